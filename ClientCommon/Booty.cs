@@ -1,6 +1,6 @@
 namespace ClientCommon;
 
-/// <summary>Something won in a dungeon or a war.</summary>
+/// <summary>A reward won in a dungeon or a war.</summary>
 public abstract partial class PDBooty : PDPacketData
 {
     public const int kType_Item = 1;

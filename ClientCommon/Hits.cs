@@ -1,6 +1,6 @@
 namespace ClientCommon;
 
-/// <summary>What a skill of the hero hits.</summary>
+/// <summary>A target hit by a hero's skill.</summary>
 public abstract partial class PDHitTarget : PDPacketData
 {
     public const int kType_Hero = 1, kType_Monster = 2, kType_Cart = 3;

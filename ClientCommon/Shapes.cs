@@ -1,9 +1,9 @@
 namespace ClientCommon.Shapes;
 
-// What many messages have in common, so that whoever hears them needn't care which one it is.
-// The generator gives these interfaces to every message that has all their fields.
+// Fields that many messages share, so that handlers needn't care which message they get.
+// The generator adds these interfaces to every message that has all of their fields.
 
-/// <summary>Back to the continent that the hero came from.</summary>
+/// <summary>The hero returns to the continent it came from.</summary>
 public interface IWayHome
 {
     int hp { get; }
@@ -11,7 +11,7 @@ public interface IWayHome
     int previousNationId { get; }
 }
 
-/// <summary>A fallen hero stands again.</summary>
+/// <summary>A fallen hero has revived.</summary>
 public interface IRevival
 {
     int hp { get; }
@@ -19,27 +19,27 @@ public interface IRevival
     int paidImmediateRevivalDailyCount { get; }
 }
 
-/// <summary>The hero stands somewhere else.</summary>
+/// <summary>The hero is now somewhere else.</summary>
 public interface IArrival
 {
     int hp { get; }
     int paidImmediateRevivalDailyCount { get; }
 }
 
-/// <summary>It has cost stamina.</summary>
+/// <summary>Stamina was spent.</summary>
 public interface IStaminaSpent
 {
     int stamina { get; }
 }
 
-/// <summary>How long until a run begins, and until it ends, in seconds.</summary>
+/// <summary>The seconds until a run begins, and until it ends.</summary>
 public interface IRunClock
 {
     float remainingStartTime { get; }
     float remainingLimitTime { get; }
 }
 
-/// <summary>How far a search for companions is, and the seconds until it goes on by itself.</summary>
+/// <summary>The stage of a search for companions, and the seconds until it continues automatically.</summary>
 public interface IMatching
 {
     int matchingStatus { get; }

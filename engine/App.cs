@@ -3,23 +3,23 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>What a new <see cref="App"/> is given from outside. Everything has a default that suits a test.</summary>
+/// <summary>Options of a new <see cref="App"/>. Every default suits a test.</summary>
 public sealed class AppOptions
 {
-    /// <summary>Where assets come from, asked in this order.</summary>
+    /// <summary>Where assets come from, in the order in which they are searched.</summary>
     public IList<IAssetSource> Sources { get; init; } = [];
 
-    /// <summary>Models, clips and places that several apps share; without it the app reads its own from the sources.</summary>
+    /// <summary>Models, clips and places shared by several apps. Without it, the app reads its own from the sources.</summary>
     public Art.Library? Library { get; init; }
 
     public int Seed { get; init; } = 1;
 
-    /// <summary>Where the client keeps its files. Without one it has a fresh folder that goes with it.</summary>
+    /// <summary>Where the client keeps its files. By default, this is a temporary folder that is deleted with the app.</summary>
     public string? DataFolder { get; init; }
 
     public DeviceFacts Device { get; init; } = new();
 
-    /// <summary>This app is the program: it also hears the errors that no code of the process caught.</summary>
+    /// <summary>True for the app that is the program itself: it also logs errors that nothing in the process has caught.</summary>
     public bool OwnsProcess { get; init; }
 
     /// <summary>Gets every log line. May be called from other threads.</summary>
@@ -28,14 +28,18 @@ public sealed class AppOptions
     /// <summary>Turns the text keys of templates into texts.</summary>
     public Func<string, string> Translate { get; init; } = key => key;
 
-    /// <summary>Sizes of texts and pictures. The drawing side brings the real one; it needs no window.</summary>
+    /// <summary>
+    /// Measures texts and pictures. The window project supplies the real implementation, which works without a window too.
+    /// </summary>
     public IMetrics Metrics { get; init; } = new RoughMetrics();
 
     /// <summary>Names of the layers 0 to 31, for templates and <see cref="App.Layer"/>.</summary>
     public IList<string> Layers { get; init; } =
         ["Default", "Ignore Raycast", "Player", "Hero", "Monster", "Npc", "Object", "Terrain", "1D_G", "2D_G", "2D_Terrain", "3D_G", "FreeD_G", "ShadowCaster", "UIChar"];
 
-    /// <summary>Reads files for <c>Assets.Load</c> on other threads. Off, each load ends in the next step, which tests can count on.</summary>
+    /// <summary>
+    /// Reads files for <c>Assets.Load</c> on other threads. When off, every load ends in the next step, which tests can rely on.
+    /// </summary>
     public bool LoadInBackground { get; init; }
 
     /// <summary>Builds templates with their sample data, for pictures of pages.</summary>
@@ -43,8 +47,8 @@ public sealed class AppOptions
 }
 
 /// <summary>
-/// One running client: its scenes, single instances, clocks and services. Static doors such as <see cref="Time"/> and
-/// <see cref="Assets"/> lead to the app that is being stepped on this thread, so several apps live side by side.
+/// One running client: its scenes, single instances, clocks and services. Static classes such as <see cref="Time"/> and <see
+/// cref="Assets"/> refer to the app that is being stepped on this thread, so several apps can run side by side.
 /// </summary>
 public sealed partial class App : IDisposable
 {
@@ -52,7 +56,10 @@ public sealed partial class App : IDisposable
     static readonly AsyncLocal<App?> s_origin = new();
     static int s_singles;
 
-    /// <summary>The engine and whatever uses it. What is found by being there is looked for here, so that others can add to it.</summary>
+    /// <summary>
+    /// The engine's assembly and all that reference it. Types that are discovered by reflection are searched for here, so any of these may
+    /// add some.
+    /// </summary>
     public static IEnumerable<Assembly> Assemblies => AppDomain.CurrentDomain.GetAssemblies()
         .Where(a => !a.IsDynamic && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name)));
 
@@ -77,16 +84,16 @@ public sealed partial class App : IDisposable
 
     public AppOptions Options { get; }
 
-    /// <summary>The folder for this client's files. It exists, unless the disk refuses it.</summary>
+    /// <summary>The folder for this client's files. It exists unless it couldn't be created.</summary>
     public string DataFolder => _data.Path;
 
     /// <summary>Models, clips, places and effects.</summary>
     public Art.Library Library { get; }
 
-    /// <summary>True from the moment the app is told to end: destruction hooks then have nothing to put in order.</summary>
+    /// <summary>True once the app has begun to shut down: destruction hooks then have nothing to tidy up.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>The app asked the program around it to end, as a button "Leave game" does.</summary>
+    /// <summary>The app has asked the program to exit, as a "Leave game" button does.</summary>
     public bool WantsToEnd { get; private set; }
 
     public void AskToEnd() => WantsToEnd = true;
@@ -94,24 +101,27 @@ public sealed partial class App : IDisposable
     internal Random Random;
     internal AssetStore Store { get; }
 
-    /// <summary>All files that the app can load: those of its packages before those that came with it.</summary>
+    /// <summary>All files that the app can load. Packages take precedence over the files that came with the program.</summary>
     public IAssetSource Files => Store;
     internal SceneList SceneList { get; }
 
-    /// <summary>Takes what the player does; the window or a test writes here.</summary>
+    /// <summary>The player's input, written by the window or a test.</summary>
     public InputFeed Input { get; }
 
     /// <summary>The app being stepped on this thread.</summary>
     public static App Current => t_current ?? throw new InvalidOperationException(
         "No app is being stepped on this thread. Take the app along and hand the work back with app.Post(...).");
 
-    /// <summary>The app being stepped, or else the one whose step started this thread or task. For what may be called from anywhere, such as the log.</summary>
+    /// <summary>
+    /// The app being stepped, or else the one whose step started this thread or task. For code that may be called from anywhere, such as
+    /// the log.
+    /// </summary>
     public static App? Origin => t_current ?? s_origin.Value;
 
-    /// <summary>Hears every line of the log. May be called from other threads.</summary>
+    /// <summary>Raised for every log line. May be called from other threads.</summary>
     public event Action<LogLine>? Logged;
 
-    /// <summary>Runs code inside the app between two steps, as tests and the program's start do.</summary>
+    /// <summary>Runs code inside the app between two steps, for tests and the program's start.</summary>
     public void Do(Action work)
     {
         using var _ = new Visit(this);
@@ -124,7 +134,9 @@ public sealed partial class App : IDisposable
         return work();
     }
 
-    /// <summary>Makes the app the current one on this thread until the result is disposed, for tests and tools that look around between steps.</summary>
+    /// <summary>
+    /// Makes the app the current one on this thread until the result is disposed, for tests and tools that inspect it between steps.
+    /// </summary>
     public IDisposable Enter() => new Stay(this);
 
     sealed class Stay : IDisposable
@@ -147,7 +159,7 @@ public sealed partial class App : IDisposable
         }
     }
 
-    // Any thread may come in, one at a time; the app before, if any, is current again afterwards.
+    // Any thread may enter, one at a time. On leaving, the previous app, if any, is current again.
     readonly ref struct Visit
     {
         readonly App _app;
@@ -172,19 +184,19 @@ public sealed partial class App : IDisposable
         }
     }
 
-    // Setting it costs memory, so the same app stepped again leaves it alone.
+    // Setting it allocates, so it is skipped when the same app is stepped again.
     static void SetOrigin(App? app)
     {
         if (s_origin.Value != app) s_origin.Value = app;
     }
 
-    /// <summary>From any thread: the work runs in the next step.</summary>
+    /// <summary>Runs the work in the next step. May be called from any thread.</summary>
     public void Post(Action work) => _inbox.Post(static w => ((Action)w!)(), work);
 
     /// <summary>The one instance of a class in the current app, made on first use and disposed with the app.</summary>
     public static T Single<T>() where T : class, new() => Current.Own<T>();
 
-    /// <summary>The same for an app at hand, from any thread.</summary>
+    /// <summary>The same for this app. May be called from any thread.</summary>
     public T Own<T>() where T : class, new()
     {
         var (all, slot) = (_singles, Slot<T>.Index);
@@ -193,10 +205,10 @@ public sealed partial class App : IDisposable
 
     public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Length && Current._singles[Slot<T>.Index] is not null;
 
-    /// <summary>All single instances that have been made, for tools that look after them.</summary>
+    /// <summary>All single instances created so far, for tools that inspect them.</summary>
     public static IEnumerable<object> Singles => Current._singles.OfType<object>();
 
-    /// <summary>Puts another object in the place of the single instance, for tests.</summary>
+    /// <summary>Replaces the single instance.</summary>
     public static T SetSingle<T>(T instance) where T : class => Current.Keep(instance, replace: true);
 
     T Keep<T>(T instance, bool replace) where T : class
@@ -204,7 +216,7 @@ public sealed partial class App : IDisposable
         var slot = Slot<T>.Index;
         lock (_singleOrder)
         {
-            // Others may be reading, so the list is replaced when it grows.
+            // Other threads may be reading the array, so a larger copy replaces it.
             if (slot >= _singles.Length) _singles = [.. _singles, .. new object?[slot + 8 - _singles.Length]];
             if (!replace && _singles[slot] is T first) return first;
             _singleOrder.Add(instance);
@@ -218,10 +230,10 @@ public sealed partial class App : IDisposable
         public static readonly int Index = Interlocked.Increment(ref s_singles) - 1;
     }
 
-    /// <summary>The number of a layer by its name.</summary>
+    /// <summary>The number of the layer with this name.</summary>
     public int Layer(string name) => Options.Layers.IndexOf(name) is >= 0 and var layer ? layer : throw new ArgumentException($"there is no layer \"{name}\"");
 
-    /// <summary>False while the player uses another window. The window says so.</summary>
+    /// <summary>False while the player uses another window. Set by our window.</summary>
     public bool HasFocus
     {
         get => _hasFocus;
@@ -238,7 +250,7 @@ public sealed partial class App : IDisposable
             if (c.WasCreated) c.Call(hook);
     }
 
-    /// <summary>Tells every component that the app ends, then destroys all scenes and single instances.</summary>
+    /// <summary>Tells every component that the app is quitting, then destroys all scenes and single instances.</summary>
     public void Dispose()
     {
         if (IsQuitting) return;
@@ -262,11 +274,11 @@ public sealed partial class App : IDisposable
         Logged?.Invoke(line);
     }
 
-    /// <summary>Logs a failure with the object it happened in, and lets the others go on.</summary>
+    /// <summary>Logs an error with the object in which it happened; everything else goes on.</summary>
     internal void Fail(Exception error, object? owner) =>
         Write(LogLevel.Error, $"{owner ?? "?"}: {error.GetType().Name}: {error.Message}", owner, error);
 
-    // What is awaited inside a step goes on inside a later one.
+    // Makes awaiting code resume inside a later step.
     sealed class Inbox(App app) : SynchronizationContext
     {
         readonly ConcurrentQueue<(SendOrPostCallback, object?)> _work = [];
@@ -277,7 +289,7 @@ public sealed partial class App : IDisposable
 
         public void Run()
         {
-            // Work that comes in meanwhile waits for the next step.
+            // Work posted meanwhile waits for the next step.
             for (var count = _work.Count; count > 0 && _work.TryDequeue(out var item); count--)
                 try { item.Item1(item.Item2); }
                 catch (Exception e) { app.Fail(e, item.Item2 is Delegate d ? Listeners.OwnerOf(d) : "awaited work"); }

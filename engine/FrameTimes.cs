@@ -41,7 +41,7 @@ public sealed class FrameTimes
         (_slowest, _worst, _slowestNow, _worstNow) = (_slowestNow, _worstNow, null, 0);
     }
 
-    /// <summary>The part of the frame that took most, such as "Update 41 ms, of which CsSceneMainUI 38 ms".</summary>
+    /// <summary>The part of the frame that took longest, such as "Update 41 ms, of which CsSceneMainUI 38 ms".</summary>
     public string Cause()
     {
         var most = s_phases.MaxBy(p => _last[(int)p]);

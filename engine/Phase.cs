@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>The parts of a frame, in their one order.</summary>
+/// <summary>The phases of a frame, in order.</summary>
 public enum Phase { Input, Physics, Start, Update, Routines, Navigation, Animation, AfterUpdate, Draw, EndOfFrame, Destroy }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Random numbers of the current app, the same ones for the same seed.</summary>
+/// <summary>Random numbers of the current app; the same seed gives the same numbers.</summary>
 public static class Rand
 {
     /// <summary>0 to 1.</summary>
     public static float Value => App.Current.Random.NextSingle();
 
-    /// <summary>The upper bound never comes up.</summary>
+    /// <summary>The upper bound is exclusive.</summary>
     public static int Range(int from, int below) => below <= from ? from : App.Current.Random.Next(from, below);
 
     public static float Range(float from, float to) => from + (to - from) * Value;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Components that get the same hook each frame, in the order in which they joined.</summary>
+/// <summary>Components that get the same hook in each frame, in the order in which they joined.</summary>
 sealed class Roll
 {
     readonly List<Component> _all = [];
@@ -12,7 +12,7 @@ sealed class Roll
     public void Run(Hook hook, FrameTimes times)
     {
         var (gone, before) = (false, Stopwatch.GetTimestamp());
-        // Who joins meanwhile has its turn in the next frame.
+        // Components that join meanwhile run from the next frame on.
         for (int i = 0, count = _all.Count; i < count; i++)
         {
             var c = _all[i];

@@ -8,7 +8,7 @@ using Microsoft.Extensions.FileProviders;
 
 namespace Server;
 
-/// <summary>Hands out asset packages as plain files, also from the middle, so that a client can continue a download.</summary>
+/// <summary>Serves asset packages as plain files. Range requests let a client resume a download.</summary>
 public sealed class AssetHost : IAsyncDisposable
 {
     readonly WebApplication _web;
@@ -18,17 +18,17 @@ public sealed class AssetHost : IAsyncDisposable
     /// <summary>The base address that a client is given.</summary>
     public string Url => _web.Urls.First() + "/assets";
 
-    /// <summary>Adds the files of a folder to a web server, below a path.</summary>
+    /// <summary>Serves the files of a folder under a path of an existing web server.</summary>
     public static void Map(IEndpointRouteBuilder web, string folder, string path = "/assets")
     {
-        // It answers only for what lies inside the folder.
+        // The provider refuses paths outside the folder.
         var files = new PhysicalFileProvider(Directory.CreateDirectory(folder).FullName);
         web.MapGet(path + "/{**file}", (string file) => files.GetFileInfo(file) is { Exists: true, IsDirectory: false, PhysicalPath: { } found }
             ? Results.File(found, "application/octet-stream", enableRangeProcessing: true)
             : Results.NotFound());
     }
 
-    /// <summary>A server of its own on a free port of this machine.</summary>
+    /// <summary>Starts a separate server on a free port of this machine.</summary>
     public static async Task<AssetHost> Start(string folder, Action<IApplicationBuilder>? before = null)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());

@@ -10,7 +10,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Web API, assets and game server in one, in whatever process starts it.</summary>
+/// <summary>Web API, asset host and game server in one, within the process that starts it.</summary>
 public sealed class LocalServer : IAsyncDisposable, IDisposable
 {
     readonly CancellationTokenSource _stop = new();
@@ -23,7 +23,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
     LocalServer(ServerOptions options)
     {
-        // Each of these takes its time to wake up, so they do it side by side. Packing nobody needs at once.
+        // Each of these is slow to start, so they start in parallel. The packed data isn't needed right away.
         var store = Task.Run(() => new Store(options.DataFolder));
         var web = Task.Run(() => Build(options));
         var data = SampleWorld.World.Build();
@@ -42,7 +42,10 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         bool IsOfStory(string name) => texts.Result.clientTexts.Any(text => text.name.StartsWith("NPC_NAME_", StringComparison.Ordinal) && name.Equals(text.value, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Much is read here at once. If the file is damaged, whoever has put a copy in its place may try again.</summary>
+    /// <summary>
+    /// Much of the store is read here. If the file is damaged, it is released, so that it can be replaced by a copy before the next
+    /// attempt.
+    /// </summary>
     static Game Begin(GameSetup setup)
     {
         try
@@ -52,28 +55,28 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         catch (SqliteException fault)
         {
             setup.Store.Dispose();
-            throw new IOException($"what was saved can't be read: {fault.Message}", fault);
+            throw new IOException($"the saved data can't be read: {fault.Message}", fault);
         }
     }
 
-    /// <summary>What a client must be given: all other addresses it learns there.</summary>
+    /// <summary>The only address that a client must be given. It learns all others there.</summary>
     public string GateUrl { get; private set; } = "";
 
-    /// <summary>Clients that start now are told to come back later.</summary>
+    /// <summary>While this is set, clients that start are told to come back later.</summary>
     public bool IsMaintenance
     {
         get => _api.IsMaintenance;
         set => _api.IsMaintenance = value;
     }
 
-    /// <summary>Says something to everybody in play.</summary>
+    /// <summary>Sends a notice to everybody in play.</summary>
     public void Announce(string text) => _ = _game.Ask(() =>
     {
         _game.Tell(_game.Heroes, new SEBNoticeEventBody { content = text });
         return text;
     });
 
-    /// <summary>Starts a server and returns when it answers.</summary>
+    /// <summary>Starts a server and returns as soon as it answers.</summary>
     public static LocalServer Start(ServerOptions options)
     {
         var server = new LocalServer(options);
@@ -97,7 +100,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             return;
         _isClosing = true;
         _listener.Dispose();
-        // Requests under way still need the game to answer.
+        // Requests in progress still need the game to answer.
         await _web.DisposeAsync();
         await _stop.CancelAsync();
         _game.Wake();
@@ -114,13 +117,13 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         }
         catch (SocketException fault)
         {
-            throw new IOException($"port {((IPEndPoint)_listener.LocalEndpoint).Port}, where the game is played, can't be opened: {fault.Message}", fault);
+            throw new IOException($"the game port {((IPEndPoint)_listener.LocalEndpoint).Port} can't be opened: {fault.Message}", fault);
         }
         _api.GamePort = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _thread.Start();
         _ = Accept();
         _web.StartAsync().GetAwaiter().GetResult();
-        // Whoever listens everywhere is reached here, too, but not under the address of everywhere.
+        // A server that listens on all addresses is reached through loopback here, because 0.0.0.0 is no address to connect to.
         GateUrl = $"{_web.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}")}/gate";
     }
 
@@ -135,7 +138,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             }
             catch (Exception fault) when (!_isClosing)
             {
-                // Somebody has hung up too early, or there are too many files open: the next one may get in.
+                // The client hung up too early, or too many files are open. The next connection may succeed.
                 _game.Log($"A connection was not accepted: {fault.Message}");
                 await Task.Delay(500);
             }
@@ -147,7 +150,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
     static WebApplication Build(ServerOptions options)
     {
-        // Neither settings files nor console logs: only what serves requests, which is also the fastest start.
+        // No settings files and no console logs: only what serves requests, which also starts fastest.
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {

@@ -1,4 +1,4 @@
-#pragma warning disable RS0030 // what the program tells whoever started it
+#pragma warning disable RS0030 // console output for whoever started the program
 
 using System.Globalization;
 using System.Net;
@@ -6,18 +6,18 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
-// All that the server alone understands.
+// The options that only the server has.
 const string Help = """
     ./serve [options]
       --port N         port of the web API, 8080 if not given
       --game-port N    port of the game, the one after it if not given
       --data DIR       folder for accounts and heroes, data if not given
       --content DIR    folder with the texts, content if not given
-      --assets DIR     hands out this packed content; clients take theirs from here
-      --seed SEED      what its protected bundles were packed with
-      --war MINUTES    from the start to the nations' war, 15 if not given
-      --any            also for other computers
-      --talk           all players read what you type
+      --assets DIR     serves this packed content, which clients load instead of their own
+      --seed SEED      the seed that its protected bundles were packed with
+      --war MINUTES    time from the start to the nations' war, 15 if not given
+      --any            accepts connections from other computers
+      --talk           sends what you type to all players
     """;
 
 var options = new Dictionary<string, string>();
@@ -39,7 +39,7 @@ try
     using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
     {
         Port = port,
-        // Always the same one: players come back to it after a restart, and a firewall can let them through.
+        // Always the same port, so that players can reconnect after a restart and a firewall can let them through.
         GamePort = options.TryGetValue("--game-port", out var gamePort) ? int.Parse(gamePort) : port == 0 ? 0 : port + 1,
         Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
         Assets = options.GetValueOrDefault("--assets"),
@@ -51,7 +51,7 @@ try
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
         Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
-    // Only if it is wanted: a server in the background would be stopped by the terminal that it reads from.
+    // Only on request: a server in the background would be suspended for reading from its terminal.
     if (options.ContainsKey("--talk"))
         _ = Task.Run(() =>
         {
@@ -64,7 +64,7 @@ try
 }
 catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException or OverflowException or ArgumentOutOfRangeException or SocketException)
 {
-    // A port that is taken or is none, a data folder that another server uses or nobody may write.
+    // For example a port that is taken or invalid, or a data folder that is in use or can't be written.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");
     return 1;
 }

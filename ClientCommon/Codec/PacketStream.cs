@@ -4,7 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace ClientCommon;
 
-/// <summary>A message in memory. <see cref="BinReader"/> and <see cref="BinWriter"/> reach its bytes without a stream's call for every value.</summary>
+/// <summary>
+/// A message in memory. <see cref="BinReader"/> and <see cref="BinWriter"/> access its bytes directly, without a stream call for every
+/// value.
+/// </summary>
 public sealed class PacketStream : Stream
 {
     const int FirstSize = 1024;
@@ -13,16 +16,16 @@ public sealed class PacketStream : Stream
     byte[] _data;
     int _at, _length;
 
-    /// <summary>Empty, to be written.</summary>
+    /// <summary>An empty message, for writing.</summary>
     public PacketStream() => (_data, _rented) = (ArrayPool<byte>.Shared.Rent(FirstSize), true);
 
-    /// <summary>To be read.</summary>
+    /// <summary>A received message, for reading.</summary>
     public PacketStream(byte[] data) => (_data, _length) = (data, data.Length);
 
-    /// <summary>The bytes ahead.</summary>
+    /// <summary>The bytes that haven't been read yet.</summary>
     public ReadOnlySpan<byte> Rest => _data.AsSpan(_at, _length - _at);
 
-    /// <summary>The next value. Its bytes are in the order of the wire on every machine that the game runs on.</summary>
+    /// <summary>Reads the next value. Every machine that the game runs on has the byte order of the wire.</summary>
     public T Take<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
 
     public ReadOnlySpan<byte> Take(int count)
@@ -36,7 +39,7 @@ public sealed class PacketStream : Stream
 
     public void Put<T>(T value) where T : unmanaged => MemoryMarshal.Write(Add(Unsafe.SizeOf<T>()), in value);
 
-    /// <summary>Room for the next bytes, which the caller fills. The message ends behind them.</summary>
+    /// <summary>Makes room for the next bytes, which the caller fills in. The message then ends after them.</summary>
     public Span<byte> Add(int count)
     {
         if (count > _data.Length - _at)

@@ -2,10 +2,12 @@ using System.Collections.Concurrent;
 
 namespace ClientCommon;
 
-/// <summary>The number of a message follows from the name of its body: <c>GetTimeCommandBody</c> belongs to <see cref="ClientCommandName.GetTime"/>.</summary>
+/// <summary>
+/// A message's number follows from the name of its body: <c>GetTimeCommandBody</c> belongs to <see cref="ClientCommandName.GetTime"/>.
+/// </summary>
 public static class MessageNames
 {
-    /// <summary>Of a command's body or of that of its answer.</summary>
+    /// <summary>The command for the body of a command or of its answer.</summary>
     public static ClientCommandName CommandOf(Type body) => Known<ClientCommandName>.Of(body, "", body.Name.EndsWith("ResponseBody") ? "ResponseBody" : "CommandBody");
 
     public static ClientEventName ClientEventOf(Type body) => Known<ClientEventName>.Of(body, "CEB", "EventBody");

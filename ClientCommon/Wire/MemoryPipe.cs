@@ -2,7 +2,7 @@ using System.IO.Pipelines;
 
 namespace ClientCommon.Wire;
 
-/// <summary>One end of a connection inside the process: whoever steps both ends sees everything in a fixed order.</summary>
+/// <summary>One end of a connection within the process. A test that steps both ends sees everything in a fixed order.</summary>
 public sealed class MemoryPipe : IDuplexPipe
 {
     MemoryPipe(Pipe input, Pipe output) => (Input, Output) = (input.Reader, output.Writer);

@@ -2,8 +2,8 @@ using MemoryPack;
 
 namespace ClientCommon.Wire;
 
-// What crosses the connection. The order of the fields is the wire order. A message that arrives with fewer members
-// keeps the start values of the others, so body and extras are never absent.
+// The messages on the connection, with their fields in wire order. If a message arrives with fewer members,
+// the others keep their initial values, so body and extras are never absent.
 
 /// <summary>A command (operation 0) or a client event (operation 1).</summary>
 [MemoryPackable]
@@ -37,7 +37,7 @@ public partial class S2C_MrvnCommand
     void Check() => Present.Check(nameof(S2C_MrvnCommand), body, extras);
 }
 
-/// <summary>What the server tells unasked.</summary>
+/// <summary>An event that the server sends on its own initiative.</summary>
 [MemoryPackable]
 public partial class S2C_MrvnEvent
 {
@@ -67,14 +67,14 @@ public partial class C2S_MrvnPing
     public static C2S_MrvnPing Create(long time) => new() { time = time };
 }
 
-/// <summary>Gives the ping's time back.</summary>
+/// <summary>Returns the time from the ping.</summary>
 [MemoryPackable]
 public partial class S2C_MrvnPong
 {
     public long time;
 }
 
-/// <summary>One more parameter of a message.</summary>
+/// <summary>An additional parameter of a message.</summary>
 [MemoryPackable]
 public partial class MrvnParam
 {

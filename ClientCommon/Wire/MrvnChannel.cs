@@ -3,40 +3,42 @@ using System.IO.Pipelines;
 
 namespace ClientCommon.Wire;
 
-/// <summary>Which end of the connection this is: it decides what may come in.</summary>
+/// <summary>Which end of the connection this is. It decides which messages may arrive.</summary>
 public enum MrvnSide { Client, Server }
 
 /// <summary>
-/// One end of a connection, for the thread that runs the game: sending never waits, and what has arrived is taken one
-/// message at a time. Below it lies a socket (<see cref="SocketPipe"/>) or, in tests, memory (<see cref="MemoryPipe"/>).
+/// One end of a connection, for use by the game's thread: sending never blocks, and received messages are taken one at a time. Underneath
+/// is a socket (<see cref="SocketPipe"/>) or, in tests, memory (<see cref="MemoryPipe"/>).
 /// </summary>
 public sealed class MrvnChannel(IDuplexPipe pipe, MrvnSide side) : IDisposable
 {
-    /// <summary>Error codes beside those of the socket.</summary>
+    /// <summary>Error codes in addition to those of the socket.</summary>
     public const int ClosedByPeer = 0, NoFrames = -1, PeerReadsNothing = -2;
 
     bool _disposed;
 
-    /// <summary>Why the connection is over; null while it lives. It is known once all that arrived before has been taken.</summary>
+    /// <summary>
+    /// Why the connection has ended, or null while it is alive. Only set after everything that arrived before has been taken.
+    /// </summary>
     public int? Error { get; private set; }
 
-    /// <summary>Fails when the message does not fit a frame. After the end of the connection it does nothing.</summary>
+    /// <summary>Throws if the message doesn't fit into a frame. Does nothing after the connection has ended.</summary>
     public void Send(object message) => Send(MrvnFrame.Encode(message));
 
-    /// <summary>Sends a frame that was encoded before.</summary>
+    /// <summary>Sends a frame that has already been encoded.</summary>
     public void Send(ReadOnlyMemory<byte> frame)
     {
         if (_disposed || Error != null)
             return;
         pipe.Output.Write(frame.Span);
-        // The pipe asks to wait only when megabytes lie in it.
+        // The pipe only asks to wait if megabytes are queued in it.
         if (!pipe.Output.FlushAsync().IsCompleted)
             Error = PeerReadsNothing;
     }
 
     /// <summary>
-    /// Takes the next message. False: nothing more is there. An opcode that the other side never sends gives no message.
-    /// A message that cannot be decoded is an exception; the next call goes on behind it.
+    /// Takes the next message, or returns false if there is none. An opcode that the other side never sends gives a null message. A message
+    /// that can't be decoded throws; the next call continues after it.
     /// </summary>
     public bool TryReceive(out ushort opcode, out object message)
     {
@@ -67,7 +69,7 @@ public sealed class MrvnChannel(IDuplexPipe pipe, MrvnSide side) : IDisposable
         return false;
     }
 
-    /// <summary>What was sent before still goes out.</summary>
+    /// <summary>Closes the connection. What was already sent still goes out.</summary>
     public void Dispose()
     {
         if (_disposed)

@@ -11,7 +11,7 @@ public static class MrvnProtocol
     public const int DefaultPort = 4530;
 }
 
-/// <summary>The number of each message. That of the extra parameter is never framed.</summary>
+/// <summary>The number of each message. An extra parameter never gets a frame of its own.</summary>
 public static class Opcode
 {
     public const ushort C2S_MrvnCommand = 11901;
@@ -24,7 +24,7 @@ public static class Opcode
 }
 
 /// <summary>
-/// One message on the byte stream: the length of what follows, the opcode (both 16 bits, little-endian), the message.
+/// A message on the byte stream: the length of the rest, the opcode (both 16 bits, little-endian), and the message itself.
 /// </summary>
 public static class MrvnFrame
 {
@@ -32,7 +32,7 @@ public static class MrvnFrame
     const int OpcodeSize = sizeof(ushort);
     public const int MaxMessage = ushort.MaxValue - OpcodeSize;
 
-    /// <summary>The whole frame. Sent to many, it is made only once.</summary>
+    /// <summary>Encodes a whole frame. A message for many receivers is only encoded once.</summary>
     public static ReadOnlyMemory<byte> Encode(object message) => message switch
     {
         C2S_MrvnCommand m => Encode(Opcode.C2S_MrvnCommand, m),
@@ -55,15 +55,15 @@ public static class MrvnFrame
         var length = frame.WrittenCount - LengthSize;
         if (length > ushort.MaxValue)
             throw new InvalidDataException($"{typeof(T).Name} takes {length - OpcodeSize} bytes, a frame holds {MaxMessage}.");
-        // The writer may have moved to a larger array, so the length goes into the written one.
+        // The writer may have moved to a larger array, so the length goes into the final one.
         MemoryMarshal.TryGetArray(frame.WrittenMemory, out var written);
         BinaryPrimitives.WriteUInt16LittleEndian(written, (ushort)length);
         return frame.WrittenMemory;
     }
 
     /// <summary>
-    /// Cuts the next frame off the input. False: it has not arrived whole, or it is too short for an opcode. Nothing
-    /// that follows such a broken one can be trusted.
+    /// Cuts the next frame off the input. Returns false if it hasn't arrived completely, or if it is broken because it is too short for an
+    /// opcode. Nothing after a broken frame can be trusted.
     /// </summary>
     public static bool TryCut(ref ReadOnlySequence<byte> input, out ushort opcode, out ReadOnlySequence<byte> message, out bool isBroken)
     {
@@ -87,7 +87,7 @@ public static class MrvnFrame
         return there;
     }
 
-    /// <summary>A message for the client; null for an opcode that no server sends.</summary>
+    /// <summary>Decodes a message for the client; null for an opcode that no server sends.</summary>
     public static object DecodeFromServer(ushort opcode, in ReadOnlySequence<byte> message) => opcode switch
     {
         Opcode.S2C_MrvnCommand => Decode<S2C_MrvnCommand>(message),
@@ -97,7 +97,7 @@ public static class MrvnFrame
         _ => null,
     };
 
-    /// <summary>A message for the server; null for an opcode that no client sends.</summary>
+    /// <summary>Decodes a message for the server; null for an opcode that no client sends.</summary>
     public static object DecodeFromClient(ushort opcode, in ReadOnlySequence<byte> message) => opcode switch
     {
         Opcode.C2S_MrvnCommand => Decode<C2S_MrvnCommand>(message),

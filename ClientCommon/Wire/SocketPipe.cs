@@ -5,8 +5,7 @@ using System.Net.Sockets;
 namespace ClientCommon.Wire;
 
 /// <summary>
-/// A TCP connection as two pipes. The socket's work runs on threads of its own; it stops reading while megabytes wait
-/// for the game.
+/// A TCP connection as two pipes. The socket is served by other threads, which stop reading while megabytes are waiting for the game.
 /// </summary>
 public sealed class SocketPipe : IDuplexPipe, IDisposable
 {
@@ -25,10 +24,12 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
         _ = Task.Run(() => RunAsync(open));
     }
 
-    /// <summary>For a socket that a listener accepted. <paramref name="arrived"/> is called on any thread whenever there is something to take.</summary>
+    /// <summary>
+    /// For a socket accepted by a listener. <paramref name="arrived"/> is called on any thread whenever there is something to take.
+    /// </summary>
     public SocketPipe(Socket accepted, Action arrived = null) : this(_ => Task.FromResult(accepted), arrived) { }
 
-    /// <summary>Returns at once; what is sent meanwhile goes out when the connection stands.</summary>
+    /// <summary>Returns at once. What is sent in the meantime goes out once the connection is established.</summary>
     public static SocketPipe Connect(IPEndPoint peer) => new(async cancel =>
     {
         var socket = new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
@@ -44,7 +45,7 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
         }
     }, null);
 
-    // A peer that vanished without a word, as with a pulled cable, ends the connection within half a minute.
+    // If the peer vanishes silently, for example because a cable was pulled, the connection ends within half a minute.
     static void NoticeSilence(Socket socket)
     {
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
@@ -58,7 +59,7 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     public PipeReader Input => _received.Reader;
     public PipeWriter Output => _toSend.Writer;
 
-    /// <summary>The code of the socket error that ended the connection; 0 when the peer closed it.</summary>
+    /// <summary>The code of the socket error that ended the connection; 0 if the peer closed it.</summary>
     public int Error => _error;
 
     async Task RunAsync(Func<CancellationToken, Task<Socket>> open)
@@ -71,7 +72,7 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
             NoticeSilence(socket);
             var receiving = ReceiveAsync(socket);
             await SendAsync(socket);
-            // Closing with unread input would take the last messages back from the peer.
+            // Closing the socket with unread input could discard the last messages before the peer has read them.
             socket.Shutdown(SocketShutdown.Send);
             await receiving;
         }
@@ -121,14 +122,14 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
         _arrived?.Invoke();
     }
 
-    // The first failure is the reason; those after it are its consequences.
+    // The first failure is the cause, later ones are its consequences.
     void Keep(Exception failure)
     {
         if (_error == 0 && failure is SocketException known)
             _error = (int)known.SocketErrorCode;
     }
 
-    /// <summary>Both pipes have been completed by their user. What is left to send gets a short while.</summary>
+    /// <summary>Called when the user has completed both pipes. Whatever is left to send gets a short while.</summary>
     public void Dispose()
     {
         if (_isConnected)

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Mrvn.Rest.Contracts;
 
-/// <summary>A request of an account. Bodies and answers hold its secrets, so no log ever shows them.</summary>
+/// <summary>A request about accounts. Bodies and answers contain credentials, so they never appear in a log.</summary>
 public abstract class AccountRequest<TResult>(string method, string path, int accepted, bool hasBody = false, bool requiresToken = false)
     : RestRequestBase<TResult> where TResult : IRestMessage, new()
 {
@@ -15,7 +15,7 @@ public abstract class AccountRequest<TResult>(string method, string path, int ac
     protected override object RequestPayload => hasBody ? this : null;
 }
 
-/// <summary>The secret with which an account logs in.</summary>
+/// <summary>The credentials that an account logs in with.</summary>
 public abstract class CreateUserResponse : RestResponseBase
 {
     public string UserId;
@@ -95,7 +95,7 @@ public class OfficialLoginResponse : RestResponseBase
     public bool Registered;
 }
 
-/// <summary>Gives the account that is logged in a name and a password.</summary>
+/// <summary>Gives the account that is logged in an official name and a password.</summary>
 public class BindOfficialUserRequest()
     : AccountRequest<BindOfficialUserResponse>("POST", "/api/v1/sessions/official/bind", 200, hasBody: true, requiresToken: true)
 {
@@ -122,7 +122,7 @@ public class UserHerosResponse : RestListResponseBase<UserHerosResponse.UserHero
     }
 }
 
-/// <summary>Tells whose link has brought a hero, once it has grown up to the event's level.</summary>
+/// <summary>Reports whose link brought a hero, once the hero has reached the event's level.</summary>
 public class SharingEventRewardRequest() : AccountRequest<SharingEventRewardResponse>("POST", "/api/v1/sharing-events/rewards", 201, hasBody: true, requiresToken: true)
 {
     public int EventId;

@@ -2,7 +2,7 @@ namespace Mrvn.Rest.Contracts;
 
 // What the client asks before anybody has logged in.
 
-/// <summary>Is this version still served, and where?</summary>
+/// <summary>Asks whether this version is still supported, and where its servers are.</summary>
 public class RiruzAvavVersionRequest : RestRequestBase<RiruzAvavVersionResponse>
 {
     public int PlatformId;
@@ -23,7 +23,7 @@ public class RiruzAvavVersionResponse : RestResponseBase
     public string ServerUrl;
 }
 
-/// <summary>A request to the auth service that needs nothing but its path.</summary>
+/// <summary>A request to the auth service that has no parameters except its path.</summary>
 public abstract class ContentRequest<TResult>(string path) : RestRequestBase<TResult> where TResult : IRestMessage, new()
 {
     public override RestServiceKind Service => RestServiceKind.Auth;
@@ -33,7 +33,7 @@ public abstract class ContentRequest<TResult>(string path) : RestRequestBase<TRe
 
 public class SystemSettingRequest() : ContentRequest<SystemSettingResponse>("/api/v1/settings")
 {
-    /// <summary>The answer holds the seed of the assets' cipher.</summary>
+    /// <summary>The answer contains the seed of the asset encryption.</summary>
     public override bool CarriesCredentials => true;
 }
 
@@ -122,7 +122,7 @@ public class GameServersResponse : RestResponseBase
         public string NameKey;
         public int RegionId;
         public bool RecommendServerAuto;
-        /// <summary>1 by the number of players, 2 by the day of opening.</summary>
+        /// <summary>1: by the number of players, 2: by the opening date.</summary>
         public int RecommendServerConditionType;
         public bool IsAccessRestriction;
         public bool AccessAllowed;

@@ -5,12 +5,12 @@ namespace Mrvn.Rest;
 /// <summary>The web services. Each has its own base address.</summary>
 public enum RestServiceKind { Auth = 0, Gate = 1, Log = 2, StatusLog = 3 }
 
-/// <summary>What the web API answers with.</summary>
+/// <summary>Anything that the web API answers with.</summary>
 public interface IRestMessage;
 
 public abstract class RestMessageBase : IRestMessage;
 
-/// <summary>A request with its address. Its public fields are its values; those of a request with a body travel in it.</summary>
+/// <summary>A request and its address. Its public fields are its parameters; if the request has a body, they are sent in it.</summary>
 public abstract class RestRequestBase : RestMessageBase
 {
     public const float kDefaultTimeoutSeconds = 30;
@@ -20,25 +20,27 @@ public abstract class RestRequestBase : RestMessageBase
     public abstract RestServiceKind Service { get; }
     public abstract string Method { get; }
 
-    /// <summary>Below the service's base address, with a leading slash.</summary>
+    /// <summary>The path below the service's base address, with a leading slash.</summary>
     public abstract string BuildPath();
 
-    /// <summary>Without the question mark; null for none.</summary>
+    /// <summary>The query without the question mark; null for none.</summary>
     public virtual string BuildQuery() => null;
 
     [JsonIgnore] public virtual int[] AcceptedStatusCodes => [200];
     public virtual bool RequiresAccessToken => false;
 
-    /// <summary>What is sent as JSON; null for no body.</summary>
+    /// <summary>The object sent as JSON; null for no body.</summary>
     protected virtual object RequestPayload => null;
 
-    /// <summary>Neither the body nor the answer may be written anywhere.</summary>
+    /// <summary>Whether the body and the answer must stay out of all logs.</summary>
     public virtual bool CarriesCredentials => false;
 
-    /// <summary>The path as logs and messages show it: an account's outside id alone opens the account.</summary>
+    /// <summary>
+    /// The path as shown in logs and messages. Some paths contain an account's outside id, which is enough to open the account.
+    /// </summary>
     public virtual string BuildShownPath() => BuildPath();
 
-    /// <summary>In seconds; 0 or less waits without limit.</summary>
+    /// <summary>In seconds; 0 or less waits forever.</summary>
     [JsonIgnore] public float timeoutInterval { get; set; } = kDefaultTimeoutSeconds;
 
     public string BuildBody() => RequestPayload is { } payload ? RestJson.Serialize(payload) : null;
@@ -51,17 +53,17 @@ public abstract class RestRequestBase<TResult> : RestRequestBase where TResult :
 
 public abstract class RestResponseBase : RestMessageBase;
 
-/// <summary>An answer that is an array.</summary>
+/// <summary>An answer that is a JSON array.</summary>
 public abstract class RestListResponseBase<TItem> : List<TItem>, IRestMessage;
 
-/// <summary>An answer that is taken as it comes.</summary>
+/// <summary>An answer whose content isn't parsed.</summary>
 public class RestRawResponse : RestResponseBase
 {
     public string Content;
     public string ETag;
 }
 
-/// <summary>What a refused request is answered with.</summary>
+/// <summary>The answer to a refused request.</summary>
 public class RestProblem : RestMessageBase
 {
     public string Type;
@@ -69,7 +71,7 @@ public class RestProblem : RestMessageBase
     public int Status;
     public string Detail;
     public string Code;
-    /// <summary>The store page, when this version of the client is no longer served.</summary>
+    /// <summary>The address of the store page, if this version of the client is no longer supported.</summary>
     public string DownloadUrl;
     public string TraceId;
 }

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Mrvn.Rest;
 
-/// <summary>The one JSON form of the web API: the public fields in camel case, without those that are null.</summary>
+/// <summary>The JSON format of the whole web API: public fields in camel case, without null values.</summary>
 public static class RestJson
 {
     public static readonly JsonSerializerOptions kSerializeSettings = new()

@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-/// <summary>Base of every theme. Alone it does nothing, and so stands for a hero that the player leads.</summary>
+/// <summary>Base of all themes. On its own it does nothing, so a plain instance stands for a hero controlled by the player.</summary>
 public class CsPlayTheme : IAutoPlay
 {
-    /// <summary>Type keys count the sub types below the type.</summary>
+    /// <summary>A type key is the type times this, plus the subtype.</summary>
     const int c_nSubTypes = 1000;
 
-    /// <summary>Most themes look around this often.</summary>
+    /// <summary>Update interval of most themes, in seconds.</summary>
     protected const float c_flInterval = 0.2f;
 
-    /// <summary>Acts while the hero moves, too.</summary>
+    /// <summary>Also updates while the hero is moving.</summary>
     protected bool m_bUpdateOnMove;
     protected CsMyPlayer? m_csPlayer;
     protected CsMyHeroInfo? m_csMyHeroInfo;
@@ -17,7 +17,7 @@ public class CsPlayTheme : IAutoPlay
 
     public CsMyPlayer? Player => m_csPlayer;
 
-    /// <summary>The hero is busy with this theme.</summary>
+    /// <summary>The hero is currently running this theme.</summary>
     public bool IsThisAutoPlaying => m_csPlayer != null && ReferenceEquals(m_csPlayer.AutoPlay, this);
 
     public void Start() => StartAutoPlay();
@@ -35,7 +35,7 @@ public class CsPlayTheme : IAutoPlay
 
     public static int MakeTypeKey(EnAutoMode enType, int nSubType) => nSubType + (int)enType * c_nSubTypes;
 
-    /// <summary>The hero is in a new place. Whatever is listened to from here on ends in <see cref="Uninit"/>.</summary>
+    /// <summary>The hero has entered a new place. Event handlers added here are removed in <see cref="Uninit"/>.</summary>
     public virtual void Init(CsMyPlayer csPlayer) => (m_csPlayer, m_csMyHeroInfo) = (csPlayer, CsGameData.Instance.MyHeroInfo);
 
     public virtual void Uninit() => (m_csPlayer, m_csMyHeroInfo) = (null, null);
@@ -55,7 +55,7 @@ public class CsPlayTheme : IAutoPlay
 
     public override string ToString() => base.GetType().Name;
 
-    /// <summary>Runs steps that end with the hero.</summary>
+    /// <summary>Runs a routine that ends when the hero is destroyed.</summary>
     protected Routine RunOnPlayer(IEnumerator<Wait> steps) => (m_csPlayer!.Find<Steps>() is var runner && runner != null ? runner : m_csPlayer.Node.Add<Steps>()).Begin(steps);
 
     sealed class Steps : Component

@@ -2,32 +2,32 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Where nobody is left to hunt.
+// What to do when nothing is left to hunt nearby.
 public partial class CsPlayThemeBattle
 {
-    /// <summary>A moment to look around.</summary>
+    /// <summary>How long to look around before moving on, in seconds.</summary>
     const float c_flPatience = 3;
 
-    /// <summary>So near to its middle the hero is on a field, and waits there until its monsters are back.</summary>
+    /// <summary>Within this distance of its centre the hero is in a hunting area, and waits there until its monsters return.</summary>
     const float c_flOnField = 10;
 
-    /// <summary>Nobody goes after those who are that much stronger, or so weak that they are no prey any more.</summary>
+    /// <summary>Areas whose monsters are this much stronger or weaker than the hero are skipped.</summary>
     const int c_nLevelsAbove = 3, c_nLevelsBelow = 10;
 
-    /// <summary>Since when nobody is in sight; 0 while there is somebody.</summary>
+    /// <summary>Since when no target has been in sight; 0 while there is one.</summary>
     float m_flAlone;
 
-    /// <summary>Where somebody lives, or what a war is about.</summary>
+    /// <summary>An area with monsters, or an objective of a war.</summary>
     sealed record Field(string Name, int Level, Vector3 Position);
 
-    /// <summary>Where the hero is going.</summary>
+    /// <summary>The area the hero is heading for.</summary>
     Field? m_fieldAhead;
 
     void ForgetFields() => (m_flAlone, m_fieldAhead) = (0, null);
 
     void LookElsewhere(CsMyPlayer player)
     {
-        // Dungeons and quests say themselves who comes next.
+        // Dungeons and quests choose the next target themselves.
         if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
             return;
         if (m_flAlone == 0)
@@ -37,7 +37,7 @@ public partial class CsPlayThemeBattle
         if (Fields.Any(field => player.IsTargetInDistance(field.Position, c_flOnField)))
             return;
         var field = NearestField(player.Node.Position);
-        // Who has set out and stands somewhere else finds no way there.
+        // The hero had already set out for this area but isn't there, so it can't be reached.
         if (field == null || field == m_fieldAhead)
         {
             player.ResetBattleMode();
@@ -61,12 +61,12 @@ public partial class CsPlayThemeBattle
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    /// <summary>Attackers go for the posts that still stand, and there the others wait for them.</summary>
+    /// <summary>The objectives still standing: attackers go for them, and defenders wait for the attackers there.</summary>
     IEnumerable<Field> Posts => CsGameData.Instance.NationWar!.NationWarMonsterArrangeList
         .Where(post => post.Continent?.LocationId == m_csMyHeroInfo!.LocationId && War.GetMonster(post.ArrangeId) != null)
         .Select(post => new Field(CsPopupNationWarInfo.NameOf(post), m_csMyHeroInfo!.Level, post.Position));
 
-    /// <summary>Whoever fights in a war leaves alone what grazes beside it, unless it bites him.</summary>
+    /// <summary>In a war, the hero ignores weak wildlife unless it attacks.</summary>
     bool IsWorthIt(Node trMonster) => !War.IsAroundMyHero || CsMyPlayer.IsAttacker(trMonster)
         || trMonster.Find<CsMonster>() is { } monster && (monster.InstanceType == MonsterInstanceType.NationWarMonster || monster.MonsterInfo!.Level >= m_csMyHeroInfo!.Level - c_nLevelsBelow);
 

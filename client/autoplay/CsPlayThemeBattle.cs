@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// Hunts: picks a target around a start point, goes there and strikes, and comes back when nothing is left. Who may hunt everywhere goes on to where
-/// somebody lives. It runs beside whatever else the hero is busy with, and only acts while the battle mode is on.
+/// Hunts: picks a target around a starting point, goes there and attacks, and returns when nothing is left. A hero with unlimited range
+/// moves on to the next area with monsters instead. It runs alongside whatever else the hero is doing, and only acts while the battle mode
+/// is on.
 /// </summary>
 public partial class CsPlayThemeBattle : CsPlayTheme
 {
@@ -12,13 +13,13 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     const float c_flAtStart = 0.3f;
     const float c_flDefenceRange = 10;
 
-    /// <summary>A way with more corners than this is none: the target stands behind something.</summary>
+    /// <summary>If the path has more corners than this, the target is behind something and out of reach.</summary>
     const int c_nMaxCorners = 19;
 
-    // How far the player wants the hero to look for targets; anything else than these is "as far as it can".
+    // How far the player lets the hero look for targets; any other value means "as far as possible".
     const int c_nNearRange = 0, c_nStandingRange = 1;
 
-    /// <summary>Middle of the hunting ground.</summary>
+    /// <summary>Centre of the hunting ground.</summary>
     Vector3 m_vtAutoStartPos;
 
     static CsIngameData Ingame => CsIngameData.Instance;
@@ -46,7 +47,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_csPlayer!.ResetBattleMode();
     }
 
-    public override bool IsRequiredLoakAtTarget() => true;     // it faces its prey
+    public override bool IsRequiredLoakAtTarget() => true;     // it faces its target
 
     public override float GetTargetRange() => Ingame.CombatRange switch
     {
@@ -64,7 +65,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return;
         var bSteered = player.State == CsHero.EnState.MoveByJoystic;
         if (bSteered || player.IsAutoPlaying)
-            m_vtAutoStartPos = player.Node.Position;     // who is steered or sent somewhere takes the hunting ground along
+            m_vtAutoStartPos = player.Node.Position;     // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
         if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))
@@ -78,7 +79,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     static bool IsFighting() => Ingame.AutoBattleMode == EnBattleMode.Manual
         || (Ingame.AutoBattleMode == EnBattleMode.Auto && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto);
 
-    // A quest leads the hero and says itself what to hunt. Between its steps the hero only defends itself, or it would run to and fro.
+    // While a quest leads the hero, the quest decides what to hunt. Between its steps the hero only defends itself, or it would run back
+    // and forth.
     static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying;
 
     static void TurnToAttacker(CsMyPlayer player)

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>Base of the themes that walk.</summary>
+/// <summary>Base of themes that walk.</summary>
 public class CsPlayThemeMove : CsPlayTheme
 {
     public override int GetType() => (int)EnAutoMode.Move;
 
-    /// <summary>True when the hero is there already; otherwise it sets out.</summary>
+    /// <summary>Returns true if the hero is already there; otherwise it sets out.</summary>
     public bool MovePlayer(Vector3 vtPos, float flRange, bool bTargetNpc)
     {
         if (m_csPlayer!.IsTargetInDistance(vtPos, flRange))

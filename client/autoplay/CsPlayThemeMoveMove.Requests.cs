@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Who asks for a walk, and how it goes on in the next place.
+// Requests for a walk, and how it continues in the next place.
 public partial class CsPlayThemeMoveMove
 {
     const float c_flPointRange = 2;
     const float c_flCartRange = 1.5f;
     const float c_flMonsterRange = 4;
 
-    /// <summary>Height of a point picked on a map, which knows none.</summary>
+    /// <summary>Height given to points picked on a map, which has no heights.</summary>
     const float c_flMapHeight = 100;
 
     public override void Init(CsMyPlayer csPlayer)
@@ -48,7 +48,7 @@ public partial class CsPlayThemeMoveMove
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }
 
-    /// <summary>False when nobody can stand at the point, or no way leads there.</summary>
+    /// <summary>Returns false if the point isn't walkable or can't be reached.</summary>
     public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId)
     {
         if (vtPosition.Y == c_flMapHeight && nContinentId == m_csMyHeroInfo!.LocationId)
@@ -100,7 +100,7 @@ public partial class CsPlayThemeMoveMove
         return SetMove(enKind, nContinentId, nNationId, vtPos, nNpcId, nPortalId);
     }
 
-    /// <summary>The ground below a point of the map; the origin where nobody can walk.</summary>
+    /// <summary>The ground below a point on the map, or the origin if it isn't walkable.</summary>
     public static Vector3 CheckMovePosition(Vector3 vtPosition) =>
         Physics.Raycast(vtPosition, -Vector3.UnitY, c_flMapHeight, out var hit, Physics.Layers("Terrain")) && hit.Node.Tag == "NavMesh" ? hit.Point : default;
 

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>What an automatic walk is for.</summary>
+/// <summary>The purpose of an automatic walk.</summary>
 public enum EnAutoMovePlay { None, Move, Npc, Fishing, MainCart, SupplyCart, NationWar, GuildSupplyCart, EliteMonster, GuildFarmNpc, TrueHero }
 
 /// <summary>
-/// Walks to a place that somebody else has chosen, through portals into other continents and nations if need be. The goal is
-/// kept outside, in <see cref="CsGameData"/> and <see cref="CsIngameData"/>, so that the walk goes on in the next place.
+/// Walks to a given place, through portals into other continents and nations if need be. The destination is kept outside, in <see
+/// cref="CsGameData"/> and <see cref="CsIngameData"/>, so that the walk can continue in the next place.
 /// </summary>
 public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 {
@@ -17,14 +17,14 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 
     EnAutoMovePlay m_enAutoMovePlay;
 
-    /// <summary>The first step is made even if the hero does not rest.</summary>
+    /// <summary>The first step is taken even if the hero isn't idle.</summary>
     bool m_bAutoStart;
 
-    /// <summary>The goal lies in another place, where the walk has to go on.</summary>
+    /// <summary>The destination is in another place, where the walk has to continue.</summary>
     bool m_bSavable;
     bool m_bTartgetNpc;
 
-    /// <summary>Whoever takes heroes to other nations has been asked.</summary>
+    /// <summary>The envoy to other nations has already been asked.</summary>
     bool m_bTravelAsked;
 
     static CsGameData Data => CsGameData.Instance;
@@ -32,16 +32,16 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 
     int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
 
-    /// <summary>The hero is on the continent and in the nation of its goal.</summary>
+    /// <summary>The hero is on the continent and in the nation of its destination.</summary>
     bool IsInTargetPlace => IsInPlace(Data.AutoMoveLocationId, Data.AutoMoveNationId);
 
     bool IsInPlace(int nContinentId, int nNationId) =>
         nContinentId == m_csMyHeroInfo!.LocationId && NationOnWay(nContinentId, nNationId) == m_csMyHeroInfo.InitEntranceLocationParam;
 
-    /// <summary>Land of nobody is the same for all nations: nobody has to travel to another one for it.</summary>
+    /// <summary>Neutral continents are the same for all nations, so nobody has to travel to another nation to get there.</summary>
     int NationOnWay(int nContinentId, int nNationId) => Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
 
-    /// <summary>Nothing leads on from the guild's island: the hero sails home, and goes on there.</summary>
+    /// <summary>The guild island has no onward route: the hero sails home and continues from there.</summary>
     static bool IsSailing => CsGuildManager.IsOnIsland && Data.GetContinent(Data.AutoMoveLocationId) != null;
 
     public override int GetTypeSub() => (int)m_enAutoMovePlay;
@@ -63,7 +63,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     static void ForgetGoal() =>
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId, Ingame.AutoPlayHeroId) = (default, 0, 0, 0, default);
 
-    /// <summary>False without a way.</summary>
+    /// <summary>Returns false if there is no route.</summary>
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
         var player = m_csPlayer!;
@@ -96,8 +96,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     }
 
     /// <summary>
-    /// The goal, or what leads towards it: a portal, or somebody who takes heroes along. Without a way the hero stays where it
-    /// is, rather than walk to a place of an earlier search.
+    /// The destination, or the next portal or envoy on the way there. Without a route the hero stays where it is, instead of walking to the
+    /// result of an earlier search.
     /// </summary>
     Vector3? NextPosition(CsMyPlayer player)
     {
@@ -123,7 +123,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         m_bAutoStart = false;
     }
 
-    /// <summary>To a portal the hero goes all the way: the distance that it keeps from its goal may be more than a portal is wide.</summary>
+    /// <summary>The hero walks right into a portal: its usual stopping distance may be larger than the portal.</summary>
     void MoveOn(CsMyPlayer player, Vector3 vtNext)
     {
         if (!IsInTargetPlace && Data.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtNext)))
@@ -131,7 +131,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         else if (!MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc))
             return;
         else if (IsInTargetPlace)
-            Arrive(player);         // it stood there already, so no walk will end
+            Arrive(player);         // it was already there, so no end of a walk will be reported
         else if (!m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
             TravelOn(player, envoy);
     }
@@ -159,11 +159,13 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
             TravelOn(player, envoy);
     }
 
-    /// <summary>Who takes the hero to the nation where it wants to go, if they stand beside each other.</summary>
+    /// <summary>The envoy to the destination's nation, if the hero is beside one.</summary>
     CsNpcInfo? FindEnvoyOnWay(CsMyPlayer player) => NationOnWay(Data.AutoMoveLocationId, Data.AutoMoveNationId) == m_csMyHeroInfo!.InitEntranceLocationParam ? null
         : Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission && npc.ContinentId == m_csMyHeroInfo.LocationId && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange));
 
-    /// <summary>The journey is asked for once, and the way goes on behind it. Who is too young is told so.</summary>
+    /// <summary>
+    /// The journey is requested only once, and the walk continues on the other side. A hero whose level is too low is told so.
+    /// </summary>
     void TravelOn(CsMyPlayer player, CsNpcInfo envoy)
     {
         m_bTravelAsked = player.IsQuestDialog = true;
@@ -185,7 +187,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
             CsCommandEventManager.Instance.SendHeroPosition(guidHeroId);
     }
 
-    /// <summary>Whoever the hero came for isn't there any more. Who was never reached isn't followed.</summary>
+    /// <summary>The hero we came for is no longer here. False if we never got here ourselves.</summary>
     static bool HasGoneOn(CsMyPlayer player, Guid guidHeroId) => guidHeroId != default && player.IsTargetInDistance(Data.AutoMoveObjectPos, c_flBeside)
         && !Data.ListHeroObjectInfo.Exists(hero => hero.GetHeroId() == guidHeroId && player.IsTargetInDistance(hero.GetTransform().Position, c_flBeside));
 
@@ -194,7 +196,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         switch (m_enAutoMovePlay)
         {
             case EnAutoMovePlay.Npc:
-                player.ResetBattleMode();       // or it would run back to the hunt at once
+                player.ResetBattleMode();       // or it would run straight back to the hunt
                 CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(Ingame.AutoPlayNpcId, Data.AutoMoveNationId);
                 break;
             case EnAutoMovePlay.Fishing:
@@ -225,7 +227,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         player.SetAutoPlay(null);
     }
 
-    /// <summary>A walk to a portal is over in the portal; one through it goes on behind it.</summary>
+    /// <summary>A walk to a portal ends inside it; a walk through a portal continues on the other side.</summary>
     public override void EnterPortal(int nPortalId)
     {
         if (m_enAutoMovePlay != EnAutoMovePlay.Move || nPortalId != Ingame.AutoPortalId)

@@ -1,65 +1,66 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of the themes that play a kind of quest. A theme says where the next step is done; the way there, the talk, the fight and
-/// the work are the same for all. It also answers the player's own taps on the people of these quests.
+/// Base of themes that play a kind of quest. A theme says where the next step takes place; walking there, talking, fighting and using
+/// objects are the same for all. It also responds when the player taps the NPCs of these quests.
 /// </summary>
 public abstract class CsPlayThemeQuest : CsPlayTheme
 {
-    /// <summary>On the way to another continent, this near a portal the hero has arrived and only waits.</summary>
+    /// <summary>On the way to another continent, a hero this close to an exit that isn't a portal has arrived and only waits.</summary>
     const float c_flNearExit = 2;
     const float c_flPortalRange = 1;
     const float c_flExitRadius = 4;
 
-    /// <summary>The hero goes this far into the reach of its goal, so that a shove doesn't put it out again.</summary>
+    /// <summary>The hero goes this far into the range of its goal, so that a push doesn't move it out again.</summary>
     const float c_flWellWithin = 0.8f;
 
-    /// <summary>Beasts that quests set on the hero don't stray farther than this.</summary>
+    /// <summary>Monsters summoned by quests don't stray farther than this.</summary>
     const float c_flBeastRange = 20;
 
-    /// <summary>The hero rests so long before it takes up the step again.</summary>
+    /// <summary>How long the hero rests before it resumes the step.</summary>
     const float c_flRest = 0.2f;
 
-    /// <summary>The step that the hero is on; another one begins anew.</summary>
+    /// <summary>The step that the hero is on; when it changes, the theme starts over.</summary>
     CsQuestGoal? m_goal;
 
-    /// <summary>A skill has to end before the next step.</summary>
+    /// <summary>The next step waits until a skill has ended.</summary>
     bool m_bPlayDelayedBySkill;
 
-    /// <summary>The kind is being told; whatever it answers, the hero doesn't go on.</summary>
+    /// <summary>Set while the quest kind is told to stop, so that the changes it reports don't restart the hero.</summary>
     bool m_bStopping;
 
-    /// <summary>The hero has just arrived and acted on it; its rest right after that is none.</summary>
+    /// <summary>The hero has just arrived and acted, so becoming idle right afterwards must not trigger the step again.</summary>
     bool m_bArrival;
 
-    /// <summary>Whoever takes travellers abroad has been spoken to. The player may say no, and isn't asked again and again.</summary>
+    /// <summary>The envoy has been spoken to. The player may decline, and isn't asked again and again.</summary>
     bool m_bAskedAtBorder;
 
     /// <summary>
-    /// The hero stands where it acts, and waits: for a thing to use, which wakes up a moment after its quest has begun, and which others may have used just now; or for the player.
+    /// The hero is in position and keeps trying to act: the object may not be usable yet, because it wakes up a moment after its quest has
+    /// begun or because others have just used it, or the player still has a page open.
     /// </summary>
     bool m_bAtThing;
 
     protected abstract CsQuestKind Kind { get; }
 
-    /// <summary>The next step; null when there is none, or nobody knows where.</summary>
+    /// <summary>The next step; null if there is none or its place is unknown.</summary>
     protected abstract CsQuestGoal? Goal { get; }
 
     protected static CsIngameData Ingame => CsIngameData.Instance;
     protected static bool IsContinent => Ingame.IngameManagement?.IsContinent() == true;
 
-    /// <summary>The hero is where these quests are played.</summary>
+    /// <summary>The hero is in a place where these quests are played.</summary>
     protected virtual bool IsPlayedHere => IsContinent;
 
     public override int GetType() => (int)EnAutoMode.Quest;
     public override float GetTargetRange() => 50;
-    public override bool IsRequiredLoakAtTarget() => true;     // it faces whom the quest is about
+    public override bool IsRequiredLoakAtTarget() => true;     // it faces the NPC or monster of the quest
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
-    /// <summary>The step is done in this land, and the hero goes about it himself: no gate lies on his way.</summary>
+    /// <summary>The hero plays the step automatically and stays in this place: no portal is on its way.</summary>
     public bool StaysHere => Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && IsHere(goal);
 
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
@@ -99,7 +100,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         base.Uninit();
     }
 
-    // Beginning and end
+    // Start and stop
 
     IEnumerator<Wait> DelayStart()
     {
@@ -140,9 +141,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         m_bStopping = false;
     }
 
-    // One step
+    // Steps
 
-    /// <summary>A hunt simply goes on when one monster counts; a new goal is a new way.</summary>
+    /// <summary>Progress in a hunt doesn't interrupt it; only a new goal starts a new walk.</summary>
     void OnEventChanged()
     {
         if (!m_bStopping && IsThisAutoPlaying && Goal != m_goal)
@@ -159,7 +160,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             Play();
     }
 
-    /// <summary>Goes to where the step is done, or does it there. In the player's hands the hero only shows the way.</summary>
+    /// <summary>Goes to where the step takes place, or performs it there. Under manual control only the path is shown.</summary>
     void Play()
     {
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
@@ -169,14 +170,14 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             Act(goal);
     }
 
-    /// <summary>The player closes first what he looks at: nobody speaks to him behind it.</summary>
+    /// <summary>The player should see this step, so it waits until open pages are closed.</summary>
     protected virtual bool IsToBeSeen(CsQuestGoal goal) => goal.Type == EnWayPointType.Npc;
 
     protected virtual void Act(CsQuestGoal goal)
     {
         if (goal.Type == EnWayPointType.Npc)
         {
-            // The last step may have been done on the way, right beside whom the next one leads to.
+            // The previous step may have been completed on the way, right beside the NPC of the next one.
             if (m_csPlayer!.State == CsHero.EnState.MoveToPos)
             {
                 m_bArrival = true;
@@ -203,7 +204,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected virtual void Hunt(CsQuestGoal hunt) => m_csPlayer!.PlayBattle(hunt.Id, hunt.Position, hunt.Range, -1);
 
-    /// <summary>Only the beast that was set on the hero. It has come towards it since it was seen first.</summary>
+    /// <summary>Attacks only the monster summoned for this hero. It has moved towards the hero since it was first seen.</summary>
     protected void HuntBeast(long lInstanceId, Vector3 vtSeenAt) => m_csPlayer!.PlayBattle(lInstanceId, vtSeenAt, c_flBeastRange);
 
     public override void ArrivalMoveToPos()
@@ -220,13 +221,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             RunOnPlayer(TakeUpAgain());
     }
 
-    /// <summary>Whatever ended, the step is taken up again, unless something else has begun in the meantime.</summary>
+    /// <summary>Whenever the hero becomes idle, it resumes the step, unless something else has begun in the meantime.</summary>
     IEnumerator<Wait> TakeUpAgain()
     {
         yield return Wait.Seconds(c_flRest);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        // Its rest may also be told when a fight is over, and who talks by then isn't spoken to anew.
+        // The idle state may also follow a fight, and a conversation that has already begun must not be started again.
         var bDone = CsPanelToast.IsTalking || m_bArrival && Goal is { } goal && IsThere(goal);
         m_bArrival = false;
         if (!bDone && Goal is not { Type: EnWayPointType.Battle })
@@ -239,9 +240,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             PlayContinue();
     }
 
-    // Talks
+    // Conversations
 
-    /// <summary>The player has walked up to somebody or something by a tap.</summary>
+    /// <summary>The player tapped an NPC or object, and the hero has walked up to it.</summary>
     void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
     {
         if (bMoveByTouchTarget && IsPlayedHere && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
@@ -261,7 +262,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             Kind.Talk(npc!.NpcId);
     }
 
-    /// <summary>Turns to a person next to the hero; other themes then leave the person alone.</summary>
+    /// <summary>Turns to an NPC next to the hero; other themes then leave that NPC alone.</summary>
     protected bool NpcDialog(CsNpcInfo? npc)
     {
         return npc != null && NpcDialog(npc.NpcId, npc.Position, npc.InteractionMaxRange);
@@ -278,7 +279,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         return true;
     }
 
-    // Ways
+    // Paths
 
     protected void SetDisplayPath()
     {
@@ -290,7 +291,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
     }
 
-    /// <summary>True when the hero stands where it should. Otherwise it sets out, if the player lets it.</summary>
+    /// <summary>Returns true if the hero is in position. Otherwise it sets out, if automatic play is on.</summary>
     bool MovePlayer(CsQuestGoal goal)
     {
         var player = m_csPlayer!;
@@ -307,11 +308,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         return false;
     }
 
-    /// <summary>The next portal or person on the way. Between the nations only an envoy leads.</summary>
+    /// <summary>The next portal or envoy on the way. Nations are connected only by envoys.</summary>
     Vector3 ExitTo(CsQuestGoal goal) =>
         m_csPlayer!.ChaseContinent(IsOnGroundOf(goal.Nation) ? m_csMyHeroInfo!.InitEntranceLocationParam : goal.Nation == 0 ? OwnNationId : goal.Nation, goal.ContinentId);
 
-    /// <summary>Towards another continent. A portal takes along only who walks into it; a person is talked to from some way off.</summary>
+    /// <summary>
+    /// Travels towards another continent. Portals only work for a hero who walks into them; an NPC can be spoken to from a distance.
+    /// </summary>
     protected virtual void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
         var vtExit = ExitTo(goal);
@@ -323,7 +326,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         player.MoveToPos(vtExit, flRange, false);
     }
 
-    /// <summary>The envoy takes the hero along, to the one nation that makes sense or to that of the player's choice. False where there is no border to cross.</summary>
+    /// <summary>
+    /// The envoy takes the hero along, to the only nation that makes sense or to one of the player's choice. Returns false if there is no
+    /// border to cross here.
+    /// </summary>
     bool CrossBorder()
     {
         if (Goal is not { } goal || IsOnGroundOf(goal.Nation) || Envoy is not { } envoy || envoy.ContinentId != m_csMyHeroInfo!.LocationId

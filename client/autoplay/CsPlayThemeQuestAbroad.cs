@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Plays quests for which the hero does something abroad that takes a while. The player who presses the button himself is served the same way, whatever
-/// the hero is busy with.
+/// Plays quests that have the hero spend some time on something abroad. It also responds when the player presses the button, whatever the
+/// hero is doing.
 /// </summary>
 public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
 {
@@ -49,7 +49,7 @@ public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
         Work.InteractionStart();
     }
 
-    /// <summary>The player may have gone on before the answer came.</summary>
+    /// <summary>The player may have moved on before the response arrived.</summary>
     void OnEventWorkBegun()
     {
         if (m_csPlayer!.State == CsHero.EnState.Interaction)
@@ -65,7 +65,7 @@ public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
     }
 }
 
-/// <summary>Those with somebody at home and somebody abroad.</summary>
+/// <summary>Quests with one NPC at home and one abroad.</summary>
 public abstract class CsPlayThemeQuestAbroad : CsPlayThemeQuestWork
 {
     protected abstract CsAbroadQuestManager Manager { get; }

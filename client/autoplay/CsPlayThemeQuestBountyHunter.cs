@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays a bounty: whatever lives around there counts.</summary>
+/// <summary>Plays a bounty: any monster in the area counts.</summary>
 public class CsPlayThemeQuestBountyHunter : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.BountyHunter);

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Base of the quests that drive something somewhere. Whoever was thrown off goes back to the cart first.</summary>
+/// <summary>Base of quests with a cart to drive. A hero thrown off the cart returns to it first.</summary>
 public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
 {
     protected const float c_flCartRange = 1.5f, c_flCartRadius = 2;
 
-    /// <summary>The quest's own cart; 0 while it has none.</summary>
+    /// <summary>The quest's own cart, or 0 if it has none.</summary>
     protected abstract long CartInstanceId { get; }
 
-    /// <summary>On the cart to where it is awaited, else to the cart; null while the hero is just climbing on.</summary>
+    /// <summary>With the cart to its destination, or back to the cart; null while the hero is just getting on.</summary>
     protected CsQuestGoal? Drive(CsNpcInfo? to, int nCartContinentId, Vector3 vtCart) =>
         m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(to)
         : m_csMyHeroInfo!.CartInstance != null ? null
@@ -49,7 +49,7 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
             GetOn();
     }
 
-    /// <summary>Nobody drives off in the middle of a fight.</summary>
+    /// <summary>The hero doesn't drive off in the middle of a fight.</summary>
     void GetOn()
     {
         m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);

@@ -9,7 +9,7 @@ public class CsPlayThemeQuestDaily(EnQuestType enSlot) : CsPlayThemeQuest
         : mission.Type == (int)EnDailyQuestType.Monster ? CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius)
         : CsQuestGoal.Use(mission.TargetContinentObject, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius);
 
-    /// <summary>Its time may run out on the way; then it is done.</summary>
+    /// <summary>The quest may complete itself on the way when its time runs out.</summary>
     protected override void UpdateAutoPlay()
     {
         if (Goal == null)

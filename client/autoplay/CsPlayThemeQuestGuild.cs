@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the guild's missions: to whoever has one, and whatever it asks for.</summary>
+/// <summary>Plays guild missions: accepts one from the NPC and does what it asks for.</summary>
 public class CsPlayThemeQuestGuildMission : CsPlayThemeQuest
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -18,7 +18,7 @@ public class CsPlayThemeQuestGuildMission : CsPlayThemeQuest
             _ => CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
         };
 
-    /// <summary>What was set on another member looks the same.</summary>
+    /// <summary>Monsters summoned for other members look the same, so attack only our own.</summary>
     protected override void Hunt(CsQuestGoal hunt)
     {
         if (Manager.GuildMissionMonster is { RemainingLifeTime: > 0 } beast)
@@ -47,7 +47,7 @@ public class CsPlayThemeQuestGuildHunting : CsPlayThemeQuest
     };
 }
 
-/// <summary>Drives the guild's supplies to its friends. Whoever was thrown off goes back to the cart first.</summary>
+/// <summary>Drives the guild's supplies to their destination. A hero thrown off the cart returns to it first.</summary>
 public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuestCart
 {
     static CsGuildManager Manager => CsGuildManager.Instance;

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Base of what a hero plays on its guild's island: the people there are in no list of the lands, and the island is everybody's own ground.</summary>
+/// <summary>
+/// Base of what heroes play on the guild island: its NPCs are in no list of the continents, and there are no foreign nations.
+/// </summary>
 public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayThemeQuest
 {
     protected static CsGuildManager Manager => CsGuildManager.Instance;
@@ -9,8 +11,8 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
     protected CsGuildTerritoryNpc? Islander => ((CsQuestKindGuildIsland)Kind).Islander;
 
     protected override bool IsPlayedHere => CsGuildManager.IsOnIsland;
-    protected override bool IsInOwnTerritory => true;     // nobody else comes to the island
-    public override bool IsRequiredLoakAtTarget() => false;     // all is near there, so nothing has to be faced
+    protected override bool IsInOwnTerritory => true;     // the island belongs to the guild alone
+    public override bool IsRequiredLoakAtTarget() => false;     // everything is close together there, so the hero needn't face anything
 
     protected override CsQuestGoal? Goal => To(Islander, EnWayPointType.Npc);
 
@@ -34,7 +36,7 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
     }
 }
 
-/// <summary>The way to somebody who has something to say. There it ends.</summary>
+/// <summary>Walks to an NPC who has something to say, and ends there.</summary>
 public abstract class CsPlayThemeQuestGuildVisit(EnQuestType enType) : CsPlayThemeQuestGuildIsland(enType)
 {
     protected override void Act(CsQuestGoal goal)
@@ -48,7 +50,7 @@ public class CsPlayThemeQuestGuildAltar() : CsPlayThemeQuestGuildVisit(EnQuestTy
 public class CsPlayThemeQuestGuildFoodWareHouse() : CsPlayThemeQuestGuildVisit(EnQuestType.GuildFoodWareHouse);
 public class CsPlayThemeQuestGuildFishing() : CsPlayThemeQuestGuildVisit(EnQuestType.GuildFishing);
 
-/// <summary>Drives off what is after the altar.</summary>
+/// <summary>Drives off the monster that attacks the altar.</summary>
 public class CsPlayThemeQuestGuildAltarDefence() : CsPlayThemeQuestGuildIsland(EnQuestType.GuildAlterDefence)
 {
     const float c_flRange = 30;
@@ -59,7 +61,7 @@ public class CsPlayThemeQuestGuildAltarDefence() : CsPlayThemeQuestGuildIsland(E
     protected override void Act(CsQuestGoal goal) => m_csPlayer!.ChangeState(CsHero.EnState.Idle);
 }
 
-/// <summary>The field: to who gives the work, to the beds, and back.</summary>
+/// <summary>Farm work: from the NPC who gives it to the field beds and back.</summary>
 public class CsPlayThemeQuestGuildFarm() : CsPlayThemeQuestGuildIsland(EnQuestType.GuildFarm)
 {
     protected override CsQuestGoal? Goal => Manager.GuildFarmQuestState switch

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>Plays the holy war: abroad whatever lives around the hero will do, until the time is over.</summary>
+/// <summary>Plays the holy war: hunts any monsters around the hero abroad until the time is up.</summary>
 public class CsPlayThemeQuestHolyWar : CsPlayThemeQuest
 {
     const float c_flHuntingRange = 50, c_flRing = 30;
 
-    /// <summary>The hero first walks up to what is farther away than this.</summary>
+    /// <summary>Targets farther away than this are approached first.</summary>
     const float c_flNear = 15;
 
     static CsHolyWarQuestManager Manager => CsHolyWarQuestManager.Instance;

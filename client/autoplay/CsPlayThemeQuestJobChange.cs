@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the quests on the way to another job. One of them may lead to the guild's island.</summary>
+/// <summary>Plays the quests for changing to another job. One of them may lead to the guild island.</summary>
 public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
 {
     const int c_nInteraction = 2;
@@ -23,7 +23,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
 
     protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
 
-    /// <summary>Nothing leads on from the island: the hero sails home, and goes on there.</summary>
+    /// <summary>The island has no onward route: the hero sails home and continues from there.</summary>
     protected override void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
         if (CsGuildManager.IsOnIsland)

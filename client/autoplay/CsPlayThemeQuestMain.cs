@@ -23,7 +23,7 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         _ => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
     };
 
-    /// <summary>A beacon that is lit belongs to the story.</summary>
+    /// <summary>Objects used in the main quest, such as a beacon to light, are part of the story and should be seen too.</summary>
     protected override bool IsToBeSeen(CsQuestGoal goal) => goal.Type is EnWayPointType.Npc or EnWayPointType.Interaction;
 
     protected override void Act(CsQuestGoal goal)
@@ -42,7 +42,7 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
             base.Answer(target);
     }
 
-    // Who has just agreed goes at once; who comes back is asked.
+    // A player who has just agreed enters at once; one who returns later is asked first.
     void EnterDungeon()
     {
         if (!IsInOwnTerritory)
@@ -59,7 +59,7 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         CsMainQuestDungeonManager.Instance.OnEventContinentExitForMainQuestDungeonReEnter();
     }
 
-    /// <summary>Whoever walked to a cart is there; who plays a quest with it goes on.</summary>
+    /// <summary>A hero who was only walking to the cart has arrived; one who is playing another quest with it carries on.</summary>
     protected override void OnEventChangeCartRiding()
     {
         if (IsThisAutoPlaying)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Drives the supplies past their stops and on to whoever waits. Whoever was thrown off goes back to the cart first.</summary>
+/// <summary>Drives the supplies past their stops to the NPC who awaits them. A hero thrown off the cart returns to it first.</summary>
 public class CsPlayThemeQuestSupplySupport : CsPlayThemeQuestCart
 {
     static CsSupplySupportQuestManager Manager => CsSupplySupportQuestManager.Instance;

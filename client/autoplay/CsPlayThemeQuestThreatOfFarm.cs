@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the threat of the farm. In the field the hero waits for its beast and fights nothing else.</summary>
+/// <summary>Plays the threat to the farm. In the field the hero waits for its monster and attacks nothing else.</summary>
 public class CsPlayThemeQuestThreatOfFarm : CsPlayThemeQuest
 {
     static CsThreatOfFarmQuestManager Manager => CsThreatOfFarmQuestManager.Instance;

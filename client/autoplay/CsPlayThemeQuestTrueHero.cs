@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the quest of the true hero. After the shout the hero stands and waits.</summary>
+/// <summary>Plays the quest of the true hero. After the taunt the hero stays and waits.</summary>
 public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
 {
     static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;

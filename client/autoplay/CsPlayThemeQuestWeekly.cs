@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays a round of the weekly quest.</summary>
+/// <summary>Plays one round of the weekly quest.</summary>
 public class CsPlayThemeQuestWeekly : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest);

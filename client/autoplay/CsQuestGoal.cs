@@ -1,17 +1,17 @@
 namespace Mrvn;
 
-/// <summary>Where the next step of a quest is done, and with whom or what.</summary>
-/// <param name="Type">What there is to do; the ring on the ground looks like it.</param>
-/// <param name="Id">The person, monster or thing.</param>
-/// <param name="Range">From here the hero can act; a hunt stays within it.</param>
+/// <summary>Where the next step of a quest takes place, and with whom or what.</summary>
+/// <param name="Type">What to do there; the ring on the ground looks accordingly.</param>
+/// <param name="Id">The NPC, monster or object.</param>
+/// <param name="Range">The hero can act within this distance; hunts stay within it.</param>
 /// <param name="Radius">Size of the ring.</param>
-/// <param name="Step">Tells the step from another one with the same person.</param>
+/// <param name="Step">Distinguishes steps that involve the same NPC.</param>
 public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int ContinentId, Vector3 Position, float Range, float Radius, object? Step = null)
 {
-    /// <summary>With any of the neighbours: the player chooses whom to visit.</summary>
+    /// <summary>Any foreign nation; the player chooses which one.</summary>
     public const int Abroad = -1;
 
-    /// <summary>On whose ground: the hero's own (0), that of <see cref="Abroad"/>, or that of the nation with this id.</summary>
+    /// <summary>Whose territory: the hero's own nation (0), any foreign one (<see cref="Abroad"/>), or the nation with this ID.</summary>
     public int Nation { get; init; }
 
     /// <summary>Wherever the hero stands; the ring is around it.</summary>
@@ -28,7 +28,7 @@ public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int Conti
     public static CsQuestGoal? Hunt(CsMonsterInfo? monster, CsContinent? continent, Vector3 vtPosition, float flRadius) => continent == null ? null
         : new(EnWayPointType.Battle, monster?.MonsterId ?? -1, continent.ContinentId, vtPosition, monster?.QuestAreaRadius ?? flRadius, flRadius);
 
-    /// <summary>The thing itself if it is in view, else where the quest says that it is.</summary>
+    /// <summary>Uses the object's real position if it is in view, otherwise the one given by the quest.</summary>
     public static CsQuestGoal? Use(CsContinentObject? thing, CsContinent? continent, Vector3 vtPosition, float flRadius)
     {
         if (continent == null || thing == null)

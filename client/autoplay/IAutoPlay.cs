@@ -1,17 +1,17 @@
 namespace Mrvn;
 
-/// <summary>What a hero that plays by itself is busy with.</summary>
+/// <summary>What a hero in automatic play is doing.</summary>
 public enum EnAutoMode { None, Move, Quest }
 
 /// <summary>
-/// One thing that a hero can do by itself: hunt, walk somewhere, play a kind of quest or dungeon. The hero has one active
-/// theme and, beside it, one that fights.
+/// Something a hero can do automatically: hunt, walk somewhere, play a kind of quest or dungeon. The hero has one active theme and, beside
+/// it, one that fights.
 /// </summary>
 public interface IAutoPlay
 {
     void Start();
 
-    /// <param name="bNotify">Tells whoever started it.</param>
+    /// <param name="bNotify">Notify whoever started it.</param>
     void Stop(bool bNotify);
 
     /// <summary>Each frame.</summary>
@@ -21,16 +21,18 @@ public interface IAutoPlay
     /// <summary>Type and sub type in one number.</summary>
     int GetTypeKey();
 
-    /// <summary>The hero has come to where it was sent.</summary>
+    /// <summary>The hero has arrived where it was sent.</summary>
     void ArrivalMoveToPos();
 
     /// <summary>An <see cref="EnAutoMode"/>.</summary>
     int GetType();
     int GetTypeSub();
 
-    /// <summary>Goes on in the next place.</summary>
+    /// <summary>Continues in the next place.</summary>
     bool IsSavable();
-    /// <summary>The hero should face its target. Nobody has to ask yet: who fights or talks turns anyway.</summary>
+    /// <summary>
+    /// The hero should face its target. Nothing reads this yet, because a hero turns to its target anyway when it fights or talks.
+    /// </summary>
     bool IsRequiredLoakAtTarget();
     float GetTargetRange();
     void StateChangedToIdle();

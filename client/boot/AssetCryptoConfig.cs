@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Mrvn;
 
 /// <summary>
-/// What client and packing tool must share: the seed that counts while no server has sent one, four words of the key,
-/// and the public key for downloaded code (the Base64 text of its standard form). It stands beside the program.
+/// What the client and the packing tool must share: the seed used until a server sends one, four words of the key, and the public key for
+/// downloaded code (the Base64 text of its standard form). The file is next to the program.
 /// </summary>
 public sealed record AssetCryptoSettings(string FallbackRemoteSeed, uint[] BaseSeedFragments, string CodePublicKey)
 {
@@ -13,7 +13,7 @@ public sealed record AssetCryptoSettings(string FallbackRemoteSeed, uint[] BaseS
 
     static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web);
 
-    /// <summary>Nothing can be opened with these.</summary>
+    /// <summary>Can't open any protected bundle.</summary>
     public static readonly AssetCryptoSettings None = new("", [], "");
 
     public static AssetCryptoSettings Read()
@@ -28,7 +28,7 @@ public sealed record AssetCryptoSettings(string FallbackRemoteSeed, uint[] BaseS
     }
 }
 
-/// <summary>The key of the protected bundles. It is made from the server's seed and the settings, and stored nowhere.</summary>
+/// <summary>The key of the protected bundles. It is derived from the server's seed and the settings, and never stored.</summary>
 public static class AssetCryptoConfig
 {
     sealed class State
@@ -43,7 +43,7 @@ public static class AssetCryptoConfig
     static readonly uint[] s_aunLaneOffset = [0, 0x35, 0x6B, 0xC9];
 
     // Bundles are also opened on other threads of the client.
-    static State Here => App.Origin?.Own<State>() ?? throw new InvalidOperationException("bundles are opened on behalf of a client");
+    static State Here => App.Origin?.Own<State>() ?? throw new InvalidOperationException("bundles can only be opened on behalf of a client");
 
     public static AssetCryptoSettings Settings
     {
@@ -51,7 +51,7 @@ public static class AssetCryptoConfig
         set => (Here.Settings, Here.Derived) = (value, null);
     }
 
-    /// <summary>Another seed makes another key.</summary>
+    /// <summary>A different seed changes the key.</summary>
     public static void SetRemoteSeed(string? strSeed)
     {
         if (strSeed != Here.RemoteSeed)
@@ -62,10 +62,10 @@ public static class AssetCryptoConfig
 
     static string Seed => HasRemoteSeed ? Here.RemoteSeed! : Settings.FallbackRemoteSeed;
 
-    /// <summary>Without it no protected bundle is opened or written.</summary>
+    /// <summary>Without a key, protected bundles can't be opened or written.</summary>
     public static bool HasKey => Settings.BaseSeedFragments is { Length: 4 } && !string.IsNullOrEmpty(Seed);
 
-    public static uint[] GetDerivedKey() => Here.Derived ??= HasKey ? Derive(Seed, Settings.BaseSeedFragments) : throw new InvalidOperationException("there is no seed or no key word for protected bundles");
+    public static uint[] GetDerivedKey() => Here.Derived ??= HasKey ? Derive(Seed, Settings.BaseSeedFragments) : throw new InvalidOperationException("the seed or the key words for protected bundles are missing");
 
     static uint[] Derive(string strSeed, uint[] aunFragments)
     {

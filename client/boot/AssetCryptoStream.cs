@@ -11,7 +11,7 @@ public sealed class AssetCryptoStream : Stream
     long _position;
     bool _disposed;
 
-    /// <param name="inner">The container from its first byte. It is closed with this stream.</param>
+    /// <param name="inner">The container from its first byte. It is closed together with this stream.</param>
     public AssetCryptoStream(Stream inner)
     {
         ArgumentNullException.ThrowIfNull(inner);
@@ -30,7 +30,7 @@ public sealed class AssetCryptoStream : Stream
 
     public override bool CanRead => !_disposed;
     public override bool CanSeek => !_disposed;
-    public override bool CanWrite => false;     // what is packed is only read
+    public override bool CanWrite => false;     // packed bundles are read-only
 
     public override long Length
     {

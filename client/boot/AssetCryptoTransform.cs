@@ -4,8 +4,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Mrvn;
 
 /// <summary>
-/// The container of a protected bundle: a header of 64 bytes, then the bundle's bytes, each combined with a byte that
-/// follows from the key, the file's salt and its position. So any byte can be read on its own.
+/// The container of a protected bundle: a header of 64 bytes, then the bundle's bytes, each combined with a byte derived from the key, the
+/// file's salt and its position. This way, any byte can be read on its own.
 /// </summary>
 public static class AssetCryptoTransform
 {
@@ -62,7 +62,7 @@ public static class AssetCryptoTransform
         return container;
     }
 
-    /// <summary>Encrypts or decrypts bytes that begin at a position of the payload.</summary>
+    /// <summary>Encrypts or decrypts bytes that start at the given position of the payload.</summary>
     internal static void Apply(Span<byte> bytes, uint[] key, uint unSalt, long lPosition)
     {
         for (var i = 0; i < bytes.Length; i++)
@@ -77,7 +77,7 @@ public static class AssetCryptoTransform
         return (byte)(w >> (int)(8 * (lPosition & 3)));
     }
 
-    /// <summary>Shows that reader and writer have the same key without telling it.</summary>
+    /// <summary>Lets the reader check that it has the writer's key, without revealing the key.</summary>
     public static uint KeyTag(uint unSalt)
     {
         var v = unSalt ^ AssetCryptoConfig.GetDerivedKey()[0] ^ c_unTagMask;
@@ -103,7 +103,7 @@ public static class AssetCryptoTransform
         return x ^ x >> 16;
     }
 
-    /// <summary>Another one for each file and each time.</summary>
+    /// <summary>Different for each file and each time.</summary>
     public static uint MakeSalt(string? strBundleName)
     {
         var h = ChecksumStart;

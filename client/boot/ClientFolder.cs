@@ -1,27 +1,28 @@
 namespace Mrvn;
 
 /// <summary>
-/// Where the client keeps its account, settings and caches. Each server has a folder of its own: an account that a server doesn't know is forgotten,
-/// and whoever looked in on a friend's world would never get back to the heroes at home.
+/// Where the client keeps its account, settings and caches. Each server has its own folder: the client forgets an account that a server
+/// doesn't know, so with a shared folder, a player who visited a friend's world would lose the heroes at home.
 /// </summary>
 public static class ClientFolder
 {
     /// <param name="strHome">The program's folder.</param>
-    /// <param name="strGate">The server's address; null for the program's own.</param>
+    /// <param name="strGate">The server's address, or null for the program's own server.</param>
     public static string Of(string strHome, string? strGate)
     {
         var strOwn = Path.Combine(strHome, "client");
         if (strGate == null)
             return strOwn;
         var gate = new Uri(strGate);
-        // This machine has several names.
+        // The local machine has several names.
         var strFolder = Path.Combine(strHome, "servers", gate.IsLoopback ? $"localhost_{gate.Port}" : gate.Authority.Replace(':', '_'));
         if (!Directory.Exists(strFolder) && Directory.Exists(strOwn))
             TakeAlong(strOwn, strFolder, gate.IsLoopback);
         return strFolder;
     }
 
-    // The player's options come along, and to a server on this machine also the account: it may be the own world, opened for others.
+    // The player's options are copied too. For a server on this machine so is the account, because it may be the player's own world, opened
+    // to others.
     static void TakeAlong(string strFrom, string strTo, bool withAccount)
     {
         try

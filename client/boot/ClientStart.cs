@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>What runs before the first scene is loaded. The program calls it once, inside a new app; so do tests that need the log file.</summary>
+/// <summary>
+/// Everything that runs before the first scene is loaded. The program calls this once, inside a new app; so do tests that need the log
+/// file.
+/// </summary>
 public static class ClientStart
 {
     public static void Run()

@@ -1,19 +1,19 @@
-#pragma warning disable RS0030 // the log itself
+#pragma warning disable RS0030 // this is the log itself
 
 namespace Mrvn;
 
-/// <summary>The log of what lies below <see cref="CsLog"/>: lines straight to the engine's console.</summary>
+/// <summary>The log for code below <see cref="CsLog"/>: writes straight to the engine's console.</summary>
 public static class CoreLog
 {
 #if DEBUG
-    public static bool IsDevelopmentBuild => true;     // says more and checks more
+    public static bool IsDevelopmentBuild => true;     // with more logging and checks
 #else
-    public static bool IsDevelopmentBuild => false;     // what players get
+    public static bool IsDevelopmentBuild => false;     // the build for players
 #endif
 
     public static void D(string strTag, string strMessage) => D(strTag, () => strMessage);
 
-    /// <summary>Only in development builds; otherwise the text is not even made.</summary>
+    /// <summary>Only in development builds; otherwise the text isn't even created.</summary>
     public static void D(string strTag, Func<string> factory)
     {
         if (IsDevelopmentBuild)

@@ -3,13 +3,13 @@ using System.Text.Json;
 
 namespace Mrvn;
 
-/// <summary>How the asset package gets its bundles. The numbers stand in "PkgConfig".</summary>
+/// <summary>How the asset package gets its bundles. "PkgConfig" contains these numbers.</summary>
 public enum EPlayMode { EditorSimulateMode, OfflinePlayMode, HostPlayMode }
 
 /// <summary>The settings asset "PkgConfig" that comes with the program.</summary>
 public sealed record PkgConfig(EPlayMode EPlayMode, string Url);
 
-/// <summary>Where the package's server keeps its files.</summary>
+/// <summary>Where the package's server stores its files.</summary>
 public sealed class CsRemoteServices(string m_DefaultHost, string m_FallbackHost) : IPackageAddresses
 {
     public string MainUrl(string strFile) => $"{m_DefaultHost}/{strFile}";
@@ -17,8 +17,8 @@ public sealed class CsRemoteServices(string m_DefaultHost, string m_FallbackHost
 }
 
 /// <summary>
-/// Starts the asset package, then the code that comes with it, and says when the client is ready. A failure is logged
-/// and kept, but never stops the start.
+/// Starts the asset package, then the code that comes with it, and reports when the client is ready. A failure is logged and kept in <see
+/// cref="Error"/>, but never stops the startup.
 /// </summary>
 public static partial class CsBoot
 {
@@ -45,7 +45,7 @@ public static partial class CsBoot
 
     public static bool Started => Here.Started;
 
-    /// <summary>Assets may be used. It stays true, also if the package could not be started.</summary>
+    /// <summary>Assets may be used. This becomes true even if the package could not be started.</summary>
     public static bool Ready => Here.Ready;
     public static string? Error => Here.Error;
     public static EPlayMode ActivePlayMode => Here.ActivePlayMode;
@@ -54,11 +54,11 @@ public static partial class CsBoot
     public static string PackageName { get => Here.PackageName; set => Here.PackageName = value; }
     public static EPlayMode? PlayModeOverride { get => Here.PlayModeOverride; set => Here.PlayModeOverride = value; }
 
-    /// <summary>The base address of the package's files. It counts before the service settings and "PkgConfig".</summary>
+    /// <summary>The base address of the package's files. It takes precedence over the service settings and "PkgConfig".</summary>
     public static string? RemoteUrl { get => Here.RemoteUrl; set => Here.RemoteUrl = value; }
     public static int BundleLoadingMaxConcurrency { get => Here.BundleLoadingMaxConcurrency; set => Here.BundleLoadingMaxConcurrency = value; }
 
-    /// <summary>Bundles that were packed with the program.</summary>
+    /// <summary>The folder of the bundles that come with the program.</summary>
     public static string PackedFolder { get => Here.PackedFolder; set => Here.PackedFolder = value; }
 
     /// <summary>Raised once, when the client is ready.</summary>
@@ -68,7 +68,7 @@ public static partial class CsBoot
         remove => Here.ReadyEvent -= value;
     }
 
-    /// <summary>Ends when the client is ready. Those who wait go on in the order in which they came.</summary>
+    /// <summary>Completes when the client is ready. Waiting callers continue in the order in which they called.</summary>
     public static Task WaitReadyAsync()
     {
         if (Ready)
@@ -95,7 +95,7 @@ public static partial class CsBoot
         : CsConfiguration.Instance.SystemSetting?.AssetBundleUrl is { Length: > 0 } strUrl ? strUrl
         : Here.Config?.Url;
 
-    /// <summary>Begins the start; later calls do nothing. A package that came with the program is usable when this returns.</summary>
+    /// <summary>Begins the startup; later calls do nothing. A package that comes with the program is usable when this returns.</summary>
     public static void EnsureStarted()
     {
         if (Started)
@@ -246,7 +246,7 @@ public static partial class CsBoot
     }
 }
 
-/// <summary>Carries the start over the frames and ends the package with the client.</summary>
+/// <summary>Runs the startup over several frames, and shuts the package down with the client.</summary>
 public sealed class CsBootRunner : Component
 {
     protected override void Created() => CsBoot.RunAsync().Forget();

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the whole client knows of itself: the texts of the chosen language, the player's options, the names under which
-/// values are stored on the device, and the facts about build, server and account that the intro fills in.
+/// Client-wide settings: the texts of the chosen language, the player's options, the names under which values are stored on the device, and
+/// the facts about build, server and account that the intro fills in.
 /// </summary>
 [Properties]
 public partial class CsConfiguration
@@ -27,7 +27,7 @@ public partial class CsConfiguration
     readonly string m_strClientTextSavePath = Path.Combine(Device.DataFolder, "ClientTexts.json");
     readonly string m_strGameMetaDataSavePath = Path.Combine(Device.DataFolder, "GameData.json");
 
-    // Names of stored values. The secrets live in the protected store.
+    // Names of stored values. Secrets are kept in the protected store.
     readonly string m_strPlayerPrefsKeyUserCredentialId = "UserCredentialId";
     readonly string m_strPlayerPrefsKeyUserCredentialSecret = "UserCredentialSecret";
     readonly string m_strPlayerPrefsKeyGuestUserCredentialId = "GuestUserCredentialId";
@@ -66,13 +66,13 @@ public partial class CsConfiguration
             GetSettingKey(enKey);
     }
 
-    /// <summary>Why the program could not start a server of its own, in words for the player.</summary>
+    /// <summary>Why the program couldn't start its own server, as a text for the player.</summary>
     public string? ServerTrouble { get; set; }
 
     public EnConnectMode ConnectMode => EnConnectMode.WITH_SDK;
-    public bool EnableMockPurchase => false;     // whoever buys pays
+    public bool EnableMockPurchase => false;     // purchases always go through the store
 
-    /// <summary>The folder of the server environment among the asset bundles.</summary>
+    /// <summary>The server environment's folder among the asset bundles.</summary>
     public string AssetBundleVersion => m_enServerType switch
     {
         EnServerType.Dev => "dev/",
@@ -81,10 +81,13 @@ public partial class CsConfiguration
         _ => m_enServiceCode is EnServiceCode.CN or EnServiceCode.EN ? "" : "dev/",
     };
 
-    /// <summary>The text of a key in the current language; the client's own, if the publisher has none. A key that nobody has a text for shows itself.</summary>
+    /// <summary>
+    /// The text for a key in the current language, or the client's own text if the publisher has none. A key without any text is returned
+    /// as it is.
+    /// </summary>
     public string GetString(string? strKey) => string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
 
-    /// <summary>An option of the player. The first question stores its default.</summary>
+    /// <summary>One of the player's options. The first call stores its default.</summary>
     public int GetSettingKey(EnPlayerPrefsKey enKey)
     {
         var strKey = enKey.ToString();
@@ -119,7 +122,7 @@ public partial class CsConfiguration
 
     public void TutorialComplete(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 0);
 
-    /// <summary>It was asked for, and could not be shown then.</summary>
+    /// <summary>The tutorial was requested but could not be shown, so it is still due.</summary>
     public void TutorialMissed(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 1);
 
     public Vector3 GetMoveDirection(int nIndex) => m_avtMoveDirection[nIndex];

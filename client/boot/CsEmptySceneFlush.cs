@@ -1,6 +1,6 @@
 namespace Mrvn.Boot;
 
-/// <summary>Goes through an empty scene, so that the old scene's assets are gone before the new one's are loaded.</summary>
+/// <summary>Passes through an empty scene, so that the old scene's assets are released before the new ones are loaded.</summary>
 public sealed class CsEmptySceneFlush : Component
 {
     static CsLogScope s_Log => CsLog.WithTag("[EmptyFlush]");

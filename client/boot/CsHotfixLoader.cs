@@ -6,8 +6,8 @@ using System.Text;
 namespace Mrvn;
 
 /// <summary>
-/// Loads code that comes with the asset package: first metadata images, then assemblies, layer by layer. An assembly is
-/// loaded only if the signature beside it fits its name and bytes. The client runs without any of it.
+/// Loads code that comes with the asset package: first metadata images, then assemblies, layer by layer. An assembly is only loaded if the
+/// signature beside it matches its name and bytes. The client also runs without any of this.
 /// </summary>
 public static class CsHotfixLoader
 {
@@ -44,7 +44,7 @@ public static class CsHotfixLoader
         : string.IsNullOrEmpty(LastError) ? $"Hotfix=OK(aot={LoadedAotMetadataCount}/{AvailableAotCount}, asm={LoadedAssemblyCount}/{AvailableDllCount})"
         : $"Hotfix=ERR({LastError})";
 
-    /// <summary>The tags of a content file, for packages and for loose content alike.</summary>
+    /// <summary>The tags of a content file, the same for packages and loose content.</summary>
     public static IReadOnlyList<string> TagsOf(string strFile) =>
         !strFile.EndsWith(BytesExtension, StringComparison.OrdinalIgnoreCase) ? []
         : IsBelow(strFile, DllCollectPath) ? [HotUpdateGroupTag, HotUpdateDllTag]
@@ -71,7 +71,7 @@ public static class CsHotfixLoader
         here.Loaded = true;
     }
 
-    /// <summary>Models first, then their views, then the rules and the views of those, then all others.</summary>
+    /// <summary>Models first, then their views, then the rules and their views, then everything else.</summary>
     public static int GetLoadRank(string? strAddress)
     {
         string[] layers = [".Model", ".ModelView", ".Hotfix", ".HotfixView"];
@@ -95,7 +95,7 @@ public static class CsHotfixLoader
                 else s_Log.W($"AOT 元数据加载失败：{info.Location} -> BAD_IMAGE");
     }
 
-    // This runtime compiles generic code itself, so an image only has to be one.
+    // This runtime compiles generic code itself, so the image only has to be valid.
     static bool HasMetadata(byte[] bytes)
     {
         try
@@ -137,7 +137,7 @@ public static class CsHotfixLoader
         }
     }
 
-    /// <summary>What the signature of an assembly covers.</summary>
+    /// <summary>The bytes covered by an assembly's signature.</summary>
     public static byte[] SignedData(string strName, byte[] bytes) => [.. Encoding.UTF8.GetBytes(strName), 0, .. bytes];
 
     static void Verify(string strName, byte[] bytes, byte[]? signature)
@@ -152,7 +152,7 @@ public static class CsHotfixLoader
             throw new CryptographicException("the assembly's signature is wrong");
     }
 
-    /// <summary>The bytes of one file of the package. If there are none, a line in the log tells why.</summary>
+    /// <summary>The bytes of one file of the package. If there are none, the log says why.</summary>
     public static async Task<byte[]?> LoadBytesAsync(string? strAddress)
     {
         if (string.IsNullOrEmpty(strAddress))

@@ -1,4 +1,4 @@
-#pragma warning disable RS0030 // the log itself
+#pragma warning disable RS0030 // this is the log itself
 
 using System.Globalization;
 
@@ -7,8 +7,8 @@ namespace Mrvn;
 public enum CsLogLevel { Trace, Debug, Info, Warn, Error, Fatal, Off }
 
 /// <summary>
-/// The client's one log. Each message has a level and a short tag, and goes to the engine's console and, when file
-/// output is on, to the log file. It may be used from any thread that a step of the client has started.
+/// The client's only log. Each message has a level and a short tag, and goes to the engine's console and, if file output is on, to the log
+/// file. Any thread started by a step of the client may use it.
 /// </summary>
 public static partial class CsLog
 {
@@ -35,7 +35,7 @@ public static partial class CsLog
     public static CsLogLevel MinLevel { get => Here.MinLevel; set => Here.MinLevel = value; }
     public static bool EnableFile { get => Here.EnableFile; set => Here.EnableFile = value; }
 
-    /// <summary>The file gets all that the engine's console shows, the lines of this log among it, instead of these lines alone.</summary>
+    /// <summary>The file gets everything on the engine's console, including the lines of this log, instead of these lines alone.</summary>
     public static bool CaptureEngineLogs { get => Here.CaptureEngineLogs; set => Here.CaptureEngineLogs = value; }
     public static int MaxFileSizeMB { get => Here.MaxFileSizeMB; set => Here.MaxFileSizeMB = value; }
     public static int MaxFileCount { get => Here.MaxFileCount; set => Here.MaxFileCount = value; }
@@ -45,7 +45,7 @@ public static partial class CsLog
     public static string? CurrentLogFile => Sink.CurrentFile;
     internal static CsLogFileSink Sink => Here.Sink;
 
-    /// <summary>Hears every accepted message with its level and tag.</summary>
+    /// <summary>Raised for every accepted message, with its level and tag.</summary>
     public static event Delegate<CsLogLevel, string, string> OnLog
     {
         add => Here.OnLog += value;
@@ -76,7 +76,7 @@ public static partial class CsLog
             Write(CsLogLevel.Error, strTag, exception.ToString());
     }
 
-    /// <summary>A message with {0} for the first argument and so on. Without arguments the braces stand for themselves.</summary>
+    /// <summary>A message with {0} for the first argument and so on. Without arguments, braces are left as they are.</summary>
     public static void Format(CsLogLevel enLevel, string? strTag, string strFormat, params object?[]? args)
     {
         if (IsEnabled(enLevel, strTag))
@@ -119,14 +119,14 @@ public static partial class CsLog
         else Log.Info(strLine);
     }
 
-    // An observer that logs is not told of its own message.
+    // An observer that logs isn't notified of its own message.
     static void Notify(State here, CsLogLevel enLevel, string strTag, string strMessage)
     {
         if (here.OnLog is not { } observers || here.Notifying)
             return;
         here.Notifying = true;
         try { observers(enLevel, strTag, strMessage); }
-        catch (Exception) { } // an observer must not keep a message from the log
+        catch (Exception) { } // a failing observer must not keep a message out of the log
         finally { here.Notifying = false; }
     }
 
@@ -155,13 +155,13 @@ public static partial class CsLog
 
     public static CsLogScope WithTag(string? strTag) => new(string.IsNullOrEmpty(strTag) ? c_strDefaultTag : strTag);
 
-    /// <summary>One line about the log itself.</summary>
+    /// <summary>One line that describes the log itself.</summary>
     public static string Describe() =>
         $"CsLog(started={Started}, min={MinLevel}, captureEngine={CaptureEngineLogs}, " +
         $"file={(EnableFile ? CurrentLogFile ?? "(pending)" : "OFF")}, tagOverrides={Here.TagLevels.Count}, {Sink.Describe()})";
 }
 
-/// <summary>The log under one tag.</summary>
+/// <summary>The log with a fixed tag.</summary>
 public readonly struct CsLogScope
 {
     readonly string m_Tag;

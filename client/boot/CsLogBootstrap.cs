@@ -1,4 +1,4 @@
-#pragma warning disable RS0030 // the log itself
+#pragma warning disable RS0030 // this is the log itself
 
 using System.Text.Json;
 
@@ -7,10 +7,10 @@ namespace Mrvn;
 /// <summary>The kinds of messages on the engine's console.</summary>
 public enum EnConsoleKind { Error, Assert, Warning, Log, Exception }
 
-// How the log starts, takes in what others report, and ends.
+// How the log starts, captures other output, and shuts down.
 public static partial class CsLog
 {
-    /// <summary>Back to the state before the start.</summary>
+    /// <summary>Resets everything to the state before the start.</summary>
     public static void ResetForDomainReload()
     {
         CsLogBootstrap.Uninstall();
@@ -37,7 +37,7 @@ public static partial class CsLog
 
     public static void Flush() => Sink.Flush();
 
-    /// <summary>Writes the footer and closes the file. A later start begins a new one.</summary>
+    /// <summary>Writes the footer and closes the file. A later start creates a new one.</summary>
     public static void Shutdown()
     {
         if (!Started)
@@ -56,7 +56,7 @@ public static partial class CsLog
         catch (Exception e) { Console.WriteLine($"[CsLog] 读取 {strPath} 失败，使用默认配置：{e.Message}"); }
     }
 
-    /// <summary>Takes a line of the engine's console into the file, whichever thread it comes from.</summary>
+    /// <summary>Copies a line of the engine's console to the file, from any thread.</summary>
     public static void CaptureEngineLog(string? strCondition, string? strStackTrace, EnConsoleKind enKind)
     {
         if (!CaptureEngineLogs || !EnableFile)
@@ -72,7 +72,7 @@ public static partial class CsLog
             Sink.Enqueue(CsLogFileSink.FormatCapturedLine(enLevel, enKind, strCondition, enKind == EnConsoleKind.Exception ? strStackTrace : null));
     }
 
-    /// <summary>The last words of a client that is about to end by an error.</summary>
+    /// <summary>Records the error that is about to end the client.</summary>
     public static void CaptureUnhandledException(object? error)
     {
         if (!EnableFile)
@@ -82,11 +82,11 @@ public static partial class CsLog
             Sink.Enqueue(CsLogFileSink.FormatRawLine(CsLogLevel.Fatal, "Crash", error?.ToString() ?? "(null exception object)"));
             Sink.Flush();
         }
-        catch (Exception) { } // the first error is the one that counts
+        catch (Exception) { } // the original error is the one that matters
     }
 }
 
-/// <summary>Starts the log without any scene or manager asking for it, and connects it with the engine and the process.</summary>
+/// <summary>Starts the log before any scene or manager asks for it, and connects it to the engine and the process.</summary>
 public static class CsLogBootstrap
 {
     sealed class State
@@ -99,10 +99,10 @@ public static class CsLogBootstrap
 
     static State Here => App.Single<State>();
 
-    /// <summary>The first thing in the client's start.</summary>
+    /// <summary>The very first step of the client's startup.</summary>
     public static void OnSubsystemRegistration() => CsLog.ResetForDomainReload();
 
-    /// <summary>Once all code is there, before the first scene.</summary>
+    /// <summary>Runs when all code is loaded, before the first scene.</summary>
     public static void OnAfterAssembliesLoaded() => CsLog.EnsureStarted();
 
     public static void Install()
@@ -120,7 +120,7 @@ public static class CsLogBootstrap
         here.Runner.Enabled = true;
     }
 
-    // A crash is reported on the thread where it happened, which may know nothing of this client.
+    // A crash is reported on the thread where it happened, which may not belong to this client.
     static UnhandledExceptionEventHandler Home(UnhandledExceptionEventHandler handler)
     {
         var context = ExecutionContext.Capture()!;
@@ -150,7 +150,7 @@ public static class CsLogBootstrap
         });
 }
 
-/// <summary>Sees to it that the log file is complete whenever the player turns away.</summary>
+/// <summary>Keeps the log file complete whenever the player leaves the window or ends the game.</summary>
 public sealed class CsLogRunner : Component
 {
     protected override void LostFocus() => CsLog.Flush();
@@ -158,7 +158,7 @@ public sealed class CsLogRunner : Component
     protected override void Destroyed() => CsLog.Flush();
 }
 
-/// <summary>The optional file "CsLog.json". What it leaves out stays as it is.</summary>
+/// <summary>The optional file "CsLog.json". Settings that it omits stay as they are.</summary>
 public sealed class CsLogConfig
 {
     internal static readonly JsonSerializerOptions Json = new() { IncludeFields = true };

@@ -1,4 +1,4 @@
-#pragma warning disable RS0030 // the log itself
+#pragma warning disable RS0030 // this is the log itself
 
 using System.Collections.Concurrent;
 using System.Text;
@@ -6,8 +6,8 @@ using System.Text;
 namespace Mrvn;
 
 /// <summary>
-/// Writes the log to files. Any thread hands over finished lines and goes on at once; one thread writes them in
-/// batches. A failure turns the files off and says so on the standard output; no caller ever sees an error.
+/// Writes the log to files. Any thread can hand over finished lines without waiting; one thread writes them in batches. A failure turns
+/// file output off and is reported on standard output; callers never see an error.
 /// </summary>
 public sealed class CsLogFileSink
 {
@@ -25,21 +25,21 @@ public sealed class CsLogFileSink
     int m_Part, m_Dropped;
     volatile bool m_Enabled, m_Running;
 
-    /// <summary>The one that the client's log writes to.</summary>
+    /// <summary>The one used by the client's log.</summary>
     public static CsLogFileSink Instance => CsLog.Sink;
 
     public string? Directory => m_Directory;
     public string? CurrentFile => m_CurrentFile;
     public int QueuedCount => m_Queue.Count;
 
-    /// <summary>Lines refused since the last batch because too many were waiting.</summary>
+    /// <summary>Lines dropped since the last batch because too many were waiting.</summary>
     public int DroppedCount => m_Dropped;
 
     public string Describe() =>
         $"queued={QueuedCount}, dropped={DroppedCount}, file={Path.GetFileName(m_CurrentFile) ?? "none"}, bytes={m_WrittenBytes}, " +
         $"thread={(m_Thread is { IsAlive: true } ? "ON" : "OFF")}";
 
-    /// <summary>Begins a new series of files in the folder and clears away the oldest ones.</summary>
+    /// <summary>Starts a new series of files in the folder and deletes the oldest ones.</summary>
     public void Start(string strDirectory)
     {
         Stop();
@@ -69,7 +69,7 @@ public sealed class CsLogFileSink
         m_Thread.Start();
     }
 
-    /// <summary>Writes what is waiting and the footer, and closes the file.</summary>
+    /// <summary>Writes the waiting lines and the footer, and closes the file.</summary>
     public void Stop()
     {
         m_Running = false;
@@ -91,7 +91,7 @@ public sealed class CsLogFileSink
         }
     }
 
-    /// <summary>Everything logged so far is in the file when this returns.</summary>
+    /// <summary>When this returns, everything logged so far is in the file.</summary>
     public void Flush()
     {
         if (!m_Enabled && m_Writer == null)
@@ -178,7 +178,7 @@ public sealed class CsLogFileSink
     void CloseWriter()
     {
         try { m_Writer?.Dispose(); }
-        catch (Exception) { } // what could not be written any more has been reported where it was written
+        catch (Exception) { } // anything that couldn't be written was reported when it failed
         m_Writer = null;
     }
 
@@ -215,7 +215,7 @@ public sealed class CsLogFileSink
 
     public static string FormatRawLine(CsLogLevel enLevel, string strTag, string? strText) => $"{TimePrefix()}[{CsLog.LevelCode(enLevel)}][{strTag}] {strText}";
 
-    /// <summary>A line of the engine's console. What this log wrote there already bears its level and tag.</summary>
+    /// <summary>A line of the engine's console. Lines written by this log already have their level and tag.</summary>
     public static string FormatCapturedLine(CsLogLevel enLevel, EnConsoleKind enKind, string? strCondition, string? strStackTrace) =>
         TimePrefix() + (IsCsLogLine(strCondition) ? "" : $"[{CsLog.LevelCode(enLevel)}][{enKind}][Engine] ") + strCondition +
         (string.IsNullOrEmpty(strStackTrace) ? "" : Environment.NewLine + strStackTrace);

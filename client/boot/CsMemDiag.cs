@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Mrvn.Boot;
 
-/// <summary>Writes the memory in use into the log before, during and after a heavy load.</summary>
+/// <summary>Logs the memory in use before, during and after a heavy load.</summary>
 public sealed class CsMemDiag : Component
 {
     const int TextureLimit = 0;
@@ -33,7 +33,7 @@ public sealed class CsMemDiag : Component
         s_Log.I($"采样器 v2 就绪 textureLimit={TextureLimit} deviceMemory={Megabytes(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)} graphics={c_strUnknown}");
     }
 
-    /// <summary>From here on until <see cref="End"/> there are four lines a second.</summary>
+    /// <summary>From here until <see cref="End"/>, memory use is logged four times a second, but at most 80 times.</summary>
     public static void Begin(string strStep)
     {
         EnsureStarted();
@@ -50,7 +50,7 @@ public sealed class CsMemDiag : Component
         Here.ProgressSource = null;
     }
 
-    /// <summary>Tells how far the load is, 0 to 1.</summary>
+    /// <summary>Supplies the progress of the load, 0 to 1.</summary>
     public static void SetProgressSource(Func<float>? source) => Here.ProgressSource = source;
 
     public static void Dump(string strTag)
@@ -91,7 +91,7 @@ public sealed class CsMemDiag : Component
         s_Log.I("采样达到上限，停止");
     }
 
-    // The system gives no notice here, so the threshold at which the runtime itself starts to save is watched.
+    // The system gives no low-memory warning here, so this watches the threshold at which the runtime itself starts to save memory.
     void WatchMemory()
     {
         var heap = GC.GetGCMemoryInfo();

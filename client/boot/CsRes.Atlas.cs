@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Mrvn.Boot;
 
-// Pictures come from atlases: GUI/Common/btn_ok.png is the sprite btn_ok of the atlas Common. How many of an atlas's
-// sprites are in use is counted, so that the atlas can go with the last of them.
+// Pictures come from atlases: GUI/Common/btn_ok.png is the sprite btn_ok of the atlas Common. The sprites in use are counted per atlas, so
+// that the atlas can be released with the last of them.
 public static partial class CsRes
 {
     sealed class SpriteLease(string strAtlasKey)
@@ -29,17 +29,17 @@ public static partial class CsRes
 
     const string c_strAtlasFolder = "uispriteatlas/";
 
-    /// <summary>Pictures are looked for in the atlases before anywhere else.</summary>
+    /// <summary>Look for pictures in the atlases before anywhere else.</summary>
     public static bool AtlasSpriteFirst { get => Here.AtlasSpriteFirst; set => Here.AtlasSpriteFirst = value; }
 
-    /// <summary>An atlas goes with its last sprite in use.</summary>
+    /// <summary>Release an atlas together with its last sprite in use.</summary>
     public static bool AtlasAutoRelease { get => Here.AtlasAutoRelease; set => Here.AtlasAutoRelease = value; }
     public static int AtlasHits { get => Here.AtlasHits; set => Here.AtlasHits = value; }
     public static int AtlasRoutingMisses { get => Here.AtlasRoutingMisses; set => Here.AtlasRoutingMisses = value; }
 
     public static string AtlasLocation(string? strAtlas) => NormalizeAtlasKey(strAtlas) is { } strKey ? $"{AtlasLocationRoot}/{strKey}" : "";
 
-    /// <summary>UISpriteAtlas/Common.spriteatlasv2, uispriteatlas/common and Common are all the atlas common.</summary>
+    /// <summary>UISpriteAtlas/Common.spriteatlasv2, uispriteatlas/common and Common all mean the atlas common.</summary>
     public static string? NormalizeAtlasKey(string? strAtlas)
     {
         var strKey = Normalize(strAtlas ?? "");
@@ -158,7 +158,7 @@ public static partial class CsRes
         return atlas;
     }
 
-    // The first atlas that has a name keeps it.
+    // If several atlases contain the same name, the first one wins.
     static void IndexAtlas(string strKey, SpriteAtlas atlas)
     {
         var here = Here;
@@ -188,7 +188,7 @@ public static partial class CsRes
     public static async Task<Sprite?> LoadSpriteFromAtlasAsync(string? strAtlas, string? strSprite) =>
         await LoadAtlasAsync(strAtlas) == null ? null : LoadSpriteFromAtlas(strAtlas, strSprite, silent: true);
 
-    /// <summary>A sprite by its name alone, from whichever atlas has it.</summary>
+    /// <summary>Finds a sprite by its name alone, in any atlas.</summary>
     public static Sprite? LoadSprite(string? strSprite)
     {
         var sprite = FindSpriteInAtlases(strSprite);
@@ -213,7 +213,7 @@ public static partial class CsRes
         return sprite;
     }
 
-    /// <summary>Loads all atlases and returns how many there are.</summary>
+    /// <summary>Loads all atlases and returns their number.</summary>
     public static int PreloadAtlases()
     {
         var nLoaded = EnsureAtlasNames().Count(strAtlas => LoadAtlas(strAtlas) != null);

@@ -1,6 +1,6 @@
 namespace Mrvn.Boot;
 
-// Scenes come from the package, or else from those built into the program.
+// Scenes come from the package, or otherwise from those built into the program.
 public static partial class CsRes
 {
     public static CsSceneLoadOperation LoadSceneAsync(string? strSceneName, EnLoadSceneMode enMode = EnLoadSceneMode.Single, bool suspendLoad = false)
@@ -57,7 +57,7 @@ public static partial class CsRes
 
     static bool IsBuiltIn(string strSceneName) => Assets.Has<Template>("Scenes/" + strSceneName);
 
-    /// <summary>Loads a scene that appears in the next frame. False if it cannot.</summary>
+    /// <summary>Loads a scene that appears in the next frame. Returns false if it can't.</summary>
     public static bool LoadScene(string? strSceneName, EnLoadSceneMode enMode = EnLoadSceneMode.Single)
     {
         if (string.IsNullOrEmpty(strSceneName))
@@ -70,7 +70,7 @@ public static partial class CsRes
             CsEmptySceneFlush.Begin(strSceneName, suspendLoad: false);
             return true;
         }
-        // Reading it first tells whether it will appear.
+        // Reading the scene first shows whether it can appear.
         if (Assets.Has<Template>("Scenes/" + strSceneName) && Assets.Find<Template>("Scenes/" + strSceneName) != null)
             return LoadSceneAsyncCore(strSceneName, enMode, suspendLoad: false).Source != CsResSource.None;
         s_Log.E($"场景加载失败：{strSceneName} 既不在 Package 清单里，也不在 Build Settings 里");
@@ -127,7 +127,7 @@ public static partial class CsRes
                 Here.SceneHandles.Remove(strSceneName);
     }
 
-    /// <summary>Gives up all scenes of the package before others take their place.</summary>
+    /// <summary>Releases all scenes of the package before others take their place.</summary>
     public static PackageOperation? ReleaseRuntimeScenes()
     {
         var handles = Here.SceneHandles.Values.SelectMany(list => list).Where(handle => handle.IsValid).ToList();

@@ -4,8 +4,8 @@ namespace Mrvn.Boot;
 public enum CsResSource { None, Package, SceneManager }
 
 /// <summary>
-/// The one road by which the client gets assets, sprites and scenes, by their locations. A failed load gives null, a
-/// count and a line in the log with its reason, never an error. Assets stay loaded until they are released here.
+/// The only way for the client to load assets, sprites and scenes, by location. A failed load returns null, is counted, and is logged with
+/// its reason; it never throws. Assets stay loaded until they are released here.
 /// </summary>
 public static partial class CsRes
 {
@@ -40,7 +40,7 @@ public static partial class CsRes
     public static int ScenePkgHits { get => Here.ScenePkgHits; set => Here.ScenePkgHits = value; }
     public static int SceneFallbacks { get => Here.SceneFallbacks; set => Here.SceneFallbacks = value; }
 
-    /// <summary>Scenes that replace all others are then loaded through an empty one.</summary>
+    /// <summary>Scenes that replace all others are loaded by way of an empty one.</summary>
     public static bool EmptySceneFlushEnabled { get => Here.EmptySceneFlushEnabled; set => Here.EmptySceneFlushEnabled = value; }
 
     public static Package? Package => Here.Package;
@@ -56,7 +56,7 @@ public static partial class CsRes
         ResetAtlasRoutingStats();
         ClearAtlasCaches();
         EnableAtlasRequestedCallback(true);
-        s_ResLog.D("[CsRes] the engine asks here for its atlases");
+        s_ResLog.D("[CsRes] now provides the atlases that the engine requests");
         here.Misses = here.ScenePkgHits = here.SceneFallbacks = 0;
         here.SceneHandles.Clear();
     }
@@ -72,7 +72,7 @@ public static partial class CsRes
 
     public static string Normalize(string strLocation) => string.IsNullOrEmpty(strLocation) ? strLocation : strLocation.Replace('\\', '/').ToLowerInvariant();
 
-    /// <summary>The normalised location if the package has something there.</summary>
+    /// <summary>The normalised location, or null if the package has nothing there.</summary>
     public static string? ResolveLocation(string strLocation) =>
         Package is { } package && !string.IsNullOrEmpty(strLocation) && Normalize(strLocation) is var strNormal && package.Has(strNormal) ? strNormal : null;
 
@@ -85,7 +85,7 @@ public static partial class CsRes
         return Find<T>(strLocation, out var strFound) ? Take<T>(strLocation!, GetOrLoadSync<T>(strFound)) : null;
     }
 
-    /// <summary>Waits for the package if it is just starting.</summary>
+    /// <summary>Waits for the package if it is still starting.</summary>
     public static async Task<T?> LoadAsync<T>(string? strLocation) where T : class
     {
         if (!string.IsNullOrEmpty(strLocation) && !PkgUsable && CsBoot.Started && !CsBoot.Ready)
@@ -119,7 +119,7 @@ public static partial class CsRes
             LoadAsync<Template>(strLocation, template => onCompleted(template?.Create(parent)));
     }
 
-    // Pictures that nobody has drawn yet have a stand-in, which needs no file.
+    // Missing pictures have a placeholder, which needs no file.
     static bool Find<T>(string? strLocation, out string strFound) where T : class
     {
         strFound = "";
@@ -171,7 +171,7 @@ public static partial class CsRes
         catch (Exception e) { return new(null, $"Package 同步加载异常\n{e}"); }
     }
 
-    // Loads of one asset that overlap are one load.
+    // Overlapping loads of the same asset share one load.
     static Task<LoadResult> GetOrLoadAsync<T>(string strLocation) where T : class
     {
         var strKey = MakeKey<T>(strLocation);
@@ -201,7 +201,7 @@ public static partial class CsRes
         finally { Here.Loading.Remove(strKey); }
     }
 
-    /// <summary>One handle for each key: a live one that came first stays, and the new one is given back.</summary>
+    /// <summary>Keeps one handle per key: if there is already a live one, it stays and the new one is released.</summary>
     static LoadResult Keep(string strKey, AssetHandle handle)
     {
         if (!EngineObject.Exists(handle.Asset))
@@ -220,7 +220,7 @@ public static partial class CsRes
         return new(handle);
     }
 
-    /// <summary>Releases an asset, whatever it was loaded as.</summary>
+    /// <summary>Releases an asset, whatever type it was loaded as.</summary>
     public static void Unload(string? strLocation)
     {
         if (string.IsNullOrEmpty(strLocation))
@@ -231,7 +231,7 @@ public static partial class CsRes
         ReleaseWhere(strKey => strKey.StartsWith(strLocation + "|", StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Releases all assets whose locations begin like this and returns their number.</summary>
+    /// <summary>Releases all assets whose locations start with this prefix, and returns their number.</summary>
     public static int UnloadByPrefix(string? strLocationPrefix)
     {
         if (string.IsNullOrEmpty(strLocationPrefix))
@@ -258,7 +258,7 @@ public static partial class CsRes
         return keys.Count;
     }
 
-    /// <summary>Has the package let go of what nobody uses any more.</summary>
+    /// <summary>Tells the package to release everything that is unused.</summary>
     public static PackageOperation? ReclaimUnusedAssets(string strReason)
     {
         PruneSceneHandles();

@@ -1,6 +1,6 @@
 namespace Mrvn.Boot;
 
-/// <summary>An asset on its way that a routine can wait for or that somebody asks once a frame.</summary>
+/// <summary>An asset being loaded. A routine can wait for it, or a caller can poll it once a frame.</summary>
 public class CsResRequest : IEnding
 {
     public object? AssetValue { get; protected set; }
@@ -14,7 +14,7 @@ public class CsResRequest : IEnding
 
     bool IEnding.IsDone => PollDone();
 
-    /// <summary>Looks whether it is done now.</summary>
+    /// <summary>Checks now whether it is done.</summary>
     public bool PollDone()
     {
         if (!DoneValue)

@@ -3,7 +3,7 @@ namespace Mrvn.Boot;
 /// <summary>Single replaces all scenes, Additive adds one.</summary>
 public enum EnLoadSceneMode { Single, Additive }
 
-/// <summary>A scene on its way, from the package or built in. A routine may wait for it.</summary>
+/// <summary>A scene being loaded, from the package or built in. A routine can wait for it.</summary>
 public sealed class CsSceneLoadOperation : IEnding
 {
     readonly string _sceneName;
@@ -16,10 +16,10 @@ public sealed class CsSceneLoadOperation : IEnding
     internal CsSceneLoadOperation(string strSceneName, EnLoadSceneMode enMode, SceneHandle? handle = null, SceneLoading? asyncOp = null, CsResSource enSource = CsResSource.None) =>
         (_sceneName, _mode, _handle, _asyncOp, Source) = (strSceneName, enMode, handle, asyncOp, enSource);
 
-    /// <summary>Stands for a load that begins later.</summary>
+    /// <summary>A placeholder for a load that starts later.</summary>
     public static CsSceneLoadOperation CreateDeferred(string strSceneName) => new(strSceneName, EnLoadSceneMode.Single) { _deferred = true };
 
-    /// <summary>The real load has begun.</summary>
+    /// <summary>The real load has started.</summary>
     public void Attach(CsSceneLoadOperation? inner)
     {
         (_inner, _deferred) = (inner, false);
@@ -39,7 +39,7 @@ public sealed class CsSceneLoadOperation : IEnding
 
     public bool IsDone => Innermost.Settle();
 
-    // What follows a load runs once, when somebody first sees that it is done.
+    // The follow-up of a load runs once, when a caller first sees that it is done.
     bool Settle()
     {
         if (_deferred)
@@ -71,7 +71,7 @@ public sealed class CsSceneLoadOperation : IEnding
         return true;
     }
 
-    /// <summary>Lets a scene appear whose activation was held back.</summary>
+    /// <summary>Lets a scene appear whose activation was suspended.</summary>
     public bool UnSuspend()
     {
         var op = Innermost;

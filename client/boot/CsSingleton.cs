@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Holds the one instance of a class, made on first use. It belongs to the app that is being stepped, so that several
-/// clients live in one process. The class itself offers it as <c>Instance</c>.
+/// Holds the only instance of a class, created on first use. It belongs to the app that is being stepped, so that several clients can run
+/// in one process. The class itself offers it as <c>Instance</c>.
 /// </summary>
 public static class CsSingleton<T> where T : class, new()
 {

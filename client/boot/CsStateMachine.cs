@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A state of a <see cref="CsStateMachine{TKey}"/>. Its steps must not wait for a change of their own machine.</summary>
+/// <summary>A state of a <see cref="CsStateMachine{TKey}"/>. Its steps must not wait for a transition of their own machine.</summary>
 public abstract class CsState<TKey> where TKey : struct
 {
     public virtual bool CanEnter(TKey fromKey) => true;
@@ -10,8 +10,8 @@ public abstract class CsState<TKey> where TKey : struct
 }
 
 /// <summary>
-/// States whose enter and exit steps may take their time. One change runs at a time; of those asked for meanwhile only
-/// the newest is kept. Every change tells whether the machine is in that state afterwards.
+/// States whose enter and exit steps may take time. One transition runs at a time; of those requested meanwhile, only the latest is kept.
+/// Every request reports whether the machine is in the requested state afterwards.
 /// </summary>
 public sealed class CsStateMachine<TKey> where TKey : struct
 {
@@ -107,10 +107,10 @@ public sealed class CsStateMachine<TKey> where TKey : struct
         return true;
     }
 
-    /// <summary>The owner calls this once a frame if its states want it.</summary>
+    /// <summary>Called once a frame by the owner, if its states need it.</summary>
     public void Update(float flDeltaTime) => m_Current?.OnUpdate(flDeltaTime);
 
-    /// <summary>Waits for a running change, then leaves the state that it led to.</summary>
+    /// <summary>Waits for a running transition, then leaves the state it led to.</summary>
     public async Task StopAsync()
     {
         DropPending();

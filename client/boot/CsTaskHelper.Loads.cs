@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Waiting for what the resource layer loads.
+// Awaiting what the resource layer loads.
 public static partial class CsTaskHelper
 {
     public static async Task<object?> Await(CsResRequest request, CancellationToken token = default)
@@ -15,7 +15,7 @@ public static partial class CsTaskHelper
         return request.asset;
     }
 
-    /// <summary>Tells the progress, 0 to 1, once a frame until the scene is there.</summary>
+    /// <summary>Reports the progress, 0 to 1, once a frame until the scene is loaded.</summary>
     public static Task Await(CsSceneLoadOperation operation, Action<float>? onProgress = null, CancellationToken token = default) => PollUntilDone(() =>
     {
         if (operation.IsDone)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// Makes everything the client waits for awaitable, gives tasks a time-out or a cancellation, and runs tasks that
-/// nobody awaits without losing their errors.
+/// Makes everything the client waits for awaitable, adds timeouts and cancellation to tasks, and runs tasks that nobody awaits without
+/// losing their errors.
 /// </summary>
 public static partial class CsTaskHelper
 {
@@ -14,7 +14,7 @@ public static partial class CsTaskHelper
 
     internal static OperationCanceledException Canceled() => new("异步等待被取消");
 
-    /// <summary>Asks once a frame.</summary>
+    /// <summary>Checks once a frame.</summary>
     static async Task PollUntilDone(Func<bool> isDone, CancellationToken token)
     {
         while (!isDone())
@@ -33,7 +33,7 @@ public static partial class CsTaskHelper
         return await task;
     }
 
-    /// <summary>Fails with a <see cref="TimeoutException"/> if the task takes longer. The task itself goes on.</summary>
+    /// <summary>Throws a <see cref="TimeoutException"/> if the task takes longer. The task itself continues.</summary>
     public static async Task TimeoutAfter(this Task task, float flSeconds, CsTimerClock enClock = CsTimerClock.Realtime)
     {
         var race = new CsRace(flSeconds, enClock);
@@ -49,7 +49,7 @@ public static partial class CsTaskHelper
         return await task;
     }
 
-    /// <summary>Stops waiting when the token is cancelled. The task itself goes on.</summary>
+    /// <summary>Stops waiting when the token is cancelled. The task itself continues.</summary>
     public static async Task WithCancellation(this Task task, CancellationToken token)
     {
         var race = new CsRace();
@@ -64,7 +64,7 @@ public static partial class CsTaskHelper
         return await task;
     }
 
-    /// <summary>Lets a task run by itself. Its error, if any, goes to the log.</summary>
+    /// <summary>Lets a task run without awaiting it. If it fails, its error is logged.</summary>
     public static void Forget(this Task task) => Forget(task, OnUnobservedException);
 
     public static async void Forget(this Task task, Action<Exception>? onError)
@@ -73,7 +73,9 @@ public static partial class CsTaskHelper
         catch (Exception e) { (onError ?? OnUnobservedException)(e); }
     }
 
-    /// <summary>Also hears of the tasks that were simply dropped, as soon as the runtime finds them. They don't say whose they were.</summary>
+    /// <summary>
+    /// Also logs the errors of tasks that were simply dropped, once the runtime finds them. It can't tell which client they belonged to.
+    /// </summary>
     public static void RouteUnobservedExceptions()
     {
         if (App.Current.Options.OwnsProcess)
@@ -100,7 +102,7 @@ public static partial class CsTaskHelper
         }
     }
 
-    /// <summary>A task against a cancellation or a timer: the first one counts.</summary>
+    /// <summary>A task against a cancellation or a timer: whichever comes first wins.</summary>
     sealed class CsRace(float m_TimeoutSeconds = 0, CsTimerClock m_TimeoutClock = CsTimerClock.Realtime)
     {
         readonly TaskCompletionSource Signal = new();
@@ -111,7 +113,7 @@ public static partial class CsTaskHelper
             await Signal.Task;
         }
 
-        // How the task has ended is for the caller to see.
+        // The caller checks how the task ended.
         async Task Complete(Task task)
         {
             await task.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);

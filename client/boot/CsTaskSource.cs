@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>One task and the means to end it, at most once: with success, an error, a cancellation or a timer.</summary>
+/// <summary>A task and the means to complete it, at most once: with success, an error, a cancellation or a timeout.</summary>
 public class CsTaskSource
 {
     readonly CsTaskSource<bool> m_Source = new();
@@ -38,6 +38,8 @@ public class CsTaskSource<T>
 
     public bool TrySetCanceled() => TrySetException(CsTaskHelper.Canceled());
 
-    /// <summary>Cancels the task after this time unless it has ended by then. The id is good for <see cref="CsTimer.Cancel(long)"/>.</summary>
+    /// <summary>
+    /// Cancels the task after this time unless it has ended by then. The ID can be passed to <see cref="CsTimer.Cancel(long)"/>.
+    /// </summary>
     public long TimeoutAfter(float flSeconds, CsTimerClock enClock = CsTimerClock.Realtime) => CsTimer.Once(flSeconds, () => TrySetCanceled(), enClock);
 }

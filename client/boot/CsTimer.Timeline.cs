@@ -8,7 +8,7 @@ public static partial class CsTimer
         readonly List<CsTimerEntry> m_Entries = new(256);
         readonly List<(long Id, CsTimerEntry Entry)> m_Due = new(64);
 
-        // Behind those that are due at the same time.
+        // After those that are due at the same time.
         public void Add(CsTimerEntry entry)
         {
             int lo = 0, hi = m_Entries.Count;
@@ -29,7 +29,7 @@ public static partial class CsTimer
             m_Due.Clear();
         }
 
-        /// <summary>Runs what is due. What a callback adds has its turn in the next frame at the earliest.</summary>
+        /// <summary>Runs what is due. Timers added by a callback run in the next frame at the earliest.</summary>
         public void Tick()
         {
             var dNow = Now(m_Clock);
@@ -69,7 +69,7 @@ public static partial class CsTimer
                 RemoveEntry(entry);
                 return;
             }
-            // Planned anew before the callback, so that the callback can cancel it.
+            // Rescheduled before the callback, so that the callback can cancel it.
             entry.DueTime = dNow + entry.Interval;
             Add(entry);
             InvokeRepeated(entry);

@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>Scaled follows the game's time and stands still with it; Realtime always runs.</summary>
+/// <summary>Scaled follows the game's time and stops with it; Realtime always runs.</summary>
 public enum CsTimerClock { Scaled, Realtime }
 
 public enum CsTimerClass { None, Once, OnceWait, Repeated }
 
 /// <summary>
-/// Callbacks that come later, once or again and again, and delays to await. All of them run once a frame. A timer whose
-/// owner has been destroyed is dropped. Delays are seconds.
+/// Delayed callbacks, single or repeated, and delays to await. All of them run once a frame. A timer whose owner has been destroyed is
+/// dropped. Delays are in seconds.
 /// </summary>
 public static partial class CsTimer
 {
@@ -32,7 +32,7 @@ public static partial class CsTimer
     public static int Count => Here.Entries.Count;
     public static bool Started => Here.Runner != null;
 
-    /// <summary>Returns an id for <see cref="Cancel(ref long)"/>. Never calls back before it returns.</summary>
+    /// <summary>Returns an ID for <see cref="Cancel(ref long)"/>. The callback never runs before this returns.</summary>
     public static long Once(float flDelaySeconds, Action callback, CsTimerClock enClock = CsTimerClock.Scaled, object? owner = null)
     {
         ArgumentNullException.ThrowIfNull(callback);
@@ -51,7 +51,7 @@ public static partial class CsTimer
         return AddEntry(CsTimerClass.Once, k_NextTick, 0, CsTimerClock.Realtime, callback, null, owner, default);
     }
 
-    /// <summary>Also clears the caller's id.</summary>
+    /// <summary>Also clears the caller's ID.</summary>
     public static bool Cancel(ref long lId)
     {
         var lCancelled = lId;
@@ -67,7 +67,7 @@ public static partial class CsTimer
         return true;
     }
 
-    /// <summary>Cancels all timers of this very object and returns their number.</summary>
+    /// <summary>Cancels all timers of this owner and returns their number.</summary>
     public static int CancelAll(object? owner) => owner == null ? 0 : CancelWhere(entry => ReferenceEquals(entry.Owner, owner));
 
     public static void ClearAll() => CancelWhere(static _ => true);
@@ -79,7 +79,7 @@ public static partial class CsTimer
         return ids.Count;
     }
 
-    /// <summary>Ends after the time, or with a cancellation as soon as the token is cancelled.</summary>
+    /// <summary>Completes after the given time, or is cancelled as soon as the token is.</summary>
     public static Task Delay(float flSeconds, CsTimerClock enClock = CsTimerClock.Scaled, CancellationToken token = default) =>
         flSeconds > 0 ? DelayRaw(flSeconds, enClock, token) : token.IsCancellationRequested ? CanceledWait() : Task.CompletedTask;
 
@@ -117,7 +117,7 @@ public static partial class CsTimer
         return entry.Id;
     }
 
-    /// <summary>Takes the entry out for good and returns who waits for it.</summary>
+    /// <summary>Removes the entry for good and returns the source of the task that awaits it, if any.</summary>
     static TaskCompletionSource? RemoveEntry(CsTimerEntry entry)
     {
         var here = Here;
@@ -137,10 +137,10 @@ public static partial class CsTimer
             RemoveEntry(entry)?.TrySetException(Canceled());
     }
 
-    /// <summary>True for no owner and for owners that nobody can destroy.</summary>
+    /// <summary>True for null and for owners that can't be destroyed.</summary>
     public static bool IsOwnerAlive(object? owner) => owner is not EngineObject || EngineObject.Exists(owner);
 
-    /// <summary>Timers run from here on. Whoever adds one does this by itself.</summary>
+    /// <summary>Starts the timers. Adding one does this automatically.</summary>
     public static void EnsureStarted()
     {
         var here = Here;
@@ -163,7 +163,7 @@ public static partial class CsTimer
             Log.Warning($"[{TagTimer}] 驱动被销毁，{Count} 个定时器将停止计时，直到下一个驱动建立");
     }
 
-    /// <summary>Back to the state before the start.</summary>
+    /// <summary>Resets everything to the state before the start.</summary>
     public static void ResetForDomainReload()
     {
         var here = Here;
@@ -183,7 +183,7 @@ public sealed class CsTimerRunner : Component
     protected override void Destroyed() => CsTimer.OnRunnerDestroyed();
 }
 
-/// <summary>One timer. It is used again for another one after its end, so its id tells whether it is still the same.</summary>
+/// <summary>One timer. Entries are reused, so the ID tells whether this is still the same timer.</summary>
 sealed class CsTimerEntry
 {
     public long Id;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The player's options. Each is stored under its name.</summary>
+/// <summary>The player's options, each stored under its name.</summary>
 public enum EnPlayerPrefsKey
 {
     CombatRange = 1,

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Loads every asset of the default package that bears a tag. Whoever waits for it drives it, once a frame.</summary>
+/// <summary>
+/// Loads every asset of the default package that has a given tag. It only advances while something waits for it, once a frame.
+/// </summary>
 public sealed class LoadAssetsByTagOperation<T> : IEnding where T : class
 {
     enum ESteps { None, LoadAssets, CheckResult, Done }
@@ -70,7 +72,7 @@ public sealed class LoadAssetsByTagOperation<T> : IEnding where T : class
 
 public static class AssetOperationHandleExtension
 {
-    /// <summary>Loads the asset now instead of waiting for it.</summary>
+    /// <summary>Finishes loading the asset now instead of waiting for it.</summary>
     public static AssetHandle WaitForAsyncOperationComplete(this AssetHandle handle)
     {
         handle.Finish();

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mrvn;
 
-/// <summary>Opens the protected bundles of the asset package. A failure is logged here and leaves an empty result.</summary>
+/// <summary>Opens the protected bundles of the asset package. Failures are logged here and give an empty result.</summary>
 public sealed class MrvnDecryptionServices : IBundleDecryption
 {
     public OpenedBundle LoadAssetBundle(BundleFile file) => Open(file, "同步解密加载失败", stream =>

@@ -3,8 +3,8 @@ using WebCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The client's own words: for what a publisher's texts lack, and for what is to be said before any have come. They are in the player's language if the client knows it,
-/// else in English. What only the sample world says isn't among them.
+/// The client's own texts: for what the publisher's texts lack, and for messages needed before those have arrived. They are in the player's
+/// language if the client has it, otherwise in English. Texts that only the sample world uses aren't included.
 /// </summary>
 sealed class OwnTexts
 {

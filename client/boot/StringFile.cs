@@ -3,12 +3,12 @@ namespace Mrvn;
 /// <summary>A file that holds one text, written as a single string of the binary object format MS-NRBF.</summary>
 static class StringFile
 {
-    // The three records of such a file.
+    // The three record types of such a file.
     const byte c_nHead = 0, c_nString = 6, c_nEnd = 11;
 
     const int c_nObjectId = 1;
 
-    // The object that counts, no headers, version 1.0.
+    // The ID of the root object, no headers, version 1.0.
     static readonly int[] s_anHead = [c_nObjectId, -1, 1, 0];
 
     public static void Write(string strPath, string strText)
@@ -23,7 +23,7 @@ static class StringFile
         writer.Write(c_nEnd);
     }
 
-    /// <summary>Fails for anything that isn't one whole text.</summary>
+    /// <summary>Throws unless the file contains exactly one complete text.</summary>
     public static string Read(string strPath)
     {
         using var reader = new BinaryReader(File.OpenRead(strPath));

@@ -1,8 +1,8 @@
-#pragma warning disable CS8981, IDE1006, RS0030 // given names
+#pragma warning disable CS8981, IDE1006, RS0030 // the names are given from outside
 
 namespace Mrvn
 {
-    /// <summary>Joins values into one line of the engine's console. Each copy of <c>dd</c> has its own separator.</summary>
+    /// <summary>Joins values into one line on the engine's console. Each copy of <c>dd</c> has its own separator.</summary>
     sealed class ValueJoiner<TCopy>
     {
         const string c_strDefSprtr = ", ";

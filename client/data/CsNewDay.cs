@@ -4,17 +4,19 @@ using System.Reflection;
 
 namespace Mrvn;
 
-/// <summary>Belongs to one day: at midnight a count is 0, a list empty, and a date the new one.</summary>
+/// <summary>
+/// State that belongs to a single day: at midnight, counts become 0, lists are emptied, and dates are set to the new day.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DailyAttribute : Attribute;
 
-/// <summary>The same for a week. Weeks begin on Monday.</summary>
+/// <summary>The same for a week. Weeks start on Monday.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class WeeklyAttribute : Attribute;
 
 /// <summary>
-/// Midnight. What the hero, the records and the managers count by the day is marked where it is declared; whoever has more to
-/// do than that has a method <c>NewDay</c>.
+/// Midnight. Fields of the hero, the records and the managers that count by the day are marked where they are declared; anything that has
+/// more to do implements <c>NewDay</c>.
 /// </summary>
 public static class CsNewDay
 {
@@ -24,7 +26,7 @@ public static class CsNewDay
 
     public static void Begin(DateTime dtDate)
     {
-        Renew(CsGameData.Instance, dtDate);         // with the dungeons and the hero
+        Renew(CsGameData.Instance, dtDate);         // includes the dungeons and the hero
         CsGameData.Instance.MyHeroInfo?.NewDay(dtDate);
         foreach (var manager in App.Singles.OfType<CsManager>().ToArray())
         {
@@ -33,7 +35,7 @@ public static class CsNewDay
         }
     }
 
-    /// <summary>The marked fields of a thing, and those of the records that it holds.</summary>
+    /// <summary>Resets the marked fields of an object, and those of the records it contains.</summary>
     static void Renew(object thing, DateTime dtDate)
     {
         foreach (var field in s_dicField.GetOrAdd(thing.GetType(), FieldsOf))
@@ -54,7 +56,7 @@ public static class CsNewDay
         if (field.GetValue(thing) is IList list)
             list.Clear();
         else
-            field.SetValue(thing, field.FieldType == typeof(DateTime) ? dtDate : null);     // null is a number's 0
+            field.SetValue(thing, field.FieldType == typeof(DateTime) ? dtDate : null);     // null sets a number to 0
     }
 
     static FieldInfo[] FieldsOf(Type type) => [.. AllFields(type).Where(field => IsMarked(field) || AllFields(RecordOf(field.FieldType)).Any(IsMarked))];

@@ -4,10 +4,14 @@ using System.Reflection;
 
 namespace Mrvn;
 
-/// <summary>What ends a memory: the next login of any hero, that of another hero, that of another account, or the program's end.</summary>
+/// <summary>
+/// What ends the lifetime of a value: the next login of any hero, a login of another hero or of another account, or the end of the program.
+/// </summary>
 public enum EnUntil { Login, OtherHero, OtherAccount, End }
 
-/// <summary>How long something is known. Where nothing is said, a manager knows it until the next login, and everybody else for good.</summary>
+/// <summary>
+/// How long a field keeps its value. Without this attribute, it is until the next login in a manager, and forever anywhere else.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class LastsAttribute(EnUntil enUntil) : Attribute
 {
@@ -15,8 +19,8 @@ public sealed class LastsAttribute(EnUntil enUntil) : Attribute
 }
 
 /// <summary>
-/// A hero comes into the game: the first one, another one, or the same one after a lost connection. What was known of the one before is
-/// forgotten here, before the managers get their share of the new one.
+/// A hero enters the game: the first one, another one, or the same one after a lost connection. Everything known about the previous hero is
+/// forgotten here, before the managers receive the new one.
 /// </summary>
 public static class CsNewHero
 {
@@ -42,10 +46,10 @@ public static class CsNewHero
                 Forget(single, enOver, []);
     }
 
-    /// <summary>What may be forgotten of a thing, as it is now.</summary>
+    /// <summary>The current values of all fields that may be forgotten.</summary>
     internal static object?[] Look(object thing) => [.. FieldsOf(thing).Select(known => known.Field.GetValue(thing))];
 
-    /// <param name="first">what the thing knew when it was made; nothing if it is empty</param>
+    /// <param name="first">the initial values of the fields; if empty, the fields are cleared</param>
     internal static void Forget(object thing, EnUntil enOver, object?[] first)
     {
         foreach (var (i, (field, enUntil)) in FieldsOf(thing).Index())
@@ -66,7 +70,7 @@ public static class CsNewHero
 
     static EnUntil UntilOf(FieldInfo field) => field.GetCustomAttribute<LastsAttribute>()?.Until ?? (field.DeclaringType!.IsSubclassOf(typeof(CsManager)) ? EnUntil.Login : EnUntil.End);
 
-    // Who listens goes on listening.
+    // Event subscriptions are kept.
     static IEnumerable<FieldInfo> AllFields(Type? type) => type?.Assembly != typeof(CsNewHero).Assembly || type == typeof(CsManager) ? []
         : AllFields(type.BaseType).Concat(type.GetFields(Own).Where(field => type.GetEvent(field.Name, Own) == null));
 }

@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Morvane.Demo;
 
-/// <summary>A tree and a rock of a few triangles, for scenes that bring no plants of their own.</summary>
+/// <summary>A tree and a rock made of a few triangles, for scenes without plants of their own.</summary>
 public static class DemoAssets
 {
     public static Mesh CreateTreeMesh()
@@ -27,7 +27,7 @@ public static class DemoAssets
     public static void AddCone(List<Vector3> vertices, List<int> indices, Vector3 center, float radius, float height, int sides) =>
         AddPyramid(vertices, indices, center - new Vector3(0, height / 2, 0), radius, height, sides);
 
-    /// <summary>Stands on its centre.</summary>
+    /// <summary>The given centre is that of the crystal's base.</summary>
     public static void AddCrystal(List<Vector3> vertices, List<int> indices, Vector3 center, float radius, float height, int sides) =>
         AddPyramid(vertices, indices, center, radius, height, sides);
 

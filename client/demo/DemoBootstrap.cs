@@ -1,11 +1,11 @@
 namespace Morvane.Demo;
 
-/// <summary>Joins the parts of the scene, and leads out of it.</summary>
+/// <summary>Connects the parts of the scene, and switches to other scenes.</summary>
 public sealed class DemoBootstrap : Component
 {
     const string Demo = "NewPlayerStory_Demo", Init = "Init";
 
-    // Filled by the scene.
+    // Set by the scene.
     public DemoWorld m_world;
     public DemoNavStreamer m_nav;
     public DemoPlayerController m_player;
@@ -37,7 +37,7 @@ public sealed class DemoBootstrap : Component
         Run(LoadScene(scene));
     }
 
-    // A load that fails is done too, so the next request is heard.
+    // A failed load is done too, so the next request is accepted.
     IEnumerator<Wait> LoadScene(string scene)
     {
         var loading = CsRes.LoadSceneAsync(scene);

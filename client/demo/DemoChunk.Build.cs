@@ -2,7 +2,7 @@ namespace Morvane.Demo;
 
 public sealed partial class DemoChunk
 {
-    // Made once and filled anew for each square.
+    // Created once and refilled for each square.
     Vector3[]? m_renderVertices, m_collisionVertices, m_normals;
     Vector2[]? m_uvs;
     int[]? m_indices;
@@ -62,7 +62,7 @@ public sealed partial class DemoChunk
         }
     }
 
-    // Each texture goes straight into the request's array; moisture is only needed while sampling.
+    // The textures are created from the request's arrays; moisture is only needed while sampling.
     void BuildTextures()
     {
         CreateTexture("Height", m_request!.Heights!);
@@ -114,7 +114,7 @@ public sealed partial class DemoChunk
         Surface.Shape(DemoTerrainShader.Place(m_renderMesh!, m_terrainMaterial!), m_world.River.In(m_origin, m_heightTexture!));
     }
 
-    /// <summary>The chunk's own square of the collision mesh, as feet and rays meet it.</summary>
+    /// <summary>The chunk's own square of the collision mesh, for walking and ray casts.</summary>
     Engine.Space.Terrain Solid()
     {
         const int side = DemoField.CoreSegments + 1;

@@ -4,7 +4,10 @@ namespace Morvane.Demo;
 
 public enum DemoChunkState { Desired, Queued, Sampling, Uploading, Scatter, Ready, Retiring, Pooled }
 
-/// <summary>One square of the land. Out of sight it waits in the pool of the world, with all that it has made, and becomes another square.</summary>
+/// <summary>
+/// One square of the land. When no longer needed, it waits in the world's pool with everything it has created, until it is reused for
+/// another square.
+/// </summary>
 public sealed partial class DemoChunk : Component
 {
     static readonly Vector3 s_middle = new(32, 12, 32), s_extents = new(32);
@@ -31,7 +34,7 @@ public sealed partial class DemoChunk : Component
     public int GpuInstanceCount => m_scatter?.GpuInstanceCount ?? 0;
     internal DemoMesh? CollisionMesh => m_collisionMesh;
 
-    /// <summary>Becomes the square that was sampled. The request is the chunk's own from here on.</summary>
+    /// <summary>Takes over a sampled square. From here on, the request belongs to the chunk.</summary>
     public void Initialize(DemoChunkCoord coord, DemoFieldRequest request, DemoWorld world)
     {
         CancelPending();
@@ -53,7 +56,7 @@ public sealed partial class DemoChunk : Component
         m_request = null;
     }
 
-    /// <summary>Back to the pool.</summary>
+    /// <summary>Returns to the pool.</summary>
     public void Release()
     {
         CancelPending();
@@ -74,14 +77,14 @@ public sealed partial class DemoChunk : Component
 
     protected override void Destroyed() => Dispose();
 
-    /// <summary>Sees to the plants while the chunk is in view. True if the graphics card was given work for it.</summary>
+    /// <summary>Updates the plants while the chunk is in view. Returns true if this gave the graphics card work.</summary>
     public bool Render(Camera? camera, ReadOnlySpan<Plane> frustumPlanes, bool allowDispatch)
     {
         if (!IsReady || camera == null || !Bounds.Touches(frustumPlanes)) return false;
         return m_scatter?.Render(camera, allowDispatch) ?? false;
     }
 
-    /// <summary>The ground for whoever builds a way over it; null while there is none.</summary>
+    /// <summary>The ground for building a navigation mesh, or null while there is none.</summary>
     public GroundSource? CreateNavSource() => IsReady && m_ground != null ? new(m_ground) : null;
 
     public void Retire()
@@ -89,7 +92,7 @@ public sealed partial class DemoChunk : Component
         if (IsReady) State = DemoChunkState.Retiring;
     }
 
-    /// <summary>Shows another of the world's views.</summary>
+    /// <summary>Switches to one of the world's visualisation modes.</summary>
     internal void SetVisualMode(int mode)
     {
         if (m_terrainMaterial == null) return;

@@ -1,6 +1,6 @@
 namespace Morvane.Demo;
 
-/// <summary>A chunk of the map, 0 to 7 each way.</summary>
+/// <summary>The position of a chunk on the map, 0 to 7 in each direction.</summary>
 public readonly struct DemoChunkCoord(int x, int z) : IEquatable<DemoChunkCoord>
 {
     public readonly int X = x, Z = z;

@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Morvane.Demo;
 
-/// <summary>Shows where the chunks are: a box of cyan lines around each.</summary>
+/// <summary>Shows the chunks' borders: a box of cyan lines around each.</summary>
 sealed class DemoChunkFrames
 {
     const float Size = DemoField.ChunkSize, Half = .06f;
@@ -15,7 +15,7 @@ sealed class DemoChunkFrames
     public void Show(IEnumerable<DemoChunk> chunks)
     {
         m_boxes.Clear();
-        // As high as the bounds by which chunks are found in view.
+        // As high as the bounds used for finding visible chunks.
         foreach (var chunk in chunks) m_boxes.Add(chunk.Bounds.Center, 0, 1, 1);
         m_patch.Plant(m_boxes);
     }

@@ -1,11 +1,11 @@
 namespace Morvane.Demo;
 
-/// <summary>For developers: how the land streams and what a frame costs, with keys that lead through the whole map.</summary>
+/// <summary>For developers: how the land streams and what a frame costs, with keys for touring the whole map.</summary>
 public sealed class DemoDebugHud : Component
 {
     const int RefreshFrames = 15;
 
-    // Filled by the scene.
+    // Set by the scene.
     public DemoWorld? m_world;
     public DemoNavStreamer? m_nav;
     public DemoPlayerController? m_player;
@@ -32,7 +32,7 @@ public sealed class DemoDebugHud : Component
 
     public string GetPerformanceSnapshot() => m_frames.Snapshot();
 
-    /// <summary>The middles of all chunks: a snake through all rows that ends where it begins.</summary>
+    /// <summary>The centres of all chunks, as a closed path that snakes through the rows.</summary>
     public static List<Vector3> CreateCruisePoints()
     {
         List<Vector3> points = [];
@@ -122,7 +122,7 @@ public sealed class DemoDebugHud : Component
         m_player.SetControlEnabled(true);
     }
 
-    /// <summary>One decision, and the seconds until the next.</summary>
+    /// <summary>Makes one decision and returns the seconds until the next.</summary>
     float Cruise(DemoPlayerController player)
     {
         if (!m_hasCruiseTarget) return FindTarget(player);

@@ -1,9 +1,9 @@
 namespace Morvane.Demo;
 
-/// <summary>A few lines in a panel, typed letter by letter.</summary>
+/// <summary>Shows lines of dialogue in a panel, typed letter by letter.</summary>
 public sealed class DemoDialogPresenter : Component
 {
-    // Filled by the scene.
+    // Set by the scene.
     public Node? m_panel, m_continueHint;
     public Label? m_speaker, m_body;
     public Button? m_next, m_skip;
@@ -72,7 +72,7 @@ public sealed class DemoDialogPresenter : Component
         if (m_continueHint != null) m_continueHint.Active = true;
     }
 
-    /// <summary>Shows the whole line first, then the next one.</summary>
+    /// <summary>Completes the line being typed, or moves on to the next one.</summary>
     public void Advance()
     {
         if (!IsPlaying) return;

@@ -2,7 +2,7 @@ namespace Morvane.Demo;
 
 /// <summary>
 /// The land as a pure function: height, plants, rock and moisture at any point, for any seed. Nothing of it is stored. The map is a grid of
-/// 8 x 8 chunks around the origin; each chunk is sampled every 2 m, with two samples more on all sides.
+/// 8 x 8 chunks around the origin; each chunk is sampled every 2 m, with two extra samples on each side.
 /// </summary>
 public static partial class DemoField
 {
@@ -69,7 +69,7 @@ public static partial class DemoField
         return h ^ h >> 16;
     }
 
-    /// <summary>Where the river is, seen along z.</summary>
+    /// <summary>The x coordinate of the river at a given z.</summary>
     public static float RiverCenter(float z) => 62 + 7 * (float)Math.Sin(.024 * z) + 2.2f * (float)Math.Sin(1.3 + .061 * z);
 
     /// <summary>0 on the trail and in the clearing at its first bend, 1 away from them.</summary>
@@ -94,7 +94,7 @@ public static partial class DemoField
     public static double SmoothDouble(double t) => t * t * (3 - 2 * t);
     public static double Lerp(double a, double b, double t) => a + (b - a) * t;
 
-    /// <summary>Off the map it is the nearest chunk of the edge.</summary>
+    /// <summary>Points off the map belong to the nearest chunk at its edge.</summary>
     public static DemoChunkCoord WorldToChunk(Vector3 at) => new(Chunk(at.X), Chunk(at.Z));
 
     static int Chunk(float at) => (int)Math.Clamp(MathF.Floor((at - MapMin) / ChunkSize), 0, MapChunks - 1);
@@ -106,10 +106,10 @@ public static partial class DemoField
     public static bool InMap(DemoChunkCoord coord) => coord.X is >= 0 and < MapChunks && coord.Z is >= 0 and < MapChunks;
 }
 
-/// <summary>A box by its middle and half its size.</summary>
+/// <summary>A box, given by its centre and half its size.</summary>
 public readonly record struct DemoBounds(Vector3 Center, Vector3 Extents)
 {
-    /// <summary>Whether any of it may lie inside of planes that look inwards.</summary>
+    /// <summary>Whether any part of it may be inside the planes, which face inwards.</summary>
     public bool Touches(ReadOnlySpan<Plane> planes)
     {
         foreach (var plane in planes)

@@ -2,7 +2,7 @@ namespace Morvane.Demo;
 
 public static partial class DemoField
 {
-    /// <summary>Samples one chunk, each index for itself.</summary>
+    /// <summary>Samples one chunk, each index independently.</summary>
     public struct SampleJob
     {
         public DemoChunkCoord Coord;
@@ -15,14 +15,14 @@ public static partial class DemoField
             var origin = ChunkOrigin(Coord);
             float x = origin.X + (c - Halo) * SampleSpacing, z = origin.Z + (r - Halo) * SampleSpacing;
             SampleRaw(x, z, Seed, out Heights[index], out Vegetation[index], out Rock[index], out Moisture[index]);
-            // From the land itself, so both sides of a border agree.
+            // Computed from the land function itself, so that both sides of a border agree.
             var gx = (SampleHeight(x + 2, z, Seed) - SampleHeight(x - 2, z, Seed)) * .25f;
             var gz = (SampleHeight(x, z + 2, Seed) - SampleHeight(x, z - 2, Seed)) * .25f;
             Slope[index] = MathF.Min(1, MathF.Sqrt(gz * gz + gx * gx) * 1.35f);
         }
     }
 
-    /// <summary>Begins to sample a chunk on other threads.</summary>
+    /// <summary>Starts sampling a chunk on other threads.</summary>
     public static DemoFieldRequest Schedule(DemoChunkCoord coord, int seed, int generation)
     {
         var request = new DemoFieldRequest(coord, seed, generation);
@@ -41,7 +41,7 @@ public static partial class DemoField
     }
 }
 
-/// <summary>Work on a range of numbers, in batches that idle threads take.</summary>
+/// <summary>Work on a range of indices, in batches that idle threads take.</summary>
 public sealed class DemoJob : IThreadPoolWorkItem
 {
     readonly DemoField.SampleJob _job;
@@ -74,12 +74,12 @@ public sealed class DemoJob : IThreadPoolWorkItem
     }
 }
 
-/// <summary>The samples of one chunk on their way. Its arrays are borrowed until it is disposed.</summary>
+/// <summary>The samples of one chunk while they are being computed. Its arrays are borrowed until it is disposed.</summary>
 public sealed class DemoFieldRequest : IDisposable
 {
     public const int PoolCapacity = 32;
 
-    /// <summary>Arrays that wait for the next request, a stack for each kind.</summary>
+    /// <summary>Arrays for later requests, one stack per kind.</summary>
     sealed class Pools
     {
         public readonly Stack<float[]> Heights = new(PoolCapacity), Vegetation = new(PoolCapacity), Rock = new(PoolCapacity), Moisture = new(PoolCapacity), Slope = new(PoolCapacity);

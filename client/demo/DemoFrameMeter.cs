@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Morvane.Demo;
 
-/// <summary>Times and memory of all frames; the latest ten minutes are kept one by one.</summary>
+/// <summary>Time and memory of all frames; the last ten minutes are kept frame by frame.</summary>
 sealed class DemoFrameMeter
 {
     readonly float[] m_frameSamples = new float[36000];

@@ -4,14 +4,14 @@ namespace Morvane.Demo;
 
 public enum DemoGuideState { None, WaitingWorld, Opening, Move, Camera, Interact, Completed, Skipped }
 
-/// <summary>The first steps of a new player: a word of welcome, walking, looking around, and a place to reach.</summary>
+/// <summary>The first steps of a new player: a welcome, walking, looking around, and a place to reach.</summary>
 public sealed class DemoGuideDirector : Component
 {
     static CsLogScope s_Log => CsLog.WithTag("DemoGuide");
     const int Chunks = 9;
     const float Patience = 30;
 
-    // Filled by the scene.
+    // Set by the scene.
     public DemoWorld? m_world;
     public DemoNavStreamer? m_nav;
     public DemoPlayerController? m_player;
@@ -156,7 +156,7 @@ public sealed class DemoGuideDirector : Component
     public void SkipGuide()
     {
         if (!IsRunning) return;
-        // First, so that the end of the dialog doesn't begin the next step.
+        // Set first, so that the end of the dialogue doesn't start the next step.
         m_state = DemoGuideState.Skipped;
         Stop(m_opening);
         if (m_dialog != null && m_dialog.IsPlaying) m_dialog.Complete();

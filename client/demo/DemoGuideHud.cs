@@ -1,11 +1,11 @@
 namespace Morvane.Demo;
 
-/// <summary>What the guide shows: what to do, where to go, and how it ended.</summary>
+/// <summary>What the guide shows: the objective, the way there, and the result.</summary>
 public sealed class DemoGuideHud : Component
 {
     const float Rim = 42;
 
-    // Filled by the scene.
+    // Set by the scene.
     public DemoGuideDirector? m_director;
     public DemoBootstrap? m_bootstrap;
     public Label? m_objective, m_interactText, m_targetDistance, m_completeTitle, m_completeMessage;
@@ -56,7 +56,7 @@ public sealed class DemoGuideHud : Component
     public void SetInteractionVisible(bool visible) => Show(m_interactPrompt, visible);
     public void SetTargetVisible(bool visible) => Show(m_targetMarker, visible);
 
-    /// <summary>Puts the marker over the target, or to the rim of the screen where the target is out of sight.</summary>
+    /// <summary>Places the marker over the target, or at the edge of the screen if the target is out of sight.</summary>
     public void UpdateTarget(DemoWorldTarget? target, Camera? camera, Vector3 player)
     {
         if (target == null || camera == null || m_targetMarker == null) return;

@@ -1,6 +1,6 @@
 namespace Morvane.Demo;
 
-/// <summary>What a shader is told about a surface.</summary>
+/// <summary>The shader parameters of a surface.</summary>
 public sealed class DemoMaterial(string shader)
 {
     readonly Dictionary<string, Vector4> _values = [];

@@ -1,6 +1,6 @@
 namespace Morvane.Demo;
 
-/// <summary>Corners and triangles before a shader has done anything with them.</summary>
+/// <summary>Vertices and triangles before any shader has processed them.</summary>
 public sealed class DemoMesh(string name)
 {
     public readonly string Name = name;

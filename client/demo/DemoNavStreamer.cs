@@ -2,10 +2,12 @@ using Engine.Space;
 
 namespace Morvane.Demo;
 
-/// <summary>Keeps ground to walk on below the player: 3 x 3 chunks, built anew in the background when another chunk becomes their middle.</summary>
+/// <summary>
+/// Keeps walkable ground below the player: 3 x 3 chunks, rebuilt in the background when another chunk becomes the centre.
+/// </summary>
 public sealed class DemoNavStreamer : Component
 {
-    // Agent and grain of the mesh. The scene may choose others before it begins.
+    // Agent size and resolution of the mesh. The scene may set other values before it starts.
     public float m_agentRadius = .45f, m_agentHeight = 1.8f, m_agentSlope = 48, m_agentClimb = .9f, m_voxelSize = .16f;
     public int m_tileSize = 32;
 
@@ -18,7 +20,7 @@ public sealed class DemoNavStreamer : Component
     int m_generation;
     bool m_hasCenter, m_disposed;
 
-    /// <summary>Another mesh is in use.</summary>
+    /// <summary>Another mesh is now in use.</summary>
     public event Action? NavigationUpdated;
 
     public DemoChunkCoord PendingCoord { get; private set; }
@@ -34,10 +36,10 @@ public sealed class DemoNavStreamer : Component
 
     public void Bind(DemoWorld world, Node player) => (m_world, m_player) = (world, player);
 
-    /// <summary>The middle of a block that lies inside the map.</summary>
+    /// <summary>The nearest centre whose 3 x 3 block lies entirely on the map.</summary>
     internal static DemoChunkCoord Inside(DemoChunkCoord coord) => new(Math.Clamp(coord.X, 1, DemoField.MapChunks - 2), Math.Clamp(coord.Z, 1, DemoField.MapChunks - 2));
 
-    /// <summary>Whether a chunk is needed for the block that is wanted or for the one that is being built.</summary>
+    /// <summary>Whether a chunk is needed for the current block or for the one being built.</summary>
     public bool ContainsChunk(DemoChunkCoord coord) => m_hasCenter && (IsAround(m_center, coord) || m_operation != null && IsAround(PendingCoord, coord));
 
     static bool IsAround(DemoChunkCoord center, DemoChunkCoord coord) => Math.Abs(coord.X - center.X) <= 1 && Math.Abs(coord.Z - center.Z) <= 1;
@@ -76,7 +78,7 @@ public sealed class DemoNavStreamer : Component
         var operation = m_operation!;
         m_operation = null;
         if (operation.IsFaulted) Log.Failure(operation.Exception!.GetBaseException(), this);
-        // One that comes too late is dropped: the next frame begins for where the player is now.
+        // A result that comes too late is dropped; the next frame starts over from the player's current position.
         else if (PendingGeneration == m_generation && PendingCoord == m_center) Use(operation.Result);
     }
 
@@ -98,7 +100,7 @@ public sealed class DemoNavStreamer : Component
 
     internal static DemoBounds CreateBounds(DemoChunkCoord center) => new(DemoField.ChunkBounds(center).Center, new(96, 40, 96));
 
-    // The chunks become one ground, so there is no seam to stumble over.
+    // The chunks are merged into one ground, so there is no seam to stumble over.
     static NavMesh Build(GroundSource[] sources, NavSettings settings, DemoBounds bounds)
     {
         const int part = DemoField.CoreSegments, side = 3 * part + 1;
@@ -111,7 +113,7 @@ public sealed class DemoNavStreamer : Component
 
     protected override void Destroyed() => Clear();
 
-    // A build that still runs ends by itself, and nobody takes its mesh.
+    // A build still in progress finishes, but its mesh is ignored.
     void Clear()
     {
         if (IsReady) Navigation.Mesh = null;

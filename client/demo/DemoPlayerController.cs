@@ -1,9 +1,9 @@
 namespace Morvane.Demo;
 
-/// <summary>Walks the traveller by keys or clicks, and turns the camera around it.</summary>
+/// <summary>Moves the traveller by keys or clicks, and turns the camera around it.</summary>
 public sealed class DemoPlayerController : Component
 {
-    // Filled by the scene.
+    // Set by the scene.
     public Node? m_visual;
     public Camera? m_camera;
     public float m_moveSpeed = 6, m_cameraDistance = 8.5f, m_cameraHeight = 4.2f, m_yaw = 35, m_pitch = 24;
@@ -107,7 +107,7 @@ public sealed class DemoPlayerController : Component
         Walk(Navigation.Nearest(to, 3, out var ground) ? ground : to);
     }
 
-    // Whoever was stopped by a dialog or a lock walks again.
+    // A dialogue or a lock may have stopped the traveller.
     void Walk(Vector3 to)
     {
         m_agent!.Stopped = false;
@@ -132,14 +132,14 @@ public sealed class DemoPlayerController : Component
         m_camera.Focus = pivot;
     }
 
-    // A hill behind the traveller would hide everything.
+    // Otherwise a hill behind the traveller would hide everything.
     static Vector3 Clear(Vector3 pivot, Vector3 eye)
     {
         var way = eye - pivot;
         return Physics.Raycast(pivot, way, way.Length() + .6f, out var hit) ? pivot + Vector3.Normalize(way) * MathF.Max(1.5f, hit.Distance - .6f) : eye;
     }
 
-    /// <summary>Puts the traveller somewhere else. Where no ground is required, it walks again as soon as there is some.</summary>
+    /// <summary>Moves the traveller somewhere else. If no ground is required, it can walk again as soon as there is some.</summary>
     public bool Teleport(Vector3 position, bool requireNavigation)
     {
         if (requireNavigation)
@@ -197,7 +197,7 @@ public sealed class DemoPlayerController : Component
         if (m_hasPrepared && !m_navigationReady) RestoreNavigation();
     }
 
-    /// <summary>Looks at something from behind the traveller.</summary>
+    /// <summary>Turns the camera towards a target, from behind the traveller.</summary>
     public void FocusTarget(Node? target, float duration)
     {
         if (target == null) return;

@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Morvane.Demo;
 
-/// <summary>The water in the bed of the river. Its level follows the bed in long, calm steps.</summary>
+/// <summary>The water in the river bed. Its level follows the bed, smoothed over long stretches.</summary>
 sealed class DemoRiver
 {
     const float Reach = 9, Depth = 1;
@@ -44,7 +44,7 @@ sealed class DemoRiver
         {
             var z = origin.Z + r * DemoField.SampleSpacing;
             var middle = DemoField.RiverCenter(z);
-            // Each row has as many corners, right across the river, so the rows join to a band.
+            // Each row has the same number of vertices across the river, so that the rows join into a strip.
             for (var k = -5; k <= 5; k++)
             {
                 var x = middle + k * Reach / 5;
@@ -53,7 +53,7 @@ sealed class DemoRiver
                 vertices.Add(new() { Position = new(x, level, z), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(depth * 64 + 64, 0, 255), Shade = 255 });
             }
         }
-        // A band belongs to the chunk that its middle lies in, so that no water is drawn twice.
+        // A segment belongs to the chunk that contains its middle, so that no water is drawn twice.
         for (var r = 0; r < side - 1; r++)
         {
             if (DemoField.RiverCenter(origin.Z + r * DemoField.SampleSpacing) - origin.X is < 0 or >= DemoField.ChunkSize) continue;
@@ -66,7 +66,7 @@ sealed class DemoRiver
         return indices.Count == 0 ? null : new([.. vertices], [.. indices]);
     }
 
-    // Beside the chunk there are no samples, so the land is asked itself.
+    // There are no samples beyond the chunk, so the land function is used there.
     float Height(DemoTexture heights, float column, int row, float x, float z)
     {
         if (column < 0 || column >= heights.Side - 1) return DemoField.SampleHeight(x, z, Seed);

@@ -3,14 +3,14 @@ using Engine.Art;
 namespace Morvane.Demo;
 
 /// <summary>
-/// The plants and stones of one chunk. The window draws copies of a mesh from a list of places, so the places are worked out here, once for
-/// each binding: they follow from the samples and never change.
+/// The plants and stones of one chunk. The window draws copies of a mesh from a list of positions. These are computed here once per
+/// binding, because they follow from the samples and never change.
 /// </summary>
 public sealed class DemoScatterRenderer
 {
     sealed record Layer(string KernelName, int Capacity, Sowing Sowing);
 
-    /// <summary>Who grows where. The hash of a cell decides whether anything stands there, and how large.</summary>
+    /// <summary>Where a plant or stone grows. The hash of a cell decides whether anything is there, and how large it is.</summary>
     readonly record struct Rule(bool OnRock, float Least, float Amount, float Flattest, float Steepest, int Add, int Z, int X, int Seed, float Lift, Vector2 Width, Vector2 Height);
 
     static readonly Rule[] s_rules =
@@ -35,13 +35,13 @@ public sealed class DemoScatterRenderer
         AddLayer("ScatterPine", world.PineMesh, world.PineMaterials.FirstOrDefault(), 220, shadow: true);
     }
 
-    /// <summary>Whether the graphics card places the copies itself. Our window has no compute programs.</summary>
+    /// <summary>Whether the graphics card places the copies itself. Our window has no compute shaders.</summary>
     public bool IsGpuAvailable => false;
 
     public int InstanceCapacity => m_layers.Sum(layer => layer.Capacity);
 
-    public int BufferCount => 0;     // buffers and counts belong to copies that the graphics card has placed
-    public int GpuInstanceCount => 0;     // so does this
+    public int BufferCount => 0;     // only copies placed by the graphics card have buffers and counts
+    public int GpuInstanceCount => 0;     // see above
 
     void AddLayer(string kernelName, Mesh? mesh, DemoMaterial? material, int capacity, float far = 9999, bool shadow = false)
     {
@@ -50,14 +50,14 @@ public sealed class DemoScatterRenderer
         m_layers.Add(new(kernelName, capacity, new(mesh, capacity) { Far = far, Shadow = shadow, Tint = new Vector3(tint.X, tint.Y, tint.Z) / 2 }));
     }
 
-    /// <summary>The chunk has become another square.</summary>
+    /// <summary>The chunk has been reused for another square.</summary>
     public void Rebind(DemoFieldRequest request, Vector3 origin)
     {
         if (m_disposed) return;
         (m_request, m_origin, m_placed) = (request, origin, false);
     }
 
-    /// <summary>True when the graphics card was given work, which never happens here.</summary>
+    /// <summary>Returns true if the graphics card was given work, which never happens here.</summary>
     public bool Render(Camera? camera, bool allowDispatch)
     {
         if (!m_disposed && camera != null) DrawFallback();

@@ -1,6 +1,9 @@
 namespace Morvane.Demo;
 
-/// <summary>The composition of the scene: who knows whom, and what grows in its land. It stands at the top, so it is there before all others.</summary>
+/// <summary>
+/// Wires up the scene: which components know each other, and what grows in the land. It is at the top of the scene, so it is created before
+/// everything else.
+/// </summary>
 public sealed class DemoScene : Component
 {
     protected override void Created()
@@ -75,5 +78,5 @@ public sealed class DemoScene : Component
     }
 }
 
-/// <summary>The words of the guide, written in the scene.</summary>
+/// <summary>The guide's texts, defined in the scene.</summary>
 public sealed class DemoTexts : Component;

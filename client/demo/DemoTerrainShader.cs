@@ -3,8 +3,8 @@ using Engine.Art;
 namespace Morvane.Demo;
 
 /// <summary>
-/// The shader "MorvaneDemo/Terrain": lifts a flat mesh to the heights of its textures and says which ground lies where. The rest, brush
-/// strokes, light and mist, is the same as everywhere.
+/// The shader "MorvaneDemo/Terrain": raises a flat mesh to the heights of its textures and decides which ground goes where. Brush strokes,
+/// light and mist are the same as everywhere else.
 /// </summary>
 static class DemoTerrainShader
 {
@@ -12,7 +12,7 @@ static class DemoTerrainShader
 
     const int Side = DemoField.CoreSegments + 1;
 
-    /// <summary>What the views 1 to 3 show: cover, slope, and the borders of the chunks. View 0 is the land as the traveller sees it.</summary>
+    /// <summary>What views 1 to 3 show: ground cover, slope, and chunk borders. View 0 is the land as the traveller sees it.</summary>
     const int Cover = 1, Steepness = 2, Borders = 3;
 
     public static Mesh Place(DemoMesh mesh, DemoMaterial material)
@@ -38,7 +38,7 @@ static class DemoTerrainShader
                     R = Byte(color.X),
                     G = Byte(color.Y),
                     B = Byte(color.Z),
-                    // Hollows see less of the sky, and so does what lies below plants.
+                    // Hollows get less light from the sky, and so does the ground below plants.
                     Shade = Byte(Math.Clamp(1 - (around - at.Y) * .22f, .62f, 1) * (1 - .14f * spot.Plants)),
                 };
                 (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));
@@ -54,7 +54,7 @@ static class DemoTerrainShader
         var river = MathF.Abs(s.At.X - DemoField.RiverCenter(s.At.Z));
         var earth = 1 - DemoField.Smooth01((DemoField.TrailDistance(s.At.X, s.At.Z) - .9f) / 2.2f);
         var stones = MathF.Max(1 - DemoField.Smooth01((river - 4.2f) / 3.4f), DemoField.Smooth01((s.Rock * (.6f + s.Slope) - .3f) / .3f));
-        // High up and where little grows, but not where only feet keep the plants away.
+        // High up and where little grows, but not where plants are only missing because of the trail.
         var bare = .8f * (1 - DemoField.Smooth01(s.Plants / .3f)) * DemoField.TrailClearance(s.At.X, s.At.Z);
         var dry = MathF.Max(DemoField.Smooth01((s.At.Y - 12) / 5), bare);
         return new(earth, dry * (1 - earth) * (1 - stones), stones * (1 - earth));
@@ -70,7 +70,7 @@ static class DemoTerrainShader
 
     static byte Byte(float share) => (byte)Math.Clamp(share * 255, 0, 255);
 
-    /// <summary>Along the flatter diagonal, as feet feel it.</summary>
+    /// <summary>Splits each square along its flatter diagonal, like the collision mesh.</summary>
     static ushort[] Fold(MeshVertex[] v)
     {
         var indices = new ushort[DemoField.CoreSegments * DemoField.CoreSegments * 6];

@@ -1,6 +1,6 @@
 namespace Morvane.Demo;
 
-/// <summary>Numbers on a square grid, as the shader of the terrain reads them.</summary>
+/// <summary>Numbers on a square grid, as the terrain shader reads them.</summary>
 public sealed class DemoTexture(int side)
 {
     public string Name = "";

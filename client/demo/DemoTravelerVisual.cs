@@ -1,9 +1,9 @@
 namespace Morvane.Demo;
 
-/// <summary>Moves the limbs of the traveller by how fast it goes. A model that lacks some keeps the others moving.</summary>
+/// <summary>Moves the traveller's limbs according to its speed. If a model lacks some of them, the others still move.</summary>
 public sealed class DemoTravelerVisual : Component
 {
-    // The scene says how the model's joints lie.
+    // The scene says how the model's joints are oriented.
     public Vector3 m_swingAxis = Vector3.UnitX, m_kneeAxis = Vector3.UnitX, m_bendAxis = Vector3.UnitX, m_turnAxis = Vector3.UnitY;
 
     readonly record struct Limb(Node? Node, Quaternion Rest);

@@ -13,7 +13,7 @@ public sealed partial class DemoWorld
         {
             (m_center, m_hasCenter) = (center, true);
             RefreshDesired();
-            // What is being sampled now is no longer wanted; if it is wanted again before it is done, it begins anew.
+            // The chunk being sampled is no longer wanted. If it is wanted again before it is done, sampling starts over.
             if (m_currentRequest != null && !m_desiredSet.Contains(m_currentRequest.Coord)) m_generation++;
         }
         RetireUnwantedChunks();
@@ -21,7 +21,7 @@ public sealed partial class DemoWorld
         ScheduleNext();
     }
 
-    // Never waits: a request is taken when its threads are through.
+    // Never blocks: a request is collected once its threads are done.
     void CompleteCurrentRequest()
     {
         if (m_currentRequest is not { Job.IsCompleted: true } request) return;
@@ -81,7 +81,7 @@ public sealed partial class DemoWorld
             if (Distance(chunk.Coord) > far || !m_desiredSet.Contains(chunk.Coord)) m_retireList.Add(chunk);
         foreach (var chunk in m_retireList)
         {
-            // Somebody still walks there.
+            // The navigation mesh still needs it.
             if (m_nav != null && m_nav.ContainsChunk(chunk.Coord)) continue;
             m_active.Remove(chunk.Coord);
             Pool(chunk);
@@ -100,7 +100,7 @@ public sealed partial class DemoWorld
             if (!m_desiredSet.Contains(m_pending[i]) || m_active.ContainsKey(m_pending[i])) m_pending.RemoveAt(i);
     }
 
-    // One chunk at a time keeps frames short.
+    // Sampling one chunk at a time keeps frames short.
     void ScheduleNext()
     {
         if (m_currentRequest != null || m_pending.Count == 0) return;

@@ -3,7 +3,7 @@ using Engine.Space;
 
 namespace Morvane.Demo;
 
-/// <summary>Keeps the land around the player: samples what is missing, nearest first, and gives back what lies far behind.</summary>
+/// <summary>Keeps the land around the player loaded: samples missing chunks, nearest first, and releases those far behind.</summary>
 public sealed partial class DemoWorld : Component
 {
     int m_seed = 73191, m_loadRadius = 2;
@@ -28,7 +28,7 @@ public sealed partial class DemoWorld : Component
     /// <summary>In chunks.</summary>
     public int LoadRadius { get => m_loadRadius; set => m_loadRadius = value; }
 
-    // Filled by the scene, or made here.
+    // Set by the scene, or created here.
     public DemoMaterial TerrainMaterial { get; set; } = null!;
     public DemoMaterial VegetationMaterial { get; set; } = null!;
     public DemoMaterial VegetationCpuMaterial { get; set; } = null!;
@@ -80,7 +80,7 @@ public sealed partial class DemoWorld : Component
 
     protected override void Started() => m_chunkRoot = new("DemoChunkRoot", Node);
 
-    /// <summary>The nearest sample of the loaded ground; elsewhere the land itself answers.</summary>
+    /// <summary>The nearest sample of the loaded ground; elsewhere the land function is used.</summary>
     public float HeightAt(Vector3 at)
     {
         if (!m_active.TryGetValue(DemoField.WorldToChunk(at), out var chunk) || chunk.CollisionMesh is not { } mesh) return DemoField.SampleHeight(at.X, at.Z, m_seed);
@@ -88,14 +88,14 @@ public sealed partial class DemoWorld : Component
         return mesh.Vertices[Sample(at.Z - chunk.Origin.Z) * DemoField.DataSide + Sample(at.X - chunk.Origin.X)].Y;
     }
 
-    /// <summary>0 is the land as it is, the others show cover, slope and the borders of the chunks.</summary>
+    /// <summary>0 shows the land as it is; the others show ground cover, slope and chunk borders.</summary>
     public void SetVisualizationMode(int mode)
     {
         VisualizationMode = Math.Clamp(mode, 0, 3);
         foreach (var chunk in m_active.Values) chunk.SetVisualMode(VisualizationMode);
     }
 
-    /// <summary>The ground of the chunks around one of them. False as soon as one is not there.</summary>
+    /// <summary>Collects the ground of the chunks around the given one. Returns false as soon as one is missing.</summary>
     public bool TryGetNavSources(DemoChunkCoord center, int radius, List<GroundSource> sources)
     {
         sources.Clear();
@@ -106,7 +106,7 @@ public sealed partial class DemoWorld : Component
         return true;
     }
 
-    /// <summary>Another land.</summary>
+    /// <summary>Switches to another land.</summary>
     public void ResetField(int seed)
     {
         if (seed == m_seed && m_hasCenter) return;

@@ -1,13 +1,13 @@
 namespace Morvane.Demo;
 
-/// <summary>What the guide leads to.</summary>
+/// <summary>The place that the guide leads to.</summary>
 public sealed class DemoWorldTarget : Component
 {
     public float m_interactionRadius = 3.5f, m_markerHeight = 2.8f;
 
     public Vector3 MarkerPosition => Node.Position + new Vector3(0, m_markerHeight, 0);
 
-    /// <summary>Only the way over the ground counts.</summary>
+    /// <summary>Only the horizontal distance counts.</summary>
     public bool IsInRange(Vector3 position)
     {
         var way = position - Node.Position;
@@ -15,10 +15,10 @@ public sealed class DemoWorldTarget : Component
     }
 }
 
-/// <summary>A fire that flickers.</summary>
+/// <summary>A flickering fire.</summary>
 public sealed class DemoCampfire : Component
 {
-    // Filled by the scene. The light is a glow on the ground.
+    // Set by the scene. The light is a glow on the ground.
     public Projector? m_light;
     public Node[] m_flames = [];
     public float m_baseIntensity = 2.4f;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Somebody says what is to be done, for a few seconds. Whoever speaks next interrupts.
+// An NPC explains what to do, for a few seconds. The next message replaces it.
 public abstract partial class CsDungeonBoard
 {
     Node m_trNpcDialog;

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the dungeon asks of the hero now, in place of his quests. A tap lets him play it by himself. This is what all kinds have in common;
-/// <see cref="CsPanelDungeonQuest"/> adds what some of them have besides, and so both may hear the same events.
+/// Shows the dungeon's current objective in place of the hero's quests. A tap starts automatic play. This class contains what all kinds
+/// have in common; <see cref="CsPanelDungeonQuest"/> adds what only some of them need, so both may handle the same events.
 /// </summary>
 public abstract partial class CsDungeonBoard : Page
 {
     Toggle m_toggleDungeonQuest;
 
-    /// <summary>Until then everybody gets ready, on the real-time clock; 0 when the run goes on.</summary>
+    /// <summary>When the run begins, on the real-time clock; 0 once it is in progress.</summary>
     float m_flStart;
     bool m_bRunning;
 
@@ -34,7 +34,7 @@ public abstract partial class CsDungeonBoard : Page
         if (kind == null)
         {
             (m_bRunning, m_flStart) = (false, 0);
-            HidePanels();       // a lost connection brings the hero home without a word
+            HidePanels();       // after a lost connection, the hero is home without any event
             return;
         }
         m_toggleDungeonQuest.Interactable = m_bRunning;
@@ -53,13 +53,13 @@ public abstract partial class CsDungeonBoard : Page
         Get<Node>("ToggleDungeonQuest/ImageTime").Active = false;
     }
 
-    /// <summary>Some kinds have numbers in it.</summary>
+    /// <summary>Some kinds insert numbers into the text.</summary>
     protected abstract (string Title, string Text) WordsOf(CsDungeonKind kind, IDungeonTarget target);
 
-    /// <summary>What some kinds show beside it.</summary>
+    /// <summary>Hides the additional panels that some kinds show.</summary>
     protected abstract void HidePanels();
 
-    // Getting ready
+    // Preparation
 
     void OnEventDungeonSetOut()
     {
@@ -67,7 +67,7 @@ public abstract partial class CsDungeonBoard : Page
         ToIngame.OnEventDungeonEnter();
     }
 
-    /// <summary>The hero stands inside; who comes later finds the run going on.</summary>
+    /// <summary>The hero has entered. One who joins late finds the run in progress.</summary>
     void OnEventDungeonArrived()
     {
         m_kindEntered = CsDungeonKind.Now?.Played;
@@ -83,7 +83,7 @@ public abstract partial class CsDungeonBoard : Page
             OpenNpcDungeonGuide(guide.GuideTitle, guide.GuideContent, guide.GuideImageName);
     }
 
-    // The hero plays by himself
+    // Automatic play
 
     void OnValueChangedDungeon(bool bOn)
     {
@@ -104,12 +104,15 @@ public abstract partial class CsDungeonBoard : Page
         Redraw();
     }
 
-    // Home again
+    // Returning home
 
     CsDungeonKind? m_kindEntered;
     CsDungeonKind? m_kindLeft;
 
-    /// <summary>The board forgets the dungeon, and the player finds its page open when he is back on the road. Who was brought along by his party never had it open.</summary>
+    /// <summary>
+    /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for party members, who never had it
+    /// open.
+    /// </summary>
     void OnEventDungeonLeft()
     {
         m_kindLeft = m_kindEntered is { Tab: not EnSubMenu.Default } kind && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId) ? kind : null;

@@ -1,60 +1,60 @@
 namespace Mrvn;
 
-// What the browser and the information page show: what the dungeon asks for, why it is closed, what it brings.
+// What the browser and the information page show: requirements, reasons for being closed, and rewards.
 public abstract partial class CsDungeonKind
 {
     public string Title => Row!.Name;
 
-    /// <summary>The end of the names of its pictures: tab and place.</summary>
+    /// <summary>The last part of its pictures' names: tab and position.</summary>
     public string Picture => $"{(int)Tab - 1100}_{Index}";
 
-    /// <summary>The page that tells about it.</summary>
+    /// <summary>The page that describes it.</summary>
     public virtual string Page => "PopupDungeonInfo";
 
-    /// <summary>Where it stands among others of its kind.</summary>
+    /// <summary>Its position among others of its kind.</summary>
     public virtual string Chapter => "";
 
     public virtual string Description => "";
 
-    /// <summary>One line about it on its card.</summary>
+    /// <summary>One line about it, for its card.</summary>
     public virtual string Info => "";
 
-    /// <summary>How often the hero may still go in, of how often; null where nobody counts.</summary>
+    /// <summary>How many entries the hero has left, and out of how many; null if they aren't counted.</summary>
     public virtual (int Left, int Most)? Plays => null;
 
-    /// <summary>What is left of it on the card.</summary>
+    /// <summary>The remaining entries, as text for the card.</summary>
     public virtual string Count => Plays is var (nLeft, nMost) ? Text("INPUT_SLASH", nLeft, nMost) : "";
 
     public virtual int Stamina => 0;
 
-    /// <summary>Its page shows how much the hero has, and sells more. Where only time counts nobody is led to buy any.</summary>
+    /// <summary>Its page shows the hero's stamina, and sells more. Where only time is limited, none is offered.</summary>
     public virtual bool ShowsStamina => true;
 
-    /// <summary>Lets a hero in who has no entry left.</summary>
+    /// <summary>An item that admits a hero who has no entries left.</summary>
     public virtual CsItem? Ticket => null;
 
-    /// <summary>When it is open; always, if it has no hours.</summary>
+    /// <summary>Its opening hours. Without any, it is always open.</summary>
     public virtual IEnumerable<IOpenHours> Hours => [];
 
-    /// <summary>Difficulties or floors, in their order.</summary>
+    /// <summary>Difficulties or floors, in order.</summary>
     public virtual IReadOnlyList<CsDungeonStage> Stages => [];
 
-    /// <summary>What is chosen when the page opens: the hardest that the hero may try.</summary>
+    /// <summary>The initial selection on its page: the hardest stage available to the hero.</summary>
     public virtual int DefaultStage => Stages.LastOrDefault(stage => stage.Lock == null)?.Number ?? Stages.FirstOrDefault()?.Number ?? 1;
 
-    /// <summary>What the hero can win.</summary>
+    /// <summary>The possible rewards.</summary>
     public virtual IEnumerable<CsDungeonReward> Rewards(int nStage) => [];
 
-    /// <summary>It has been won before, so it can be skipped.</summary>
+    /// <summary>It has been completed before, so it can be skipped.</summary>
     public virtual bool CanSweep(int nStage) => false;
 
-    /// <summary>Something else that its page leads to: the button's word and what it does.</summary>
+    /// <summary>Another page that can be opened from its page: the button's caption and its action.</summary>
     public virtual (string Text, Action Open)? Besides => null;
 
-    /// <summary>The best who were there; null where nobody counts points.</summary>
+    /// <summary>The best results; null if no points are counted.</summary>
     public virtual CsDungeonRecords? Records(int nStage) => null;
 
-    /// <summary>Values of the page's lines by their names, such as "InfoLevel".</summary>
+    /// <summary>The values of the page's lines, by name, such as "InfoLevel".</summary>
     public virtual IEnumerable<(string Line, string Value)> Lines(int nStage)
     {
         if (Row is IRequirement asked)
@@ -68,23 +68,23 @@ public abstract partial class CsDungeonKind
     /// <summary>What the line "InfoCount" counts.</summary>
     public virtual string CountCaption => Text("A17_TXT_00007");
 
-    /// <summary>How many heroes it is for, and what that number says; null where nobody asks.</summary>
+    /// <summary>How many heroes it is meant for, with a caption; null if it doesn't matter.</summary>
     public virtual (string Caption, string Heroes)? Company => null;
 
     protected (string, string) UpTo(int nMost) => (Text("PUBLIC_DUN_RECC"), Text("A162_TXT_00005", nMost));
 
     protected virtual IRequirement? Requirement => Row as IRequirement;
 
-    /// <summary>Who is younger has nothing to do there yet, and plays the story.</summary>
+    /// <summary>Below this level, there is nothing for a hero to do here yet.</summary>
     public virtual int FirstLevel => Requirement?.RequiredHeroLevel ?? 0;
 
-    /// <summary>Why the dungeon is not for this hero yet.</summary>
+    /// <summary>Why the dungeon isn't available to this hero yet.</summary>
     public virtual string? Lock => Requirement is { } asked ? WhyLocked(asked) : null;
 
-    /// <summary>Why a difficulty or floor is not for this hero yet.</summary>
+    /// <summary>Why a difficulty or floor isn't available to this hero yet.</summary>
     protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") => MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
-    /// <summary>Why none of the difficulties is for a hero of this level, by the levels at which they begin.</summary>
+    /// <summary>Why no difficulty is available at the hero's level, given the levels at which they begin.</summary>
     protected static string WhyNoneFits(IEnumerable<int> firstLevels) =>
         firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault() ?? Text("A17_BTN_00011");
 
@@ -97,15 +97,15 @@ public abstract partial class CsDungeonKind
             : Text("A43_BTN_00006", Data.GetMainQuest(asked.RequiredMainQuestNo)?.Title);
     }
 
-    /// <summary>The hours in which it is open now, or that come next.</summary>
+    /// <summary>The current opening hours, or the next ones.</summary>
     public IOpenHours? NextHours => Hours.OrderBy(hours => hours.EndTime <= SecondsToday).ThenBy(hours => hours.StartTime).FirstOrDefault();
 
     protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
 
-    /// <summary>What its page says about when it is open: all its hours, or a word about them.</summary>
+    /// <summary>What its page says about opening hours: all of them, or a text about them.</summary>
     public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow => Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
-    /// <summary>A day ends at 24:00: what is open from 00:00 to 00:00 would seem closed.</summary>
+    /// <summary>The end of the day is written as 24:00, because 00:00 to 00:00 would look closed.</summary>
     static string TextOf(IOpenHours hours, string strKey) =>
         Text(strKey, [.. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime => new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") })]);
 
@@ -115,10 +115,12 @@ public abstract partial class CsDungeonKind
 
     static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
-    /// <summary>Where only the server knows whether it is open, asks it and says true: until the answer is there, it is closed.</summary>
+    /// <summary>
+    /// If only the server knows whether it is open, asks the server and returns true. Until the response arrives, it counts as closed.
+    /// </summary>
     public virtual bool AskWhetherOpen() => false;
 
-    /// <summary>What keeps the hero from going in now; null for nothing.</summary>
+    /// <summary>Why the hero can't enter now, or null.</summary>
     public virtual string? WhyNot(int nStage) =>
         Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock
         ?? (!IsOpenNow ? Text("PUBLIC_ERROR_TIME")

@@ -1,19 +1,19 @@
 namespace Mrvn;
 
-/// <summary>A difficulty or a floor that the player chooses.</summary>
-/// <param name="Lock">why it can't be chosen yet</param>
+/// <summary>A difficulty or a floor that the player can select.</summary>
+/// <param name="Lock">why it isn't available yet</param>
 public sealed record CsDungeonStage(int Number, string Name, string? Lock = null, bool IsDone = false);
 
-/// <summary>The best of the server and the hero's own best, with their points.</summary>
+/// <summary>The server's best result and the hero's own, with their points.</summary>
 public sealed record CsDungeonRecords((string Name, int Point)? Server, (string Name, int Point)? Mine);
 
 /// <summary>
-/// A kind of dungeon, for everybody who shows, opens, plays or leaves dungeons: its place in the browser, what it asks for, what it brings, its
-/// land. One class a kind, in the kind's folder, and it is found because it is there; nobody else has a list of them. What its manager can do has
-/// the kind's name in it, such as SendExpDungeonAbandon, and is there as soon as the manager has it.
+/// A kind of dungeon, for everything that shows, opens, plays or leaves dungeons: its place in the browser, its requirements, rewards and
+/// scenery. There is one class per kind, in the kind's folder. It is found automatically; there is no list to maintain. The manager's
+/// methods for a kind contain the kind's name, such as SendExpDungeonAbandon, and are called by that name.
 /// </summary>
 /// <param name="nIndex">its card on the tab</param>
-/// <param name="strCalledBy">its name in the manager, if that isn't the dungeon's</param>
+/// <param name="strCalledBy">its name in the manager's methods, if that isn't the dungeon's</param>
 public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab = EnSubMenu.Default, int nIndex = 0, string? strCalledBy = null)
 {
     public static readonly CsDungeonKind[] All =
@@ -24,10 +24,10 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
 
     public static CsDungeonKind? Of(EnDungeon enDungeon) => Array.Find(All, kind => kind.Dungeon == enDungeon);
 
-    /// <summary>The one that is being played.</summary>
+    /// <summary>The one being played.</summary>
     public static CsDungeonKind? Now => Of(CsUIData.Instance.DungeonInNow);
 
-    /// <summary>Where the hero wakes up who logged out in one; from all others he has been brought home.</summary>
+    /// <summary>The kind whose heroes wake up inside if they logged out there; from all others they are brought home.</summary>
     public static CsDungeonKind? Waking => Array.Find(All, kind => kind.IsWhereHeroWakes);
 
     protected static CsGameData Data => CsGameData.Instance;
@@ -40,30 +40,30 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public EnSubMenu Tab => enTab;
     public int Index => nIndex;
 
-    /// <summary>The row of the game data.</summary>
+    /// <summary>Its row in the game data.</summary>
     public abstract IDungeon? Row { get; }
 
-    /// <summary>This world has such a dungeon: what it doesn't have arrives as an empty row.</summary>
+    /// <summary>This world has such a dungeon. If it doesn't, the row arrives empty.</summary>
     public bool Exists => Row is { Name: not (null or "") };
 
     protected IDungeonRun? Run => Row as IDungeonRun;
 
-    /// <summary>Seconds that a run lasts.</summary>
+    /// <summary>How long a run lasts, in seconds.</summary>
     public virtual int? LimitTime() => Run?.LimitTime;
 
-    /// <summary>Seconds until the run begins, when the hero arrives. Of a party's run the server has said it.</summary>
+    /// <summary>Seconds from the hero's arrival to the start of the run. For party dungeons, the server sends them.</summary>
     public virtual float RemainingStartTime => Row is IDungeonForSeveral ? Manager.MultiDungeonRemainingStartTime : Run?.StartDelayTime ?? 0;
 
-    /// <summary>The board says what is to be done. Some kinds have only a panel of their own.</summary>
+    /// <summary>The board shows the objective. Some kinds only have a panel of their own.</summary>
     public virtual bool HasEntry => true;
 
-    /// <summary>Seconds in which one can still look around.</summary>
+    /// <summary>How long the hero can still look around after the end, in seconds.</summary>
     public int ExitDelayTime => Run?.ExitDelayTime ?? 0;
 
-    /// <summary>Seconds before the fallen may get up; null where nobody does.</summary>
+    /// <summary>Seconds until a dead hero may revive; null if nobody can.</summary>
     public int? RevivalWaitingTime => (Row as IDungeonWithRevival)?.SafeRevivalWaitingTime;
 
-    /// <summary>Where somebody falls who falls here. A kind needs no name for it of its own.</summary>
+    /// <summary>The kind of place in which a hero dies here. Not every dungeon needs an enumeration value of its own.</summary>
     public virtual EnReviveLocationType ReviveLocation =>
         Enum.TryParse<EnReviveLocationType>(Name, out var enType) ? enType
         : RevivalWaitingTime == null ? EnReviveLocationType.Continent
@@ -71,31 +71,31 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
 
     const EnReviveLocationType c_enUnnamed = (EnReviveLocationType)1000;
 
-    /// <summary>The run is over when the hero falls.</summary>
+    /// <summary>The run ends when the hero dies.</summary>
     public bool EndsWithDeath => RevivalWaitingTime == null && !IsOpenAllDay;
 
-    /// <summary>What the run asks of the hero now.</summary>
+    /// <summary>The current objective of the run.</summary>
     public virtual IDungeonTarget? Target => Row as IDungeonTarget;
 
-    /// <summary>Its cards in the browser. Stories have one each.</summary>
+    /// <summary>Its cards in the browser. Each story has its own.</summary>
     public virtual IEnumerable<CsDungeonKind> Cards => Exists ? [this] : [];
 
-    /// <summary>The card that fits the hero; none may.</summary>
+    /// <summary>The card that fits the hero, or null.</summary>
     public virtual int? Card => Index;
 
-    /// <summary>As it stands in the browser, when it is being played.</summary>
+    /// <summary>The dungeon being played, as it is listed in the browser.</summary>
     public virtual CsDungeonKind Played => this;
 
-    /// <summary>The cards of a tab, in their order.</summary>
+    /// <summary>The cards on a tab, in order.</summary>
     public static IEnumerable<CsDungeonKind> CardsOn(EnSubMenu enSubMenu) => All.Where(kind => kind.Tab == enSubMenu).SelectMany(kind => kind.Cards);
 
-    /// <summary>The maze can be left and entered again; what one gives up elsewhere is lost.</summary>
+    /// <summary>The maze can be left and entered again; leaving any other dungeon early ends the run.</summary>
     public virtual bool IsOpenAllDay => false;
 
     /// <summary>Heroes can buy blessings inside.</summary>
     public virtual bool HasMoneyBuffs => false;
 
-    // What its manager does
+    // Commands of its manager
 
     public virtual void Enter(int nStage) => Call($"ContinentExitFor{Name}Enter", nStage);
     public virtual void Sweep(int nStage) => Call(Name + "Sweep", nStage);
@@ -103,14 +103,14 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual void Revive() => Call(Name + "Revive");
     public void Exit() => Call(Name + "Exit");
 
-    /// <summary>Asks the server to let the hero out before the end.</summary>
+    /// <summary>Asks the server to let the hero out early.</summary>
     public void Leave() => Call(Name + (IsOpenAllDay ? "Exit" : "Abandon"));
 
     string Name => strCalledBy ?? enDungeon.ToString();
 
     protected virtual object Sender => Manager;
 
-    /// <summary>Sends a command, with the difficulty where it takes one.</summary>
+    /// <summary>Sends a command, with the difficulty if it takes one.</summary>
     protected void Call(string strCommand, params object[] arguments)
     {
         if (Sender.GetType().GetMethods().FirstOrDefault(method => method.Name == "Send" + strCommand) is { } send)

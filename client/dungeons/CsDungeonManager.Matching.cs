@@ -2,25 +2,25 @@ using ClientCommon.Shapes;
 
 namespace Mrvn;
 
-/// <summary>How far a search for companions is.</summary>
+/// <summary>The state of a search for companions.</summary>
 public enum EnDungeonMatchingState { None, Matching, MatchReady, MatchComplete }
 
-/// <summary>Why the server has put somebody out of it.</summary>
+/// <summary>Why the server has removed a hero from a search.</summary>
 public enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
 
-// What the searches for companions have in common. Each kind has a file of its own for it.
+// What the searches for companions have in common. The rest is in a separate file for each kind.
 public partial class CsDungeonManager
 {
-    /// <summary>How far the search for each kind is, and when it goes on by itself, on the real-time clock.</summary>
+    /// <summary>The state of the search for each kind, and when its countdown ends on the real-time clock.</summary>
     readonly Dictionary<EnDungeonPlay, (EnDungeonMatchingState State, float EndsAt)> m_dicMatching = [];
 
     public (EnDungeonMatchingState State, float EndsAt) MatchingOf(EnDungeonPlay enKind) => m_dicMatching.GetValueOrDefault(enKind);
 
-    // After the kinds' own events, as with the runs.
+    // Raised after the kinds' own events, as for the runs.
     public event Delegate? EventDungeonMatchingStart;
     public event Delegate? EventDungeonMatchingChanged;
 
-    /// <summary>The answer to a search, or to its end. If the server refuses, all stays as it is.</summary>
+    /// <summary>The response to starting or cancelling a search. If the server refuses, nothing changes.</summary>
     void Match(bool bDone, EnDungeonPlay enKind, Delegate? tell, IMatching? matching = null)
     {
         if (bDone)
@@ -29,7 +29,7 @@ public partial class CsDungeonManager
 
     void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) => Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
 
-    /// <summary>A search begins, goes on or, without a status, ends.</summary>
+    /// <summary>A search begins, continues or, without a status, ends.</summary>
     void Match(EnDungeonPlay enKind, Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {
         var bWasOn = MatchingOf(enKind).State != EnDungeonMatchingState.None;
@@ -40,10 +40,10 @@ public partial class CsDungeonManager
         EventDungeonMatchingChanged?.Invoke();
     }
 
-    /// <summary>When so many seconds are over, on the real-time clock; 0 where nothing counts down.</summary>
+    /// <summary>The moment when this many seconds are over, on the real-time clock; 0 without a countdown.</summary>
     static float Until(float flRemainingTime) => flRemainingTime > 0 ? Time.Real + flRemainingTime : 0;
 
-    /// <summary>Everybody is there: the server has taken the hero off the continent, whatever he was doing.</summary>
+    /// <summary>The group is complete: the server has taken the hero off the continent, whatever it was doing.</summary>
     void CalledAway(EnDungeonPlay enKind, Delegate? tell)
     {
         LeaveContinent(enKind, tell);

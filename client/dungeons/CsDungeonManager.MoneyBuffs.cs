@@ -3,14 +3,14 @@ using ClientCommon.Shapes;
 
 namespace Mrvn;
 
-// Blessings that last a while, bought inside: in Zivezo's room, in the tomb and on the ship. There is one at a time.
-// The menu bar reads how long it lasts, so nobody has to hear the events of the three kinds.
+// Temporary blessings that are bought inside: in Zivezo's room, in the tomb and on the ship. Only one can be active. The menu bar reads the
+// remaining time, so nothing has to listen to the events of the three kinds.
 public partial class CsDungeonManager
 {
-    /// <summary>Of the last request.</summary>
+    /// <summary>From the last request.</summary>
     [As(null)] int m_nBuffId;
 
-    /// <summary>How long the hero is blessed, on the real-time clock; 0 if it isn't.</summary>
+    /// <summary>When the blessing ends, on the real-time clock; 0 if there is none.</summary>
     [OfRun] float m_flMoneyBuffEnd;
 
     public bool IsBlessed => m_flMoneyBuffEnd > Time.Real;

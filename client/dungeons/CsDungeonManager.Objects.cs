@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Things that a hero uses in some dungeons: he stands by one, asks to begin, keeps still, and the server says how it ended.
+// Objects that heroes use in some dungeons: the hero stands beside one, asks to begin and keeps still, and the server reports how it ended.
 public partial class CsDungeonManager
 {
-    /// <summary>What the hero can use or is at. None of it is left when he is at nothing.</summary>
+    /// <summary>The object that the hero can use or is using. All of this is reset when there is none.</summary>
     [As(null)] EnInteractionState m_enInteractionState;
     [As("InteractionObjectId")] int m_nObjectId;
     [As("InteractionInstanceId")] long m_lInstanceId;
@@ -18,7 +18,10 @@ public partial class CsDungeonManager
     public bool IsStateViewButton => m_enInteractionState == EnInteractionState.ViewButton;
     public bool IsStateinteracting => m_enInteractionState == EnInteractionState.interacting;
 
-    /// <summary>Panels and themes follow this state. What else is told of beginning and breaking off, here and by the kinds of dungeons, adds nothing to it.</summary>
+    /// <summary>
+    /// Panels and themes follow this state. The other events about beginning and stopping, here and in the kinds of dungeons, add nothing
+    /// to it.
+    /// </summary>
     public event Delegate<EnInteractionState>? EventChangeDungeonInteractionState;
     public event Delegate? EventDugeonObjectInteractionStart;
     public event Delegate? EventDungeonInteractionStartCancel;
@@ -33,7 +36,7 @@ public partial class CsDungeonManager
         EventChangeDungeonInteractionState?.Invoke(enNewInteractionState);
     }
 
-    /// <summary>Things say when the hero comes into their reach and leaves it. While he is at work, that changes nothing.</summary>
+    /// <summary>Called by objects when the hero enters or leaves their range. This changes nothing while the hero is using one.</summary>
     public void DungeonObjectInteractionAble(bool bAble, int nObjectId, long lInstanceId)
     {
         if (IsStateinteracting)
@@ -48,14 +51,14 @@ public partial class CsDungeonManager
             ChangeInteractionState(EnInteractionState.None);
     }
 
-    /// <summary>The button was pressed. The theme of the dungeon turns the hero to the thing and begins.</summary>
+    /// <summary>The button has been pressed. The dungeon's theme turns the hero to the object and begins.</summary>
     public void DugeonObjectInteractionStart()
     {
         Log.Info($"DugeonObjectInteractionStart()  {m_enDungeonPlay}");
         EventDugeonObjectInteractionStart?.Invoke();
     }
 
-    /// <summary>The hero has broken off.</summary>
+    /// <summary>The hero has stopped using the object.</summary>
     public void TryDungeonObjectInteractionCancel()
     {
         Log.Info($"TryDungeonObjectInteractionCancel()  {m_enDungeonPlay}");
@@ -64,7 +67,9 @@ public partial class CsDungeonManager
         EventDugeonObjectInteractionCancel?.Invoke();
     }
 
-    /// <summary>Asks to begin. While another command waits, nothing comes of it, and what is known of the thing stays as it is.</summary>
+    /// <summary>
+    /// Asks the server to begin. If another command is pending, nothing happens and the data of the current object stays as it is.
+    /// </summary>
     void BeginInteraction(CommandBody body, long lInstanceId, int nObjectId, float flDuration, int nArrangeNo = 0)
     {
         if (Command(body))
@@ -73,10 +78,10 @@ public partial class CsDungeonManager
             EventDungeonInteractionStartCancel?.Invoke();
     }
 
-    /// <summary>The same with what is known of the last thing.</summary>
+    /// <summary>The same with the data of the last object.</summary>
     void BeginInteraction(CommandBody body, long lInstanceId) => BeginInteraction(body, lInstanceId, m_nObjectId, m_flInteractionDuration, m_nArrangeNo);
 
-    /// <summary>The answer to that.</summary>
+    /// <summary>The response to that.</summary>
     void InteractionBegun(int nReturnCode, string strKey, int nKnown, Delegate? tell)
     {
         if (Succeeded(nReturnCode, strKey, nKnown))
@@ -88,7 +93,7 @@ public partial class CsDungeonManager
             EventDungeonInteractionStartCancel?.Invoke();
     }
 
-    /// <summary>The server has ended the work. Whoever hears of it is told at which thing it was.</summary>
+    /// <summary>The server has ended the interaction. Listeners are still told which object it was.</summary>
     void InteractionEnded(Action<long> tell)
     {
         var lInstanceId = m_lInstanceId;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What monsters and places tell, and what the hero walks into.
+// Events from monsters and places, and from what the hero walks into.
 public partial class CsDungeonManager
 {
     public event DelegateR<Rect?, EnDungeonPlay, long, CsMonsterInfo, bool, int>? EventCreateMonsterHUD;
@@ -17,7 +17,7 @@ public partial class CsDungeonManager
     public event Delegate? EventLakMonsterDead;
     public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
     public event Delegate? EventUpdateDungeonMember;
-    // The same by another name.
+    // The same event under another name.
     public event Delegate? EventUpdateAncientRelicMember { add => EventUpdateDungeonMember += value; remove => EventUpdateDungeonMember -= value; }
     public void UpdateDungeonMember() => EventUpdateDungeonMember?.Invoke();
     public event Delegate<Guid>? EventPartyDungeonHeroExit;

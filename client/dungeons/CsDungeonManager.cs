@@ -5,14 +5,18 @@ using ClientCommon.Shapes;
 
 namespace Mrvn;
 
-/// <summary>What belongs to one run: it is empty again when the run of this kind is over, and at every login. Without a kind, after every run.</summary>
+/// <summary>
+/// State of a single run: it is cleared when a run of this kind ends, and at every login. Without a kind, it is cleared after every run.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OfRunAttribute(EnDungeonPlay enKind = EnDungeonPlay.None) : Attribute
 {
     public EnDungeonPlay Kind => enKind;
 }
 
-/// <summary>A hero with his points and when he got the last of them, in ticks: of two who have as many, the earlier one stands higher.</summary>
+/// <summary>
+/// A hero's points, and when the last of them was won, in ticks: among heroes with equal points, the earliest ranks highest.
+/// </summary>
 public abstract class CsPointValue(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
 {
     public Guid HeroId => guidHeroId;
@@ -22,8 +26,9 @@ public abstract class CsPointValue(Guid guidHeroId, string strHeroName, int nPoi
 }
 
 /// <summary>
-/// The client's side of every dungeon: one file a kind, and here what all of them share. A run goes from the road (<see cref="SetOut"/>,
-/// <see cref="LeaveContinent"/>) into the dungeon's scene (<see cref="Arrived"/>), to its result, and home (<see cref="Left"/>).
+/// The client side of all dungeons: one file per kind, and here what they have in common. A run leads from the continent (<see
+/// cref="SetOut"/>, <see cref="LeaveContinent"/>) into the dungeon's scene (<see cref="Arrived"/>), to its result, and home (<see
+/// cref="Left"/>).
 /// </summary>
 [Properties]
 public partial class CsDungeonManager : CsManager
@@ -32,16 +37,16 @@ public partial class CsDungeonManager : CsManager
 
     static readonly FieldInfo[] s_aRunField = [.. typeof(CsDungeonManager).GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.IsDefined(typeof(OfRunAttribute)))];
 
-    /// <summary>The dungeon that is being played.</summary>
+    /// <summary>The dungeon being played.</summary>
     EnDungeonPlay m_enDungeonPlay;
 
-    /// <summary>The hero plays the dungeon by itself.</summary>
+    /// <summary>Automatic play is on.</summary>
     bool m_bAuto;
 
     /// <summary>The hero has arrived and may fight.</summary>
     [OfRun, As(null)] bool m_bDungeonStart;
 
-    /// <summary>The result has been announced.</summary>
+    /// <summary><see cref="EventDungeonClear"/> has been raised.</summary>
     [OfRun, As(null)] bool m_bDungeonClear;
 
     [OfRun] int m_nDifficulty;
@@ -49,7 +54,7 @@ public partial class CsDungeonManager : CsManager
     [OfRun] int m_nPortalId;
     [OfRun] long m_lBuffBoxInstanceId;
 
-    // What the server said when the hero came into a dungeon for several: seconds from then on.
+    // Sent by the server when the hero enters a dungeon for several heroes: seconds from that moment on.
     float m_flMultiDungeonRemainingStartTime;
     float m_flMultiDungeonRemainingLimitTime;
 
@@ -70,13 +75,13 @@ public partial class CsDungeonManager : CsManager
 
     protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
 
-    // In
+    // Entering
 
     /// <summary>The hero is about to leave for a dungeon and must stand still.</summary>
     public event Delegate? EventMyHeroDungeonEnterMoveStop;
     public void OnEventMyHeroDungeonEnterMoveStop() => EventMyHeroDungeonEnterMoveStop?.Invoke();
 
-    /// <summary>Asks the server to let the hero off the continent. False when another command waits for its answer.</summary>
+    /// <summary>Asks the server to let the hero leave the continent. Returns false if another command is pending.</summary>
     bool SetOut(CommandBody body)
     {
         if (!CanSend)
@@ -85,7 +90,7 @@ public partial class CsDungeonManager : CsManager
         return Command(body);
     }
 
-    // The answers: what the server says, and whether it has done what it was asked for. If it hasn't, the player has read why.
+    // Responses: bDone says whether the server has done what it was asked to. If it hasn't, the player has already been told why.
 
     void LeaveContinent(bool bDone, EnDungeonPlay enKind, Delegate? tell)
     {
@@ -93,7 +98,7 @@ public partial class CsDungeonManager : CsManager
             LeaveContinent(enKind, tell);
     }
 
-    /// <summary>The server has taken the hero off the continent, and the dungeon's scene is loaded next.</summary>
+    /// <summary>The server has taken the hero off the continent; the dungeon's scene is loaded next.</summary>
     void LeaveContinent(EnDungeonPlay enKind, Delegate? tell)
     {
         m_enDungeonPlay = enKind;
@@ -101,15 +106,15 @@ public partial class CsDungeonManager : CsManager
         EventDungeonSetOut?.Invoke();
     }
 
-    /// <summary>The dungeon's scene asks to be let in. It waits for the answer, so this may not be dropped.</summary>
+    /// <summary>The dungeon's scene asks for entry and waits for the response, so this must not be dropped.</summary>
     public void Enter(Action send) => WhenFree(send);
 
-    /// <summary>What every answer to an entry brings. What the kind has besides it has taken before.</summary>
+    /// <summary>Applies what all entry responses have in common. The kind has already applied the rest.</summary>
     void Arrived(int? nLocationId, IArrival arrival, Action tell)
     {
         if (arrival is IStaminaSpent spent)
             MyHero.SetStamina(false, spent.stamina);
-        if (arrival is IRunClock clock)     // who comes later finds it going
+        if (arrival is IRunClock clock)     // a hero who joins late finds it running
             (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (clock.remainingStartTime, clock.remainingLimitTime);
         MyHero.LocationId = nLocationId ?? MyHero.LocationId;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (arrival.hp, arrival.paidImmediateRevivalDailyCount, true);
@@ -117,24 +122,24 @@ public partial class CsDungeonManager : CsManager
         EventDungeonArrived?.Invoke();
     }
 
-    // What all kinds tell, each time after their own event: whoever doesn't care which kind it is hears these.
+    // Common to all kinds, and raised after the kind's own event, for listeners that don't care which kind it is.
 
-    /// <summary>The hero is on his way in, and the dungeon's scene is loaded.</summary>
+    /// <summary>The hero is on its way in, and the dungeon's scene is being loaded.</summary>
     public event Delegate? EventDungeonSetOut;
 
-    /// <summary>The hero stands inside, also on the next floor of a maze.</summary>
+    /// <summary>The hero is inside, or on the next floor of a maze.</summary>
     public event Delegate? EventDungeonArrived;
 
     /// <summary>A step or a wave begins.</summary>
     public event Delegate? EventDungeonStepStarted;
 
-    /// <summary>The one fight begins that the whole run is.</summary>
+    /// <summary>The only fight of the run begins.</summary>
     public event Delegate? EventDungeonRunStarted;
 
-    /// <summary>The same place once more, as another floor: its scene is loaded anew.</summary>
+    /// <summary>Another floor in the same scene, which is loaded again.</summary>
     public event Delegate? EventDungeonNextFloor;
 
-    /// <summary>The hero is on its way home: to which continent, and whether that is another scene than this one.</summary>
+    /// <summary>The hero is on its way home. Arguments: the continent, and whether its scene is another one.</summary>
     public event Delegate<int, bool>? EventDungeonLeft;
 
     void StepStarted(Action tell)
@@ -155,14 +160,14 @@ public partial class CsDungeonManager : CsManager
         EventDungeonNextFloor?.Invoke();
     }
 
-    // The same for the dungeons of the story, which have a manager of their own.
+    // The same for the dungeons of the main quest, which have a manager of their own.
     public void OnEventDungeonArrived() => EventDungeonArrived?.Invoke();
     public void OnEventDungeonStepStarted() => EventDungeonStepStarted?.Invoke();
     public void OnEventDungeonLeft(int nContinentId, bool bChangeScene) => EventDungeonLeft?.Invoke(nContinentId, bChangeScene);
 
     public event Delegate<int>? EventDungeonEnterFail;
 
-    /// <summary>Back to the continent that the hero came from.</summary>
+    /// <summary>Returns to the continent that the hero came from.</summary>
     public void DungeonEnterFail()
     {
         Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
@@ -175,10 +180,10 @@ public partial class CsDungeonManager : CsManager
     /// <summary>The same for a continent that has refused the hero.</summary>
     public void ContinentEnterFail() => DungeonEnterFail();
 
-    /// <summary>Fights are allowed everywhere but in a dungeon that the hero has not reached yet.</summary>
+    /// <summary>Fighting is allowed everywhere except in a dungeon that the hero hasn't reached yet.</summary>
     public bool DungeonStart() => m_enDungeonPlay < EnDungeonPlay.Story || m_bDungeonStart;
 
-    // Out
+    // Leaving
 
     void Left(bool bDone, IWayHome home, Delegate<int>? tell)
     {
@@ -188,24 +193,29 @@ public partial class CsDungeonManager : CsManager
 
     void Left(IWayHome home, Delegate<int>? tell) => Left(home.hp, home.previousContinentId, home.previousNationId, tell);
 
-    /// <summary>What every way home brings: after leaving, giving up, or being sent away. What made the hero stronger or weaker inside stays there.</summary>
+    /// <summary>
+    /// What all ways home have in common, whether the hero leaves, gives up or is sent away. Effects from inside the dungeon end here.
+    /// </summary>
     void Left(int nHp, int nContinentId, int nNationId, Delegate<int>? tell)
     {
         CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
-        StopAutoPlay(this);     // the hero who played by itself is gone with the place, and the next run is begun anew
+        StopAutoPlay(this);     // automatic play ends with the place; the next run starts it again
         tell?.Invoke(nContinentId);
         EventDungeonLeft?.Invoke(nContinentId, true);
     }
 
-    /// <summary>Whether a hero has been let out. Who is outside already needs no reason why not.</summary>
+    /// <summary>Whether the hero has been let out. If it is already outside, the player needn't be told why not.</summary>
     bool HasLeft(int nReturnCode, string strKey, int nKnown)
     {
         const int c_nNotInside = 101;
         return (nReturnCode != c_nNotInside || m_enDungeonPlay != EnDungeonPlay.None) && Succeeded(nReturnCode, strKey, nKnown);
     }
 
-    /// <summary>The same for kinds in which nobody is kept: whom the server doesn't let out goes back to the continent by himself, and reads why.</summary>
+    /// <summary>
+    /// The same for kinds that never keep anybody inside: if the server refuses, the hero returns to the continent anyway, and the player
+    /// is told why.
+    /// </summary>
     bool HasLeftOrGoes(int nReturnCode, string strKey, int nKnown)
     {
         if (nReturnCode == 0 || m_enDungeonPlay == EnDungeonPlay.None)
@@ -214,7 +224,7 @@ public partial class CsDungeonManager : CsManager
         return Succeeded(nReturnCode, strKey, nKnown);
     }
 
-    /// <summary>After the kind's own event: a fallen hero stands again. Panels hear this one, whatever the kind.</summary>
+    /// <summary>A dead hero has revived. This is raised after the kind's own event; panels listen to it, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 
     void Revived(bool bDone, IRevival revival, Delegate? tell)
@@ -236,13 +246,13 @@ public partial class CsDungeonManager : CsManager
         Heard();
     }
 
-    /// <summary>Anything has changed in a dungeon, for views that show how it stands.</summary>
+    /// <summary>Anything about a dungeon has changed, for views that show its state.</summary>
     public event Delegate? EventDungeonChanged;
 
-    /// <summary>A dungeon has brought experience, and perhaps a level. How much it was the results say.</summary>
+    /// <summary>A dungeon has given experience, and perhaps a new level. The results say how much it was.</summary>
     public event Delegate<bool>? EventDungeonExpAcquired;
 
-    /// <summary>Whether the message that is being read has raised the level; null without experience.</summary>
+    /// <summary>Whether the message being handled has raised the hero's level; null if it gave no experience.</summary>
     [As(null)] bool? m_bLevelUp;
 
     new bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
@@ -266,17 +276,17 @@ public partial class CsDungeonManager : CsManager
         EventDungeonChanged?.Invoke();
     }
 
-    /// <summary>The same for the dungeons of the story, which have a manager of their own.</summary>
+    /// <summary>The same for the dungeons of the main quest, which have a manager of their own.</summary>
     public void HeardElsewhere() => Heard();
 
-    // Skipped
+    // Skipping
 
-    /// <summary>The hero has what a dungeon brings, without playing it.</summary>
+    /// <summary>The hero has received a dungeon's rewards without playing it.</summary>
     public event Delegate? EventDungeonSwept;
 
     [As(null)] bool m_bSwept;
 
-    /// <summary>What every skipped dungeon costs.</summary>
+    /// <summary>What all skipped dungeons have in common.</summary>
     void Swept(int nStamina, int nFreeSweeps, DateTime dtDate, params PDInventorySlot?[] aSlot)
     {
         MyHero.SetStamina(false, nStamina);
@@ -285,14 +295,14 @@ public partial class CsDungeonManager : CsManager
         m_bSwept = true;
     }
 
-    // How it ends
+    // The end
 
     public event Delegate<bool>? EventDungeonResult;
     public void DungeonResult(bool bSuccess) => EventDungeonResult?.Invoke(bSuccess);
 
     public event Delegate? EventDungeonClear;
 
-    /// <summary>The last monster of a cleared dungeon lies still. Said once a run.</summary>
+    /// <summary>The last monster of a cleared dungeon has fallen. Reported once per run.</summary>
     public void DungeonClear()
     {
         if (m_bDungeonClear)
@@ -301,7 +311,9 @@ public partial class CsDungeonManager : CsManager
         EventDungeonClear?.Invoke();
     }
 
-    /// <summary>Tells of the end; what is left of the monsters falls. If there are none, nobody else would say that it is over.</summary>
+    /// <summary>
+    /// Announces the end; the remaining monsters fall. If there are none, nothing else would report that the dungeon is cleared.
+    /// </summary>
     void Ended(bool bSuccess, Action tell)
     {
         DungeonResult(bSuccess);
@@ -310,7 +322,7 @@ public partial class CsDungeonManager : CsManager
             DungeonClear();
     }
 
-    // The hero plays by itself
+    // Automatic play
 
     public event Delegate<EnDungeonPlay>? EventDungeonStartAutoPlay;
     public event Delegate<object, EnDungeonPlay>? EventDungeonStopAutoPlay;
@@ -323,7 +335,7 @@ public partial class CsDungeonManager : CsManager
         EventDungeonStartAutoPlay?.Invoke(m_enDungeonPlay);
     }
 
-    /// <summary>Goes on where a show or another floor has come in between.</summary>
+    /// <summary>Continues after a staged scene or another floor has interrupted automatic play.</summary>
     public void ResumeAutoPlay()
     {
         if (m_bAuto)

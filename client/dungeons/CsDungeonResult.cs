@@ -1,39 +1,39 @@
 namespace Mrvn;
 
-/// <summary>How a run went. A kind fills the sections that it has; the others stay hidden.</summary>
+/// <summary>The result of a run. A kind fills in the sections it has; the others stay hidden.</summary>
 public sealed record CsDungeonResult(bool IsClear)
 {
-    /// <summary>The word above it all; "Done!" if a kind has no better one.</summary>
+    /// <summary>The heading, or "Done!" if a kind has no better one.</summary>
     public string? Title { get; init; }
     public string Detail { get; init; } = "";
 
-    /// <summary>Numbers and what they count.</summary>
+    /// <summary>Captions and values.</summary>
     public IReadOnlyList<(string Name, string Value)> Lines { get; init; } = [];
     public IReadOnlyList<CsDungeonReward> Rewards { get; init; } = [];
 
-    /// <summary>Nobody expects a reward for it.</summary>
+    /// <summary>Clearing it gives no rewards, so their section is hidden.</summary>
     public bool IsUnpaid { get; init; }
     public IReadOnlyList<CsDungeonPerson> People { get; init; } = [];
 
-    /// <summary>Once there may be more experience, for gems.</summary>
+    /// <summary>Additional experience that can be bought once, for gems.</summary>
     public CsMoreExp? MoreExp { get; init; }
 
-    /// <summary>Stars of what was fought.</summary>
+    /// <summary>The star rating of the creature that was fought.</summary>
     public int Grade { get; init; }
 
-    /// <summary>A kind without a last monster or a show that would announce it.</summary>
+    /// <summary>Shown immediately, for kinds without a last monster or a staged end.</summary>
     public bool IsAtOnce { get; init; }
 
-    /// <summary>Leads on instead of home; without an action there is no such way.</summary>
+    /// <summary>Continues instead of going home; without an action there is no such option.</summary>
     public Action? Next { get; init; }
     public bool IsNextOpen { get; init; }
 
-    /// <summary>What the countdown says, with {0}; as a rule that the hero goes back to the road.</summary>
+    /// <summary>The text of the countdown, with {0} for the seconds. By default, it says that the hero returns to the continent.</summary>
     public string? Countdown { get; init; }
 }
 
-/// <summary>Prices of twice and of three times the experience.</summary>
+/// <summary>The prices of doubling and tripling the experience.</summary>
 public sealed record CsMoreExp(int Twice, int Thrice, Action<int> Buy);
 
-/// <summary>Somebody in a result: place, points and the invitation are shown where there are some.</summary>
+/// <summary>A hero in a result. Rank, points and invitation are only shown if there are any.</summary>
 public sealed record CsDungeonPerson(string Name, int JobId, int Rank = 0, int? Points = null, bool IsFriend = false, Action? Invite = null);

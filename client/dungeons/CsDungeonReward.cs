@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>One thing that a dungeon brings: an item, or a value with a place of its own in the list, such as "Exp" or "Gold".</summary>
+/// <summary>One reward of a dungeon: an item, or a value with a fixed place in the list, such as "Exp" or "Gold".</summary>
 public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null, CsCreatureCard? Card = null)
 {
-    /// <summary>Such as experience on the last level.</summary>
+    /// <summary>For example, experience at the highest level.</summary>
     public bool IsNothing => Item == null && Count == "0";
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
@@ -13,7 +13,7 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
     public static CsDungeonReward Honor(long lValue) => new(Text("A31_TXT_03010"), lValue.ToString("#,##0"), Place: "Honor");
     public static CsDungeonReward SoulPowder(long lValue) => new(Text("PUBLIC_TXT_SOULP"), lValue.ToString("#,##0"), Place: "SoulPowder");
 
-    /// <summary>Who has a VIP level gets more; the others read nothing of it.</summary>
+    /// <summary>Heroes with a VIP level get more; the others don't see this line.</summary>
     public static IEnumerable<CsDungeonReward> Vip =>
         CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel is > 0 and var nLevel ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")] : [];
 
@@ -23,7 +23,7 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
 
     public static CsDungeonReward Of(ClientCommon.PDItemBooty booty) => Of(CsGameData.Instance.GetItem(booty.id)!, booty.count);
 
-    /// <summary>The rewards in a list that has the places of the values, and makes what items need. A tap on an item tells about it.</summary>
+    /// <summary>Fills a list that has fixed places for values, and adds places for items. Tapping an item shows its details.</summary>
     public static void Draw(Node content, Template template, IEnumerable<CsDungeonReward> rewards)
     {
         foreach (var child in content.Children)

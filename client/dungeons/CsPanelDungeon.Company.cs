@@ -5,10 +5,10 @@ namespace Mrvn;
 // What the results of several kinds have in common.
 public partial class CsPanelDungeon
 {
-    /// <summary>What the steps have brought so far, for a result that comes only at the end.</summary>
+    /// <summary>The rewards of the steps so far, for a result that is only shown at the end.</summary>
     readonly List<PDItemBooty> m_listStepReward = [];
 
-    /// <summary>All who were there; nobody for who was alone.</summary>
+    /// <summary>All heroes who took part; empty if the hero was alone.</summary>
     static CsDungeonPerson[] Company => Data.ListHeroObjectInfo.Count == 0 ? []
         : [.. Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Prepend(MyHero).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.Level, hero.Name), hero.Job.JobId))];
 
@@ -25,7 +25,7 @@ public partial class CsPanelDungeon
 
     CsDungeonReward[] StepRewards => [.. m_listStepReward.Select(CsDungeonReward.Of)];
 
-    // Points: after the end there is more experience for gems
+    // Points: after the end, more experience is available for gems
 
     long m_lExp;
 

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// The search for companions. Closing its window lets it go on.
+// The search for companions. It continues when its window is closed.
 public partial class CsPanelDungeon
 {
-    /// <summary>Who has 30 s to wait reads 30 first.</summary>
+    /// <summary>Rounds to the nearest second, so that a countdown of 30 s starts with 30.</summary>
     const float c_flNearest = .5f;
 
     static string Matching(string strPath) => "MatchingState/ImageBackground/" + strPath;
@@ -26,7 +26,7 @@ public partial class CsPanelDungeon
     [Hears("EventCloseAllPopup")]
     void ClosePopupMatching() => Get<Node>("MatchingState").Active = false;
 
-    /// <summary>Another search may have begun meanwhile.</summary>
+    /// <summary>Another search may have begun in the meantime.</summary>
     [Hears("EventDungeonMatchingChanged")]
     void UpdateMatchingState()
     {
@@ -53,7 +53,7 @@ public partial class CsPanelDungeon
         _ => Text("PUBLIC_MATCH_5", nSeconds),
     };
 
-    /// <summary>Who waits for the altar sees how many of its relics he has.</summary>
+    /// <summary>While waiting for the altar of fear, the player sees how many of its relics the hero has.</summary>
     void DrawHalidomProgress(CsDungeonKind kind)
     {
         Get<Node>(Matching("ButtonProgress")).Active = kind.Dungeon == EnDungeon.FearAltar;

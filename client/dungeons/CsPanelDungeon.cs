@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// Accompanies the hero through every dungeon, over the menus: the result and the way out, a boss that appears, the last seconds before a start.
-/// A kind has a file with its own events, which call <see cref="Ended"/>.
+/// Accompanies the hero through every dungeon, above the menus: the result and the exit, boss appearances, and the last seconds before a
+/// start. A kind has a file with its own events, which call <see cref="Ended"/>.
 /// </summary>
 public partial class CsPanelDungeon : HudPanel
 {
-    /// <summary>A result waits for the last monster to fall or for a show, but no longer than this.</summary>
+    /// <summary>A result waits for the last monster to fall or for a staged scene, but no longer than this.</summary>
     const float c_flLongestShow = 6;
 
     // Set by the template.
@@ -29,14 +29,14 @@ public partial class CsPanelDungeon : HudPanel
         InitializeHalidom();
     }
 
-    /// <summary>The run is over. The player sees how it went as soon as the last monster lies still.</summary>
+    /// <summary>The run is over. The result is shown as soon as the last monster has fallen.</summary>
     void Ended(CsDungeonResult result)
     {
         m_kind = CsDungeonKind.Now;
         if (!result.IsClear && CsIngameData.Instance.StayedInRing)
             result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
-        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
+        Hub.OnEventCommonModalClose();      // whether to leave is no longer a question
         if (result.IsAtOnce || !result.IsClear)
             OpenPopupDungeonClear();
         else
@@ -60,7 +60,7 @@ public partial class CsPanelDungeon : HudPanel
         Hub.OnEventVisibleMainUI(false);
     }
 
-    /// <summary>True from the end of a run until the hero is out: then nobody needs to get up again.</summary>
+    /// <summary>True from the end of a run until the hero is out; reviving is no longer necessary then.</summary>
     public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
     public bool IsShowingResult => m_popupResult.Node.Active || (m_popupRuinsReclaimClear != null && m_popupRuinsReclaimClear.Node.Active);
 
@@ -70,7 +70,7 @@ public partial class CsPanelDungeon : HudPanel
             m_kind.Exit();
     }
 
-    /// <summary>However the hero gets out, nothing of the dungeon stays on the screen.</summary>
+    /// <summary>However the hero gets out, nothing of the dungeon may stay on the screen.</summary>
     [Hears("EventDungeonLeft", "EventDungeonNextFloor", "EventDisconnected")]
     void Left()
     {
@@ -85,7 +85,7 @@ public partial class CsPanelDungeon : HudPanel
             Hub.OnEventVisibleMainUI(true);
     }
 
-    /// <summary>Counts the last seconds before a start for all to see, in kinds whose enter handler says so.</summary>
+    /// <summary>Shows a countdown of the last seconds before a start, for kinds whose enter handler calls this.</summary>
     void CountDown(float flSeconds)
     {
         Stop(m_countDown);
@@ -100,7 +100,7 @@ public partial class CsPanelDungeon : HudPanel
             m_goPopupDungeonStartCount.Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount").Get<CsPopupDungeonStartCount>().DisplayStartCount(flStart - Time.Real);
     }
 
-    // A boss appears
+    // Boss appearance
 
     void OnEventBossAppear(string strBossName, bool bAppear)
     {
@@ -118,7 +118,7 @@ public partial class CsPanelDungeon : HudPanel
         ToIngame.OnEventBossAppearSkip();
     }
 
-    // What the player does on the main screen
+    // Buttons on the main screen
 
     [Hears("EventVisibleMainUI")]
     void ShowButtons(bool bShow) => Get<Node>("Buttons").Active = bShow;

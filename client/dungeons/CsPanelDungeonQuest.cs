@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The board of a dungeon. A kind whose lines need more than its row has a file here with its own events.</summary>
+/// <summary>The board of a dungeon. A kind that needs more than the text in its row has a file here with its own events.</summary>
 public partial class CsPanelDungeonQuest : CsDungeonBoard
 {
     protected override void HidePanels()

@@ -7,7 +7,7 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
 
     protected static CsGameData Data => CsGameData.Instance;
 
-    /// <summary>One step of a fight around this place.</summary>
+    /// <summary>Performs one step of a fight around this place.</summary>
     protected void DugeonBattle(Vector3 vtPos, float flRadius = c_flSearchRange)
     {
         var player = m_csPlayer!;
@@ -22,7 +22,7 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
             player.PlayBattle();
     }
 
-    /// <summary>Whether the hero is there; if not, it goes as soon as it stands still.</summary>
+    /// <summary>Returns whether the hero is there. If not, it sets out as soon as it is idle.</summary>
     protected bool MovePlayer(Vector3 vtPosition, float flRange)
     {
         var player = m_csPlayer!;
@@ -41,7 +41,8 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
 }
 
 /// <summary>
-/// Plays a kind of dungeon while the dungeon manager says so, from the first step or wave on. A kind names itself and where it fights.
+/// Plays a kind of dungeon while the dungeon manager says so, starting with the first step or wave. A kind specifies its type and where to
+/// fight.
 /// </summary>
 public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 {
@@ -54,22 +55,22 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
 
     protected abstract EnDungeonPlay Kind { get; }
 
-    /// <summary>Around what the hero looks for enemies.</summary>
+    /// <summary>Where the hero looks for enemies.</summary>
     protected virtual Vector3 Centre => m_csPlayer!.Node.Position;
 
-    /// <summary>Seconds between two steps; with 0 it acts in every frame.</summary>
+    /// <summary>Seconds between two steps; 0 means every frame.</summary>
     protected virtual float Interval => c_flInterval;
 
-    /// <summary>Ends what was begun for another kind. Most leave that to whoever plays it.</summary>
+    /// <summary>Stops automatic play that was started for another kind. Most themes leave that to the theme in charge.</summary>
     protected virtual bool EndsOthers => false;
 
     [Hears("EventDungeonStepStarted", "EventDungeonRunStarted")]
     protected void Begin() => m_bDungeonStart = true;
 
-    /// <summary>The companions had begun before the hero came.</summary>
+    /// <summary>The other heroes had already begun when this one arrived.</summary>
     static bool IsLate => CsDungeonKind.Now is { IsForSeveral: true } && Manager is { MultiDungeonRemainingStartTime: <= 0 } && Manager.DungeonStart();
 
-    /// <summary>One step, in a dungeon that has begun.</summary>
+    /// <summary>Performs one step, in a dungeon that has begun.</summary>
     protected virtual void Act() => DugeonBattle(Centre);
 
     public override void Init(CsMyPlayer csPlayer)

@@ -1,20 +1,20 @@
 namespace Mrvn;
 
 /// <summary>
-/// Plays a dungeon with things to use. It also answers the button of such a thing when the player plays himself: it turns the hero to the nearest
-/// one and keeps him at it until the server says how it ended.
+/// Plays a dungeon with objects to use. It also handles the object's button under manual control: it turns the hero to the nearest object,
+/// and keeps it there until the server reports how it ended.
 /// </summary>
 public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind where T : CsDungeonObject
 {
     const float c_flReach = 5;
 
-    /// <summary>What the hero is at.</summary>
+    /// <summary>The object that the hero is using.</summary>
     protected T? m_csObject;
 
-    /// <summary>There is a step or a wave that it could belong to.</summary>
+    /// <summary>There is a step or wave that such objects belong to.</summary>
     protected abstract bool IsStepOn { get; }
 
-    /// <summary>Asks the manager to begin. False if this can't be used now.</summary>
+    /// <summary>Asks the manager to begin. Returns false if this object can't be used now.</summary>
     protected abstract bool Use(T csObject);
 
     void OnEventDugeonObjectInteractionStart()
@@ -37,7 +37,7 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
             EndInteraction();
     }
 
-    /// <summary>One step of a hero who looks for things himself: on to the nearest one at which nobody is, and to work there. False if there is none.</summary>
+    /// <summary>One step of automatic play: goes to the nearest free object and uses it. Returns false if there is none.</summary>
     protected bool GoAndUse()
     {
         var player = m_csPlayer!;
@@ -78,7 +78,7 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
 
     void OnEventDungeonInteractionStartCancel() => EndInteraction();
 
-    /// <summary>Who went on before the server's yes was there isn't at it any more.</summary>
+    /// <summary>A hero who moved on before the server's approval arrived is no longer at the object.</summary>
     void OnEventChangeDungeonInteractionState(EnInteractionState enInteractionState)
     {
         if (enInteractionState == EnInteractionState.interacting && m_csPlayer!.State != CsHero.EnState.Interaction)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What is staged in dungeons: the entrance, the appearance of a boss, the end. Nobody can act meanwhile.
+// Staged scenes in dungeons: the entrance, the appearance of a boss, the end. Nobody can act meanwhile.
 public abstract partial class CsSceneIngameDungeon
 {
     protected static void Play(EnCameraPlay enCameraPlay)
@@ -9,7 +9,7 @@ public abstract partial class CsSceneIngameDungeon
             Ingame.InGameDungeonCamera.ChangeDungeonCameraState(enCameraPlay);
     }
 
-    /// <summary>The hero comes running to where he was placed, and draws his weapon.</summary>
+    /// <summary>The hero runs up to its starting position and draws its weapon.</summary>
     protected IEnumerator<Wait> DirectingByDungeonEnter()
     {
         const float c_flRunUp = 7, c_flStopRange = 0.2f;
@@ -45,7 +45,7 @@ public abstract partial class CsSceneIngameDungeon
         EndDirecting();
     }
 
-    /// <summary>The hero stands before the boss, who shows himself.</summary>
+    /// <summary>The hero stands in front of the boss, who makes an entrance.</summary>
     protected IEnumerator<Wait> BossAppearanceDirection(CsMonster? csMonster)
     {
         const float c_flDistance = 11;
@@ -93,14 +93,14 @@ public abstract partial class CsSceneIngameDungeon
         hero.Node.LookAt(boss.Node.Position);
     }));
 
-    /// <summary>He may have fallen while he showed himself.</summary>
+    /// <summary>The boss may have been destroyed in the meantime.</summary>
     static void Boss(CsMonster? csMonster, Action<CsMonster> tell)
     {
         if (csMonster != null)
             tell(csMonster);
     }
 
-    /// <summary>The hero stands where the end is shown, and is glad. Then the result comes.</summary>
+    /// <summary>The hero stands where the end is staged, and cheers. Then the result is shown.</summary>
     protected IEnumerator<Wait> DungeonClearDirection(Vector3 vtPos, float flRotationY, float flDelayTime)
     {
         if (m_csPlayer == null || m_csPlayer.Dead)
@@ -135,7 +135,7 @@ public abstract partial class CsSceneIngameDungeon
             hero.MyHeroNavMeshAgent.Enabled = bEnabled;
     });
 
-    /// <summary>Whatever is staged ends, and the player has his screen again.</summary>
+    /// <summary>Ends whatever is being staged, and gives the player the screen back.</summary>
     protected void EndDirecting()
     {
         Time.Scale = 1;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Boxes that make the hero stronger, things to use, and effects that are shown for a while.
+// Boxes that make the hero stronger, objects to use, and temporary effects.
 public abstract partial class CsSceneIngameDungeon
 {
     readonly List<CsBuffBoxArea> m_listBuffArea = [];
@@ -48,7 +48,7 @@ public abstract partial class CsSceneIngameDungeon
         m_listBuffArea.Clear();
     }
 
-    /// <summary>A thing that the hero can use here; null if there is no such template.</summary>
+    /// <summary>Creates an object that the hero can use here; null if there is no such template.</summary>
     protected T? CreateDungeonObject<T>(string strTemplateName) where T : CsDungeonObject, new()
     {
         if (Ingame.LoadAsset<Template>("Prefab/InteractionObject/" + strTemplateName) is not { } template)
@@ -58,7 +58,7 @@ public abstract partial class CsSceneIngameDungeon
         return model.Add<T>();
     }
 
-    /// <summary>Reads effects ahead, so that none is late when it is needed.</summary>
+    /// <summary>Loads effects in advance, so that none is late when needed.</summary>
     protected IEnumerator<Wait> StartLoadEffect(params string[] astrName)
     {
         foreach (var strName in astrName)

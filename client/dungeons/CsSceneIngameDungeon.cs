@@ -3,20 +3,20 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// A dungeon with a scene of its own. A kind says how it asks to be let in and which theme plays it; all its methods named after events of the
-/// dungeon manager hear them.
+/// A dungeon with a scene of its own. A kind specifies how to ask for entry and which theme plays it. All its methods named after events of
+/// the dungeon manager are connected to them.
 /// </summary>
 public abstract partial class CsSceneIngameDungeon : CsSceneIngame
 {
     protected static CsDungeonManager Dungeons => CsDungeonManager.Instance;
 
-    /// <summary>Asks the server in. The answer ends in <see cref="EnterAt"/>.</summary>
+    /// <summary>Asks the server for entry. The response leads to <see cref="EnterAt"/>.</summary>
     protected abstract void SendEnter();
 
-    /// <summary>Plays this dungeon when the player wants it.</summary>
+    /// <summary>Creates the theme that plays this dungeon automatically.</summary>
     protected abstract CsPlayThemeDungeon? CreateTheme();
 
-    /// <summary>Another floor of the same dungeon follows, and the run goes on.</summary>
+    /// <summary>Another floor of the same dungeon follows, so the run continues.</summary>
     protected virtual bool IsRunGoingOn => false;
 
     protected override void Started()
@@ -42,10 +42,10 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
             AddPlayTheme(theme);
     }
 
-    /// <summary>The server says where the fallen get up. The kind's own event brings them there.</summary>
+    /// <summary>The server decides where dead heroes revive, and the kind's own event takes them there.</summary>
     protected virtual bool IsRevivedElsewhere => false;
 
-    /// <summary>Who has fallen stands up where he lies.</summary>
+    /// <summary>Dead heroes revive on the spot.</summary>
     void OnEventDungeonRevive()
     {
         if (!IsRevivedElsewhere)
@@ -61,7 +61,7 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
         base.Destroyed();
     }
 
-    // Whatever was staged when the hero left must not go on at home.
+    // Whatever was being staged when the hero left must not continue at home.
     void LeaveRun()
     {
         DungeonExit();

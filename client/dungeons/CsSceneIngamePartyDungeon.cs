@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A dungeon for several heroes. Who looks at his companions sees how they are.</summary>
+/// <summary>A dungeon for several heroes. The list of companions is updated when one of them is hit, levels up or leaves.</summary>
 public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
 {
-    /// <summary>So the server marks a boss.</summary>
+    /// <summary>The server's type number for bosses.</summary>
     protected const int c_nBoss = 2;
 
     readonly Dictionary<int, CsTrapObject> m_dicTrap = [];
@@ -30,14 +30,14 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
         Dungeons.OnEventPartyDungeonHeroExit(e.heroId);
     }
 
-    /// <summary>What is left of the monsters falls.</summary>
+    /// <summary>The remaining monsters fall.</summary>
     protected void LetMonstersFall()
     {
         foreach (var monster in m_dicMonsters.Values.ToArray())
             monster.NetEventDungeonClear();
     }
 
-    /// <summary>The hero is glad where he stands.</summary>
+    /// <summary>The hero cheers on the spot.</summary>
     protected void ShowVictory()
     {
         LetMonstersFall();
@@ -45,9 +45,9 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
             Run(DungeonClearDirection(m_csPlayer.Node.Position, m_csPlayer.Node.Angles.Y, 1));
     }
 
-    // Traps on the floor: a ring where one is, and fire when it strikes
+    // Traps on the floor: a ring marks each one, and fire shows when it strikes
 
-    /// <summary>Whoever has just stepped on one is slow.</summary>
+    /// <summary>Heroes who have just stepped on a trap are slow.</summary>
     protected void ShowHeroes(PDHero[] aHero, Guid[] aguidSlow)
     {
         foreach (var hero in aHero)

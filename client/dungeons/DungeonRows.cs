@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-// What the rows of dungeons have in common, so that pages can show them without knowing the kind.
+// What the game data's rows of dungeons have in common, so that pages can show them without knowing the kind.
 
 public interface IDungeon
 {
     string Name { get; }
 }
 
-/// <summary>A dungeon that is played from a start to an end, in seconds.</summary>
+/// <summary>A dungeon with a start and an end. Its times are in seconds.</summary>
 public interface IDungeonRun : IDungeon
 {
     int StartDelayTime { get; }
@@ -15,30 +15,30 @@ public interface IDungeonRun : IDungeon
     int ExitDelayTime { get; }
 }
 
-/// <summary>How long the fallen wait before they may get up.</summary>
+/// <summary>How long dead heroes wait before they may revive.</summary>
 public interface IDungeonWithRevival : IDungeonRun
 {
     int SafeRevivalWaitingTime { get; }
 }
 
-/// <summary>Heroes play it together, and search for each other first.</summary>
+/// <summary>Several heroes play it together, and search for each other first.</summary>
 public interface IDungeonForSeveral;
 
-/// <summary>When something is open, in seconds of the day.</summary>
+/// <summary>Opening hours, in seconds since midnight.</summary>
 public interface IOpenHours
 {
     int StartTime { get; }
     int EndTime { get; }
 }
 
-/// <summary>What a step or a wave asks of the hero.</summary>
+/// <summary>The objective of a step or a wave.</summary>
 public interface IDungeonTarget
 {
     string TargetTitle { get; }
     string TargetContent { get; }
 }
 
-/// <summary>What somebody says to the hero at the beginning of a step.</summary>
+/// <summary>What an NPC tells the hero at the beginning of a step.</summary>
 public interface IDungeonGuide
 {
     string GuideTitle { get; }

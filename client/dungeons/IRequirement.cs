@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A level or a quest that the hero must have behind it.</summary>
+/// <summary>A level or a main quest that the hero must have reached.</summary>
 public interface IRequirement
 {
     int RequiredConditionType { get; }

@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Makes the player's hero from the answer to its login, and gives it to every manager.</summary>
+/// <summary>Creates the player's hero from the login response, and passes the response to every manager.</summary>
 public static class CsHeroHandOver
 {
-    /// <summary>Whom others ask while they take their share. All others come in any order, so their names say it.</summary>
+    /// <summary>Managers that others query during their own login. The rest have no required order, so they are sorted by name.</summary>
     static readonly Type[] s_aFirst = [typeof(CsMainQuestManager)];
 
     static readonly Func<CsManager>[] s_aManager =
@@ -16,13 +16,13 @@ public static class CsHeroHandOver
            select typeof(CsSingleton<>).MakeGenericType(type).GetMethod(nameof(CsSingleton<CsMainQuestManager>.GetInstance))!.CreateDelegate<Func<CsManager>>(),
     ];
 
-    /// <param name="bEvent">Tells the views of all that the hero owns as of things just got.</param>
+    /// <param name="bEvent">Reports everything the hero owns to the views as if it had just been acquired.</param>
     public static CsMyHeroInfo Run(HeroLoginResponseBody login, bool bEvent)
     {
         CsNewHero.Begin(login.id);
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
         CsIngameData.Instance.InitializePlayerAutoMode();
-        CsIngameData.Instance.MyHeroDead = hero.Hp <= 0;        // whatever has become of the one before
+        CsIngameData.Instance.MyHeroDead = hero.Hp <= 0;        // regardless of the previous hero
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();
         hero.AddBelongings(login, bEvent);

@@ -5,22 +5,22 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// A feature's talk with the game server. It sends its commands, of which one at a time waits for its answer, and hears
-/// answers and server events by methods that are named after them. A refusal becomes a text for the player.
+/// A feature's communication with the game server. It sends its commands, one at a time, and handles responses and server events in methods
+/// that are named after them. Refusals are turned into texts for the player.
 /// </summary>
 public abstract class CsManager
 {
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
 
-    /// <summary>What the manager knew when it was made.</summary>
+    /// <summary>The manager's initial state.</summary>
     readonly object?[] m_aFirst;
     bool m_bWaitResponse;
     Action? m_stopHearing;
 
     /// <summary>
-    /// Whatever was asked over a lost connection will never be answered. A connection that the client itself ends says
-    /// nothing, so the next one counts as well.
+    /// Commands sent over a lost connection will never be answered. A connection closed by the client itself raises no event, so a new
+    /// connection resets the state too.
     /// </summary>
     protected CsManager()
     {
@@ -29,7 +29,10 @@ public abstract class CsManager
         m_aFirst = CsNewHero.Look(this);
     }
 
-    /// <summary>Another hero comes, or the same one anew: the manager knows and awaits nothing. What outlasts that is marked with <see cref="LastsAttribute"/>.</summary>
+    /// <summary>
+    /// Resets the manager for a new login, with another hero or the same one. State that must survive this is marked with <see
+    /// cref="LastsAttribute"/>.
+    /// </summary>
     public void UnInit(EnUntil enOver = EnUntil.Login)
     {
         ForgetCommand();
@@ -37,18 +40,21 @@ public abstract class CsManager
         CsNewHero.Forget(this, enOver, m_aFirst);
     }
 
-    /// <summary>A command is on its way; until its answer is here, others are dropped.</summary>
+    /// <summary>A command is awaiting its response; until then, others are dropped.</summary>
     public bool WaitResponse => m_bWaitResponse;
 
-    /// <summary>As long as the hero isn't in the game again after a lost connection, nobody can ask for him.</summary>
+    /// <summary>After a lost connection, nothing can be sent until the hero is back in the game.</summary>
     protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected && !CsCommandEventManager.Instance.IsLoggingIn;
 
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    /// <summary>What is heard without a method of its name: by <see cref="Response"/>, <see cref="ForeignResponse"/> and <see cref="Event"/>.</summary>
+    /// <summary>
+    /// Subscriptions that don't follow from a method's name, made with <see cref="Response"/>, <see cref="ForeignResponse"/> and <see
+    /// cref="Event"/>.
+    /// </summary>
     protected virtual void Handlers() { }
 
-    /// <summary>Begins to hear the server, and forgets what was still waiting. May be called again at every login.</summary>
+    /// <summary>Subscribes to the server's messages and forgets all waiting commands. May be called again at every login.</summary>
     protected void Subscribe()
     {
         Unsubscribe();
@@ -56,7 +62,7 @@ public abstract class CsManager
         Handlers();
     }
 
-    /// <summary>OnEventResMailDelete hears the answer to MailDelete, OnEventEvtNewMail the server event NewMail.</summary>
+    /// <summary>OnEventResMailDelete handles the response to MailDelete, OnEventEvtNewMail the server event NewMail.</summary>
     void HearByName()
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -85,7 +91,7 @@ public abstract class CsManager
         ForgetCommand();
     }
 
-    /// <summary>Waits no longer for the answer to the last command.</summary>
+    /// <summary>Stops waiting for the response to the last command.</summary>
     protected void ForgetCommand()
     {
         m_bWaitResponse = false;
@@ -93,7 +99,7 @@ public abstract class CsManager
         m_stopHearing = null;
     }
 
-    /// <summary>The answer to a command of this manager: the next command may go out, from the handler already.</summary>
+    /// <summary>Subscribes to the response to one of this manager's commands. The handler may already send the next one.</summary>
     protected void Response<T>(Delegate<int, T> handler) where T : ResponseBody => Response(NameOf<T>(), handler);
 
     protected void Response<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody =>
@@ -113,7 +119,7 @@ public abstract class CsManager
         }
     }
 
-    /// <summary>The answer to a command that somebody else sends.</summary>
+    /// <summary>Subscribes to the response to a command that is sent elsewhere.</summary>
     protected void ForeignResponse<T>(Delegate<int, T> handler) where T : ResponseBody => ForeignResponse(NameOf<T>(), handler);
 
     void ForeignResponse<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody
@@ -137,16 +143,20 @@ public abstract class CsManager
         }
     }
 
-    /// <summary>A hero has come into the game. The manager takes from the answer what it needs; its fields are as new.</summary>
+    /// <summary>
+    /// A hero has entered the game. The manager takes what it needs from the response; its fields have already been reset.
+    /// </summary>
     public virtual void Login(HeroLoginResponseBody login) { }
 
-    /// <summary>A day has begun. What is marked as daily or weekly has been renewed by then.</summary>
+    /// <summary>A new day has begun. Fields marked as daily or weekly have already been reset.</summary>
     public virtual void NewDay(DateTime dtDate) { }
 
-    /// <summary>An answer or event has been taken in.</summary>
+    /// <summary>Called after each response or event has been handled.</summary>
     protected virtual void Heard() { }
 
-    /// <summary>Sends a command and returns true; drops it while another one waits for its answer or nobody is there.</summary>
+    /// <summary>
+    /// Sends a command and returns true. The command is dropped while another one awaits its response or there is no connection.
+    /// </summary>
     protected bool Command(CommandBody body)
     {
         if (!CanSend)
@@ -158,8 +168,8 @@ public abstract class CsManager
     }
 
     /// <summary>
-    /// Sends a command and hears its answer this once. For commands that others send too, whose answers are none of this
-    /// manager's business.
+    /// Sends a command and handles only its own response. For commands that are also sent elsewhere, whose responses don't concern this
+    /// manager.
     /// </summary>
     protected void Command<T>(CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
@@ -171,11 +181,11 @@ public abstract class CsManager
         void HearOnce(int nReturnCode, T body) => Hear(handler, nReturnCode, body);
     }
 
-    /// <summary>Tells the server something that it never answers.</summary>
+    /// <summary>Sends the server a message that gets no response.</summary>
     protected static void Tell(CEBClientEventBody body) =>
         CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
 
-    /// <summary>Runs a command that must not be dropped: now, or as soon as nothing else waits for its answer.</summary>
+    /// <summary>Runs a command that must not be dropped: now, or as soon as no other command awaits its response.</summary>
     protected void WhenFree(Action send)
     {
         m_queueWaiting.Enqueue(send);
@@ -189,18 +199,18 @@ public abstract class CsManager
     }
 
     /// <summary>
-    /// Whether a command was carried out. If not, the player reads why: the first <paramref name="nKnown"/> refusals,
-    /// from 101 on, have texts of their own, with the key <paramref name="strKey"/> and two digits.
+    /// Returns whether a command succeeded; if not, the player is told why. The first <paramref name="nKnown"/> refusals, starting at 101,
+    /// have texts of their own, with the key <paramref name="strKey"/> followed by two digits.
     /// </summary>
     protected bool Succeeded(int nReturnCode, string strKey, int nKnown) => Succeeded(FailureText(nReturnCode, strKey, nKnown));
 
-    /// <summary>The same with the keys of the refusals 101, 102 and so on.</summary>
+    /// <summary>The same, with separate keys for the refusals 101, 102 and so on.</summary>
     protected bool Succeeded(int nReturnCode, params string[] astrKeys) =>
         Succeeded(FailureText(nReturnCode, astrKeys.ElementAtOrDefault(nReturnCode - 101)));
 
     /// <summary>
-    /// The same for the answer with which a journey ends. Whom a place doesn't let in goes back to the continent where he was, before he reads why:
-    /// the loading screen would stay otherwise.
+    /// The same for the response that ends a journey. A hero who isn't let in returns to the previous continent before the player is told
+    /// why; otherwise the loading screen would stay.
     /// </summary>
     protected bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0)
     {
@@ -216,14 +226,14 @@ public abstract class CsManager
         return strFailure == null;
     }
 
-    /// <summary>What to tell the player of a command's failure; null for none.</summary>
+    /// <summary>The text for a command's failure, or null if it succeeded.</summary>
     protected static string? FailureText(int nReturnCode, string strKey, int nKnown) =>
         FailureText(nReturnCode, nReturnCode > 100 && nReturnCode <= 100 + nKnown ? $"{strKey}{nReturnCode - 100:00}" : null);
 
     static string? FailureText(int nReturnCode, string? strKey) =>
         nReturnCode == 0 ? null : string.IsNullOrEmpty(strKey) ? string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode) : Text(strKey);
 
-    /// <summary>The way on which this manager's failures reach the player.</summary>
+    /// <summary>Shows this manager's error texts to the player.</summary>
     protected virtual void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 
     protected static void Toast(string strKey, EnToastType enType = EnToastType.Normal) =>
@@ -231,13 +241,13 @@ public abstract class CsManager
 
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
-    /// <summary>Takes over the inventory slots that the server reports as changed.</summary>
+    /// <summary>Applies the inventory slots that the server reports as changed.</summary>
     protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: false);
 
-    /// <summary>The same, and shows the player what has become more.</summary>
+    /// <summary>The same, and shows the player what was gained.</summary>
     protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: true);
 
-    /// <summary>Takes over what comes with experience, and says whether the hero's level changed.</summary>
+    /// <summary>Applies the values that come with experience, and returns whether the hero's level changed.</summary>
     protected static bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)
     {
         var nOldLevel = MyHero.Level;
@@ -246,11 +256,11 @@ public abstract class CsManager
         return MyHero.Level != nOldLevel;
     }
 
-    /// <summary>Takes over the nation's thanks.</summary>
+    /// <summary>Applies the exploit points awarded by the nation.</summary>
     protected static void ApplyMerit(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate) =>
         (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (nExploitPoint, nDailyExploitPoint, dtDate);
 
-    /// <summary>After anything that makes the hero stronger or weaker: new hit points, and the battle power counted anew.</summary>
+    /// <summary>For anything that makes the hero stronger or weaker: applies the hit points and recalculates the battle power.</summary>
     protected static void ApplyStrength(int nMaxHp, int? nHp = null)
     {
         (MyHero.MaxHp, MyHero.Hp) = (nMaxHp, nHp ?? MyHero.Hp);

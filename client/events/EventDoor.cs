@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Mrvn;
 
 /// <summary>
-/// Adds handlers to the events of one type, and takes them away. Reflection can do so, too, but compiles a method for each event on the way: a
-/// page that hears forty of them would open noticeably late.
+/// Adds handlers to events of one type, and removes them. Reflection can do this too, but compiles a method for each event: a page that
+/// listens to forty of them would open noticeably late.
 /// </summary>
 abstract class EventDoor
 {
@@ -14,7 +14,7 @@ abstract class EventDoor
     public static EventDoor To(EventInfo news) =>
         s_all.GetOrAdd(news.EventHandlerType!, static type => (EventDoor)Activator.CreateInstance(typeof(Of<>).MakeGenericType(type))!);
 
-    /// <param name="accessor">What adds, or what takes away.</param>
+    /// <param name="accessor">The event's method for adding or removing handlers.</param>
     public abstract void Pass(MethodInfo accessor, object source, System.Delegate handler);
 
     sealed class Of<T> : EventDoor where T : System.Delegate

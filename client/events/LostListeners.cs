@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Mrvn;
 
 /// <summary>
-/// Finds views and units that are gone but still listen to a hub, a manager or the session: they would run once more for
-/// every scene that was played. Whoever subscribes when it starts unsubscribes when it ends.
+/// Finds destroyed views and units that still listen to a hub, a manager or the session: they would run once more for every scene that was
+/// played. Whatever subscribes when it starts must unsubscribe when it ends.
 /// </summary>
 public static class LostListeners
 {
@@ -31,7 +31,7 @@ public static class LostListeners
                 yield return field.GetValue(holder);
     }
 
-    /// <summary>A lambda listens for the object that it was written in.</summary>
+    /// <summary>A lambda listens on behalf of the object it was written in.</summary>
     static bool IsGone(object? target) => target switch
     {
         EngineObject listener => listener == null,

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Mrvn;
 
 /// <summary>
-/// A handler that takes only the first things that an event brings, or none. Between the two stands one small method for each thing that is left
-/// out: they are compiled ahead, while code made up on the spot would keep each page waiting that opens.
+/// Adapts a handler that takes only the first arguments of an event, or none. Each omitted argument is dropped by one of the small methods
+/// below. These are precompiled, while code generated on the fly would delay every page that opens.
 /// </summary>
 sealed class ShortHandler
 {
@@ -22,7 +22,7 @@ sealed class ShortHandler
         m_aType = [.. m_aLess.Select(less => less.GetParameters()[0].ParameterType), type];
     }
 
-    /// <summary>Null if the handler wants something else than the event brings.</summary>
+    /// <summary>Null if the handler's parameters aren't the first ones of the event.</summary>
     public static ShortHandler? For(MethodInfo handler, Type type)
     {
         var invoke = type.GetMethod("Invoke")!;

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Mrvn;
 
-/// <summary>The events that a handler hears, where its name does not say so.</summary>
+/// <summary>The events that a handler listens to, if its name doesn't say so.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public class HearsAttribute(params string[] names) : Attribute
 {
@@ -11,21 +11,21 @@ public class HearsAttribute(params string[] names) : Attribute
 }
 
 /// <summary>
-/// Lets a scene or panel hear hubs, managers and the session by names: <c>EventGuildExit</c> of any of them reaches its
-/// <c>OnEventGuildExit</c>. So with hundreds of events none is subscribed and forgotten at the end.
+/// Connects a scene or panel to hubs, managers and the session by name: <c>EventGuildExit</c> of any of them calls its
+/// <c>OnEventGuildExit</c>. This way, none of hundreds of subscriptions is forgotten at the end.
 /// </summary>
 public sealed class Wiring(object _listener)
 {
     const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    // What classes declare never changes, and looking it up takes longest when a page opens.
+    // Declarations never change, and looking them up is the slowest part of opening a page.
     static readonly ConcurrentDictionary<Type, (string Event, MethodInfo[] Overloads)[]> s_handlers = [];
     static readonly ConcurrentDictionary<(Type Source, string Event), EventInfo?> s_events = [];
     static readonly ConcurrentDictionary<(MethodInfo Method, Type Event), ShortHandler?> s_shortened = [];
 
     readonly List<(EventInfo Event, object Source, System.Delegate Handler)> _heard = [];
 
-    /// <summary>Connects the handlers that one class declares. What derived classes override is called there.</summary>
+    /// <summary>Connects the handlers declared by one class. Overrides in derived classes are called through them.</summary>
     public void Connect(Type level, params ReadOnlySpan<object> sources)
     {
         foreach (var (strEvent, overloads) in s_handlers.GetOrAdd(level, HandlersOf))
@@ -41,7 +41,7 @@ public sealed class Wiring(object _listener)
            select (heard.Key, heard.ToArray()),
     ];
 
-    /// <summary>Does this as well after every event that is heard already, and after others besides.</summary>
+    /// <summary>Also runs an action after every event connected so far, and after some others.</summary>
     public void Follow(Action action, string[] others, params ReadOnlySpan<object> sources)
     {
         foreach (var strEvent in _heard.Select(heard => heard.Event.Name).Concat(others).Distinct().ToArray())
@@ -51,7 +51,7 @@ public sealed class Wiring(object _listener)
     static string[] EventsOf(MethodInfo method) =>
         method.GetCustomAttribute<HearsAttribute>()?.Names ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
 
-    // Two sources may have events of one name with different arguments: each finds its own overload.
+    // Two sources may have events of the same name with different arguments: each gets the matching overload.
     void Connect(string strEvent, MethodInfo[] overloads, ReadOnlySpan<object> sources)
     {
         var (bKnown, nBefore) = (false, _heard.Count);
@@ -66,11 +66,11 @@ public sealed class Wiring(object _listener)
                 _heard.Add((news, source, handler));
             }
         }
-        // A handler that only happens to be called like one may belong to something that it hears by itself.
+        // A method that is only named like a handler may be subscribed to something else by hand, so it isn't reported.
         if (!bKnown && overloads[0].Name != $"On{strEvent}")
-            Log.Error($"{_listener.GetType().Name} waits for {strEvent}, which nobody tells");
+            Log.Error($"{_listener.GetType().Name} listens to {strEvent}, which none of its sources raises");
         else if (bKnown && _heard.Count == nBefore)
-            Log.Error($"{_listener.GetType().Name} does not take what {strEvent} gives");
+            Log.Error($"{_listener.GetType().Name} has no handler that takes the arguments of {strEvent}");
     }
 
     System.Delegate? Fit(MethodInfo[] overloads, Type type) =>

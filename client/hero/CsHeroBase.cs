@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>What every hero has, the player's own and others: name, nation, job and level, hit points and rank.</summary>
+/// <summary>What all heroes have in common, the player's own and others: name, nation, job and level, hit points and rank.</summary>
 [Properties]
 public partial class CsHeroBase
 {
@@ -36,7 +36,7 @@ public partial class CsHeroBase
     public CsJob Job => m_csJob!;
     public CsJobLevel JobLevel => m_csJobLevel!;
 
-    /// <summary>A hero who changes the job keeps the level.</summary>
+    /// <summary>Changing the job keeps the level.</summary>
     public int JobId
     {
         get => m_nJobId;
@@ -48,7 +48,7 @@ public partial class CsHeroBase
         }
     }
 
-    /// <summary>The level lives in the job's record of it.</summary>
+    /// <summary>The level is stored as the job's record for it.</summary>
     public int Level
     {
         get => m_csJobLevel?.Level ?? 0;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Another hero in full, as he was when the page about other players asked.</summary>
+/// <summary>Full details of another hero, as of the moment when the page requested them.</summary>
 [Packet<HeroInfoResponseBody>(Without = ["name", "nationId", "jobId", "level", "rankNo"])]
 public partial class CsHeroInfo : CsHeroBase
 {
@@ -23,7 +23,7 @@ public partial class CsHeroInfo : CsHeroBase
 
     public CsHeroInfo(Guid guidHeroId, HeroInfoResponseBody hero) : this(hero) => m_guidHeroId = guidHeroId;
 
-    /// <summary>A hero of the field of honor, which doesn't tell who that is.</summary>
+    /// <summary>A hero in the field of honor. The server doesn't say who it is.</summary>
     public CsHeroInfo(PDFieldOfHonorHero hero) : this(new HeroInfoResponseBody
     {
         name = hero.name,

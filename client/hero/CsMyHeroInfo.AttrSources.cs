@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Where the attribute totals come from. A source that the game data lacks adds nothing.</summary>
+/// <summary>Where the attribute totals come from. A source missing from the game data adds nothing.</summary>
 public partial class CsMyHeroInfo
 {
-    /// <summary>The guild building whose level limits the guild skills, and by how many levels for each of its own.</summary>
+    /// <summary>The guild building that limits the level of guild skills, and the skill levels allowed per level of it.</summary>
     const int kGuildBuilding_Laboratory = 2, kGuildSkillLevelsPerLaboratoryLevel = 10;
 
     void AddAll<T>(IEnumerable<T>? attrs, Func<T, (CsAttr? Attr, CsAttrValueInfo? Value)> valueOf)
@@ -49,7 +49,7 @@ public partial class CsMyHeroInfo
         }
     }
 
-    /// <summary>Weapon and armour of the same tier, grade and quality make a set.</summary>
+    /// <summary>A weapon and armour of the same tier, grade and quality form a set.</summary>
     public CsMainGearSet? GetMainGearSet() => m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
         ? CsGameData.Instance.GetMainGearSet(KeyOf(weapon).Tier, KeyOf(weapon).Grade, KeyOf(weapon).Quality)
         : null;
@@ -100,7 +100,7 @@ public partial class CsMyHeroInfo
         AddAll(GetNationNoblesseInstanceByHeroId(HeroId)?.NationNoblesse?.NationNoblesseAttrList, attr => (attr.Attr, attr.AttrValueInfo));
     }
 
-    /// <summary>The active title gives its active attributes, every other one its passive ones.</summary>
+    /// <summary>The active title gives its active attributes, all others their passive ones.</summary>
     void AddCollections()
     {
         var (data, titles, books) = (CsGameData.Instance, CsTitleManager.Instance, CsIllustratedBookManager.Instance);
@@ -119,7 +119,7 @@ public partial class CsMyHeroInfo
             AddAll(data.GetCreatureCardCollection(nCollectionId)?.CreatureCardCollectionAttrList, attr => (attr.Attr, attr.AttrValue));
     }
 
-    /// <summary>The creature at the hero's side counts in full, those that cheer in part.</summary>
+    /// <summary>The creature at the hero's side counts in full, cheering creatures only in part.</summary>
     void AddCreatures()
     {
         foreach (var creature in CsCreatureManager.Instance.HeroCreatureList)
@@ -163,7 +163,7 @@ public partial class CsMyHeroInfo
             AddAll(data.GetAccomplishmentLevel(nLevel)?.AccomplishmentLevelAttrList, attr => (attr.Attr, attr.AttrValue));
     }
 
-    /// <summary>The artifacts before the current one are at their last level.</summary>
+    /// <summary>The artifacts before the current one are at their highest level.</summary>
     void AddArtifacts()
     {
         var artifacts = CsArtifactManager.Instance;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The attribute totals and the battle power, counted anew from everything the hero owns or has reached. Whoever changes
-/// one of their sources asks for it afterwards.
+/// The attribute totals and the battle power, recalculated from everything the hero owns or has achieved. Code that changes one of their
+/// sources must call for an update afterwards.
 /// </summary>
 public partial class CsMyHeroInfo
 {
@@ -13,10 +13,10 @@ public partial class CsMyHeroInfo
 
     public void AddAttrValue(int nAttrId, long lValue) => m_dicAttrValue[nAttrId] = m_dicAttrValue.GetValueOrDefault(nAttrId) + lValue;
 
-    /// <summary>The worth of the attribute totals.</summary>
+    /// <summary>The battle power of the attribute totals.</summary>
     public long GetBattlePower() => CsGameData.Instance.AttrList.Sum(attr => m_dicAttrValue.GetValueOrDefault(attr.AttrId) * attr.BattlePowerFactor);
 
-    /// <param name="bIsIntro">Nobody is told of the change.</param>
+    /// <param name="bIsIntro">Suppresses the notifications of the change.</param>
     public void UpdateBattlePower(bool bIsIntro)
     {
         m_dicAttrValue.Clear();
@@ -44,10 +44,10 @@ public partial class CsMyHeroInfo
         CsAccomplishmentManager.Instance.MaxBattlePower = Math.Max(CsAccomplishmentManager.Instance.MaxBattlePower, lBattlePower);
     }
 
-    /// <summary>Only skills that the main quest has opened count.</summary>
+    /// <summary>Only skills unlocked by the main quest count.</summary>
     long GetSkillPower() => m_listCsHeroSkill.Where(skill => skill.IsOpen).Sum(skill => skill.JobSkillLevel?.BattlePower ?? 0);
 
-    /// <summary>The level's own values, raised by the percentages gathered so far.</summary>
+    /// <summary>The values of the level itself, raised by the percentages collected so far.</summary>
     void AddJobLevel()
     {
         if (JobLevel is not { } level)
@@ -75,7 +75,7 @@ public partial class CsMyHeroInfo
     long GetElementPower() =>
         (long)(m_dicAttrValue.GetValueOrDefault((int)OwnElement) * kOwnElementBonus * (CsGameData.Instance.GetAttr((int)OwnElement)?.BattlePowerFactor ?? 0));
 
-    /// <summary>Attack without a kind is of the job's kind.</summary>
+    /// <summary>Plain attack counts as the job's type of offense.</summary>
     void AddAttack()
     {
         if (m_dicAttrValue.TryGetValue((int)EnAttr.Attack, out var lAttack))

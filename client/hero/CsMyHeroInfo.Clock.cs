@@ -3,8 +3,8 @@ namespace Mrvn;
 public enum EnResourceType { Item, OwnDia, UnOwnDia, Gold, Honor, SoulPowder = 7, SpiritStone }
 
 /// <summary>
-/// The server's clock, the currencies and stamina. The device's clock is never trusted: the server's time is taken as a
-/// base and carried on by real time. A count-down is kept as the moment at which it ends.
+/// The server's clock, the currencies and stamina. The device's clock is never trusted: the last server time is extrapolated in real time.
+/// A countdown is stored as the moment at which it ends.
 /// </summary>
 public partial class CsMyHeroInfo
 {
@@ -27,14 +27,14 @@ public partial class CsMyHeroInfo
     public float StartRealtimeSinceStartup => m_flStartRealtimeSinceStartup;
     public DateTime CurrentDateTime => m_dateTimeBase.AddSeconds(Time.Real - m_flStartRealtimeSinceStartup);
 
-    /// <summary>The seconds that the hero has been online today. They go on counting.</summary>
+    /// <summary>The seconds that the hero has been online today. The value keeps counting.</summary>
     public float DailyAccessTime
     {
         get => m_flDailyAccessTime + (Time.Real - m_flStartRealtimeSinceStartup);
         set => m_flDailyAccessTime = value - (Time.Real - m_flStartRealtimeSinceStartup);
     }
 
-    // Seconds left; below 0 when they are over.
+    // Seconds left; negative once they are over.
     public float StaminaAutoRecoveryRemainingTime => m_flStaminaAutoRecoveryRemainingTime - Time.Real;
     public float RankActiveSkillRemainingCoolTime
     {
@@ -47,7 +47,7 @@ public partial class CsMyHeroInfo
         set => m_flRookieGiftRemainingTime = Time.Real + value;
     }
 
-    /// <summary>False on the last level: experience brings nothing any more.</summary>
+    /// <summary>False at the highest level, where experience has no effect.</summary>
     public bool CanLearn => CsGameData.Instance.GetJobLevelMaster(Level + 1) != null;
 
     public long RequiredExp => JobLevel?.NextLevelUpExp ?? 0;
@@ -91,7 +91,7 @@ public partial class CsMyHeroInfo
         return (long)nNew - nOld;
     }
 
-    /// <summary>Tells the views of the change, and the player of a gain.</summary>
+    /// <summary>Notifies the views of a change, and the player of a gain.</summary>
     static void OnCurrencyAcquired(EnResourceType enType, long lDelta)
     {
         if (lDelta != 0)
@@ -102,7 +102,7 @@ public partial class CsMyHeroInfo
 
     public int Stamina => m_nStamina;
 
-    /// <summary>The next point recovers on a timer that runs only while stamina is below its maximum.</summary>
+    /// <summary>The next point recovers on a timer, which only runs while stamina is below its maximum.</summary>
     public void SetStamina(bool bAutoRecovery, int nStamina)
     {
         var (nMax, nOld) = (CsGameConfig.Instance.MaxStamina, m_nStamina);

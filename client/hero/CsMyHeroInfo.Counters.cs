@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>What the hero has bought, retrieved, consigned and collected.</summary>
+/// <summary>Counts of what the hero has bought, retrieved, consigned and collected.</summary>
 public partial class CsMyHeroInfo
 {
     public CsHeroNpcShopProduct? GetHeroNpcShopProduct(int nProductId) => m_listCsHeroNpcShopProduct.Find(nProductId, product => product.ProductId);
@@ -79,11 +79,11 @@ public partial class CsMyHeroInfo
         m_listWeeklyRewardReceivedFearAltarHalidomElemental.Clear();
     }
 
-    /// <summary>What is marked as daily or weekly has been renewed already.</summary>
+    /// <summary>Fields marked as daily or weekly have already been reset.</summary>
     public void NewDay(DateTime dtDate)
     {
         DailyAccessTime = 0;
-        // Monday still pays the cards of the weekend before.
+        // On Monday, the reward of the last weekend can still be collected.
         if (dtDate.DayOfWeek == DayOfWeek.Tuesday)
             m_csHeroWeekendReward?.Reset(dtDate);
     }

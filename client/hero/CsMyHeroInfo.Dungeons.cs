@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The records of the dungeons carry how often and how far this hero has played them.</summary>
+/// <summary>The dungeon records in the game data also hold how often and how far this hero has played them.</summary>
 public partial class CsMyHeroInfo
 {
     static void SetDungeons(HeroLoginResponseBody packet)

@@ -3,12 +3,12 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Main and sub gear. Every piece is in its list wherever it lies; inventory and warehouse slots point to the same records.
+/// Main and sub gear. These lists contain every piece, wherever it is; inventory and warehouse slots refer to the same records.
 /// </summary>
 public partial class CsMyHeroInfo
 {
-    /// <param name="bEvent">Tells the views what the hero got.</param>
-    /// <param name="bShowRewardAcquire">Lists the gear among what the player is shown as acquired.</param>
+    /// <param name="bEvent">Notifies the views of what the hero got.</param>
+    /// <param name="bShowRewardAcquire">Includes the gear in what the player is shown as acquired.</param>
     public void AddHeroMainGears(PDFullHeroMainGear[]? heroMainGears, bool bClearAll, bool bEvent, bool bShowRewardAcquire)
     {
         if (heroMainGears == null)
@@ -24,7 +24,7 @@ public partial class CsMyHeroInfo
         SortHeroMainGearList();
     }
 
-    /// <summary>A piece that the hero has already stays the same record.</summary>
+    /// <summary>A piece that the hero already has keeps its record.</summary>
     CsHeroMainGear MergeMainGear(PDFullHeroMainGear heroMainGear)
     {
         if (GetHeroMainGear(heroMainGear.id) is { } held)
@@ -42,7 +42,7 @@ public partial class CsMyHeroInfo
             CsGameEventUIToUI.Instance.OnEventDropObjectLooted(listLooted, []);
     }
 
-    /// <summary>The best comes first. The ids make the order the same after every sort.</summary>
+    /// <summary>Best first. The IDs make the order the same after every sort.</summary>
     public void SortHeroMainGearList() => Order(m_listCsHeroMainGear, list => list
         .OrderByDescending(gear => gear.MainGear?.MainGearTier?.Tier)
         .ThenByDescending(gear => gear.MainGear?.MainGearGrade?.Grade)
@@ -51,7 +51,7 @@ public partial class CsMyHeroInfo
         .ThenBy(gear => gear.MainGear?.MainGearType?.MainGearType)
         .ThenBy(gear => gear.Id));
 
-    /// <summary>Sorts the list in place: views hold on to it.</summary>
+    /// <summary>Sorts the list in place, because views keep references to it.</summary>
     static void Order<T>(List<T> list, Func<List<T>, IEnumerable<T>> order)
     {
         var sorted = order(list).ToArray();

@@ -3,19 +3,19 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The inventory as the server describes it: the occupied slots only, in display order. Whatever changes, the server names
-/// the whole new content of each changed slot.
+/// The inventory as the server describes it: only the occupied slots, in display order. After any change, the server sends the complete new
+/// content of each changed slot.
 /// </summary>
 public partial class CsMyHeroInfo
 {
-    /// <summary>What the hero can hold: the level's slots and the bought ones.</summary>
+    /// <summary>The inventory's capacity: the slots of the hero's level plus the purchased ones.</summary>
     public int InventorySlotCount => m_nPaidInventorySlotCount + (JobLevel?.InventorySlotAccCount ?? 0);
     public int InventorySlotMaxCount =>
         (CsGameData.Instance.JobLevelMasterList.LastOrDefault()?.InventorySlotAccCount ?? 0) + CsGameData.Instance.InventorySlotExtendRecipeList.Count;
 
-    /// <param name="bEvent">Tells the views which stacks the hero got.</param>
-    /// <param name="bRemove">Gear that leaves its slot leaves the hero too: false when it only moves to the warehouse.</param>
-    /// <param name="bShowRewardAcquire">Shows the player what has become more.</param>
+    /// <param name="bEvent">Notifies the views of the stacks that the hero got.</param>
+    /// <param name="bRemove">Gear that leaves its slot is lost; false when it only moves to the warehouse.</param>
+    /// <param name="bShowRewardAcquire">Shows the player what was gained.</param>
     public void AddInventorySlots(PDInventorySlot?[]? inventorySlot, bool bClearAll, bool bEvent, bool bRemove, bool bShowRewardAcquire)
     {
         var dicBefore = bShowRewardAcquire ? SnapshotRewardItemCount() : null;
@@ -36,7 +36,7 @@ public partial class CsMyHeroInfo
                            select new CsDropObjectItem((int)EnDropObjectType.Item, (int)(stack.Key >> 1), (stack.Key & 1) != 0, nGain)]);
     }
 
-    /// <summary>Takes over one changed slot and gives the stack that is new or has grown.</summary>
+    /// <summary>Applies one changed slot and returns the stack if it is new or has grown.</summary>
     CsHeroItem? MergeInventorySlot(PDInventorySlot inventorySlot, bool bRemove)
     {
         var old = GetInventorySlot(inventorySlot.index);
@@ -54,10 +54,12 @@ public partial class CsMyHeroInfo
 
     static CsInventoryObjectItem? ItemOf(CsInventorySlot? slot) => slot?.EnType == EnInventoryObjectType.Item ? slot.InventoryObjectItem : null;
 
-    /// <summary>The stacks of items with their slots.</summary>
+    /// <summary>All item stacks in the slots.</summary>
     public IEnumerable<CsInventoryObjectItem> Stacks => m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
 
-    /// <summary>How many the hero has of each item, owned ones apart: the key is the item's id times 2, plus 1 for owned ones.</summary>
+    /// <summary>
+    /// How many of each item the hero has, with owned ones counted separately: the key is the item's ID times 2, plus 1 for owned ones.
+    /// </summary>
     public Dictionary<long, int> SnapshotRewardItemCount()
     {
         Dictionary<long, int> dicCount = [];
@@ -116,8 +118,8 @@ public partial class CsMyHeroInfo
     public CsInventorySlot? GetInventorySlot(int nIndex) => m_listCsInventorySlot.Find(nIndex, slot => slot.Index);
 
     /// <summary>
-    /// A slot that the player has chosen, as it is now. Nothing if what he has chosen isn't there any more: the bag changes at any
-    /// moment, and nobody may use, sell or melt what has taken its place.
+    /// The current state of a slot that the player has selected, or null if the selected thing is no longer there: the bag may change at
+    /// any moment, and whatever has taken its place must not be used, sold or melted down.
     /// </summary>
     public CsInventorySlot? GetSame(CsInventorySlot csChosen) =>
         GetInventorySlot(csChosen.Index) is { ThingId: { } id } slot && id.Equals(csChosen.ThingId) ? slot : null;
@@ -134,7 +136,7 @@ public partial class CsMyHeroInfo
     public int GetItemCount(int nItemId, bool bOwned) => Stacks.Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned).Sum(stack => stack.Count);
     public int GetItemCountByItemType(int nItemType) => Stacks.Where(stack => stack.Item.ItemType?.ItemType == nItemType).Sum(stack => stack.Count);
 
-    /// <summary>The room that the part-filled stacks of an item have left.</summary>
+    /// <summary>How many more of an item fit into its partly filled stacks.</summary>
     public int GetRemainingItemCount(int nItemId, bool bOwned) => Stacks
         .Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned)
         .Sum(stack => Math.Max(0, (stack.Item.ItemType?.MaxCountPerInventorySlot ?? 0) - stack.Count));
@@ -144,14 +146,17 @@ public partial class CsMyHeroInfo
         SlotsNeeded(enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)))
             <= FreeSlotCount;
 
-    /// <summary>The same for what a quest brings. Each piece of gear takes a slot, and of each accessory a hero has one; mounts and cards lie elsewhere.</summary>
+    /// <summary>
+    /// The same for the rewards of a quest. Each piece of gear takes a slot, but a hero has only one of each accessory; mounts and cards
+    /// take no slots.
+    /// </summary>
     public bool HasRoomFor(IReadOnlyList<CsMainQuestReward> things) =>
         things.Count(thing => thing.MainGear != null || thing.SubGear is { } gear && GetHeroSubGear(gear.SubGearId) == null)
             + SlotsNeeded(things.Where(thing => thing.Item != null).Select(thing => (thing.Item!, thing.ItemOwned, thing.ItemCount))) <= FreeSlotCount;
 
     int FreeSlotCount => Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
 
-    /// <summary>The new slots that the items take after the part-filled stacks are full.</summary>
+    /// <summary>How many new slots the items need once the partly filled stacks are full.</summary>
     int SlotsNeeded(IEnumerable<(CsItem Item, bool Owned, int Count)> items) => items
         .GroupBy(item => (item.Item.ItemId, item.Owned))
         .Sum(group =>
@@ -161,7 +166,7 @@ public partial class CsMyHeroInfo
             return (nRest + nStack - 1) / nStack;
         });
 
-    /// <summary>Gear before items, the kinds in their order, the better first.</summary>
+    /// <summary>Gear before items, then by type, better ones first.</summary>
     public void SortInventorySlotList() => Order(m_listCsInventorySlot, list => list
         .OrderBy(slot => slot.EnType)
         .ThenBy(slot => slot.EnType switch

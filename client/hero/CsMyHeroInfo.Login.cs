@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero at login. The fields take their values from the answer by themselves; here is what they don't say.</summary>
+/// <summary>
+/// The hero at login. The fields take their values from the response automatically; this adds what the response doesn't contain.
+/// </summary>
 public partial class CsMyHeroInfo
 {
     partial void Init(HeroLoginResponseBody packet)
@@ -19,7 +21,7 @@ public partial class CsMyHeroInfo
         SetDungeons(packet);
     }
 
-    /// <summary>Takes over what the hero owns. Gear comes before the slots that show it.</summary>
+    /// <summary>Takes over everything the hero owns. Gear must come before the slots that refer to it.</summary>
     public void AddBelongings(HeroLoginResponseBody packet, bool bEvent)
     {
         AddHeroMainGears(packet.mainGears, bClearAll: true, bEvent, bShowRewardAcquire: false);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The mail box, newest first, and what waits for an answer between the hero and parties.</summary>
+/// <summary>The mailbox, newest first, and pending invitations and applications between the hero and parties.</summary>
 public partial class CsMyHeroInfo
 {
     public void AddMails(PDMail[]? mails)

@@ -8,7 +8,7 @@ public partial class CsMyHeroInfo
     public CsHeroSeriesMission? GetHeroSeriesMission(int nMissionId) => m_listCsHeroSeriesMission.Find(nMissionId, mission => mission.SeriesMission?.MissionId);
     public void RemoveHeroSeriesMission(CsHeroSeriesMission csHeroSeriesMission) => m_listCsHeroSeriesMission.Remove(csHeroSeriesMission);
 
-    /// <summary>The missions of a day replace those of the day before.</summary>
+    /// <summary>The day's missions replace those of the day before.</summary>
     public void AddHeroTodayMissions(PDHeroTodayMission[]? missions, DateTime dtDate)
     {
         m_listCsHeroTodayMission.Clear();
@@ -20,7 +20,7 @@ public partial class CsMyHeroInfo
     public CsHeroTodayTask? GetHeroTodayTask(int nTaskId) => m_listCsHeroTodayTask.Find(nTaskId, task => task.TodayTask?.TaskId);
     public void AddHeroTodayTask(int nTaskId, int nProgressCount, DateTime dtDate) => m_listCsHeroTodayTask.Add(new(nTaskId, nProgressCount, dtDate));
 
-    /// <summary>Some missions of the seven-day event follow what the hero has now; the server counts the others.</summary>
+    /// <summary>Some missions of the seven-day event depend on the hero's current state; the server counts the others.</summary>
     public long GetOpen7DayMissionProgressCount(CsOpen7DayEventMission csOpen7DayEventMission) => (EnOpen7DayMissionType)csOpen7DayEventMission.Type switch
     {
         EnOpen7DayMissionType.Level => Level,

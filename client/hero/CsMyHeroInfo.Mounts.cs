@@ -43,7 +43,7 @@ public partial class CsMyHeroInfo
     public void AddEquippedMountGear(Guid guidHeroMountGearId) => m_listEquippedMountGear.Add(guidHeroMountGearId);
     public void RemoveEquippedMountGear(Guid guidHeroMountGearId) => m_listEquippedMountGear.Remove(guidHeroMountGearId);
 
-    /// <summary>The equipped mount gear, without ids that the hero has no gear for.</summary>
+    /// <summary>The equipped mount gear, without IDs for which the hero has no gear.</summary>
     IEnumerable<CsHeroMountGear> EquippedMountGears => m_listEquippedMountGear.Select(GetHeroMountGear).OfType<CsHeroMountGear>();
 
     public CsHeroMountGear? GetEquippedMountGearBySlotIndex(int nSlotIndex) =>

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The nations with their funds and noblesse. The hero's own nation shares its noblesse list with its instance.</summary>
+/// <summary>The nations with their funds and nobles. The list of the hero's own nation is shared with its instance.</summary>
 public partial class CsMyHeroInfo
 {
     public CsNationInstance? NationInstance => m_csNationInstance;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The marks that point at something worth doing. They are asked about once a second and change nothing. A record that the
-/// game data lacks only leaves its item out.
+/// The marks that point out something worth doing. They are queried once a second and change nothing. A record missing from the game data
+/// only leaves out its own item.
 /// </summary>
 public partial class CsMyHeroInfo
 {
@@ -22,10 +22,10 @@ public partial class CsMyHeroInfo
         && m_nMainGearEnchantDailyCount < VipLevel?.MainGearEnchantMaxCount && Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) != null
         && Has(gear.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantMaterialItem);
 
-    /// <summary>The levels that the enchantments of all worn gear have together.</summary>
+    /// <summary>The total enchantment level of all worn gear.</summary>
     public int EnchantLevelSum => EquippedMainGears.Sum(gear => gear.EnchantLevel);
 
-    /// <summary>The same for the soulstones in all worn accessories.</summary>
+    /// <summary>The total soulstone level of all worn accessories.</summary>
     public long EquippedSoulstoneLevelSum => EquippedSubGears.Sum(SoulstoneLevelSumOf);
 
     public bool CheckMainGearEnchantLevelSet() => IsOpen(EnMenuContentId.MainGearEnchant)
@@ -56,7 +56,7 @@ public partial class CsMyHeroInfo
         }
     }
 
-    /// <summary>Every material that is asked for; there has to be one.</summary>
+    /// <summary>Every required material is there, and at least one is required.</summary>
     bool HasAll(params (CsItem? Item, int Count)[] materials) =>
         materials.Any(material => material.Item != null) && materials.All(material => material.Item == null || Has(material.Item, material.Count));
 
@@ -71,7 +71,7 @@ public partial class CsMyHeroInfo
             ? Stacks.Any(stack => stack.Item.ItemType == stone.ItemType && stack.Item.Level > stone.Level)
             : GetItemCountByItemType(socket.ItemType) > 0);
 
-    /// <summary>The mounted stone counts as one of the materials.</summary>
+    /// <summary>The mounted soulstone counts as one of the materials.</summary>
     bool CanComposeSoulstone(CsHeroSubGear gear) => gear.SoulstoneSocketList.Any(socket => socket.Item != null
         && Data.GetItemCompositionRecipe(socket.Item.ItemId) is { } recipe && Has(socket.Item, recipe.MaterialItemCount - 1) && m_lGold >= recipe.Gold);
 
@@ -120,7 +120,7 @@ public partial class CsMyHeroInfo
 
     public bool CheckNoticeMail() => m_listCsMail.Any(mail => mail.HasGifts);
 
-    /// <summary>Whether one of the mails can be received whole.</summary>
+    /// <summary>Whether at least one of the mails can be received completely.</summary>
     public bool CanReceiveAnyMail(List<CsMail?>? csMails)
     {
         var nFree = InventorySlotCount - m_listCsInventorySlot.Count;

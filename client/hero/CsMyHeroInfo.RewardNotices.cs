@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The marks of rewards that wait, events and donations.</summary>
+/// <summary>The marks for available rewards, events and donations.</summary>
 public partial class CsMyHeroInfo
 {
     const int kAttainment_Level = 1, kAttainment_MainQuest = 2;
@@ -20,7 +20,7 @@ public partial class CsMyHeroInfo
     public bool CheckTodayTask() => IsOpen(EnMenuContentId.TodayTask)
         && m_nAchievementDailyPoint >= Data.GetAchievementReward(m_nReceivedAchievementRewardNo + 1)?.RequiredAchievementPoint;
 
-    /// <summary>Each day brings a reward, and so does each new rank.</summary>
+    /// <summary>There is a reward every day, and one for each new rank.</summary>
     public bool CheckRankGift() => IsOpen(EnMenuContentId.Rank) && RankNo > 0 && (m_dtRankRewardReceivedDate.Date != Today || m_nRankRewardReceivedRankNo != RankNo);
 
     public bool CheckRankUp() => IsOpen(EnMenuContentId.Rank) && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint;
@@ -57,7 +57,7 @@ public partial class CsMyHeroInfo
         && gift.LimitationGiftRewardScheduleList.Any(schedule => !m_listRewardedLimitationGiftScheduleId.Contains(schedule.ScheduleId)
             && schedule.StartTime <= (int)CurrentDateTime.TimeOfDay.TotalSeconds && (int)CurrentDateTime.TimeOfDay.TotalSeconds < schedule.EndTime);
 
-    /// <summary>From Friday to Sunday the player makes a choice a day; on Monday the reward waits.</summary>
+    /// <summary>From Friday to Sunday the player makes one choice a day; on Monday the reward is available.</summary>
     public bool CheckWeekendReward() => Level >= Data.WeekendReward?.RequiredHeroLevel && m_csHeroWeekendReward is { } reward
         && CurrentDateTime.DayOfWeek switch
         {
@@ -77,7 +77,7 @@ public partial class CsMyHeroInfo
             _ => false,
         });
 
-    /// <summary>A gift for each of the hero's first days.</summary>
+    /// <summary>One gift for each of the hero's first days.</summary>
     public bool CheckOpenGift()
     {
         if (Level < CsGameConfig.Instance.OpenGiftRequiredHeroLevel || !IsOpen(EnMenuId.OpenGift) || Data.OpenGiftRewardList.LastOrDefault() is not { } last)

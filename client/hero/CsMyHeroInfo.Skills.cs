@@ -10,7 +10,7 @@ public partial class CsMyHeroInfo
 
     public CsHeroSkill? GetHeroSkill(int nSkillId) => m_listCsHeroSkill.Find(nSkillId, skill => skill.JobSkill?.SkillId);
 
-    /// <summary>Adds the skills that a rank brings. The first active one that the hero ever gains becomes the selected one.</summary>
+    /// <summary>Adds the skills unlocked by a rank. The hero's first active one is selected automatically.</summary>
     public void UpdateRankSkill(int nRankNo)
     {
         foreach (var skill in CsGameData.Instance.RankActiveSkillList

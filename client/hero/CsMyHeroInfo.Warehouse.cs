@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The warehouse: like the inventory, but gear that leaves a slot always stays the hero's.</summary>
+/// <summary>The warehouse: like the inventory, except that gear leaving a slot always stays with the hero.</summary>
 public partial class CsMyHeroInfo
 {
     public void AddWarehouseSlots(PDWarehouseSlot?[]? warehouseSlot, bool bClearAll)
@@ -23,7 +23,7 @@ public partial class CsMyHeroInfo
 
     public CsWarehouseSlot? GetWarehouseSlot(int nIndex) => m_listCsWarehouseSlot.Find(nIndex, slot => slot.Index);
 
-    /// <summary>A slot that the player has chosen, if the same thing still lies in it.</summary>
+    /// <summary>A slot that the player has selected, if it still contains the same thing.</summary>
     public CsWarehouseSlot? GetSame(CsWarehouseSlot csChosen) =>
         GetWarehouseSlot(csChosen.Index) is { ThingId: { } id } slot && id.Equals(csChosen.ThingId) ? slot : null;
 

@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The player's own hero as the server last described it: built whole at each hero login, then changed piece by piece
-/// by what the server answers and tells. A date beside a daily count is the day that the count belongs to.
+/// The player's hero as the server last described it: rebuilt at every hero login, then updated by responses and events. A date next to a
+/// daily count is the day that the count refers to.
 /// </summary>
 [Packet<HeroLoginResponseBody>(OnlyDeclared = true)]
 public partial class CsMyHeroInfo : CsHeroBase
@@ -182,7 +182,7 @@ public partial class CsMyHeroInfo : CsHeroBase
         set => (m_nPreviousContinentId, m_nLocationId) = (PreviousContinentId, value);
     }
 
-    /// <summary>The continent where the hero is; in a dungeon or on an island, where he was before.</summary>
+    /// <summary>The continent where the hero is, or in a dungeon or on an island the one it came from.</summary>
     public int PreviousContinentId => CsGameData.Instance.GetContinentByLocationId(m_nLocationId)?.ContinentId ?? m_nPreviousContinentId;
 
     /// <summary>The cart that the hero rides, if any.</summary>

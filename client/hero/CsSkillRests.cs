@@ -3,12 +3,12 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// Until when the heroes' skills rest. The server goes on counting while a hero is out of play, and says nothing of it when he is back: so it is known here, by the
-/// server's clock, also for a program that was started anew.
+/// When each hero's skills have cooled down. The server keeps counting while a hero is offline, but doesn't report the remaining time at
+/// login. So it is kept here, by the server's clock, even if the program is restarted.
 /// </summary>
 sealed class CsSkillRests
 {
-    /// <summary>Shorter rests are over before a hero is back with a new program.</summary>
+    /// <summary>Shorter cool-downs are over by the time a hero is back after a restart.</summary>
     const float c_flLong = 15;
 
     readonly Dictionary<string, DateTime> m_dicReadyAt = [];
@@ -17,7 +17,7 @@ sealed class CsSkillRests
 
     static string KeyOf(ICoolingSkill skill) => $"{MyHero.HeroId}{(skill is CsJobCommonSkill ? "CommonSkill" : "Skill")}{skill.SkillId}";
 
-    /// <summary>The skill has just begun to rest.</summary>
+    /// <summary>The skill has just begun to cool down.</summary>
     public static void Begin(ICoolingSkill skill)
     {
         var (strKey, dtReady) = (KeyOf(skill), MyHero.CurrentDateTime.AddSeconds(skill.RemainCoolTime));
@@ -26,7 +26,7 @@ sealed class CsSkillRests
             Settings.Set(strKey, dtReady.ToString("o", CultureInfo.InvariantCulture));
     }
 
-    /// <summary>The seconds that the skill of the hero who has just come still rests.</summary>
+    /// <summary>The cool-down, in seconds, that a skill still has left when its hero logs in.</summary>
     public static float LeftOf(ICoolingSkill skill)
     {
         var strKey = KeyOf(skill);

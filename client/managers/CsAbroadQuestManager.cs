@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>How far the hero is. Executed: it could be handed in, and could be better.</summary>
+/// <summary>Progress of a quest abroad. Executed means that it can be turned in, though a better result may still be possible.</summary>
 public enum EnAbroadState { None, Accepted, Executed, Completed }
 
-/// <summary>What a quest abroad asks for now, and in which words.</summary>
+/// <summary>What a quest abroad currently requires, and the texts that describe it.</summary>
 public sealed record CsAbroadQuest(int RequiredHeroLevel, int LimitCount, CsNpcInfo? QuestNpc)
 {
     public required string Title { get; init; }
@@ -17,7 +17,9 @@ public sealed record CsAbroadQuest(int RequiredHeroLevel, int LimitCount, CsNpcI
     public required CsQuestRewards Rewards { get; init; }
 }
 
-/// <summary>The same with somebody who gives the quest at home, and somebody abroad who has what it wants. So many may be begun a day.</summary>
+/// <summary>
+/// Base of the abroad quests with a quest giver at home and a target abroad. Only a limited number can be started per day.
+/// </summary>
 public abstract class CsAbroadQuestManager : CsAbroadWorkManager
 {
     protected EnAbroadState m_enState;
@@ -30,13 +32,13 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
     public abstract CsAbroadQuest Quest { get; }
     public EnAbroadState State => m_enState;
 
-    /// <summary>The hero stands where it can begin.</summary>
+    /// <summary>True while the hero is close enough to the target to begin.</summary>
     public bool InteractionButton { get; set; }
 
-    /// <summary>Whose land the work is done in.</summary>
+    /// <summary>The nation in whose territory the quest takes place.</summary>
     public virtual int TargetNation => CsQuestGoal.Abroad;
 
-    /// <summary>There is nothing left to do abroad, or the player doesn't want more.</summary>
+    /// <summary>True when there is nothing left to do abroad, or the player is satisfied with the current result.</summary>
     public virtual bool GoesHome => m_enState != EnAbroadState.Accepted;
 
     public bool IsUsedUp => m_enState == EnAbroadState.None && m_nDailyStartCount >= Quest.LimitCount;
@@ -44,13 +46,13 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
 
     protected void OnUpdateState() => EventUpdateState?.Invoke();
 
-    /// <summary>Whether somebody gives the quest, or takes it back, now.</summary>
+    /// <summary>Whether this NPC currently offers the quest or takes it back.</summary>
     protected bool IsQuestNpc(CsNpcInfo? npc, int nNpcId) => m_enState != EnAbroadState.Accepted && npc?.NpcId == nNpcId;
 
-    /// <summary>Whether somebody is whom the quest leads to abroad.</summary>
+    /// <summary>Whether this NPC is the quest's target abroad.</summary>
     public bool CheckInteractionNpc(int nNpcId) => TargetNpc?.NpcId == nNpcId;
 
-    /// <summary>The hero has come to the quest's target, or has left it.</summary>
+    /// <summary>Called when the hero reaches or leaves the quest's target.</summary>
     public void InteractionArea(bool bEnter)
     {
         InteractionButton = bEnter;

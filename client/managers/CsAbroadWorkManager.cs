@@ -3,30 +3,30 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Base of the quests for which the hero does something abroad that takes a while. The server says when it is over; whoever goes away breaks it off.
-/// The player begins it by the button, or the hero who plays by itself.
+/// Base of the quests for which the hero does something abroad that takes a while. The server decides when the work is finished; walking
+/// away cancels it. It is started by the player's button or by auto-play.
 /// </summary>
 public abstract class CsAbroadWorkManager : CsQuestManager
 {
-    /// <summary>As far as the server has said.</summary>
+    /// <summary>As last reported by the server.</summary>
     protected bool m_bWorking;
 
-    // The hero who plays hears of his work here. The kinds have names of their own for the same.
+    // Auto-play listens to these. Each kind of quest raises its own, differently named events as well.
     public event Delegate? EventWorkAsked;
     public event Delegate? EventWorkBegun;
     public event Delegate? EventWorkFinished;
     public event Delegate? EventWorkCanceled;
 
-    /// <summary>The hero itself has stopped.</summary>
+    /// <summary>The player's hero stopped the work.</summary>
     public event Delegate? EventWorkGivenUp;
 
-    /// <summary>With whom it is done; none where it is done with a place.</summary>
+    /// <summary>The NPC to interact with; null if the target is a place.</summary>
     public virtual CsNpcInfo? TargetNpc => null;
 
-    /// <summary>Somebody wants the hero to begin.</summary>
+    /// <summary>Asks the hero to begin.</summary>
     public void Ask() => EventWorkAsked?.Invoke();
 
-    /// <summary>The hero is ready: the server decides.</summary>
+    /// <summary>Called when the hero is in position. The server decides whether the work begins.</summary>
     public abstract void InteractionStart();
 
     protected virtual void OnWorkBegun()
@@ -38,7 +38,7 @@ public abstract class CsAbroadWorkManager : CsQuestManager
     protected void OnWorkFinished() => EventWorkFinished?.Invoke();
     protected void OnWorkCanceled() => EventWorkCanceled?.Invoke();
 
-    /// <summary>Whoever is refused doesn't ask again at once.</summary>
+    /// <summary>Also stops auto-play, so that it doesn't immediately ask again.</summary>
     protected void OnWorkRefused()
     {
         StopAutoPlay(this);

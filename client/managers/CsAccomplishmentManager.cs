@@ -3,7 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Goals for a whole life, and the best values that they are measured by. Who reaches one is told; titles are taken at once, things wait for the player.
+/// Accomplishments and the lifetime records they are measured by. The player is told about each one reached; titles are claimed
+/// automatically, other rewards by hand.
 /// </summary>
 [Properties]
 public partial class CsAccomplishmentManager : CsManager
@@ -28,10 +29,10 @@ public partial class CsAccomplishmentManager : CsManager
     [As(null)] int m_nAccomplishmentId;
     [As(null)] bool m_bAsked;
 
-    /// <summary>Reached, and the player knows it.</summary>
+    /// <summary>Accomplishments that the player has already been told about.</summary>
     [As(null)] readonly HashSet<int> m_listAccomplishmentComplete = [];
 
-    /// <summary>The server didn't give their reward: the player may try again, the game doesn't.</summary>
+    /// <summary>Accomplishments whose automatic claim the server refused. The player can still claim them by hand.</summary>
     [As(null)] readonly HashSet<int> m_setAutoClaimFailed = [];
 
     public static CsAccomplishmentManager Instance => CsSingleton<CsAccomplishmentManager>.GetInstance();
@@ -41,7 +42,7 @@ public partial class CsAccomplishmentManager : CsManager
     public event Delegate? EventAccMonsterKillCountUpdated;
     public event Delegate? EventAccNationWarCommanderKillCountUpdated;
 
-    // The game has no command for these two, so nobody is ever told.
+    // The protocol has no messages for these two, so they are never raised.
     public event Delegate? EventAccomplishmentLevelUp { add { } remove { } }
     public event Delegate? EventAccomplishmentPointItemUse { add { } remove { } }
 
@@ -72,9 +73,9 @@ public partial class CsAccomplishmentManager : CsManager
         (m_nAccomplishmentLevel, m_nAccomplishmentPoint) = (nAccomplishmentLevel, nAccomplishmentPoint);
     }
 
-    // How far the hero is
+    // Progress
 
-    /// <summary>What counts for a goal, and how much of it is needed.</summary>
+    /// <summary>The current value and the value needed to reach the accomplishment.</summary>
     public (long Value, long Objective) ProgressOf(CsAccomplishment accomplishment)
     {
         var lObjective = accomplishment.ObjectiveValue;
@@ -99,7 +100,7 @@ public partial class CsAccomplishmentManager : CsManager
         };
     }
 
-    /// <summary>Of a kind of cards that doesn't exist nobody has all sets.</summary>
+    /// <summary>An unknown card category never counts as complete.</summary>
     static (long Value, long Objective) CardSets(int nCategoryId)
     {
         if (CsGameData.Instance.GetCreatureCardCategory(nCategoryId) == null)
@@ -110,17 +111,17 @@ public partial class CsAccomplishmentManager : CsManager
 
     public bool IsRewarded(CsAccomplishment accomplishment) => m_listRewardedAccomplishments.Contains(accomplishment.AccomplishmentId);
 
-    /// <summary>Reached, and its reward is still to be taken.</summary>
+    /// <summary>The accomplishment is reached, but its reward hasn't been claimed yet.</summary>
     public bool IsWaiting(CsAccomplishment accomplishment) => !IsRewarded(accomplishment) && ProgressOf(accomplishment) is var (lValue, lObjective) && lValue >= lObjective;
 
     IEnumerable<CsAccomplishment> Waiting => CsGameData.Instance.AccomplishmentList.Where(IsWaiting);
 
     public bool CheckAccomplishmentNotice() => Waiting.Any(accomplishment => accomplishment.RewardType == c_nByHand);
 
-    /// <summary>What was reached before isn't told again.</summary>
+    /// <summary>Marks everything reached so far as known, so that it isn't announced again.</summary>
     public void CheckAccomplishmentComplete() => m_listAccomplishmentComplete.UnionWith(Waiting.Select(accomplishment => accomplishment.AccomplishmentId));
 
-    /// <summary>Once a second: tells what has just been reached, and takes the titles, one after the other.</summary>
+    /// <summary>Called once a second. Announces what has just been reached and claims the titles, one at a time.</summary>
     public void UpdateAccomplishmentComplete()
     {
         foreach (var accomplishment in Waiting)
@@ -144,12 +145,12 @@ public partial class CsAccomplishmentManager : CsManager
 
     public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
 
-    public void SendAccomplishmentLevelUp(int nTargetLevel) { }     // the game has no command for this
+    public void SendAccomplishmentLevelUp(int nTargetLevel) { }     // the protocol has no command for this
     public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }     // nor for this
 
     void OnEventResAccomplishmentRewardReceive(int nReturnCode, AccomplishmentRewardReceiveResponseBody responseBody)
     {
-        // Nobody is told that something failed which he didn't ask for.
+        // Don't report the failure of a claim that the player didn't make.
         if (nReturnCode != 0 && !m_bAsked || !Succeeded(nReturnCode, "A82_ERROR_00101"))
         {
             m_setAutoClaimFailed.Add(m_nAccomplishmentId);
@@ -169,7 +170,7 @@ public partial class CsAccomplishmentManager : CsManager
         EventAccomplishmentRewardReceiveAll?.Invoke();
     }
 
-    /// <summary>The answers name no titles, so the hero gets those that belong to the goals.</summary>
+    /// <summary>The responses don't name any titles, so add those that belong to the accomplishments.</summary>
     void Remember(params int[] anAccomplishmentId)
     {
         foreach (var nAccomplishmentId in anAccomplishmentId.Except(m_listRewardedAccomplishments).ToArray())

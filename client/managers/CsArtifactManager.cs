@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The artifact that is awake, how far it has grown, and the one that the hero wears. Those before it are complete.</summary>
+/// <summary>The artifact being levelled, its progress, and the one the hero has equipped. All artifacts before it are complete.</summary>
 [Properties]
 public partial class CsArtifactManager : CsManager
 {
@@ -29,7 +29,9 @@ public partial class CsArtifactManager : CsManager
         (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (nArtifactNo, nArtifactLevel, nArtifactExp, nEquippedArtifactNo);
     }
 
-    /// <summary>An artifact as the hero has it: complete, growing, or as it will be when it wakes.</summary>
+    /// <summary>
+    /// The artifact's level for this hero: the last one if complete, the current one if in progress, otherwise the first.
+    /// </summary>
     public CsArtifactLevel? LevelOf(CsArtifact artifact) => artifact.ArtifactNo == m_nArtifactNo ? artifact.GetArtifactLevel(m_nArtifactLevel)
         : artifact.ArtifactNo > m_nArtifactNo ? artifact.ArtifactLevelList.FirstOrDefault()
         : artifact.ArtifactLevelList.LastOrDefault();
@@ -37,7 +39,7 @@ public partial class CsArtifactManager : CsManager
     public long GetBattlePower(int nArtifactNo) => m_nArtifactNo < 1 || CsGameData.Instance.GetArtifact(nArtifactNo) is not { } artifact ? 0
         : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => CsAttr.BattlePower(attr.Attr, attr.AttrValue)) ?? 0;
 
-    /// <summary>What all artifacts together can still eat.</summary>
+    /// <summary>Experience still needed to complete all artifacts.</summary>
     public int GetRequireExpForCurrentLevelToMaxLevel() => CsGameData.Instance.ArtifactList
         .SelectMany(artifact => artifact.ArtifactLevelList, (artifact, level) => (artifact.ArtifactNo, level.Level, level.NextLevelUpRequiredExp))
         .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)

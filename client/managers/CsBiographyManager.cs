@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The biographies: lives that a find opens, each played quest by quest. The hero may be on several at a time.</summary>
+/// <summary>Biographies: life stories that are unlocked by an item and played quest by quest. Several can be active at a time.</summary>
 [Properties]
 public partial class CsBiographyManager : CsQuestManager<int>
 {
@@ -10,10 +10,10 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     readonly List<CsHeroBiography> m_listCsHeroBiography = [];
 
-    /// <summary>The one that was opened last.</summary>
+    /// <summary>The biography that was opened last.</summary>
     int m_nOpenedBiographyId;
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Arguments of the last command.</summary>
     [As(null)] int m_nBiographyId;
     [As(null)] int m_nQuestNo;
 
@@ -44,7 +44,7 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     public int AutoBiographyId => m_bAuto ? m_autoKey : 0;
 
-    /// <summary>The quest that the hero may take now: the first one, or the next behind one that is done.</summary>
+    /// <summary>The quest that the hero can accept now: the first one, or the one after a completed quest.</summary>
     public CsBiographyQuest? GetAcceptableQuest(int nBiographyId) => GetHeroBiography(nBiographyId) is not { Completed: false } held ? null
         : held.HeroBiograhyQuest is not { } quest ? held.Biography!.GetBiographyQuest(1)
         : quest.Completed ? GetNextBiographyQuest(nBiographyId) : null;
@@ -52,10 +52,10 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public CsBiographyQuest? GetNextBiographyQuest(int nBiographyId) =>
         GetHeroBiography(nBiographyId) is { HeroBiograhyQuest: { } quest } held ? held.Biography!.GetBiographyQuest(quest.QuestNo + 1) : null;
 
-    /// <summary>How far each life is: the latest quest of it, done or not.</summary>
+    /// <summary>The latest quest of each biography, completed or not.</summary>
     public List<CsHeroBiographyQuest> GetAcceptionQuests() => [.. m_listCsHeroBiography.Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()];
 
-    /// <summary>Quests that the hero is on.</summary>
+    /// <summary>The quests in progress.</summary>
     public IEnumerable<CsHeroBiographyQuest> RunningQuests => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
         .Where(quest => quest is { Completed: false, BiographyQuest: not null });
 
@@ -69,7 +69,7 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     protected override bool IsPlayable => GetHeroBiography(m_autoKey) is { Completed: false };
 
-    // A life
+    // Biographies
 
     public void SendBiographyStart(int nBiographyId) => Send(new BiographyStartCommandBody { biographyId = nBiographyId }, nBiographyId);
 
@@ -104,7 +104,7 @@ public partial class CsBiographyManager : CsQuestManager<int>
         EventBiographyComplete?.Invoke(m_nBiographyId);
     }
 
-    // Its quests
+    // Quests
 
     public void SendBiographyQuestAccept(int nBiographyId, int nQuestNo) =>
         Send(new BiographyQuestAcceptCommandBody { biographyId = nBiographyId, questNo = nQuestNo }, nBiographyId, nQuestNo);
@@ -140,14 +140,14 @@ public partial class CsBiographyManager : CsQuestManager<int>
         GoOnByThemselves();
     }
 
-    /// <summary>Nobody asks for some quests, and nobody waits for the news of others.</summary>
+    /// <summary>Accepts quests without a quest giver, and completes those that don't have to be turned in to anyone.</summary>
     void GoOnByThemselves()
     {
         foreach (var held in m_listCsHeroBiography)
             WhenFree(() => GoOnByItself(held));
     }
 
-    /// <summary>Looks when its turn has come: an answer may have brought it on meanwhile.</summary>
+    /// <summary>Checks the state only when its turn comes, because an earlier response may have changed it.</summary>
     void GoOnByItself(CsHeroBiography held)
     {
         if (GetAcceptableQuest(held.BiographyId) is { StartNpc: null } next)
@@ -158,7 +158,7 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     // Progress
 
-    /// <summary>The spot says so once, when the hero comes in.</summary>
+    /// <summary>The target area calls this once, when the hero enters it.</summary>
     public void BiographyQuestMoveObjectiveComplete() => WhenFree(SendBiographyQuestMoveObjectiveComplete);
     public void SendBiographyQuestMoveObjectiveComplete() => Command(new BiographyQuestMoveObjectiveCompleteCommandBody());
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Blessings: heroes to bless, blessings that have come, and the strong wishes that bind two heroes until one has reached a level.</summary>
+/// <summary>Blessings sent and received, and prospect quests, which link two heroes until one of them reaches a certain level.</summary>
 [Properties]
 public partial class CsBlessingQuestManager : CsManager
 {
@@ -11,7 +11,7 @@ public partial class CsBlessingQuestManager : CsManager
     [As("HeroProspectQuestTargetList")] readonly List<CsHeroProspectQuest> m_listCsHeroProspectQuestTarget = [];
     [As("HeroBlessingReceivedList")] readonly List<CsHeroBlessing> m_listCsHeroBlessingReceived = [];
 
-    // Of the last command.
+    // Arguments of the last command.
     [As(null)] long m_lQuestId;
     [As(null)] long m_lInstanceId;
     [As(null)] Guid m_guidInstanceId;
@@ -38,7 +38,7 @@ public partial class CsBlessingQuestManager : CsManager
     public override void Login(HeroLoginResponseBody login) =>
         Init(ownerProspectQuests: login.ownerProspectQuests, targetProspectQuests: login.targetProspectQuests);
 
-    /// <summary>Only the wishes come with the login; the server tells the rest right after it.</summary>
+    /// <summary>Only the prospect quests come with the login; the server sends the rest right after it.</summary>
     public void Init(PDHeroProspectQuest[]? ownerProspectQuests, PDHeroProspectQuest[]? targetProspectQuests)
     {
         Subscribe();
@@ -51,10 +51,10 @@ public partial class CsBlessingQuestManager : CsManager
     public CsHeroProspectQuest? GetHeroProspectQuestOwner(Guid guidId) => m_listCsHeroProspectQuestOwner.Find(guidId, quest => quest.InstanceId);
     public CsHeroProspectQuest? GetHeroProspectQuestTarget(Guid guidId) => m_listCsHeroProspectQuestTarget.Find(guidId, quest => quest.InstanceId);
 
-    /// <summary>A wish has come true, and its reward waits.</summary>
+    /// <summary>Whether a prospect quest is completed and its reward hasn't been claimed.</summary>
     public bool CheckProspectQuest() => m_listCsHeroProspectQuestOwner.Exists(quest => quest.IsCompleted) || m_listCsHeroProspectQuestTarget.Exists(quest => quest.IsCompleted);
 
-    // Blessing others
+    // Sending blessings
 
     public void SendBlessingQuestBlessingSend(long lQuestId, int nBlessingId)
     {
@@ -93,7 +93,7 @@ public partial class CsBlessingQuestManager : CsManager
     void OnEventEvtBlessingThanksMessageReceived(SEBBlessingThanksMessageReceivedEventBody eventBody) =>
         CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A108_TXT_02014"), eventBody.senderName));
 
-    // Being blessed
+    // Receiving blessings
 
     public bool SendBlessingRewardReceive(long lInstanceId)
     {
@@ -132,7 +132,7 @@ public partial class CsBlessingQuestManager : CsManager
         EventBlessingReceived?.Invoke();
     }
 
-    // Rewards of wishes that have come true
+    // Rewards of completed prospect quests
 
     public void SendOwnerProspectQuestRewardReceive(Guid guidInstanceId) => Send(new OwnerProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
     public void SendTargetProspectQuestRewardReceive(Guid guidInstanceId) => Send(new TargetProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
@@ -176,7 +176,7 @@ public partial class CsBlessingQuestManager : CsManager
         tell?.Invoke();
     }
 
-    // How the wishes get on
+    // Progress of prospect quests
 
     void OnEventEvtOwnerProspectQuestCompleted(SEBOwnerProspectQuestCompletedEventBody eventBody) => Complete(GetHeroProspectQuestOwner(eventBody.instanceId), EventOwnerProspectQuestCompleted);
     void OnEventEvtTargetProspectQuestCompleted(SEBTargetProspectQuestCompletedEventBody eventBody) => Complete(GetHeroProspectQuestTarget(eventBody.instanceId), EventTargetProspectQuestCompleted);

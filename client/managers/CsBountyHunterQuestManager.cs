@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Bounties: a notice names monsters, and how many of them. Nobody waits for the news; the last one pays at once.</summary>
+/// <summary>
+/// Bounties: a notice names a monster and how many to kill. There is nobody to report to; the last kill pays out at once.
+/// </summary>
 [Properties]
 public partial class CsBountyHunterQuestManager : CsQuestManager
 {
@@ -26,7 +28,7 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
         SetQuestInfo(bountyHunterQuest, nBountyHunterDailyStartCount, dtDate);
     }
 
-    /// <summary>What the login brings, or a notice that was just read.</summary>
+    /// <summary>Sets the quest from the login, or from a notice that was just read.</summary>
     public void SetQuestInfo(PDHeroBountyHunterQuest? quest, int nBountyHunterDailyStartCount, DateTime dtDate)
     {
         m_csBountyHunterQuest = quest == null ? null : CsGameData.Instance.GetBountyHunterQuest(quest.questId);
@@ -64,7 +66,8 @@ public partial class CsBountyHunterQuestManager : CsQuestManager
         if (!Succeeded(nReturnCode))
             return;
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
-        EventBountyHunterQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);      // who thanks the hero still knows what for
+        // Raised before the reset, so that listeners can still read the quest.
+        EventBountyHunterQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);
         ResetBountyHunter();
         StopAutoPlay(this);
     }

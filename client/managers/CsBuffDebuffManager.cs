@@ -4,15 +4,15 @@ using EnAbnormalState = Mrvn.CsMoveUnit.EnAbnormalState;
 namespace Mrvn;
 
 /// <summary>
-/// What makes the hero stronger or weaker for a while: a factor and an amount for each attribute. Effects come from the server; a dungeon's own, such
-/// as bought ones, are set by its manager and end with it.
+/// Temporary effects on the hero's attributes: a factor and a bonus for each. Most come from the server; those of a dungeon, such as
+/// purchased buffs, are set by the dungeon's manager and end with it.
 /// </summary>
 [Properties]
 public partial class CsBuffDebuffManager : CsManager
 {
     const float c_flWhole = 10000;
 
-    /// <summary>Attributes that only the states of some worlds touch; ours has none of them.</summary>
+    /// <summary>Attributes that only this abnormal state changes. Our own game data doesn't define them.</summary>
     const int c_nFirstPlateletAttr = 6, c_nSecondPlateletAttr = 8;
 
     int m_nMoneyBuffId = -1;
@@ -53,12 +53,12 @@ public partial class CsBuffDebuffManager : CsManager
 
     public void RemoveBuffDebuffAttrValue(CsAttr? csAttr, int nValue) => AddBuffDebuffAttrValue(csAttr, -nValue);
 
-    /// <summary>With what the dungeon adds.</summary>
+    /// <summary>Includes the dungeon's factor.</summary>
     public float GetBuffDebuffAttrFactor(CsAttr csAttr) => m_dicBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1) * m_dicDungeonBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1);
 
     public int GetBuffDebuffAttrValue(CsAttr csAttr) => m_dicBuffDebuffAttrValue.GetValueOrDefault(csAttr);
 
-    /// <summary>Nothing falls below 0.</summary>
+    /// <summary>A factor never drops below 0.</summary>
     static void Change(Dictionary<CsAttr, float> dicFactor, CsAttr? csAttr, float flChange)
     {
         if (csAttr != null && dicFactor.TryGetValue(csAttr, out var flNow))
@@ -72,7 +72,7 @@ public partial class CsBuffDebuffManager : CsManager
         if (CsGameData.Instance.GetMoneyBuff(nBuffId) is not { } buff)
             return;
         m_nMoneyBuffId = nBuffId;
-        // It takes the place of the one before, and 1.1 is a tenth more.
+        // Replaces the previous buff. A factor of 1.1 means 10 % more.
         ResetDungeonBuffDebuffAttrFactor();
         foreach (var attr in buff.MoneyBuffAttrList)
             AddDungeonBuffDebuffAttrFactor(attr.Attr, attr.AttrFactor - 1);
@@ -105,7 +105,7 @@ public partial class CsBuffDebuffManager : CsManager
         Reckon();
     }
 
-    /// <summary>A blow, a trap or another shape may take effects with it.</summary>
+    /// <summary>A hit, a trap or a transformation may remove effects.</summary>
     public void Forget(long[]? alEffectInstanceId)
     {
         if ((alEffectInstanceId ?? []).Count(m_dicAbnormalState.Remove) > 0)
@@ -118,7 +118,9 @@ public partial class CsBuffDebuffManager : CsManager
             Reckon();
     }
 
-    /// <summary>Always from the effects that are left: what fell to 0 comes back right.</summary>
+    /// <summary>
+    /// Recalculates everything from the remaining effects, so that factors that were cut off at 0 are restored correctly.
+    /// </summary>
     void Reckon()
     {
         ResetAttrs();

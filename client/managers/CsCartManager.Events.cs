@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What happens to carts near the hero. The scene shows it.
+// Events of carts near the hero. The scene shows them.
 public partial class CsCartManager
 {
     public event Delegate<PDCartInstance>? EventCartEnter;

@@ -4,8 +4,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// Carts that quests hand over: getting on and off, driving faster for a while, and through portals. The carts themselves stand in
-/// the scene, which hears of all of them here.
+/// Carts handed out by quests: getting on and off, boosting, and passing through portals. The cart objects themselves belong to the scene,
+/// which gets all its news about them here.
 /// </summary>
 public partial class CsCartManager : CsManager
 {
@@ -18,7 +18,7 @@ public partial class CsCartManager : CsManager
 
     public static CsCartManager Instance => CsSingleton<CsCartManager>.GetInstance();
 
-    /// <summary>The own hero rides its cart.</summary>
+    /// <summary>Whether the player's hero is riding a cart.</summary>
     public bool IsMyHeroRidingCart
     {
         get => m_bMyHeroRidingCart;
@@ -31,13 +31,13 @@ public partial class CsCartManager : CsManager
         }
     }
 
-    /// <summary>However it came about: with a quest the hero gets on and off a moment after that was told.</summary>
+    /// <summary>Raised however the change came about. Quests let the hero get on and off a moment after their own event.</summary>
     public event Delegate? EventMyHeroRidingCartChanged;
 
-    /// <summary>Its cart goes faster for a while.</summary>
+    /// <summary>Whether the cart is currently boosted.</summary>
     public bool MyHeroAccelerate { get; set; }
 
-    /// <summary>The hero wants to get on a cart that stands elsewhere.</summary>
+    /// <summary>The hero wants to get on a cart that is out of reach.</summary>
     public event Delegate? EventAutoMoveToCart;
     public event Delegate? EventRemoveMyCart;
     public event Delegate<PDCartInstance>? EventMyHeroCartGetOn;
@@ -50,7 +50,7 @@ public partial class CsCartManager : CsManager
 
     public void Init() => Subscribe();
 
-    /// <summary>The quest is over, and so is its cart.</summary>
+    /// <summary>The quest is over, and its cart disappears.</summary>
     public void RemoveMyCart()
     {
         MyHero.CartInstance = null;
@@ -67,14 +67,17 @@ public partial class CsCartManager : CsManager
             EventAutoMoveToCart?.Invoke();
     }
 
-    /// <summary>Not to be dropped: the hero already stands on his feet.</summary>
+    /// <summary>Must not be dropped: on screen the hero has already dismounted.</summary>
     public void SendCartGetOff() => WhenFree(() => Command(new CartGetOffCommandBody()));
 
     public void SendCartAccelerate() => Command(new CartAccelerateCommandBody());
 
     public void CartPortalEnter(int nPortalId) => SendCartPortalEnter(nPortalId);
 
-    /// <summary>The cart stands in this portal, but the server hasn't seen it come yet: the portal asks again, so many times without a word.</summary>
+    /// <summary>
+    /// The portal that the cart has entered on screen but, according to the server, not yet. The portal retries; the first few failures are
+    /// silent.
+    /// </summary>
     public int LatePortalId { get; private set; }
 
     public void SendCartPortalEnter(int nPortalId)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What thanks for gems that were bought or spent.
+// Rewards for buying or spending gems.
 public partial class CsCashManager
 {
     bool m_bFirstChargeEventObjectiveCompleted;
@@ -18,7 +18,7 @@ public partial class CsCashManager
     [Daily] int m_nDailyConsumeEventAccDia;
     [Daily] readonly List<int> m_listRewardedDailyConsumeEventMission = [];
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Arguments of the last command.</summary>
     [As(null)] int m_nMissionNo;
     [As(null)] int m_nEventId;
 
@@ -37,12 +37,12 @@ public partial class CsCashManager
 
     static CsGameData Data => CsGameData.Instance;
 
-    // How far it is. What was reached in another event doesn't count.
+    // Progress. What was achieved in an earlier event doesn't count.
 
     public CsAccountChargeEvent ChargeProgress(int nEventId) => m_csAccountChargeEvent?.EventId == nEventId ? m_csAccountChargeEvent : new(new PDAccountChargeEvent { eventId = nEventId });
     public CsAccountConsumeEvent ConsumeProgress(int nEventId) => m_csAccountConsumeEvent?.EventId == nEventId ? m_csAccountConsumeEvent : new(new PDAccountConsumeEvent { eventId = nEventId });
 
-    // What is there to take
+    // Rewards available now
 
     public bool CheckFirstChargingEvent() => m_bFirstChargeEventObjectiveCompleted && !m_bFirstChargeEventRewarded;
 
@@ -63,7 +63,7 @@ public partial class CsCashManager
     public bool CheckDailyConsumptionEvent() => Data.DailyConsumeEvent is { } daily && MyHero.Level >= daily.RequiredHeroLevel
         && daily.DailyConsumeEventMissionList.Exists(mission => mission.RequiredDia <= m_nDailyConsumeEventAccDia && !m_listRewardedDailyConsumeEventMission.Contains(mission.MissionNo));
 
-    // Taking it
+    // Claiming rewards
 
     public void SendFirstChargeEventRewardReceive() => Command(new FirstChargeEventRewardReceiveCommandBody());
     public void SendRechargeEventRewardReceive() => Command(new RechargeEventRewardReceiveCommandBody());
@@ -140,7 +140,7 @@ public partial class CsCashManager
         EventDailyConsumeEventMissionRewardReceive?.Invoke(m_nMissionNo);
     }
 
-    // What the server has counted
+    // Progress reported by the server
 
     void OnEventEvtFirstChargeEventObjectiveCompleted(SEBFirstChargeEventObjectiveCompletedEventBody eventBody)
     {

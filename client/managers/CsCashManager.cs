@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>How the last purchase ended in the store, as long as the server has not acknowledged it.</summary>
+/// <summary>How the last purchase ended in the store, until the server has acknowledged it.</summary>
 public enum EnPurchaseState { None, Complete, Cancel, Fail, InventoryFullError }
 
 /// <summary>
-/// Purchases: the server opens one, the store takes the payment, the server hears how it ended and credits it once. A report that got lost is
-/// sent again at the next login.
+/// Purchases: the server opens one, the store takes the payment, and the server is told the outcome and credits it once. A report that got
+/// lost is sent again at the next login.
 /// </summary>
 [Properties]
 public partial class CsCashManager : CsManager
@@ -17,7 +17,7 @@ public partial class CsCashManager : CsManager
     [Lasts(EnUntil.End)] bool m_bStoreKitInitialized;
     readonly List<CsCashProductPurchaseCount> m_listCsCashProductPurchaseCount = [];
 
-    // The last purchase, until the server has heard how it ended.
+    // The last purchase, kept until the server knows how it ended.
     [Lasts(EnUntil.OtherAccount), As(null)] Guid m_guidPurchaseId;
     [Lasts(EnUntil.OtherAccount), As(null)] int m_nProductId;
     [Lasts(EnUntil.OtherAccount), As("PurchaseState")] EnPurchaseState m_enPurchaseState;
@@ -30,7 +30,7 @@ public partial class CsCashManager : CsManager
     public event Delegate? EventCashProductPurchaseFail;
     public event Delegate? EventDisableDimImage;
 
-    /// <summary>Something is being bought: nothing else may be bought until its end is known.</summary>
+    /// <summary>A purchase is in progress; no other can be started until its outcome is known.</summary>
     public bool IsPurchasing { get; private set; }
 
     public override void Login(HeroLoginResponseBody login) =>
@@ -73,7 +73,7 @@ public partial class CsCashManager : CsManager
 
     public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) => m_listCsCashProductPurchaseCount.Find(nProductId, count => count.ProductId);
 
-    /// <summary>The account has never bought it, so there may be more in it.</summary>
+    /// <summary>Whether the account has never bought this product. First purchases may come with a bonus.</summary>
     public bool IsFirstPurchase(int nProductId) => GetCashProductPurchaseCount(nProductId) is not { Count: > 0 };
 
     void AddCashProductPurchaseCount(int nProductId, int nCount)
@@ -124,10 +124,10 @@ public partial class CsCashManager : CsManager
             Alert("StoreKitInitNACommand Error :" + command.error?.Message);
     }
 
-    /// <summary>The prices stand in the game data, so the shop can open at once.</summary>
+    /// <summary>The prices come with the game data, so the shop can open right away.</summary>
     public void StoreKitGetProducts() => CsGameEventUIToUI.Instance.OnEventOpenPopupCharging(true);
 
-    // A purchase
+    // Purchasing
 
     public void SendCashProductPurchaseStart(int nProductId)
     {
@@ -171,14 +171,14 @@ public partial class CsCashManager : CsManager
         var (strWhere, strError) = command.isOK ? ("StoreKitPurchaseNAResponse", command.response?.errorMessage) : ("StoreKitPurchaseNACommand", command.error?.Message);
         if (!command.isAllOK)
             Log.Info($"{strWhere} Error :{strError}");
-        // Who can't read the store's answer doesn't know that nothing was paid.
+        // If the store's response can't be read, the player may have paid, so report a failure, not a cancellation.
         m_enPurchaseState = command.isAllOK ? EnPurchaseState.Complete
             : command.isOK && command.response!.result == StoreKitPurchaseNAResponse.kResult_Canceled ? EnPurchaseState.Cancel : EnPurchaseState.Fail;
         m_strFailReason = strError ?? "";
         WhenFree(SendReport);
     }
 
-    // How it ended
+    // Reporting the outcome
 
     void SendReport()
     {
@@ -222,7 +222,7 @@ public partial class CsCashManager : CsManager
 
     void EndPurchase() => (m_enPurchaseState, m_guidPurchaseId, IsPurchasing) = (EnPurchaseState.None, s_guidNone, false);
 
-    /// <summary>The shop may be used again, and the player reads why.</summary>
+    /// <summary>Unlocks the shop and tells the player the reason if the command was refused.</summary>
     bool IsRefused(int nReturnCode, params string[] astrKeys)
     {
         if (nReturnCode == 0)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero's star signs: how far each of their steps is lit, what that gives, and the essence for the next star.</summary>
+/// <summary>The hero's constellations: how far each step is lit, the bonuses it gives, and the essence for the next star.</summary>
 [Properties]
 public partial class CsConstellationManager : CsManager
 {
@@ -36,15 +36,15 @@ public partial class CsConstellationManager : CsManager
     public CsHeroConstellation? GetHeroConstellation(int nConstellationId) => m_listCsHeroConstellation.Find(nConstellationId, constellation => constellation.Id);
     public CsHeroConstellationStep? GetHeroConstellationStep(int nConstellationId, int nStep) => GetHeroConstellation(nConstellationId)?.GetHeroConstellationStep(nStep);
 
-    // What the stars give
+    // Bonuses
 
-    /// <summary>Adds what the last full round of a step gives.</summary>
+    /// <summary>Adds the bonus of the step's last completed cycle.</summary>
     public void GetCycleBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) => Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.FullCycle);
 
-    /// <summary>Adds what its last light gives.</summary>
+    /// <summary>Adds the bonus of the step's last lit star.</summary>
     public void GetEntryBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) => Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.LastEntry);
 
-    /// <summary>Adds all that the step will give with one light more.</summary>
+    /// <summary>Adds everything the step will give once the next star is lit.</summary>
     public void GetNextEntryCycleBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep)
     {
         if (GetHeroConstellationStep(nConstellationId, nStep) is not { Activated: false } step)
@@ -95,7 +95,7 @@ public partial class CsConstellationManager : CsManager
         return nGained;
     }
 
-    // Steps and their stars
+    // Steps and stars
 
     public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo)
     {

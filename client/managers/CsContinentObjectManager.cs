@@ -4,10 +4,10 @@ namespace Mrvn;
 
 public enum EnInteractionState { None, ViewButton, interacting }
 
-/// <summary>Which quest an object serves.</summary>
+/// <summary>The kind of quest an object belongs to.</summary>
 public enum EnInteractionQuestType { None, Main, Daily, Weekly, GuildMission, GuildHunting, Sub, Biography, CreatureFarm }
 
-/// <summary>The objects of a continent that a hero uses by standing at them for a while.</summary>
+/// <summary>Objects on a continent that the hero uses by standing next to them for a while.</summary>
 public class CsContinentObjectManager : CsManager
 {
     int m_nObjectId;
@@ -16,7 +16,7 @@ public class CsContinentObjectManager : CsManager
     EnInteractionState m_enInteractionState;
     EnInteractionQuestType m_enInteractionQuestType;
 
-    /// <summary>Listens for as long as the client runs.</summary>
+    /// <summary>Stays subscribed for as long as the client runs.</summary>
     public CsContinentObjectManager() => Subscribe();
 
     public static CsContinentObjectManager Instance => CsSingleton<CsContinentObjectManager>.GetInstance();
@@ -62,7 +62,7 @@ public class CsContinentObjectManager : CsManager
         EventChangeInteractionState?.Invoke(enNewState);
     }
 
-    /// <summary>An object has come within the hero's reach, or out of it.</summary>
+    /// <summary>Called when an object comes within the hero's reach or leaves it.</summary>
     public void ContinentObjectInteractionAble(bool bAble, int nObjectId, long lInstanceId)
     {
         if (Isinteracting)
@@ -77,10 +77,10 @@ public class CsContinentObjectManager : CsManager
             ChangeInteractionState(EnInteractionState.None);
     }
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public void ContinentObjectInteractionStart() => EventContinentObjectInteractionStart?.Invoke();
 
-    /// <summary>The hero stands at the object and begins.</summary>
+    /// <summary>Called when the hero has reached the object and begins.</summary>
     public void Interaction(long lInstanceId, EnInteractionQuestType enInteractionQuestType, CsContinentObject csContinentObject)
     {
         (m_nObjectId, m_csContinentObject) = (csContinentObject.ObjectId, csContinentObject);
@@ -103,7 +103,7 @@ public class CsContinentObjectManager : CsManager
 
     protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
 
-    /// <summary>The hero walks away before it is done.</summary>
+    /// <summary>Called when the hero walks away before the interaction is finished.</summary>
     public void TryContinentObjectInteractionCancel()
     {
         ChangeInteractionState(EnInteractionState.None);
@@ -135,7 +135,7 @@ public class CsContinentObjectManager : CsManager
         TellFinished(body.continentObjectInstanceId);
     }
 
-    /// <summary>The object that was worked on is often gone by then. It must not keep the others from hearing.</summary>
+    /// <summary>The object that was used has often been destroyed by now. Skip dead listeners so that the others still hear.</summary>
     void TellFinished(long lInstanceId)
     {
         foreach (var listener in EventMyHeroContinentObjectInteractionFinished?.GetInvocationList().Cast<Delegate<long>>() ?? [])

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero's costumes, which of them he wears, and the set that he is after.</summary>
+/// <summary>The hero's costumes, the one being worn, and the selected costume collection.</summary>
 [Properties]
 public partial class CsCostumeManager : CsManager
 {
@@ -45,11 +45,11 @@ public partial class CsCostumeManager : CsManager
 
     public void RemoveHeroCostume(int nCostumeId) => m_listCsHeroCostume.RemoveAll(costume => costume.HeroCostumeId == nCostumeId);
 
-    /// <summary>What the own hero wears; 0 for none.</summary>
+    /// <summary>The costume worn by the player's hero; 0 for none.</summary>
     public int GetMyHeroCostumeId() => GetHeroCostume(m_nEquippedHeroCostumeId)?.HeroCostumeId ?? 0;
     public int GetMyHeroCostumeEffectId() => GetHeroCostume(m_nEquippedHeroCostumeId)?.CostumeEffect?.CostumeEffectId ?? 0;
 
-    /// <summary>Whether there is material enough for one of the costumes.</summary>
+    /// <summary>Whether the hero has enough material to enhance one of the costumes.</summary>
     public bool CheckCostumeEnchant()
     {
         var levels = CsGameData.Instance.CostumeEnchantLevelList;
@@ -85,7 +85,7 @@ public partial class CsCostumeManager : CsManager
 
     public void SendCostumeCollectionActivate() => Command(new CostumeCollectionActivateCommandBody());
 
-    // Answers. A costume may have expired while its command was on the way: then there is nothing left to change.
+    // Responses. A costume may have expired while its command was on the way; then there is nothing left to change.
 
     void OnEventResCostumeItemUse(int nReturnCode, CostumeItemUseResponseBody responseBody)
     {
@@ -160,14 +160,14 @@ public partial class CsCostumeManager : CsManager
         EventCostumeCollectionActivate?.Invoke();
     }
 
-    /// <summary>That a costume or its effect isn't there any more needs no word: the page shows it.</summary>
+    /// <summary>No message is needed if a costume or its effect is already gone: the page shows it.</summary>
     bool SucceededOrGone(int nReturnCode)
     {
         const int gone = 101;
         return nReturnCode != gone && Succeeded(nReturnCode);
     }
 
-    // News
+    // Server events
 
     void OnEventEvtCostumePeriodExpired(SEBCostumePeriodExpiredEventBody eventBody)
     {

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Creature cards: how many of each the hero has, the sets that make him stronger, and the dealer's table.</summary>
+/// <summary>Creature cards: how many of each the hero has, the collections that give bonuses, and the card shop.</summary>
 [Properties]
 public partial class CsCreatureCardManager : CsManager
 {
@@ -16,14 +16,14 @@ public partial class CsCreatureCardManager : CsManager
     [Daily] int m_nDailyCreatureCardShopPaidRefreshCount;
     [Daily] DateTime m_dtCreatureCardShopPaidRefreshCountDate;
 
-    // What was asked for last.
+    // Arguments of the last command.
     [As(null)] int m_nCollectionId;
     [As(null)] int m_nProductId;
 
     public event Delegate<int>? EventCreatureCardCollectionActivate;
     public event Delegate? EventCreatureCardCompose;
 
-    /// <summary>With the soul powder that came of it.</summary>
+    /// <summary>Passes the amount of soul powder gained.</summary>
     public event Delegate<int>? EventCreatureCardDisassemble;
     public event Delegate<int>? EventCreatureCardDisassembleAll;
     public event Delegate? EventCreatureCardShopPaidRefresh;
@@ -63,7 +63,7 @@ public partial class CsCreatureCardManager : CsManager
             AddHeroCreatureCard(card);
     }
 
-    /// <summary>The server says how many there are now. A card that the hero has no more of is gone.</summary>
+    /// <summary>Takes over the card's new total from the server. A card with a count of 0 is removed.</summary>
     public void AddHeroCreatureCard(PDHeroCreatureCard heroCreatureCard)
     {
         var card = GetHeroCreatureCard(heroCreatureCard.creatureCardId);
@@ -75,9 +75,9 @@ public partial class CsCreatureCardManager : CsManager
             m_listCsHeroCreatureCard.Add(new(heroCreatureCard));
     }
 
-    // Sets
+    // Collections
 
-    /// <summary>Whether a set can be activated now.</summary>
+    /// <summary>Whether a collection can be activated now.</summary>
     public bool CheckCreatureCardCollictionNotice() =>
         CsUIData.Instance.MenuOpen((int)EnMenuId.Collection) && CsGameData.Instance.CreatureCardCollectionCategoryList.Exists(CheckCreatureCardCollictionNotice);
 
@@ -87,7 +87,7 @@ public partial class CsCreatureCardManager : CsManager
     public static List<CsCreatureCardCollection> GetCollections(int nCategoryId) =>
         CsGameData.Instance.CreatureCardCollectionList.FindAll(collection => collection.CreatureCardCollectionCategory?.CategoryId == nCategoryId);
 
-    /// <summary>Whether the hero has a card for every place of the set.</summary>
+    /// <summary>Whether the hero has every card of the collection.</summary>
     public bool IsComplete(CsCreatureCardCollection collection) =>
         CsGameData.Instance.GetCreatureCardCollectionEntryListByCollection(collection.CollectionId) is { Count: > 0 } entries
         && entries.TrueForAll(entry => entry.CreatureCard is { } card && GetHeroCreatureCard(card.CreatureCardId) != null);
@@ -110,7 +110,7 @@ public partial class CsCreatureCardManager : CsManager
         EventCreatureCardCollectionActivate?.Invoke(m_nCollectionId);
     }
 
-    // Making cards, and turning them to powder
+    // Composing and disassembling cards
 
     public void SendCreatureCardCompose(int nCardId) => Command(new CreatureCardComposeCommandBody { cardId = nCardId });
 
@@ -147,7 +147,7 @@ public partial class CsCreatureCardManager : CsManager
         EventCreatureCardDisassembleAll?.Invoke(nGained);
     }
 
-    // The dealer
+    // Card shop
 
     public void SendCreatureCardShopPaidRefresh() => Command(new CreatureCardShopPaidRefreshCommandBody());
 
@@ -163,7 +163,7 @@ public partial class CsCreatureCardManager : CsManager
             m_nProductId = nProductId;
     }
 
-    /// <summary>New cards, and everything else can be bought again.</summary>
+    /// <summary>Shows new random cards and makes everything available again.</summary>
     void LayOut(PDHeroCreatureCardShopRandomProduct[]? randomProducts)
     {
         m_listPurchasedCreatureCardShopFixedProduct.Clear();

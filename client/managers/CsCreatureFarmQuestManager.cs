@@ -5,7 +5,7 @@ namespace Mrvn;
 
 public enum EnCreatureFarmQuestState { None, Accepted, Executed, Completed }
 
-/// <summary>The creature farm: once a day a few missions in a row. Some lead somewhere, some want something done, and at last something comes that shouldn't.</summary>
+/// <summary>The creature farm: a daily series of missions. Some lead to a place, some want something used or fought.</summary>
 [Properties]
 public partial class CsCreatureFarmQuestManager : CsQuestManager
 {
@@ -33,7 +33,9 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
         UpdateState();
     }
 
-    /// <summary>Without a mission all is done; without a quest the hero may have one, if it hadn't one today.</summary>
+    /// <summary>
+    /// Without a mission everything is done. Without a quest, the hero can accept one unless that already happened today.
+    /// </summary>
     void UpdateState() => m_enCreatureFarmQuestState = m_csHeroCreatureFarmQuest switch
     {
         { CreatureFarmQuestMission: not null } => EnCreatureFarmQuestState.Accepted,
@@ -60,7 +62,7 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
         _ => false,
     };
 
-    // Beginning
+    // Accepting
 
     public void Accept()
     {
@@ -80,9 +82,9 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
         EventCreatureFarmQuestAccept?.Invoke();
     }
 
-    // The missions
+    // Missions
 
-    /// <summary>The hero has come to where the mission leads.</summary>
+    /// <summary>Called when the hero reaches the mission's destination.</summary>
     public void MissionMoveObjectiveComplete() => WhenFree(() =>
     {
         if (m_enCreatureFarmQuestState == EnCreatureFarmQuestState.Accepted && m_csHeroCreatureFarmQuest is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Move } quest)
@@ -123,7 +125,7 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
         EventCreatureFarmQuestMissionMonsterSpawned?.Invoke();
     }
 
-    // The end
+    // Completing
 
     public void Complete()
     {
@@ -150,5 +152,5 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     protected override void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 }
 
-/// <summary>What a mission of the creature farm asks for.</summary>
+/// <summary>The kinds of missions at the creature farm.</summary>
 public enum EnCreatureFarmMission { Move = 1, Interaction, Battle }

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Food, essence, runes, and what two creatures can do together.
+// Feeding, essence, runes, and what two creatures can do together.
 public partial class CsCreatureManager
 {
     public void SendCreatureRear(Guid guidInstanceId, int nItemId) => Send(guidInstanceId, new CreatureRearCommandBody { instanceId = guidInstanceId, itemId = nItemId });
@@ -93,7 +93,7 @@ public partial class CsCreatureManager
         EventCreatureCompose?.Invoke(creature.InstanceId);
     }
 
-    // What can be done now
+    // What is possible now
 
     static CsGameData Data => CsGameData.Instance;
 
@@ -107,7 +107,7 @@ public partial class CsCreatureManager
         && m_nDailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
         && creature.HeroCreatureBaseAttrList.Exists(attr => attr.BaseValue < creature.Creature.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.MaxAttrValue);
 
-    /// <summary>Who has no creature yet has nothing to swap.</summary>
+    /// <summary>Without a creature there is nothing to switch.</summary>
     public bool CheckCreatureSwitch() => m_listCsHeroCreature.Count > 0 && MyHero.GetItemCount(CsGameConfig.Instance.CreatureAdditionalAttrSwitchRequiredItemId) >= c_nRequireItemCount;
 
     public bool CheckCreatureInjection() => m_listCsHeroCreature.Exists(CheckCreatureInjection);

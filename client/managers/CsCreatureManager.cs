@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero's creatures: one goes along, some cheer, all of them grow.</summary>
+/// <summary>The hero's creatures: one accompanies the hero, some cheer, and all of them can be developed.</summary>
 [Properties]
 public partial class CsCreatureManager : CsManager
 {
@@ -15,7 +15,7 @@ public partial class CsCreatureManager : CsManager
     [Daily] DateTime m_dtCreatureVariationCountDate;
     [Daily] int m_nDailyCreatureVariationCount;
 
-    // What was asked for last.
+    // Arguments of the last command.
     [As(null)] Guid m_guidInstanceId;
     [As(null)] Guid m_guidMaterialInstanceId;
 
@@ -25,7 +25,7 @@ public partial class CsCreatureManager : CsManager
     public event Delegate? EventCreatureCheerCancel;
     public event Delegate? EventCreatureRear;
     public event Delegate? EventCreatureRelease;
-    /// <summary>Whether the essence counted double, and whether a level was reached.</summary>
+    /// <summary>Passes whether the essence counted double, and whether its level increased.</summary>
     public event Delegate<bool, bool>? EventCreatureInject;
     public event Delegate? EventCreatureInjectionRetrieval;
     public event Delegate? EventCreatureVariation;
@@ -36,10 +36,10 @@ public partial class CsCreatureManager : CsManager
     public event Delegate<Guid, int>? EventHeroCreatureParticipated;
     public event Delegate<Guid>? EventHeroCreatureParticipationCanceled;
 
-    /// <summary>A press becomes a hold after this time.</summary>
+    /// <summary>How long the button must be held before feeding repeats.</summary>
     public float CreatureFeedStartDelayTime => .5f;
 
-    /// <summary>Of a hold, between one portion and the next.</summary>
+    /// <summary>The interval between two portions while the button is held.</summary>
     public float CreatureFeedDelayTime => .1f;
     public int CreatureVariationRequireItemCount => c_nRequireItemCount;
     public int CreatureSwitchRequireItemCount => c_nRequireItemCount;
@@ -60,7 +60,7 @@ public partial class CsCreatureManager : CsManager
 
     public void AddHeroCreatures(PDHeroCreature[] creatures) => m_listCsHeroCreature.AddRange(creatures.Select(creature => new CsHeroCreature(creature)));
 
-    // Who goes along, who cheers
+    // Companion and cheering creatures
 
     public void SendCreatureParticipate(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipateCommandBody { instanceId = guidInstanceId });
     public void SendCreatureParticipationCancel(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipationCancelCommandBody { instanceId = guidInstanceId });
@@ -114,7 +114,7 @@ public partial class CsCreatureManager : CsManager
     void OnEventEvtHeroCreatureParticipated(SEBHeroCreatureParticipatedEventBody eventBody) => EventHeroCreatureParticipated?.Invoke(eventBody.heroId, eventBody.creatureId);
     void OnEventEvtHeroCreatureParticipationCanceled(SEBHeroCreatureParticipationCanceledEventBody eventBody) => EventHeroCreatureParticipationCanceled?.Invoke(eventBody.heroId);
 
-    // Coming and going
+    // Gaining and releasing creatures
 
     public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
     public void SendCreatureRelease(Guid guidInstanceId) => Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });

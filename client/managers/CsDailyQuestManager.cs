@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The quests of the day: a few slots, each with a quest to take, to do and to be thanked for. Then the next one hangs there.</summary>
+/// <summary>
+/// The daily quest board: a few slots, each with a quest to accept, do and collect the reward for. Then the next one takes its place.
+/// </summary>
 [Properties]
 public partial class CsDailyQuestManager : CsQuestManager<Guid>
 {
@@ -11,10 +13,10 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
     [Daily] int m_nDailyQuestFreeRefreshCount;
     [Daily, As("QuestFreeRefreshCountDate")] DateTime m_dtQuestFreeRefreshCount;
 
-    /// <summary>One a slot.</summary>
+    /// <summary>One per slot.</summary>
     readonly List<CsHeroDailyQuest> m_listCsHeroDailyQuest = [];
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Argument of the last command.</summary>
     Guid m_guidQuestId;
 
     public static CsDailyQuestManager Instance => CsSingleton<CsDailyQuestManager>.GetInstance();
@@ -43,7 +45,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         Array.ForEach(dailyQuests ?? [], AddHeroDailyQuest);
     }
 
-    /// <summary>It takes the place of what hung in its slot.</summary>
+    /// <summary>Replaces the quest in the same slot.</summary>
     public void AddHeroDailyQuest(PDHeroDailyQuest quest)
     {
         if (quest.slotIndex >= 0 && quest.slotIndex < m_listCsHeroDailyQuest.Count)
@@ -58,21 +60,21 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     public CsHeroDailyQuest? AutoHeroDailyQuest => m_bAuto ? GetHeroDailyQuest(m_autoKey) : null;
 
-    /// <summary>The one for which something is used, whether the hero is on it or not.</summary>
+    /// <summary>The quest for which this object is used, accepted or not.</summary>
     public CsHeroDailyQuest? GetHeroDailyQuestTypeInteraction(int nObjectId) => m_listCsHeroDailyQuest.Find(quest => quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
 
     public bool IsDailyQuestObject(int nObjectId) =>
         m_listCsHeroDailyQuest.Exists(quest => quest.IsAccepted && !quest.Completed && quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
 
-    /// <summary>The hero may take another one today.</summary>
+    /// <summary>Whether the hero can accept another quest today.</summary>
     public bool IsAcceptable => m_nDailyQuestAcceptionCount < Rule?.PlayCount;
 
-    /// <summary>There are others to be had for what hangs there.</summary>
+    /// <summary>Whether the quests that haven't been accepted yet can be exchanged for others.</summary>
     public bool IsRefreshable => IsAcceptable && m_listCsHeroDailyQuest.Exists(quest => quest is { IsAccepted: false, DailyQuestMission: not null });
 
     public int FreeRefreshLeft => Math.Max(0, (Rule?.FreeRefreshCount ?? 0) - m_nDailyQuestFreeRefreshCount);
 
-    // Taking one
+    // Accepting
 
     public void SendDailyQuestAccept(Guid guidQuestId) => Send(guidQuestId, new DailyQuestAcceptCommandBody { questId = guidQuestId });
 
@@ -111,7 +113,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         StopWhenDone();
     }
 
-    // Doing it
+    // Progress
 
     void OnEventEvtHeroDailyQuestProgressCountUpdated(SEBHeroDailyQuestProgressCountUpdatedEventBody eventBody)
     {
@@ -122,7 +124,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         StopWhenDone();
     }
 
-    /// <summary>What is left is a reward to take, on the page.</summary>
+    /// <summary>Auto-play ends here: the player collects the reward on the quest page.</summary>
     void StopWhenDone()
     {
         if (AutoHeroDailyQuest is null or { Completed: true })
@@ -143,7 +145,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         StopWhenDone();
     }
 
-    // The end
+    // Completing
 
     public void SendDailyQuestComplete(Guid guidQuestId) => Send(guidQuestId, new DailyQuestCompleteCommandBody { questId = guidQuestId });
 

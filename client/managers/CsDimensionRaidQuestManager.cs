@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnDimensionRaidState { None, Accepted, Completed }
 
-/// <summary>The dimension raid: one thing after the other that the neighbours would rather do themselves.</summary>
+/// <summary>The dimension raid: several targets in a foreign nation to interact with, one after another.</summary>
 public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 {
     const int c_nNoQuest = -1, c_nAllDone = 0;
@@ -22,7 +22,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     public event Delegate<Guid>? EventHeroDimensionRaidInteractionCompleted;
     public event Delegate<Guid>? EventHeroDimensionRaidInteractionCanceled;
 
-    /// <summary>Counts from 1.</summary>
+    /// <summary>The current step, counted from 1.</summary>
     public int Step { get; private set; } = c_nNoQuest;
 
     public override void Login(HeroLoginResponseBody login) => Init(login.dimensionRaidQuest, login.dailyDimensionRaidQuestStartCount, login.date);
@@ -56,7 +56,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     public int DailyDimensionRaidQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
     public DateTime DimensionRaidQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
 
-    /// <summary>It has the name of the boxes' one.</summary>
+    /// <summary>Whether this NPC gives the raid quest. The name was taken over from the mystery box quest.</summary>
     public bool IsMysteryBoxQuestNpc(int nNpcId) => IsQuestNpc(DimensionRaidQuest?.QuestNpcInfo, nNpcId);
 
     public override CsNpcInfo? TargetNpc => Step > 0 ? DimensionRaidQuest?.GetDimensionRaidQuestStep(Step)?.TargetNpcInfo : null;
@@ -73,7 +73,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
             : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)) { Things = reward.ItemRewardId is { } item ? [CsQuestRewards.Item(item)] : [] },
     };
 
-    // With whoever gives the quest
+    // Quest giver
 
     public override void Accept() => SendDimensionRaidQuestAccept();
     public void SendDimensionRaidQuestAccept() => Command(new DimensionRaidQuestAcceptCommandBody());
@@ -103,7 +103,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     // Abroad
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public void StartDimensionRaidInteractionStart() => Ask();
 
     public override void InteractionStart() => SendDimensionRaidInteractionStart();
@@ -133,7 +133,7 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
         OnWorkCanceled();
     }
 
-    // What others do
+    // Other heroes
 
     void OnEventEvtHeroDimensionRaidInteractionStarted(SEBHeroDimensionRaidInteractionStartedEventBody eventBody) => EventHeroDimensionRaidInteractionStarted?.Invoke(eventBody.heroId);
     void OnEventEvtHeroDimensionRaidInteractionCompleted(SEBHeroDimensionRaidInteractionCompletedEventBody eventBody) => EventHeroDimensionRaidInteractionCompleted?.Invoke(eventBody.heroId);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The great beasts of the continents: which of them are out there, how many the hero has brought down, and how often it was in their lair today.</summary>
+/// <summary>Elite monsters: which of them have spawned, how many the hero has killed, and today's visits to their dungeon.</summary>
 [Properties]
 public partial class CsEliteManager : CsManager
 {
@@ -35,7 +35,7 @@ public partial class CsEliteManager : CsManager
 
     public bool EliteMonsterSpawned(int nEliteMonsterId) => nEliteMonsterId != 0 && m_listSpawnedEliteMonster.Contains(nEliteMonsterId);
 
-    /// <summary>The hero walks there, across continents if need be.</summary>
+    /// <summary>Sends the hero there, across continents if necessary.</summary>
     public void AutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) => EventAutoMoveToEliteMonster?.Invoke(nContinentId, vtPosition);
 
     void OnEventEvtEliteMonsterSpawn(SEBEliteMonsterSpawnEventBody eventBody)

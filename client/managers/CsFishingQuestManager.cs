@@ -2,17 +2,17 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Fishing: bait on the hook is good for some casts, wherever the fish bite. Each of them teaches the hero something.</summary>
+/// <summary>Fishing: one bait lasts for several casts at any fishing spot, and each cast gives experience.</summary>
 [Properties]
 public partial class CsFishingQuestManager : CsManager
 {
-    /// <summary>From plain to legendary.</summary>
+    /// <summary>Ordered from common to legendary.</summary>
     public static readonly IReadOnlyList<int> Baits = [1401, 1402, 1403, 1404, 1405];
 
-    /// <summary>The hero's line is in the water.</summary>
+    /// <summary>Whether the hero is fishing.</summary>
     bool m_bFishing;
 
-    /// <summary>The fishing spot that the hero stands at; 0 for none.</summary>
+    /// <summary>The fishing spot the hero is at; 0 for none.</summary>
     int m_nFinshingBoxNo;
 
     /// <summary>The bait on the hook; 0 for none.</summary>
@@ -24,7 +24,7 @@ public partial class CsFishingQuestManager : CsManager
 
     public static CsFishingQuestManager Instance => CsSingleton<CsFishingQuestManager>.GetInstance();
 
-    /// <summary>Those of the place, which come and go by themselves.</summary>
+    /// <summary>The fishing areas of the current place. They register and unregister themselves.</summary>
     public List<CsFishingArea> FishingZones { get; } = [];
 
     public event Delegate<CsNpcInfo>? EventFishingNpcAutoMove;
@@ -47,7 +47,7 @@ public partial class CsFishingQuestManager : CsManager
         SetQuestInfo(fishingQuest, nFishingQuestDailyStartCount, dtDate);
     }
 
-    /// <summary>What the login brings, or bait that was just put on the hook.</summary>
+    /// <summary>Sets the quest from the login, or from bait that was just put on the hook.</summary>
     public void SetQuestInfo(PDHeroFishingQuest? quest, int nFishingQuestDailyStartCount, DateTime dtDate)
     {
         (m_nBaitItemId, m_nCastingCount) = (quest?.baitItemId ?? 0, quest?.castingCount ?? 0);
@@ -56,15 +56,15 @@ public partial class CsFishingQuestManager : CsManager
 
     static CsFishingQuest? Quest => CsGameData.Instance.FishingQuest;
 
-    /// <summary>The fish bite today as well.</summary>
+    /// <summary>Whether the hero can use another bait today.</summary>
     public bool IsBaitAllowed => m_nFishingQuestDailyStartCount < Quest?.LimitCount;
 
     /// <summary>The best bait that the hero has; 0 for none.</summary>
     public int BestBait => Baits.LastOrDefault(nItemId => MyHero.GetItemCount(nItemId) > 0);
 
-    // The way to the water
+    // On the way
 
-    /// <summary>Leads the hero to whoever knows where the fish bite.</summary>
+    /// <summary>Leads the hero to the fishing NPC.</summary>
     public void FishingNpcAutoMove()
     {
         if (Quest?.NpcInfo is { } npc)
@@ -80,9 +80,9 @@ public partial class CsFishingQuestManager : CsManager
         EventFishingZone?.Invoke(bEnter, nSpotId);
     }
 
-    // By the water
+    // Fishing
 
-    /// <summary>The hero takes its rod, and then asks by <see cref="SendFishingStart"/>.</summary>
+    /// <summary>Makes the hero take out the rod, then send <see cref="SendFishingStart"/>.</summary>
     public void HeroFishingStart()
     {
         var zone = FishingZones.Find(area => area.FishingBoxNo == m_nFinshingBoxNo);
@@ -96,7 +96,7 @@ public partial class CsFishingQuestManager : CsManager
         if (m_bFishing = Succeeded(nReturnCode, "A46_ERROR_00201", "", "A46_ERROR_00203", "A46_ERROR_00204"))
             EventFishingStart?.Invoke();
         else
-            EventFishingCanceled?.Invoke();         // the hero stands there with its rod
+            EventFishingCanceled?.Invoke();         // the hero is already holding the rod
     }
 
     void OnEventEvtFishingCastingCompleted(SEBFishingCastingCompletedEventBody eventBody)
@@ -124,7 +124,7 @@ public partial class CsFishingQuestManager : CsManager
         EventMyHeroFishingCanceled?.Invoke();
     }
 
-    // Others
+    // Other heroes
 
     void OnEventEvtHeroFishingStarted(SEBHeroFishingStartedEventBody eventBody) => EventHeroFishingStarted?.Invoke(eventBody.heroId);
     void OnEventEvtHeroFishingCompleted(SEBHeroFishingCompletedEventBody eventBody) => EventHeroFishingCompleted?.Invoke(eventBody.heroId);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Friends, those met on the way, those whom the player doesn't want to hear, and those who struck the hero down.</summary>
+/// <summary>Friends, recently met heroes, the blacklist, and heroes who have killed the player.</summary>
 [Properties]
 public partial class CsFriendManager : CsManager
 {
@@ -13,7 +13,7 @@ public partial class CsFriendManager : CsManager
     readonly List<CsBlacklistEntry> m_listCsBlacklistEntry = [];
     readonly List<CsDeadRecord> m_listCsDeadRecord = [];
 
-    /// <summary>What the player has asked, and what others ask him.</summary>
+    /// <summary>Friend requests sent, and those received.</summary>
     readonly List<CsFriendApplication> m_listCsFriendApplication = [];
     readonly List<CsFriendApplication> m_listCsFriendApplicationReceived = [];
 
@@ -62,15 +62,15 @@ public partial class CsFriendManager : CsManager
     {
         if (friend == null)
             return;
-        RemoveFriend(friend.id);        // who had ended it unnoticed is the newest friend again
+        RemoveFriend(friend.id);        // if the other player had ended the friendship, we may still have the old entry
         m_listCsFriend.Add(new(friend));
         ForgetApplicationTo(friend.id);
     }
 
-    /// <summary>What the player has asked a hero is settled, whoever has settled it: the server takes it back without a word.</summary>
+    /// <summary>The request to this hero is settled, no matter by whom: the server drops it without telling us.</summary>
     void ForgetApplicationTo(Guid guidHeroId) => m_listCsFriendApplication.RemoveAll(application => application.TargetId == guidHeroId);
 
-    /// <summary>Asks a hero to be a friend, unless the player can be told at once why not.</summary>
+    /// <summary>Sends a friend request, unless the client already knows why it would fail.</summary>
     public void Befriend(Guid guidHeroId)
     {
         var strWhyNot = m_listCsFriendApplication.Exists(application => application.TargetId == guidHeroId) ? "A108_TXT_02006"
@@ -84,7 +84,7 @@ public partial class CsFriendManager : CsManager
             SendFriendApply(guidHeroId);
     }
 
-    // What the player asks. An answer to somebody else goes out for sure: its dialog is closed by then.
+    // Commands. Answers to friend requests must not be dropped, because their dialog is already closed.
 
     public void SendFriendList() => WhenFree(() => Command(new FriendListCommandBody()));
 
@@ -120,7 +120,7 @@ public partial class CsFriendManager : CsManager
             m_guidTargetHeroId = guidTargetHeroId;
     }
 
-    /// <summary>The answer is the whole list: who has ended the friendship is not in it, and who is online has changed.</summary>
+    /// <summary>The response is the whole list: former friends are missing, and the online status may have changed.</summary>
     void OnEventResFriendList(int nReturnCode, FriendListResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode))
@@ -187,9 +187,9 @@ public partial class CsFriendManager : CsManager
         EventBlacklistEntryDelete?.Invoke();
     }
 
-    // What the server tells
+    // Server events
 
-    /// <summary>Refused or accepted at once if the player wants it so.</summary>
+    /// <summary>Accepts or refuses automatically if the player has set that up.</summary>
     void OnEventEvtFriendApplicationReceived(SEBFriendApplicationReceivedEventBody eventBody)
     {
         if (GetFriendApplicationReceived(eventBody.app.no) != null)
@@ -222,7 +222,7 @@ public partial class CsFriendManager : CsManager
         EventFriendApplicationRefused?.Invoke();
     }
 
-    /// <summary>The removed one may be the same hero, met once more: the older record goes.</summary>
+    /// <summary>The removed record may belong to the same hero, met again: then the older one goes.</summary>
     void OnEventEvtTempFriendAdded(SEBTempFriendAddedEventBody eventBody)
     {
         if (eventBody.tempFriend != null)

@@ -2,15 +2,15 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The altar of the guild: gold, a spell, and a beast to drive off.
+// The guild altar: donations, a spell, and a monster to drive off.
 public partial class CsGuildManager
 {
-    /// <summary>What the hero has done for it today.</summary>
+    /// <summary>The hero's contribution to the altar today.</summary>
     [Daily] int m_nGuildMoralPoint;
     [Daily] DateTime m_dtGuildMoralPointDate;
     DateTime m_dtGuildAltarRewardReceivedDate;
 
-    /// <summary>The hero stands at the altar.</summary>
+    /// <summary>Whether the hero is at the altar.</summary>
     bool m_bAltarEnter;
     [As(null)] bool m_bSpellInjection;
     [As("IsGuildDefense")] bool m_bGuildDefense;
@@ -35,11 +35,11 @@ public partial class CsGuildManager
 
     static CsGuildAltar? Altar => CsGameData.Instance.GuildAltar;
 
-    /// <summary>The hero can do no more for it today.</summary>
+    /// <summary>Whether the hero has reached today's limit.</summary>
     public bool IsHeroSpiritFull => m_nGuildMoralPoint >= Altar?.DailyHeroMaxMoralPoint;
     bool IsAltarFull => m_csGuild?.MoralPoint >= Altar?.DailyGuildMaxMoralPoint;
 
-    /// <summary>A time in which it rests says nothing about a beast that is out: none outlives a login.</summary>
+    /// <summary>A running cooldown doesn't mean that a defense is in progress: no monster survives a login.</summary>
     void SetGuildAltar(int nGuildMoralPoint, DateTime dtDate, float flRest, DateTime dtRewardReceivedDate)
     {
         (m_bAltarEnter, m_bSpellInjection, m_bGuildDefense) = (false, false, false);
@@ -65,7 +65,7 @@ public partial class CsGuildManager
         EventMyHeroGuildAltarSpellInjectionMissionCancel?.Invoke();
     }
 
-    /// <summary>Takes over how the altar is, and tells the player what his own deed has added.</summary>
+    /// <summary>Updates the altar and tells the player how much their own contribution added.</summary>
     void RaiseSpirit(DateTime dtDate, int nGuildMoralPoint, int nMoralPoint)
     {
         var nMore = nGuildMoralPoint - m_nGuildMoralPoint;
@@ -139,7 +139,7 @@ public partial class CsGuildManager
         EventGuildAltarDefenseMissionCompleted?.Invoke();
     }
 
-    /// <summary>The guild has done enough for today, and everybody who is there has something of it.</summary>
+    /// <summary>The altar is full for today, and every member present is rewarded.</summary>
     void OnEventEvtGuildAltarCompleted(SEBGuildAltarCompletedEventBody eventBody)
     {
         Earn(eventBody.contributionPoint, eventBody.totalContributionPoint, eventBody.giFund, eventBody.giBuildingPoint);

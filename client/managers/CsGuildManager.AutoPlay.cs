@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>What the hero does for its guild by itself.</summary>
+/// <summary>The guild activities that the hero can play automatically.</summary>
 public enum EnGuildPlayState { None, FarmQuest, FoodWareHouse, Altar, Defense, Mission, SupplySupport, Hunting, Fishing }
 
-// One content at a time is played. Each theme hears these events and minds its own.
+// Only one activity is played at a time. Each auto-play theme listens to these events and reacts to its own state.
 public partial class CsGuildManager
 {
     bool m_bAuto;

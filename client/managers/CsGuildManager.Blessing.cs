@@ -2,22 +2,22 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Lanterns on the pond, by which all members learn more for a while.
+// The guild blessing: lanterns on the pond that give all members more experience for a while.
 public partial class CsGuildManager
 {
-    // Who has started a blessing hears of it as all members do, and of its price by the purse.
+    // Nothing needs to listen to the first one: the member who starts a blessing gets the same announcement as everyone else.
     public event Delegate? EventGuildBlessingBuffStart;
     public event Delegate<CsChattingMessage>? EventGuildBlessingBuffStarted;
     public event Delegate<CsChattingMessage>? EventGuildBlessingBuffEnded;
     public event Delegate<int>? EventFishingDialog;
 
-    /// <summary>The hero's office allows it.</summary>
+    /// <summary>Whether the hero's guild rank permits it.</summary>
     public bool MayBless => m_csGuild != null && m_csGuildMemberGrade is { GuildBlessingBuffEnabled: true };
 
-    /// <summary>There has been none today, and that of yesterday is over, too.</summary>
+    /// <summary>Whether a blessing can be started: none has been today, and yesterday's is over.</summary>
     public bool IsBlessingFree => m_csGuild is { IsBlessingBuffRunning: false } guild && guild.LastBlessingBuffStartDate.Date != MyHero.CurrentDateTime.Date;
 
-    /// <summary>The hero has gone to somebody on the island, who may know about the blessing.</summary>
+    /// <summary>Called when the hero talks to an NPC on the island, who may offer the blessing.</summary>
     public void FishingDialog(int nNpcId) => EventFishingDialog?.Invoke(nNpcId);
 
     public void SendGuildBlessingBuffStart(int nBuffId) => Command(new GuildBlessingBuffStartCommandBody { buffId = nBuffId });

@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Calling the guild, and following a call.
+// Calling the guild together, and following such a call.
 public partial class CsGuildManager
 {
-    // The bag shows that the call is used up.
+    // Nothing needs to listen to the first one: the inventory shows that the call item is used up.
     public event Delegate? EventGuildCall;
     public event Delegate<CsGuildCall>? EventGuildCalled;
     public event Delegate<int>? EventGuildCallTransmission;

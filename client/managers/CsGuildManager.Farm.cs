@@ -4,14 +4,14 @@ namespace Mrvn;
 
 public enum EnGuildFarmQuestState { None, Accepted, Executed, Competed }
 
-// The field on the guild's island.
+// The farm on the guild's island.
 public partial class CsGuildManager
 {
     [Daily] int m_nDailyGuildFarmQuestStartCount;
     [Daily] DateTime m_dtGuildFarmQuestStartCountDate;
     CsHeroGuildFarmQuest? m_csHeroGuildFarmQuest;
 
-    /// <summary>The hero is at work in the field.</summary>
+    /// <summary>Whether the hero is working on the farm.</summary>
     [As(null)] bool m_bInteraction;
 
     public event Delegate? EventUpdateFarmQuestState;
@@ -32,7 +32,7 @@ public partial class CsGuildManager
     public EnGuildFarmQuestState GuildFarmQuestState => m_csHeroGuildFarmQuest is { } quest ? quest.IsObjectiveCompleted ? EnGuildFarmQuestState.Executed : EnGuildFarmQuestState.Accepted
         : m_nDailyGuildFarmQuestStartCount < Farm?.LimitCount ? EnGuildFarmQuestState.None : EnGuildFarmQuestState.Competed;
 
-    /// <summary>The hero works in the field or speaks the altar's spell, and shouldn't be sent elsewhere.</summary>
+    /// <summary>The hero is working on the farm or casting the altar's spell, and shouldn't be sent elsewhere.</summary>
     public bool Interaction => m_bInteraction || m_bSpellInjection;
 
     public void SetGuildFarmQuestInfo(PDHeroGuildFarmQuest? heroGuildFarmQuest, int nDailyGuildFarmQuestStartCount, DateTime dtDate)
@@ -56,7 +56,7 @@ public partial class CsGuildManager
 
     public bool IsGuildFarmQuestInteractionNpc(int nNpcId) => GuildFarmQuestState == EnGuildFarmQuestState.Accepted && Farm?.TargetGuildTerritoryNpc?.NpcId == nNpcId;
 
-    /// <summary>The hero has come to the beds, or has left them.</summary>
+    /// <summary>Called when the hero reaches or leaves the farm's beds.</summary>
     public void FarmInteractionArea(bool bEnter) => EventFarmInteractionArea?.Invoke(bEnter);
     public void FarmInteraction() => SendGuildFarmQuestInteractionStart();
 
@@ -65,7 +65,7 @@ public partial class CsGuildManager
     public void SendGuildFarmQuestComplete() => Command(new GuildFarmQuestCompleteCommandBody());
     public void SendGuildFarmQuestAbandon() => Command(new GuildFarmQuestAbandonCommandBody());
 
-    /// <summary>Ends whichever work the hero is at.</summary>
+    /// <summary>Cancels the work in progress.</summary>
     public void GuildInteractionCancel()
     {
         if (m_bInteraction)
@@ -81,7 +81,7 @@ public partial class CsGuildManager
         EventMyHeroGuildFarmQuestInteractionCancel?.Invoke();
     }
 
-    /// <summary>Whether a quest was handed in; the board tells why not, and stops the hero.</summary>
+    /// <summary>Whether a quest was completed. The quest board shows the known refusals and stops auto-play.</summary>
     bool WasCompleted(int nReturnCode, string strKey, int nKnown)
     {
         if (nReturnCode <= 100 || nReturnCode > 100 + nKnown)
@@ -134,7 +134,7 @@ public partial class CsGuildManager
             Hold(new PDHeroGuildFarmQuest { isObjectiveCompleted = true });
     }
 
-    /// <summary>Who has broken it off himself knows already, and may be on his way elsewhere.</summary>
+    /// <summary>Ignored if the hero cancelled the work: the player knows, and the hero may already be on the way elsewhere.</summary>
     void OnEventEvtGuildFarmQuestInteractionCanceled(SEBGuildFarmQuestInteractionCanceledEventBody eventBody)
     {
         if (!m_bInteraction)

@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The guild's pantry. How full it is, the server says whenever somebody looks.
+// The guild's food warehouse. The server reports its stock whenever a member looks.
 public partial class CsGuildManager
 {
     [Daily] int m_nDailyGuildFoodWarehouseStockCount;
     [Daily] DateTime m_dtGuildFoodWarehouseStockCountDate;
 
-    /// <summary>The last share that the hero had.</summary>
+    /// <summary>The last distribution that the hero received a share of.</summary>
     Guid m_guidReceivedGuildFoodWarehouseCollectionId;
 
     public event Delegate<int, int>? EventGuildFoodWarehouseInfo;

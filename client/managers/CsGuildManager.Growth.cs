@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Something that the guild gives to each of its members, and what the hero has to do with it now.</summary>
+/// <summary>A reward that the guild gives to every member, and whether the hero can claim it.</summary>
 public sealed record CsGuildGift(string NameKey, string DescriptionKey, Func<CsItemReward?> Reward, Func<EnGift> GetState, Action Take, EnHelper Helper)
 {
     public EnGift State => GetState();
 }
 
-// What the hero gives to the guild, what the guild makes of it, and what comes back.
+// Donations, buildings, skills and rewards.
 public partial class CsGuildManager
 {
     const int kGuildBuilding_Lobby = 1, c_nGold = 1;
@@ -31,7 +31,10 @@ public partial class CsGuildManager
     public event Delegate<CsGuildRanking?, List<CsGuildRanking>>? EventServerGuildRanking;
     public event Delegate<CsGuildRanking?, List<CsGuildRanking>>? EventNationGuildRanking;
 
-    /// <summary>The rows of the gifts window, and what the menu's mark reports. A content that has a reward for all adds its own here.</summary>
+    /// <summary>
+    /// The rows of the guild rewards window, also used for the menu's notification dot. A feature that rewards all members adds its own
+    /// here.
+    /// </summary>
     public List<CsGuildGift> Gifts => field ??=
     [
         new("A58_TXT_00022", "A58_TXT_00023", () => CsGameData.Instance.GetGuildLevel(Level)?.DailyItemReward,
@@ -49,7 +52,7 @@ public partial class CsGuildManager
 
     public CsHeroGuildSkill? GetHeroGulildSkill(int nGuildSkillId) => m_listCsHeroGuildSkill.Find(skill => skill.Id == nGuildSkillId);
 
-    /// <summary>The hero may still give today, and has enough for one of the gifts.</summary>
+    /// <summary>Whether the hero can still donate today and can afford one of the donations.</summary>
     public bool CanDonate => m_nDailyGuildDonationCount < MyHero.VipLevel?.GuildDonationMaxCount && CsGameData.Instance.GuildDonationEntryList.Exists(CanPay);
 
     public static bool CanPay(CsGuildDonationEntry entry) => (entry.MoneyType == c_nGold ? MyHero.Gold : MyHero.Dia) >= entry.MoneyAmount;
@@ -71,7 +74,7 @@ public partial class CsGuildManager
             m_nSkillId = nSkillId;
     }
 
-    /// <summary>Takes over what the hero and the guild have now, and shows what has become more.</summary>
+    /// <summary>Updates the hero's contribution and the guild's funds, and shows the player what was gained.</summary>
     void Earn(int nContributionPoint, int? nTotalContributionPoint, long lFund)
     {
         var (nMore, lMore) = (nContributionPoint - m_nGuildContributionPoint, lFund - Fund);
@@ -81,10 +84,10 @@ public partial class CsGuildManager
             ToastGain("PUBLIC_GET_GUILDC", nMore);
         if (lMore > 0 && m_csGuild != null)
             ToastGain("PUBLIC_GET_GUILDM", lMore);
-        EventGuildFundChanged?.Invoke();        // the server tells only the others
+        EventGuildFundChanged?.Invoke();        // the server only notifies the other members
     }
 
-    /// <summary>The same after work for the guild, which also brings it building points.</summary>
+    /// <summary>The same for guild activities that also give building points.</summary>
     void Earn(int nContributionPoint, int nTotalContributionPoint, long lFund, int nBuildingPoint)
     {
         var nMore = nBuildingPoint - BuildingPoint;
@@ -153,7 +156,7 @@ public partial class CsGuildManager
     static CsGuildRanking? Ranking(PDGuildRanking? row) => row == null ? null : new(row);
     static List<CsGuildRanking> Rankings(PDGuildRanking[]? rows) => [.. (rows ?? []).Select(row => new CsGuildRanking(row))];
 
-    // What others have given and built
+    // Donations and buildings of other members
 
     void SetBuildingLevel(int nBuildingId, int nLevel)
     {

@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnGuildHuntingState { None, Accepted, Executed, Competed }
 
-// The hunt of the day, and the trophies that members hand in.
+// The daily hunting quest, and the trophies that members donate.
 public partial class CsGuildManager
 {
     CsHeroGuildHuntingQuest? m_csHeroGuildHuntingQuest;
@@ -32,10 +32,10 @@ public partial class CsGuildManager
         ? quest.ProgressCount >= GuildHuntingQuestObjective?.TargetCount ? EnGuildHuntingState.Executed : EnGuildHuntingState.Accepted
         : m_nDailyGuildHuntingQuestStartCount < GuildHuntingQuest?.LimitCount ? EnGuildHuntingState.None : EnGuildHuntingState.Competed;
 
-    /// <summary>The hero has handed in its trophy of the day.</summary>
+    /// <summary>Whether the hero has donated a trophy today.</summary>
     public bool HasDonatedTrophy => IsToday(m_dtGuildHuntingDonationDate);
 
-    /// <summary>The guild has all the trophies that it wants today.</summary>
+    /// <summary>Whether the guild has received all the trophies it needs today.</summary>
     public bool IsLodgeFull => m_csGuild?.DailyHuntingDonationCount >= CsGameConfig.Instance.GuildHuntingDonationMaxCount && CsGameConfig.Instance.GuildHuntingDonationMaxCount > 0;
 
     public void SetGuildHunting(PDHeroGuildHuntingQuest? quest) => m_csHeroGuildHuntingQuest = quest == null ? null : new(quest);
@@ -49,7 +49,7 @@ public partial class CsGuildManager
 
     public bool IsGuildHuntingQuestObject(int nObjectId) => GuildHuntingState == EnGuildHuntingState.Accepted && nObjectId != 0 && GuildHuntingQuestObjective?.TargetContinentObjectId == nObjectId;
 
-    /// <summary>The hero stands at the hunters' lodge.</summary>
+    /// <summary>Called when the hero has reached the hunting NPC.</summary>
     public void GuildHuntingNpcDialog() => EventStartGuildHuntingDialog?.Invoke();
 
     public void SendGuildHuntingQuestAccept() => Command(new GuildHuntingQuestAcceptCommandBody());

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Coming into a guild, leaving it, and leading it.
+// Joining, leaving and leading a guild.
 public partial class CsGuildManager
 {
     const int c_nMaster = 1;
@@ -38,7 +38,7 @@ public partial class CsGuildManager
     public event Delegate? EventGuildAppoint;
     public event Delegate? EventGuildMasterTransfer;
 
-    /// <summary>May the hero join one? If not, the whole minutes until then.</summary>
+    /// <summary>Whether the hero must still wait before joining a guild, and how many whole minutes.</summary>
     public bool MustWaitToJoin(out int nMinutes)
     {
         nMinutes = (int)((m_flGuildRejoinRemainingTime - Time.Real) / 60);
@@ -79,7 +79,7 @@ public partial class CsGuildManager
 
     public void SendGuildInvitationRefuse(Guid guidInvitationId) => Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
 
-    /// <summary>It goes out for sure: the question is closed by then.</summary>
+    /// <summary>Must not be dropped: the dialog with the question is already closed.</summary>
     void Answer(Guid guidInvitationId, CommandBody body) => WhenFree(() =>
     {
         if (Command(body))
@@ -92,7 +92,7 @@ public partial class CsGuildManager
             m_strNoticeTemp = strNotice;
     }
 
-    // The menu opens when the list of the members is there, but only for who has asked for the menu.
+    // The menu opens when the member list arrives, but only if the player asked for the menu.
 
     public void AskForMenu()
     {
@@ -100,7 +100,7 @@ public partial class CsGuildManager
         SendGuildMemberTabInfo();
     }
 
-    /// <summary>Whether the menu was asked for; once.</summary>
+    /// <summary>Returns whether the menu was requested, and clears the request.</summary>
     public bool TakeMenuRequest()
     {
         var bAsked = m_bMenuAsked;
@@ -108,7 +108,7 @@ public partial class CsGuildManager
         return bAsked;
     }
 
-    /// <summary>Some refusals are only a word in passing.</summary>
+    /// <summary>Shows some of the refusals as a toast instead of a popup.</summary>
     bool SucceededOrToast(int nReturnCode, string strKey, int nKnown, params ReadOnlySpan<int> toasts)
     {
         if (!toasts.Contains(nReturnCode))
@@ -123,7 +123,7 @@ public partial class CsGuildManager
             EventGuildList?.Invoke([.. responseBody.guilds.Select(guild => new CsSimpleGuild(guild))]);
     }
 
-    // In
+    // Joining
 
     void Join(PDGuild guild, int nMemberGrade, int nMaxHp)
     {
@@ -174,9 +174,9 @@ public partial class CsGuildManager
             EventGuildInvite?.Invoke();
     }
 
-    // Out
+    // Leaving
 
-    /// <summary>Nothing of what the hero did for the guild goes on, and the next one has to wait.</summary>
+    /// <summary>Ends everything the hero was doing for the guild. Joining another one requires a waiting time.</summary>
     void Leave(int nMaxHp, int nHp, int nPreviousNationId)
     {
         StopAutoPlay(null, m_enGuildPlayAutoState);
@@ -197,7 +197,7 @@ public partial class CsGuildManager
         m_listCsGuildApplication.Clear();
     }
 
-    /// <summary>What was done for the guild is over. What was used up of the day stays used up.</summary>
+    /// <summary>Discards the guild quests in progress. The daily limits already used up stay used up.</summary>
     void ForgetWork()
     {
         (m_csHeroGuildFarmQuest, m_bInteraction, m_bSpellInjection, m_bGuildDefense) = (null, false, false, false);

@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnGuildMissionState { None, Accepted, Competed }
 
-/// <summary>The monster that a mission has set on the hero, and how long it stays.</summary>
+/// <summary>The monster spawned by a guild mission, and how long it stays.</summary>
 public sealed class CsGuildMissionMonster(long lInstanceId, int nContinentId, Vector3 vtPos, float flRemainingLifeTime)
 {
     readonly float m_time = Time.Real + flRemainingLifeTime;
@@ -20,7 +20,7 @@ public sealed class CsGuildMissionMonster(long lInstanceId, int nContinentId, Ve
     public float RemainingLifeTime => Math.Max(0, m_time - Time.Real);
 }
 
-// Missions for the guild. The next one comes with the end of the last.
+// Guild missions. The next one arrives when the last one ends.
 public partial class CsGuildManager
 {
     [Daily] bool m_bMissionQuest;
@@ -40,7 +40,7 @@ public partial class CsGuildManager
 
     public static CsGuildMissionQuest? GuildMissionQuest => CsGameData.Instance.GuildMissionQuest;
 
-    /// <summary>All of today's missions are done.</summary>
+    /// <summary>Whether all of today's missions are done.</summary>
     public bool MissionCompleted => m_nMissionCompletedCount >= GuildMissionQuest?.LimitCount;
 
     public EnGuildMissionState GuildMissionState => MissionCompleted ? EnGuildMissionState.Competed : m_bMissionQuest ? EnGuildMissionState.Accepted : EnGuildMissionState.None;
@@ -59,7 +59,7 @@ public partial class CsGuildManager
             EventUpdateMissionState?.Invoke();
     }
 
-    /// <summary>The mission that the hero has from now on; none after a lost one, and at the end of the day's.</summary>
+    /// <summary>Sets the current mission; null after a failed one and after the last one of the day.</summary>
     void Take(PDHeroGuildMission? mission)
     {
         m_csGuildMission = mission == null ? null : GuildMissionQuest?.GetGuildMission(mission.missionId);
@@ -70,7 +70,7 @@ public partial class CsGuildManager
 
     public bool IsGuildMissionQuestObject(int nObjectId) => GuildMissionState == EnGuildMissionState.Accepted && m_csGuildMission?.ContinentObjectTarget?.ObjectId == nObjectId;
 
-    /// <summary>The hero has come to the spirit, or has left it.</summary>
+    /// <summary>Called when the hero reaches or leaves the guild spirit.</summary>
     public void GuildSpiritArea(bool bEnter)
     {
         if (m_csGuildMission is { Type: (int)EnMissionType.GuildSpirit })

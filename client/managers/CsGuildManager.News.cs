@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What others do in the guild, or with the hero. News of a guild that the hero has left by then change nothing.
+// What other members do in the guild or with the hero. News of a guild that the hero has since left changes nothing.
 public partial class CsGuildManager
 {
     public event Delegate? EventGuildApplicationAccepted;

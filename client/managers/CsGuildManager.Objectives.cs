@@ -2,16 +2,16 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the guild wants to get done today and this week, and what its members have of it.
+// The guild's daily and weekly objectives, and their rewards.
 public partial class CsGuildManager
 {
-    /// <summary>The last step of today's rewards that the hero has taken.</summary>
+    /// <summary>The last of today's rewards that the hero has claimed.</summary>
     [Daily] int m_nGuildDailyObjectiveRewardReceivedNo;
     [Daily] DateTime m_dtGuildDailyObjectiveRewardReceivedDate;
     DateTime m_dtGuildWeeklyObjectiveRewardReceivedDate;
     [Deadline] float m_flGuildDailyObjectiveNoticeRemainingCoolTime;
 
-    // A notice and the goal of the week reach their sender as they reach everybody, so nobody hears the answers to them.
+    // The sender receives notices and weekly objectives like every other member, so nothing listens to the responses.
     public event Delegate? EventGuildDailyObjectiveNotice;
     public event Delegate<List<CsGuildDailyObjectiveCompletionMember>>? EventGuildDailyObjectiveCompletionMemberList;
     public event Delegate? EventGuildDailyObjectiveRewardReceive;
@@ -24,7 +24,9 @@ public partial class CsGuildManager
     public event Delegate? EventGuildWeeklyObjectiveSetEvent;
     public event Delegate? EventGuildWeeklyObjectiveCompletionMemberCountUpdated;
 
-    /// <summary>It is Monday, nobody has chosen the week's goal yet, and the hero may.</summary>
+    /// <summary>
+    /// Whether the hero can set the weekly objective: it is Monday, none has been chosen yet, and the hero's rank permits it.
+    /// </summary>
     public bool CheckWeeklyObjectiveSettingEnabled() =>
         m_csGuild is { WeeklyObjectiveId: 0 } && m_csGuildMemberGrade is { WeeklyObjectiveSettingEnabled: true } && MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday;
 

@@ -4,13 +4,13 @@ namespace Mrvn;
 
 public enum EnGuildSupplySupportState { None, Accepted }
 
-// The guild's cart of supplies, against the clock. How often it went out today, the guild knows.
+// The guild's supply cart, driven against the clock. The guild keeps track of how often it went out today.
 public partial class CsGuildManager
 {
-    /// <summary>Where its cart was left.</summary>
+    /// <summary>Where the cart was left.</summary>
     CsGuildSupplySupportQuestPlay? m_csGuildSupplySupportQuestPlay;
 
-    /// <summary>When its time is over, in <see cref="Time.Real"/>; 0 for none.</summary>
+    /// <summary>When the time is up, in <see cref="Time.Real"/>; 0 if no run is in progress.</summary>
     float m_flGuildSupplySupportQuestRemainingTime;
 
     public event Delegate? EventUpdateSupplySupportState;
@@ -27,7 +27,7 @@ public partial class CsGuildManager
     public int DailyGuildSupplySupportQuestStartCount { get => m_csGuild?.DailyGuildSupplySupportQuestStartCount ?? 0; set => m_csGuild?.DailyGuildSupplySupportQuestStartCount = value; }
     public DateTime DailyGuildSupplySupportQuestStartCountDate { get => m_csGuild?.DailyGuildSupplySupportQuestStartDate ?? default; set => m_csGuild?.DailyGuildSupplySupportQuestStartDate = value; }
 
-    /// <summary>The hero may drive it now: its office allows it, and nobody has today.</summary>
+    /// <summary>Whether the hero can start a run now: their rank permits it, and nobody has started one today.</summary>
     public bool CanSupply => m_csGuild is { DailyGuildSupplySupportQuestStartCount: 0 } && m_csGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
 
     public void SetGuildSupplySupport(PDGuildSupplySupportQuestPlay? play)
@@ -52,7 +52,7 @@ public partial class CsGuildManager
         if (!Succeeded(nReturnCode, "A72_ERROR_001", 5))
             return;
         (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (responseBody.date, responseBody.dailyGuildSupplySupportQuestStartCount);
-        // The hero sits on it, and where he gets off is kept from then on.
+        // The hero starts out on the cart. Its position is updated whenever he gets off.
         SetGuildSupplySupport(new() { cartInstanceId = responseBody.cartInst.instanceId, cartContinentId = MyHero.LocationId, cartPosition = responseBody.cartInst.position, remainingTime = responseBody.remainingTime });
         EventGuildSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
     }
@@ -73,7 +73,7 @@ public partial class CsGuildManager
         EventGuildSupplySupportQuestStarted?.Invoke();
     }
 
-    /// <summary>The hero was there when somebody else's cart arrived.</summary>
+    /// <summary>Another member's cart arrived while the hero was there.</summary>
     void OnEventEvtGuildSupplySupportQuestCompleted(SEBGuildSupplySupportQuestCompletedEventBody eventBody)
     {
         Earn(eventBody.guildContributionPoint, eventBody.totalGuildContributionPoint, Fund);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The guild's island: there, back, and up again.
+// The guild's island: entering, leaving and reviving.
 public partial class CsGuildManager
 {
     public event Delegate<string>? EventContinentExitForGuildTerritoryEnter;
@@ -13,13 +13,13 @@ public partial class CsGuildManager
 
     public static CsGuildTerritory? GuildTerritory => CsGameData.Instance.GuildTerritory;
 
-    /// <summary>The hero is on its guild's island.</summary>
+    /// <summary>Whether the hero is on the guild's island.</summary>
     public static bool IsOnIsland => GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
 
     public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
     public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
 
-    /// <summary>Whoever is on his way home already needs no second leave.</summary>
+    /// <summary>Does nothing if the hero is already leaving.</summary>
     public void SendGuildTerritoryExit()
     {
         if (!CsSceneMainUI.IsNextPlaceWanted)
@@ -55,7 +55,7 @@ public partial class CsGuildManager
         GoHome(responseBody.previousContinentId);
     }
 
-    /// <summary>Also for who isn't let in: the loading screen would stay otherwise.</summary>
+    /// <summary>Also called if the hero isn't let in; otherwise the loading screen would never close.</summary>
     void GoHome(int nContinentId)
     {
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;

@@ -2,9 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>
-/// The hero's guild: membership and growth are here, each content in a file of its own. What the guild owns stands in <see cref="Guild"/>.
-/// </summary>
+/// <summary>The hero's guild. Each activity has a file of its own. The guild's own data is in <see cref="Guild"/>.</summary>
 [Properties]
 public partial class CsGuildManager : CsManager
 {
@@ -79,24 +77,27 @@ public partial class CsGuildManager : CsManager
     public int BuildingPoint => m_csGuild?.BuildingPoint ?? 0;
     public CsGuildMemberGrade? MyGuildMemberGrade => m_csGuildMemberGrade;
 
-    /// <summary>A guild is as large as its hall; -1 without a guild.</summary>
+    /// <summary>The guild's level, which is that of its main hall; -1 without a guild.</summary>
     public int Level => m_csGuild == null ? -1 : m_csGuild.GetGuildBuildingInstance(kGuildBuilding_Lobby)?.Level ?? 1;
 
-    /// <summary>Somebody wants to join, and the hero may answer.</summary>
+    /// <summary>Whether there are applications that the hero is permitted to answer.</summary>
     public bool HasApplications => m_csGuild is { ApplicationCount: > 0 } && m_csGuildMemberGrade is { ApplicationAcceptanceEnabled: true };
 
-    /// <summary>One of the guild's gifts waits to be taken.</summary>
+    /// <summary>Whether this guild reward can be claimed.</summary>
     public bool HasGift(EnHelper enHelper) => m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
 
-    /// <summary>Something of the guild waits for the hero: an answer, a donation or a gift.</summary>
+    /// <summary>Whether something in the guild needs the hero's attention: an application, a donation or a reward.</summary>
     public bool CheckGuild() => m_csGuild != null && (HasApplications || CanDonate || Gifts.Exists(gift => gift.State == EnGift.Ready));
 
-    /// <summary>Something of the guild may have changed: after every answer and event, and at midnight. Its quests are followed by this, too.</summary>
+    /// <summary>
+    /// Something about the guild may have changed. Raised after every response and server event, and at midnight; also used to track its
+    /// quests.
+    /// </summary>
     public event Delegate? EventChanged;
 
     protected override void Heard() => EventChanged?.Invoke();
 
-    /// <summary>Everything is open again.</summary>
+    /// <summary>The daily limits are reset.</summary>
     public override void NewDay(DateTime dtDate)
     {
         UpdateGuildFarmQuestState(false);

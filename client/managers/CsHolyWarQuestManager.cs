@@ -4,14 +4,16 @@ namespace Mrvn;
 
 public enum EnHolyWarQuestState { None, Accepted, Completed }
 
-/// <summary>The holy war: once in each of the day's windows the hero hunts abroad until its time is over. What it has brought down decides how it is thanked.</summary>
+/// <summary>
+/// The holy war: once per daily time window, the hero hunts abroad until the time is up. The reward depends on the number of kills.
+/// </summary>
 [Properties]
 public partial class CsHolyWarQuestManager : CsQuestManager
 {
-    /// <summary>On the clock that never stands still; nothing without a quest.</summary>
+    /// <summary>When the hunt ends, in unscaled time; null without a quest.</summary>
     [As(null)] float? m_flEnd;
 
-    /// <summary>Windows in which the hero has begun today.</summary>
+    /// <summary>The time windows in which the hero has already started today.</summary>
     [Daily, As("HolyWarQuestDailyStartCount")] readonly List<int> m_listHolyWarQuestDailyStart = [];
     [Daily] DateTime m_dtHolyWarQuestStartCountDate;
 
@@ -52,13 +54,13 @@ public partial class CsHolyWarQuestManager : CsQuestManager
 
     public float RemainingTime => MathF.Max(0, (m_flEnd ?? 0) - Time.Real);
 
-    /// <summary>Time alone ends the hunt.</summary>
+    /// <summary>Only the clock ends the hunt.</summary>
     public EnHolyWarQuestState HolyWarQuestState => m_flEnd == null ? EnHolyWarQuestState.None : RemainingTime > 0 ? EnHolyWarQuestState.Accepted : EnHolyWarQuestState.Completed;
 
-    /// <summary>The row that the hero's kills are worth; none for too few.</summary>
+    /// <summary>The reward level that the hero's kills have reached; null if there are too few.</summary>
     public CsHolyWarQuestGloryLevel? GloryLevel => HolyWarQuest.HolyWarQuestGloryLevelList.FindLast(row => row.RequiredKillCount <= KillCount);
 
-    /// <summary>It can be taken or handed in now.</summary>
+    /// <summary>Whether the quest can be accepted or turned in now.</summary>
     public bool CheckAvailability() => HolyWarQuestState switch
     {
         EnHolyWarQuestState.None => Window is { } window && !m_listHolyWarQuestDailyStart.Contains(window.ScheduleId),

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The picture book: its pages, the steps of an explorer, and views that want a moment of the hero's time.</summary>
+/// <summary>The illustrated book: its entries, the exploration steps, and scenic views to visit.</summary>
 [Properties]
 public partial class CsIllustratedBookManager : CsManager
 {
@@ -43,12 +43,12 @@ public partial class CsIllustratedBookManager : CsManager
         m_listCompletedSceneryQuests.Refill(anCompletedSceneryQuests);
     }
 
-    /// <summary>What all steps so far give, by attribute.</summary>
+    /// <summary>The total bonus of all steps so far, by attribute.</summary>
     public Dictionary<int, long> GetCumulativeAttr() => CsGameData.Instance.IllustratedBookExplorationStepList
         .Where(step => step.StepNo <= m_nIllustratedBookExplorationStepNo).SelectMany(step => step.IllustratedBookExplorationStepAttrList)
         .GroupBy(attr => attr.Attr.AttrId).ToDictionary(attrs => attrs.Key, attrs => attrs.Sum(attr => (long)attr.AttrValue.Value));
 
-    /// <summary>The reward of the hero's step has not been taken today.</summary>
+    /// <summary>Whether today's reward for the hero's step can still be claimed.</summary>
     public bool IsRewardReceivable => m_nIllustratedBookExplorationStepNo > 0
         && (m_nIllustratedBookExplorationStepRewardReceivedStepNo != m_nIllustratedBookExplorationStepNo || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date);
 
@@ -95,9 +95,12 @@ public partial class CsIllustratedBookManager : CsManager
         EventIllustratedBookExplorationStepRewardReceive?.Invoke(responseBody.booties);
     }
 
-    // Views
+    // Scenic views
 
-    /// <summary>The hero has come to a view: one at a time, and only when the story is far enough. Some dungeons are played on the same map, and there are no views in them.</summary>
+    /// <summary>
+    /// Called when the hero reaches a view. Only one can be viewed at a time, and only once the story has progressed far enough. Some
+    /// dungeons reuse the same map, where views are ignored.
+    /// </summary>
     public void SceneryQuestStart(int nQuestId)
     {
         if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0

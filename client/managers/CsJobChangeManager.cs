@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The way to another job: a chain of quests, and the change itself.</summary>
+/// <summary>The quest chain that leads to another job, and the job change itself.</summary>
 [Properties]
 public partial class CsJobChangeManager : CsQuestManager
 {
@@ -10,7 +10,7 @@ public partial class CsJobChangeManager : CsQuestManager
 
     CsHeroJobChangeQuest? m_csHeroJobChangeQuest;
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Argument of the last command.</summary>
     [As(null)] int m_nTargetJobId;
 
     public static CsJobChangeManager Instance => CsSingleton<CsJobChangeManager>.GetInstance();
@@ -35,10 +35,10 @@ public partial class CsJobChangeManager : CsQuestManager
 
     public EnJobChangeQuestStaus JobChangeState => (EnJobChangeQuestStaus)(m_csHeroJobChangeQuest?.Status ?? (int)EnJobChangeQuestStaus.None);
 
-    /// <summary>The quest that the hero is on.</summary>
+    /// <summary>The quest in progress.</summary>
     public CsJobChangeQuest? AcceptedQuest => JobChangeState == EnJobChangeQuestStaus.Accepted ? CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo) : null;
 
-    /// <summary>The quest that somebody would give the hero now: the next one, or one that has failed.</summary>
+    /// <summary>The quest that can be accepted now: the next one, or the one that failed.</summary>
     public CsJobChangeQuest? OfferedQuest => MyHero.Level < CsGameConfig.Instance.JobChangeRequiredHeroLevel ? null : JobChangeState switch
     {
         EnJobChangeQuestStaus.None => CsGameData.Instance.JobChangeQuestList.FirstOrDefault(),
@@ -47,7 +47,7 @@ public partial class CsJobChangeManager : CsQuestManager
         _ => null,
     };
 
-    /// <summary>All is done, somebody waits for the news.</summary>
+    /// <summary>Whether everything is done and the quest can be turned in.</summary>
     public bool IsExecuted => AcceptedQuest is { } quest && m_csHeroJobChangeQuest!.ProgressCount >= quest.TargetCount;
 
     public bool IsInteractionQuest(int nObjectId) => AcceptedQuest is { Type: c_nInteraction } quest && !IsExecuted && quest.TargetContinentObject?.ObjectId == nObjectId
@@ -55,7 +55,7 @@ public partial class CsJobChangeManager : CsQuestManager
 
     protected override bool IsPlayable => AcceptedQuest != null || OfferedQuest != null;
 
-    // The quests
+    // Quests
 
     public void SendJobChangeQuestAccept(int nQuestNo, int nDifficulty) => Command(new JobChangeQuestAcceptCommandBody { questNo = nQuestNo, difficulty = nDifficulty });
 
@@ -106,7 +106,7 @@ public partial class CsJobChangeManager : CsQuestManager
         EventJobChangeQuestFailed?.Invoke();
     }
 
-    // The change
+    // Changing the job
 
     public void SendHeroJobChange(int nTargetJobId)
     {
@@ -114,7 +114,7 @@ public partial class CsJobChangeManager : CsQuestManager
             m_nTargetJobId = nTargetJobId;
     }
 
-    /// <summary>New hit points come with an event of their own.</summary>
+    /// <summary>The new hit points arrive in a separate event.</summary>
     void OnEventResHeroJobChange(int nReturnCode, HeroJobChangeResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A154_ERROR_001", 2))

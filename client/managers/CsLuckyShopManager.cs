@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Two places to try one's luck, for things and for creature cards: how often the hero has drawn today, and when the next draw is free.</summary>
+/// <summary>The two lucky shops, for items and for creature cards: today's draws, and when the next free one is available.</summary>
 [Properties]
 public partial class CsLuckyShopManager : CsManager
 {
@@ -50,7 +50,7 @@ public partial class CsLuckyShopManager : CsManager
         (m_nCreatureCardLuckyShopPick1TimeCount, m_nCreatureCardLuckyShopPick5TimeCount) = (nCreatureCardLuckyShopPick1TimeCount, nCreatureCardLuckyShopPick5TimeCount);
     }
 
-    /// <summary>There is a draw for nothing.</summary>
+    /// <summary>Whether a free draw is available.</summary>
     public bool CheckNoticeLuckyShop() => CsUIData.Instance.MenuOpen((int)EnMenuId.LuckyShop)
         && (IsFree(m_flItemLuckyShopFreePickRemainingTime, m_nItemLuckyShopFreePickCount, CsGameData.Instance.ItemLuckyShop?.FreePickCount)
             || IsFree(m_flCreatureCardLuckyShopFreePickRemainingTime, m_nCreatureCardLuckyShopFreePickCount, CsGameData.Instance.CreatureCardLuckyShop?.FreePickCount));

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsMainQuestManager
 {
-    /// <summary>What the hero has to do next, in a line.</summary>
+    /// <summary>The current objective in one line.</summary>
     public string ObjectiveMessage
     {
         get

@@ -3,7 +3,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// Some quests turn the hero into a monster for a while. The scene shows it, for the own hero and for others.
+// Some quests turn the hero into a monster for a while. The scene shows it, for the player's hero and for others.
 public partial class CsMainQuestManager
 {
     public event Delegate<long[]>? EventMainQuestMonsterTransformationCanceled;

@@ -5,8 +5,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The main quest: a chain of quests, played one at a time. Behind the last one the manager stays on it, with the state
-/// Completed, and the chain counts as standing one further.
+/// The main quest: a chain of quests, played one at a time. After the last one, the manager keeps it with the state Completed, and the
+/// chain counts as one quest further.
 /// </summary>
 [Properties]
 public partial class CsMainQuestManager : CsQuestManager
@@ -17,11 +17,11 @@ public partial class CsMainQuestManager : CsQuestManager
     EnMainQuestState m_enMainQuestState;
     int m_nProgressCount;
 
-    /// <summary>Done in a dungeon; it is completed when the hero is back on a continent.</summary>
+    /// <summary>The quest was finished in a dungeon and is completed once the hero is back on a continent.</summary>
     bool m_bWaitMainQuestComplete;
     [As(null)] bool m_bDungeonJustAccepted;
 
-    // The quest's cart, as the hero left it
+    // Where the hero left the quest's cart
     int m_nCartContinentId;
     long m_lCartInstanceId;
     Vector3 m_vtCartPosition;
@@ -33,7 +33,7 @@ public partial class CsMainQuestManager : CsQuestManager
     public event Delegate<CsMainQuest, bool, long>? EventCompleted;
     public event Delegate? EventEndWanted;
 
-    /// <summary>Hears the server for as long as the program runs, whoever is logged in.</summary>
+    /// <summary>Stays subscribed for as long as the program runs, no matter who is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
 
     public override void Login(HeroLoginResponseBody login) => Init(login.currentMainQuest);
@@ -71,7 +71,7 @@ public partial class CsMainQuestManager : CsQuestManager
 
     public CsMainQuest? PrevMainQuest => m_csMainQuest == null ? null : Quest(m_csMainQuest.MainQuestNo - 1);
 
-    /// <summary>An answer is awaited.</summary>
+    /// <summary>A response is pending.</summary>
     public bool ResponseReady => WaitResponse;
     public bool IsAccepted => m_enMainQuestState is EnMainQuestState.Accepted or EnMainQuestState.Executed;
     public bool IsExecuted => m_enMainQuestState == EnMainQuestState.Executed;
@@ -82,7 +82,7 @@ public partial class CsMainQuestManager : CsQuestManager
 
     public bool IsMainQuestNpc(int nNpcId) => IsMainQuestLevelAvailable && CurrentNpc is { } npc && npc.NpcId == nNpcId;
 
-    /// <summary>The person whom the quest waits at now.</summary>
+    /// <summary>The NPC that the quest currently leads to.</summary>
     public CsNpcInfo? CurrentNpc => m_enMainQuestState switch
     {
         EnMainQuestState.None => m_csMainQuest?.StartNpc,
@@ -94,20 +94,20 @@ public partial class CsMainQuestManager : CsQuestManager
     public bool IsInteractionQuest(int nObjectId) => m_enMainQuestState == EnMainQuestState.Accepted
         && m_csMainQuest is { MainQuestType: EnMainQuestType.Interaction, TargetContinentObject: { } target } && target.ObjectId == nObjectId;
 
-    /// <summary>The story has asked the hero to use such a thing, and he did.</summary>
+    /// <summary>Whether the hero has already used such an object for the main quest.</summary>
     public bool HasUsed(int nObjectId) => CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId
         && (quest == m_csMainQuest ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()));
 
-    /// <summary>The story is over, and this is who ended it.</summary>
+    /// <summary>Whether the story is over and this is the NPC who ended it.</summary>
     public bool IsTellerOfEnd(int nNpcId) => m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
 
-    /// <summary>The hero has ended the story and hasn't seen yet how it ends: he was called away, or the connection was lost.</summary>
+    /// <summary>The hero has finished the story but hasn't seen the ending yet, for example because the connection was lost.</summary>
     public bool IsEndDue { get; set; }
 
-    /// <summary>Once more, from somebody who likes to tell it.</summary>
+    /// <summary>Shows the ending again, at the request of the NPC who tells it.</summary>
     public void TellEnd() => EventEndWanted?.Invoke();
 
-    /// <summary>Says once that the hero has just accepted a quest in a dungeon.</summary>
+    /// <summary>Returns whether the hero has just accepted a quest that leads into a dungeon, and clears the flag.</summary>
     public bool ConsumeDungeonJustAccepted()
     {
         (var bJustAccepted, m_bDungeonJustAccepted) = (m_bDungeonJustAccepted, false);
@@ -228,7 +228,7 @@ public partial class CsMainQuestManager : CsQuestManager
         CsGameEventUIToUI.Instance.OnEventGetHeroCreatureCard([.. cards.Select(card => new CsHeroCreatureCard(card))]);
     }
 
-    // Playing by itself
+    // Auto-play
 
     protected override bool IsPlayable => m_csMainQuest != null;
 
@@ -240,7 +240,7 @@ public partial class CsMainQuestManager : CsQuestManager
             AcceptWithoutNpc();
     }
 
-    /// <summary>A quest that nobody gives is taken at once, also by a hero that the player leads.</summary>
+    /// <summary>Accepts the next quest if it has no quest giver. This also happens without auto-play.</summary>
     public void NextAutoPlay()
     {
         if (WaitResponse || m_enMainQuestState != EnMainQuestState.None)

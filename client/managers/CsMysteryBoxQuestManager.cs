@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnMysteryBoxState { None, Accepted, Executed, Completed }
 
-/// <summary>The mystery boxes: a heap of them stands in each foreign town.</summary>
+/// <summary>Mystery boxes: there is a pile of them in each foreign town.</summary>
 public class CsMysteryBoxQuestManager : CsPickQuestManager
 {
     public static CsMysteryBoxQuestManager Instance => CsSingleton<CsMysteryBoxQuestManager>.GetInstance();
@@ -64,7 +64,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
         (EnQuestReward.Exp, MysteryBoxQuest.MysteryBoxQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.MysteryBoxGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
         (EnQuestReward.ExploitPoint, CsGameData.Instance.GetMysteryBoxGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
 
-    // With whoever gives the quest
+    // Quest giver
 
     public override void Accept() => SendMysteryBoxQuestAccept();
     public void SendMysteryBoxQuestAccept() => Command(new MysteryBoxQuestAcceptCommandBody());
@@ -93,7 +93,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 
     // Abroad
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public void StartMysteryBoxPickStart() => Ask();
 
     public override void InteractionStart() => SendMysteryBoxPickStart();
@@ -112,7 +112,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     void OnEventEvtMysteryBoxPickCompleted(SEBMysteryBoxPickCompletedEventBody eventBody) => Picked(eventBody.pickCount, eventBody.pickedBoxGrade);
     void OnEventEvtMysteryBoxPickCanceled(SEBMysteryBoxPickCanceledEventBody eventBody) => PickCanceled();
 
-    // What others do
+    // Other heroes
 
     void OnEventEvtHeroMysteryBoxPickStarted(SEBHeroMysteryBoxPickStartedEventBody eventBody) => EventHeroMysteryBoxPickStarted?.Invoke(eventBody.heroId);
     void OnEventEvtHeroMysteryBoxPickCompleted(SEBHeroMysteryBoxPickCompletedEventBody eventBody) => EventHeroMysteryBoxPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedBoxGrade);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The alliances of the nations, and who has proposed one to whom.</summary>
+/// <summary>Alliances between nations, and pending proposals.</summary>
 [Properties]
 public partial class CsNationAllianceManager : CsManager
 {
@@ -11,7 +11,7 @@ public partial class CsNationAllianceManager : CsManager
     readonly List<CsNationAlliance> m_listCsNationAlliance = [];
     readonly List<CsNationAllianceApplication> m_listCsNationAllianceApplication = [];
 
-    /// <summary>What the command speaks of whose answer is awaited.</summary>
+    /// <summary>Arguments of the last command.</summary>
     Guid m_guidApplicationId;
     Guid m_guidNationAllianceId;
 
@@ -37,24 +37,24 @@ public partial class CsNationAllianceManager : CsManager
         m_listCsNationAllianceApplication.Refill((nationAllianceApplications ?? []).Select(application => new CsNationAllianceApplication(application)));
     }
 
-    // Who stands with whom
+    // Allies
 
     public CsNationAlliance? GetNationAlliance(Guid guidId) => m_listCsNationAlliance.Find(alliance => alliance.Id == guidId);
     public CsNationAlliance? GetNationAlliance(int nNationId) => m_listCsNationAlliance.Find(alliance => alliance.Nations.Contains(nNationId));
 
-    /// <summary>The nation that another one is allied with; 0 for none.</summary>
+    /// <summary>The nation that this one is allied with; 0 for none.</summary>
     public int GetNationAllianceId(int nNationId) => GetNationAlliance(nNationId)?.Nations.LastOrDefault(nOther => nOther != nNationId) ?? 0;
 
     public CsNationAllianceApplication? GetNationAllianceApplication(Guid guidId) => m_listCsNationAllianceApplication.Find(application => application.Id == guidId);
 
-    /// <summary>What one nation has proposed to another.</summary>
+    /// <summary>The proposal that one nation has sent to another.</summary>
     public CsNationAllianceApplication? GetNationAllianceApplication(int nFrom, int nTo) =>
         m_listCsNationAllianceApplication.Find(application => application.NationId == nFrom && application.TargetNationId == nTo);
 
     public List<int> GetNationIdAllianceApplicationList(int nNationId) =>
         [.. m_listCsNationAllianceApplication.Where(application => application.NationId == nNationId).Select(application => application.TargetNationId)];
 
-    // What the server tells twice is kept once.
+    // The server may send the same entry twice; keep one.
 
     CsNationAlliance Add(PDNationAlliance nationAlliance)
     {
@@ -74,7 +74,7 @@ public partial class CsNationAllianceManager : CsManager
     void RemoveNationAllianceApplication(Guid guidId) => m_listCsNationAllianceApplication.RemoveAll(application => application.Id == guidId);
     void RemoveNationAlliance(Guid guidId) => m_listCsNationAlliance.RemoveAll(alliance => alliance.Id == guidId);
 
-    // What the hero decides for his nation
+    // Decisions that the hero makes for the nation
 
     public void SendNationAllianceApply(int nTargetNationId) => Command(new NationAllianceApplyCommandBody { targetNationId = nTargetNationId });
     public void SendNationAllianceApplicationAccept(Guid guidApplicationId) => Decide(guidApplicationId, new NationAllianceApplicationAcceptCommandBody { applicationId = guidApplicationId });
@@ -137,7 +137,7 @@ public partial class CsNationAllianceManager : CsManager
         EventNationAllianceBreak?.Invoke();
     }
 
-    // What others have decided
+    // Decisions of others
 
     void OnEventEvtNationAllianceApplied(SEBNationAllianceAppliedEventBody eventBody)
     {

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The fight: who holds which post, what the own offices have ordered, how the hero does, and what came of it.
+// The battle: who holds which post, the officers' orders, the hero's record, and the result.
 public partial class CsNationWarManager
 {
     const int c_nWall = 7;
 
-    /// <summary>Those who hold the posts. A post that has fallen for good, or until it stands again, has none.</summary>
+    /// <summary>The monsters holding the posts. A post that was destroyed, or hasn't respawned yet, has none.</summary>
     [As(null)] readonly List<PDSimpleNationWarMonsterInstance> m_listSimpleNationWarMonster = [];
     public List<PDSimpleNationWarMonsterInstance> ListSimpleNationWarMonsterInstance => m_listSimpleNationWarMonster;
 
@@ -21,14 +21,14 @@ public partial class CsNationWarManager
     [Daily] int m_nDailyNationWarConvergingAttackCount;
     [Daily] DateTime m_dtNationWarConvergingAttackCountDate;
 
-    /// <summary>When the next call, the next joint attack may be ordered, in game time.</summary>
+    /// <summary>When the next call and the next joint attack can be ordered, in game time.</summary>
     float m_flNationWarCallRemainingCoolTime;
     float m_flNationWarConvergingAttackRemainingCoolTime;
 
-    /// <summary>The post that all are to attack or defend; 0 for none.</summary>
+    /// <summary>The post that everyone is ordered to attack or defend; 0 for none.</summary>
     int m_nNationWarConvergingAttackTargetArrangeId;
 
-    /// <summary>The one that the command speaks of whose answer is awaited.</summary>
+    /// <summary>Argument of the last command.</summary>
     [As(null)] int m_nAskedArrangeId;
 
     public float NationWarCallRemainingCoolTime => Math.Max(0, m_flNationWarCallRemainingCoolTime - Time.Now);
@@ -47,7 +47,7 @@ public partial class CsNationWarManager
     public event Delegate<int>? EventNationWarConvergingAttack;
     public event Delegate? EventNationWarConvergingAttackFinished;
 
-    // The page of goals follows kills and revivals; assists and deaths wait for the result.
+    // The objectives page follows kills and revivals; assists and deaths only appear in the result.
     public event Delegate? EventNationWarKillCountUpdated;
     public event Delegate? EventNationWarAssistCountUpdated;
     public event Delegate? EventNationWarDeadCountUpdated;
@@ -59,17 +59,19 @@ public partial class CsNationWarManager
     public event Delegate<PDItemBooty[], long, int, int, PDItemBooty?, PDItemBooty?, bool>? EventNationWarLose;
     public event Delegate<int, long, PDNationWarRanking[], PDNationWarRanking[]>? EventNationWarResult;
 
-    // The posts
+    // Posts
 
     public PDSimpleNationWarMonsterInstance? GetMonster(int nArrangeId) => m_listSimpleNationWarMonster.Find(monster => monster.monsterArrangeId == nArrangeId);
 
-    /// <summary>One of the war's posts is being fought for.</summary>
+    /// <summary>Whether this post is under attack.</summary>
     public bool IsNationWarMonsterInBattle(int nArrangeId) => GetMonster(nArrangeId) is { isBattleMode: true };
 
-    /// <summary>The nation that has a post: wizards serve whoever has won them, what has fallen belongs to the attackers.</summary>
+    /// <summary>
+    /// The nation that holds a post. Wizards serve whoever defeated them last; a destroyed post counts for the attackers.
+    /// </summary>
     public int HolderOf(int nArrangeId) => GetMonster(nArrangeId)?.nationId ?? MyNationWarDeclaration?.NationId ?? 0;
 
-    /// <summary>How many wizards a nation has.</summary>
+    /// <summary>The number of wizards serving a nation.</summary>
     public int WizardsOf(int nNationId) => m_listSimpleNationWarMonster.Count(monster => monster.nationId == nNationId
         && CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(monster.monsterArrangeId) is { Type: (int)EnNationWarMonsterType.Wizard });
 
@@ -107,7 +109,7 @@ public partial class CsNationWarManager
         EventNationWarMonsterDead?.Invoke(eventBody.monsterArrangeId);
     }
 
-    /// <summary>2 and 3, the wizards, change hands; 4 to 6 are gone, and the wall until it stands again.</summary>
+    /// <summary>Wizards (2 and 3) change sides. Posts 4 to 6 are destroyed, and the wall is gone until it respawns.</summary>
     void UpdateSimpleNationWarMonsterList(int nArrangeId)
     {
         if (GetMonster(nArrangeId) is not { } monster)
@@ -156,7 +158,7 @@ public partial class CsNationWarManager
             m_nAskedArrangeId = nTargetMonsterArrangeId;
     }
 
-    /// <summary>A refusal leaves the attack that is under way alone.</summary>
+    /// <summary>If refused, the current joint attack stays as it is.</summary>
     void OnEventResNationWarConvergingAttack(int nReturnCode, NationWarConvergingAttackResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A70_ERROR_0015", 6))
@@ -182,7 +184,7 @@ public partial class CsNationWarManager
         EventNationWarConvergingAttackFinished?.Invoke();
     }
 
-    // The hero's deeds
+    // The hero's record
 
     void OnEventEvtNationWarKillCountUpdated(SEBNationWarKillCountUpdatedEventBody eventBody)
     {
@@ -214,7 +216,7 @@ public partial class CsNationWarManager
     void OnEventEvtNationWarNoblesseKill(SEBNationWarNoblesseKillEventBody eventBody) => EventNationWarNoblesseKill?.Invoke(
         eventBody.killerId, eventBody.killerName, eventBody.killerNationId, eventBody.deadHeroId, eventBody.deadHeroName, eventBody.deadNationId, eventBody.deadNoblesseId);
 
-    // The result
+    // Result
 
     void OnEventEvtNationWarWin(SEBNationWarWinEventBody e)
     {

@@ -2,14 +2,14 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The ways into the war. Each has two steps: the server agrees and the land is loaded, then its scene asks the server in.
+// Travelling to the war. Each journey takes two steps: the server agrees and the place is loaded, then its scene asks the server to enter.
 public partial class CsNationWarManager
 {
     [Daily] int m_nDailyNationWarFreeTransmissionCount;
     [Daily] int m_nDailyNationWarPaidTransmissionCount;
     [Daily] DateTime m_dtNationWarTransmissionCountDate;
 
-    /// <summary>The wall has fallen, and somebody leads through.</summary>
+    /// <summary>The wall has fallen, and an NPC now leads heroes through.</summary>
     bool m_bAppearNpc;
 
     public event Delegate<int>? EventNationWarJoin;
@@ -34,7 +34,7 @@ public partial class CsNationWarManager
     public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
     public void SendNationWarCallTransmission() => WhenFree(() => Command(new NationWarCallTransmissionCommandBody()));
 
-    // The scene waits for these: none may be dropped.
+    // The scene waits for these responses, so the commands must not be dropped.
     public void SendContinentEnterForNationWarJoin() => WhenFree(() => Command(new ContinentEnterForNationWarJoinCommandBody()));
     public void SendContinentEnterForNationWarTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
     public void SendContinentEnterForNationWarNpcTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
@@ -104,23 +104,23 @@ public partial class CsNationWarManager
         told?.Invoke(entranceInfo);
     }
 
-    // On foot
+    // Walking
 
-    /// <summary>Lets the hero walk to a post: into the land of the attacked nation first.</summary>
+    /// <summary>Lets the hero walk to a post, first travelling to the attacked nation if necessary.</summary>
     public void MoveToNationWarMonster(int nTargetArrangeId)
     {
         if (CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(nTargetArrangeId) is { } post && MyNationWarDeclaration is { } war)
             EventMoveToNationWarMonster?.Invoke(war.TargetNationId, post.Continent.ContinentId, post.Position);
     }
 
-    /// <summary>The hero stands at who takes heroes to the war.</summary>
+    /// <summary>Called when the hero has reached the NPC who sends heroes to the war.</summary>
     public void NationTransmissionReadyOK()
     {
         if (!WaitResponse)
             EventNationTransmission?.Invoke();
     }
 
-    /// <summary>People of the war appear with it.</summary>
+    /// <summary>These NPCs exist only while the war is on.</summary>
     public bool IsNationWarNpc(int nNpcId) => IsNaionWar() && CsGameData.Instance.NationWar?.GetNationWarNpc(nNpcId) != null;
 
     public void NationWarNpcDialog()

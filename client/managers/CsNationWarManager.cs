@@ -2,18 +2,18 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The war of the nations: who has declared one on whom, and the own nation's war from its start to its end.</summary>
+/// <summary>Nation wars: who has declared war on whom, and the course of the player's own nation's war.</summary>
 [Properties]
 public partial class CsNationWarManager : CsManager
 {
     public static CsNationWarManager Instance => CsSingleton<CsNationWarManager>.GetInstance();
 
-    /// <summary>Those to come, that are fought now, and the last ones.</summary>
+    /// <summary>Declared, current and past wars.</summary>
     readonly List<CsNationWarDeclaration> m_listNationWarDeclaration = [];
 
     [Weekly] int m_nWeeklyNationWarDeclarationCount;
 
-    /// <summary>The hero has been in the last war.</summary>
+    /// <summary>Whether the hero took part in the latest war.</summary>
     bool m_bNationWarJoined;
 
     public event Delegate? EventMyNationWarDeclaration;
@@ -55,9 +55,11 @@ public partial class CsNationWarManager : CsManager
         m_bAppearNpc = IsNaionWar() && GetMonster(c_nWall) == null;
     }
 
-    // Who fights whom
+    // Wars and enemies
 
-    /// <summary>The war in which a nation attacks or is attacked: the one that is fought now, else the next one, else the last.</summary>
+    /// <summary>
+    /// The war that a nation is involved in, as attacker or defender: the current one, otherwise the next one, otherwise the latest.
+    /// </summary>
     public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
         m_listNationWarDeclaration.FindAll(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId)
         .OrderBy(declaration => declaration.Status switch { (int)EnNationWarDeclaration.Current => 0, (int)EnNationWarDeclaration.Before => 1, _ => 2 })
@@ -65,26 +67,26 @@ public partial class CsNationWarManager : CsManager
 
     public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(MyNationId);
 
-    /// <summary>The same: the own nation has one war at a time.</summary>
+    /// <summary>The same as a property. A nation has only one war at a time.</summary>
     public CsNationWarDeclaration? MyNationWarDeclaration => GetMyHeroNationWarDeclaration();
 
-    /// <summary>The one that is over, for its result: the next may be declared already.</summary>
+    /// <summary>The latest finished war, for its result. The next one may already have been declared.</summary>
     public CsNationWarDeclaration? GetLastNationWar() =>
         m_listNationWarDeclaration.FindLast(war => war.Status == (int)EnNationWarDeclaration.End && (war.NationId == MyNationId || war.TargetNationId == MyNationId));
 
     static int MyNationId => CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
 
-    /// <summary>A war is fought now or still to come; what is over keeps no nation from another one.</summary>
+    /// <summary>Whether the nation has a current or declared war. Finished wars don't prevent another one.</summary>
     public bool IsEngaged(int nNationId) => GetNationWarDeclaration(nNationId) is { Status: not (int)EnNationWarDeclaration.End };
 
-    /// <summary>The own nation's war is fought now.</summary>
+    /// <summary>Whether the player's nation is at war right now.</summary>
     public bool IsNaionWar() => MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current };
 
-    /// <summary>It is fought on the land on which the hero stands, and he is old enough to take part.</summary>
+    /// <summary>Whether the war is being fought in the territory the hero is in, and the hero's level permits taking part.</summary>
     public bool IsAroundMyHero => IsNaionWar() && MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
         && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
 
-    /// <summary>Neither the player's nation nor its ally.</summary>
+    /// <summary>Whether this is neither the player's nation nor its ally.</summary>
     public bool IsEnemyNation(int nNationId) => nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);
 
     // Declaring
@@ -110,7 +112,9 @@ public partial class CsNationWarManager : CsManager
             EventNationWarHistory?.Invoke(responseBody.histories);
     }
 
-    /// <summary>It is kept whether somebody listens or not. What another officer of the own nation declares, counts for all of them.</summary>
+    /// <summary>
+    /// Recorded even if nothing listens. A declaration by another officer of the nation counts towards the same weekly limit.
+    /// </summary>
     void OnEventEvtNationWarDeclaration(SEBNationWarDeclarationEventBody eventBody)
     {
         if (eventBody.nationWarDeclaration.nationId == MyNationId && Find(eventBody.nationWarDeclaration.declarationId) == null)
@@ -119,7 +123,7 @@ public partial class CsNationWarManager : CsManager
         EventNationWarDeclaration?.Invoke(declaration);
     }
 
-    // What the server tells twice is kept once.
+    // The server may send the same declaration twice; keep one.
     CsNationWarDeclaration Add(PDNationWarDeclaration declaration)
     {
         if (Find(declaration.declarationId) is { } known)
@@ -130,7 +134,7 @@ public partial class CsNationWarManager : CsManager
 
     CsNationWarDeclaration? Find(Guid guidDeclarationId) => m_listNationWarDeclaration.Find(declaration => declaration.DeclarationId == guidDeclarationId);
 
-    // Beginning and end
+    // Start and end
 
     void OnEventEvtNationWarStart(SEBNationWarStartEventBody eventBody)
     {
@@ -143,7 +147,7 @@ public partial class CsNationWarManager : CsManager
         EventNationWarStart?.Invoke(eventBody.declarationId);
     }
 
-    /// <summary>The last war's deeds don't count any more.</summary>
+    /// <summary>Resets the record of the previous war.</summary>
     void BeginMyWar()
     {
         m_bNationWarJoined = m_bAppearNpc = false;

@@ -3,12 +3,12 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// What has just opened for the hero, and the lessons that are due. The views show one at a time and say when it is over: the cards
-/// that are still on their way, new skills, new contents, lessons. When nothing is left, the story may go on.
+/// Announces newly unlocked features and pending tutorials. The views show one item at a time and report when it is finished. The order is
+/// creature cards, new skills, new features, tutorials. When nothing is left, the story continues.
 /// </summary>
 public class CsOpenToastManager : CsManager
 {
-    /// <summary>All that the hero can use already. What is open and not among them is new, however it was opened.</summary>
+    /// <summary>Everything the hero could already use. Whatever is open but not in this set is new, however it was unlocked.</summary>
     readonly HashSet<CsMenuContent> m_setOpen = [];
 
     readonly List<int> m_listOpenedSkill = [];
@@ -16,7 +16,7 @@ public class CsOpenToastManager : CsManager
     readonly List<EnTutorialType> m_listTypeTutorial = [];
     readonly List<CsMenuContent> m_listTutorialContent = [];
 
-    /// <summary>Something is being shown. Nothing else begins until its end is told.</summary>
+    /// <summary>Something is being shown. The next item waits until it is finished.</summary>
     bool m_bProgress;
 
     public CsOpenToastManager()
@@ -47,11 +47,11 @@ public class CsOpenToastManager : CsManager
         m_setOpen.UnionWith(OpenContents);
     }
 
-    /// <summary>What has no page yet is open to nobody.</summary>
+    /// <summary>Features without a page are never open.</summary>
     static IEnumerable<CsMenuContent> OpenContents =>
         CsGameData.Instance.MenuContentList.Where(content => content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content));
 
-    // What has opened
+    // Newly unlocked features
 
     void OnEventCompleted(CsMainQuest csMainQuest)
     {
@@ -78,7 +78,7 @@ public class CsOpenToastManager : CsManager
         SetNextToast();
     }
 
-    // One after the other
+    // One at a time
 
     public void SetNextToast()
     {

@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The ordeal that the hero is on: trials side by side, each in steps, and a reward when all are passed.</summary>
+/// <summary>The hero's current ordeal: several trials in parallel, each with steps, and a reward for passing all of them.</summary>
 [Properties]
 public partial class CsOrdealQuestManager : CsManager
 {
     [As("CsHeroOrdealQuest")] CsHeroOrdealQuest? m_csHeroOrdealQuest;
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Argument of the last command.</summary>
     [As(null)] int m_nIndex;
 
     public static CsOrdealQuestManager Instance => CsSingleton<CsOrdealQuestManager>.GetInstance();

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of the quests for which something is picked abroad: boxes, letters. Each pick may bring a better one. The best ends the quest; with a lesser one the
-/// player keeps it or tries again.
+/// Base of the quests for which something is picked up abroad, such as boxes or letters. Each pick may yield a better grade. The best grade
+/// ends the quest; with a lower one, the player can keep it or try again.
 /// </summary>
 public abstract class CsPickQuestManager : CsAbroadQuestManager
 {
@@ -12,12 +12,12 @@ public abstract class CsPickQuestManager : CsAbroadQuestManager
 
     public int PickCount { get; private set; }
 
-    /// <summary>The player has decided to keep what there is.</summary>
+    /// <summary>The player has decided to keep the current grade.</summary>
     public bool LowPickComplete { get; set; }
 
     public override bool GoesHome => m_enState is EnAbroadState.None or EnAbroadState.Completed || LowPickComplete;
 
-    /// <param name="nPickCount">nothing without a quest</param>
+    /// <param name="nPickCount">null without a quest</param>
     protected virtual void SetPicks(int? nPickCount, int nGrade)
     {
         (PickCount, m_nPickedGrade) = (nPickCount ?? 0, nPickCount == null ? 0 : nGrade);

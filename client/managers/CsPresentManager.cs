@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Presents between heroes, and what they bring: who gives is known as generous, who gets is popular. Every week the best of each nation
-/// have a reward to take.
+/// Presents between heroes. Giving earns contribution points, receiving earns popularity. Every week the best of each nation can claim a
+/// reward.
 /// </summary>
 [Properties]
 public partial class CsPresentManager : CsManager
@@ -22,7 +22,7 @@ public partial class CsPresentManager : CsManager
     int m_nNationWeeklyPresentContributionPointRanking;
     int m_nRewardedNationWeeklyPresentContributionPointRankingNo;
 
-    /// <summary>What has come since the login and was neither answered nor put away.</summary>
+    /// <summary>Presents received since the login that haven't been answered or dismissed yet.</summary>
     [As("CsHeroReceivedPresentList")] readonly List<CsHeroReceivedPresent> m_listCsHeroReceivedPresent = [];
     int m_nPresendId;
 
@@ -50,7 +50,7 @@ public partial class CsPresentManager : CsManager
             nNationWeeklyPresentContributionPointRanking: login.nationWeeklyPresentContributionPointRanking,
             nRewardedNationWeeklyPresentContributionPointRankingNo: login.rewardedNationWeeklyPresentContributionPointRankingNo, dtDate: login.date);
 
-    /// <summary>A week begins.</summary>
+    /// <summary>Called at the start of a week.</summary>
     public void ResetPoint(DateTime dtDate)
     {
         m_dtWeeklyPresentPopularityPointDate = m_dtWeeklyPresentContributionPointDate = dtDate;
@@ -88,7 +88,7 @@ public partial class CsPresentManager : CsManager
             m_nPresendId = nPresentId;
     }
 
-    /// <summary>False while another answer is awaited.</summary>
+    /// <summary>Returns false while the response to another command is pending.</summary>
     public bool SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
 
     public void SendServerPresentPopularityPointRanking() => Command(new ServerPresentPopularityPointRankingCommandBody());
@@ -160,7 +160,7 @@ public partial class CsPresentManager : CsManager
         EventNationWeeklyPresentContributionPointRankingRewardReceive?.Invoke();
     }
 
-    // What the server tells
+    // Server events
 
     void OnEventEvtPresentReceived(SEBPresentReceivedEventBody eventBody)
     {

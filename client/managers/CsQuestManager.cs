@@ -1,28 +1,28 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of the managers of quests that the hero can play by itself: who switches that on and off, and who hears of it. Failures
-/// are told by <see cref="CsErrorMessageManager"/>; a kind of quest whose failures take the other way overrides Alert.
+/// Base of the managers of quests that can be played automatically. It switches auto-play on and off and tells listeners. Failures are
+/// shown by <see cref="CsErrorMessageManager"/>; quests that report them elsewhere override Alert.
 /// </summary>
 public abstract class CsQuestManager : CsManager
 {
     protected bool m_bAuto;
 
-    /// <summary>The hero plays this kind of quest by itself.</summary>
+    /// <summary>Whether the hero is playing this kind of quest automatically.</summary>
     public bool Auto => m_bAuto;
 
     public event Delegate? EventStartAutoPlay;
 
-    /// <summary>With whoever stopped it: a theme does not answer to itself.</summary>
+    /// <summary>Passes the caller, so that an auto-play theme can ignore a stop that it requested itself.</summary>
     public event Delegate<object>? EventStopAutoPlay;
 
     /// <summary>
-    /// Something of these quests may have changed: after every answer and event. Board, marks, lists and the playing hero hear this one; what a
-    /// kind tells of its single steps is for whoever needs just that.
+    /// Something about these quests may have changed. Raised after every response and server event. The quest board, markers, lists and
+    /// auto-play listen to this; the events for single steps are for listeners that need just those.
     /// </summary>
     public event Delegate? EventChanged;
 
-    /// <summary>There is a quest to play.</summary>
+    /// <summary>Whether there is a quest to play.</summary>
     protected abstract bool IsPlayable { get; }
 
     public void StartAutoPlay()
@@ -42,14 +42,14 @@ public abstract class CsQuestManager : CsManager
         EventStopAutoPlay?.Invoke(objCaller);
     }
 
-    /// <summary>The next step of the quest, if the hero need not go anywhere for it.</summary>
+    /// <summary>Takes the quest's next step if the hero doesn't need to go anywhere for it.</summary>
     protected virtual void OnAutoPlayStarting() { }
 
     protected override void Heard() => EventChanged?.Invoke();
 
     protected override void Alert(string strMessage) => CsErrorMessageManager.Instance.OnEventAlert(strMessage);
 
-    /// <summary>Whether a quest was completed. The known refusals are shown by the quest board, which also stops the hero.</summary>
+    /// <summary>Whether a quest was completed. The quest board shows the known refusals and stops auto-play.</summary>
     protected bool WasCompleted(int nReturnCode, string strKey, int nKnown)
     {
         if (nReturnCode <= 100 || nReturnCode > 100 + nKnown)
@@ -59,13 +59,13 @@ public abstract class CsQuestManager : CsManager
     }
 }
 
-/// <summary>The same where a hero has several quests at a time: it plays one of them.</summary>
+/// <summary>For kinds of quests of which a hero can have several at a time. Auto-play follows one of them.</summary>
 public abstract class CsQuestManager<TKey> : CsQuestManager where TKey : struct
 {
-    /// <summary>The quest that is played; still there when its end is told.</summary>
+    /// <summary>The quest being played. Still set when its end is announced.</summary>
     protected TKey m_autoKey;
 
-    /// <summary>Plays this one, and leaves another one for it. If there is nothing to play in it, the other one goes on.</summary>
+    /// <summary>Switches auto-play to this quest. If there is nothing to play in it, the previous one continues.</summary>
     public void StartAutoPlay(TKey key)
     {
         if (WaitResponse)

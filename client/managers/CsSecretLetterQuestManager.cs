@@ -4,13 +4,13 @@ namespace Mrvn;
 
 public enum EnSecretLetterState { None, Accepted, Executed, Completed }
 
-/// <summary>The secret letters: somebody in the land of one certain nation has his pockets full of them.</summary>
+/// <summary>Secret letters: an NPC in one particular foreign nation has pockets full of them.</summary>
 public class CsSecretLetterQuestManager : CsPickQuestManager
 {
-    /// <summary>Where this hero's letter is to be found; 0 without a quest.</summary>
+    /// <summary>The nation where this hero's letter can be found; 0 without a quest.</summary>
     public int TargetNationId { get; private set; }
 
-    /// <summary>Where the next quest would lead today.</summary>
+    /// <summary>The nation that a quest accepted today would lead to.</summary>
     public int SecretLetterQuestTargetNationId { get; set; }
 
     public static CsSecretLetterQuestManager Instance => CsSingleton<CsSecretLetterQuestManager>.GetInstance();
@@ -79,7 +79,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
         (EnQuestReward.Exp, SecretLetterQuest.SecretLetterQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.SecretLetterGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
         (EnQuestReward.ExploitPoint, CsGameData.Instance.GetSecretLetterGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
 
-    // With whoever gives the quest
+    // Quest giver
 
     public override void Accept() => SendSecretLetterQuestAccept();
     public void SendSecretLetterQuestAccept() => Command(new SecretLetterQuestAcceptCommandBody());
@@ -108,7 +108,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     // Abroad
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public void StartSecretLetterPickStart() => Ask();
 
     public override void InteractionStart() => SendSecretLetterPickStart();
@@ -134,7 +134,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     public override int TargetNation => TargetNationId;
 
-    // What others do
+    // Other heroes
 
     void OnEventEvtHeroSecretLetterPickStarted(SEBHeroSecretLetterPickStartedEventBody eventBody) => EventHeroSecretLetterPickStarted?.Invoke(eventBody.heroId);
     void OnEventEvtHeroSecretLetterPickCompleted(SEBHeroSecretLetterPickCompletedEventBody eventBody) => EventHeroSecretLetterPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedLetterGrade);

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Rewards for bringing friends. The link and what follows from it are the device's business; this only asks for it.</summary>
+/// <summary>
+/// Rewards for inviting friends. The device's services handle the link and everything that follows; this class only asks for it.
+/// </summary>
 public class CsSharingEventManager
 {
     const int c_nPlainText = 1, c_nTextKey = 2;
@@ -9,7 +11,7 @@ public class CsSharingEventManager
 
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
-    /// <summary>The event that runs for this hero, if the device has services at all.</summary>
+    /// <summary>The event currently open to this hero; null if the device has no such services.</summary>
     static CsSharingEvent? Current => Configuration.ConnectMode == CsConfiguration.EnConnectMode.WITH_SDK ? CsGameData.Instance.GetCurrentSharingEvent() : null;
 
     static void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Paces something in game time. With a span of 0 it is always time.</summary>
+/// <summary>A repeating timer in game time. With an interval of 0 it always fires.</summary>
 public class CsSimpleTimer
 {
     float m_flTimeStart;
@@ -19,7 +19,7 @@ public class CsSimpleTimer
 
     public void ResetTimer() => m_flTimeStart = Time.Now;
 
-    /// <summary>True once a span. The very first call only begins the first span.</summary>
+    /// <summary>Returns true once per interval. The very first call only starts the timer.</summary>
     public bool CheckSetTimer()
     {
         if (m_flTimeSpan == 0)
@@ -32,7 +32,7 @@ public class CsSimpleTimer
     }
 }
 
-/// <summary>A countdown that its owner feeds with frame times.</summary>
+/// <summary>A countdown that its owner advances with frame times.</summary>
 public class CsUpdateTimer(float flTimeSpan, bool bStart)
 {
     const float c_flStopped = -1;
@@ -52,10 +52,10 @@ public class CsUpdateTimer(float flTimeSpan, bool bStart)
     public void SetElapsedTime(float flElapsedTime) => m_flElapsedTime = flElapsedTime;
     public void Reset() => m_flElapsedTime = 0;
 
-    /// <summary>True in the one call in which the time runs out.</summary>
+    /// <summary>Returns true only in the call in which the time runs out.</summary>
     public bool Check(float flDeltaTime) => CheckEX(flDeltaTime) == 1;
 
-    /// <summary>0 while it counts, 1 when it runs out, 2 if it was not running.</summary>
+    /// <summary>Returns 0 while counting, 1 when the time runs out, and 2 if the timer isn't running.</summary>
     public int CheckEX(float flDeltaTime)
     {
         if (!IsActive())

@@ -3,18 +3,20 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The sub quests: side quests that people offer once the story has come far enough, and some that come by themselves with a new
-/// level. A hero has as many at a time as it likes.
+/// Sub quests: side quests offered by NPCs once the story has come far enough, and some that start automatically at a certain level. There
+/// is no limit to how many a hero can have at a time.
 /// </summary>
 [Properties]
 public partial class CsSubQuestManager : CsQuestManager<int>
 {
-    /// <summary>What people offer when the story has come so far. The others come by themselves with a level, and nobody could give them back.</summary>
+    /// <summary>
+    /// Quests that NPCs offer at a certain point of the story. The others start automatically at a certain level and can't be abandoned.
+    /// </summary>
     public const int ByStory = 1;
 
     readonly List<CsHeroSubQuest> m_listCsHeroSubQuest = [];
 
-    /// <summary>Of the last command.</summary>
+    /// <summary>Argument of the last command.</summary>
     [As(null)] int m_nQuestId;
 
     public static CsSubQuestManager Instance => CsSingleton<CsSubQuestManager>.GetInstance();
@@ -40,21 +42,21 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     public CsHeroSubQuest? AutoHeroSubQuest => m_bAuto ? GetHeroSubQuest(m_autoKey) : null;
 
-    /// <summary>Those that the hero is on.</summary>
+    /// <summary>The quests in progress.</summary>
     public IEnumerable<CsHeroSubQuest> GetAcceptionSubQuestList() => m_listCsHeroSubQuest.Where(held => held.EnStatus is EnSubQuestStatus.Acception or EnSubQuestStatus.Excuted);
 
-    /// <summary>Those that somebody would give the hero now.</summary>
+    /// <summary>The quests that an NPC would offer the hero now.</summary>
     public IEnumerable<CsSubQuest> GetAcceptableSubQuestList() => CsGameData.Instance.SubQuestList.Where(quest => quest.StartNpc != null && IsOffered(quest));
 
-    /// <summary>The hero has done it, and whoever waited for it has thanked him.</summary>
+    /// <summary>Whether the quest is completed and turned in.</summary>
     public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
 
-    /// <summary>What somebody wants back, or else gives.</summary>
+    /// <summary>The quest that this NPC takes back now, otherwise the one it offers.</summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
         m_listCsHeroSubQuest.Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)?.SubQuest
         ?? GetAcceptableSubQuestList().FirstOrDefault(quest => quest.StartNpc.NpcId == nNpcId);
 
-    /// <summary>Somebody who gives any of them, or takes it back, whether the hero is on it or not.</summary>
+    /// <summary>The NPC if it gives or takes back any sub quest, whether the hero has that quest or not.</summary>
     public CsNpcInfo? GetSubQuestNpc(int nNpcId) => CsGameData.Instance.SubQuestList.SelectMany(quest => new[] { quest.StartNpc, quest.CompletionNpc }).FirstOrDefault(npc => npc?.NpcId == nNpcId);
 
     public bool IsSubQuestObject(int nObjectId) =>
@@ -93,7 +95,9 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         }
     }
 
-    /// <summary>A quest that was given up and is taken again keeps its place. A server that was renewed meanwhile may know more quests than this client.</summary>
+    /// <summary>
+    /// A quest that was abandoned and accepted again keeps its place. A newer server may know more quests than this client; ignore those.
+    /// </summary>
     void Hold(PDHeroSubQuest quest)
     {
         if (GetHeroSubQuest(quest.questId) is { } held)
@@ -117,7 +121,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         CompleteByThemselves();
     }
 
-    /// <summary>Nobody waits for the news of some quests.</summary>
+    /// <summary>Some quests have nobody to report to.</summary>
     static bool CompletesByItself(CsHeroSubQuest held) => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc == null;
 
     void CompleteByThemselves()
@@ -139,7 +143,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         End(EnSubQuestStatus.Completion);
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
         if (CsGameData.Instance.GetSubQuest(m_nQuestId)?.CompletionNpc != null)
-            MergeSlots(responseBody.changedInventorySlots);      // whoever has thanked the hero has shown them
+            MergeSlots(responseBody.changedInventorySlots);      // the quest dialog has already shown the rewards
         else
             MergeRewards(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);

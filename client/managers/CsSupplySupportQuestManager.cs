@@ -4,30 +4,32 @@ namespace Mrvn;
 
 public enum EnSupplySupportState { None, Accepted, Executed }
 
-/// <summary>The supply run: a cart that the hero drives past a few stops, where it may be changed for a better one, and on to whoever waits for it.</summary>
+/// <summary>
+/// The supply run: the hero drives a cart past several stops, where it may be exchanged for a better one, to the NPC at the end.
+/// </summary>
 [Properties]
 public partial class CsSupplySupportQuestManager : CsQuestManager
 {
-    /// <summary>The best cart has nothing to stop for.</summary>
+    /// <summary>With the best cart there is no reason to stop.</summary>
     const int c_nBestCart = 5;
 
-    /// <summary>The stops that are still to come.</summary>
+    /// <summary>The stops still ahead.</summary>
     [As("CsSupplySupportQuestWayPointList")] readonly List<CsSupplySupportQuestWayPoint> m_listCsSupplySupportQuestWayPoint = [];
     [Daily] int m_nDailySupplySupportQuestCount;
     [Daily] DateTime m_dtSupplySupportQuestCountDate;
     CsSupplySupportQuestCart? m_csSupplySupportQuestCart;
     CsSupplySupportQuestOrder? m_csSupplySupportQuestOrder;
 
-    /// <summary>When the time is over; 0 without a run.</summary>
+    /// <summary>When the time is up; 0 without a run.</summary>
     float m_flRemainingTime;
 
-    // Where the hero has left the cart.
+    // Where the hero left the cart
     int m_nCartContinentId;
     long m_lCartInstanceId;
     Vector3 m_vtCartPosition;
     float m_flCartRotationY;
 
-    // Of the last command.
+    // Arguments of the last command
     [As(null)] int m_nOrderId;
     [As(null)] int m_nWaypoint;
 
@@ -38,7 +40,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public event Delegate<int, int>? EventSupplySupportQuestCartChange;
     public event Delegate<bool, long, long, int>? EventSupplySupportQuestComplete;
     public event Delegate? EventSupplySupportQuestFail;
-    // The things fly into the bag, which is all that the player needs to see.
+    // Nothing needs to listen to this: the player sees the items fly into the inventory.
     public event Delegate<PDItemBooty>? EventSupplySupportQuestCartDestructionReward;
 
     public static CsSupplySupportQuest? SupplySupportQuest => CsGameData.Instance.SupplySupportQuest;
@@ -84,13 +86,13 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public EnSupplySupportState QuestState =>
         m_flRemainingTime == 0 ? EnSupplySupportState.None : m_listCsSupplySupportQuestWayPoint.Count > 0 ? EnSupplySupportState.Accepted : EnSupplySupportState.Executed;
 
-    /// <summary>The hero may begin another run today.</summary>
+    /// <summary>Whether the hero can start another run today.</summary>
     public bool IsOffered => QuestState == EnSupplySupportState.None && SupplySupportQuest is { } quest
         && MyHero.Level >= quest.RequiredHeroLevel && m_nDailySupplySupportQuestCount < quest.LimitCount;
 
     protected override bool IsPlayable => QuestState != EnSupplySupportState.None || IsOffered;
 
-    /// <summary>Where the hero has left the cart.</summary>
+    /// <summary>Remembers where the hero left the cart.</summary>
     public void SaveCart(int nContinentId, long lInstanceId, Vector3 vtPosition, float flRotationY) =>
         (m_nCartContinentId, m_lCartInstanceId, m_vtCartPosition, m_flCartRotationY) = (nContinentId, lInstanceId, vtPosition, flRotationY);
 
@@ -120,7 +122,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
             m_nWaypoint = nWaypoint;
     }
 
-    /// <summary>Only now the stop is behind the hero.</summary>
+    /// <summary>The stop counts as passed only after this response.</summary>
     void OnEventResSupplySupportQuestCartChange(int nReturnCode, SupplySupportQuestCartChangeResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A64_ERROR_002", 4))

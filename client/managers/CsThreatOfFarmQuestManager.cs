@@ -6,17 +6,17 @@ namespace Mrvn;
 public enum EnQuestState { None, Accepted, Executed, Complete }
 
 /// <summary>
-/// The threat of the farm: a few beasts one after the other, each at a field of its own. One comes as soon as the hero is there, and doesn't stay for long.
-/// Who lets it get away, or gives up, asks for the next mission where the quest was given.
+/// The threat of the farm: a series of monsters, each at a field of its own. A monster appears when the hero arrives and leaves after a
+/// while. If it escapes, or the hero gives up, the next mission must be requested from the quest giver.
 /// </summary>
 [Properties]
 public partial class CsThreatOfFarmQuestManager : CsQuestManager
 {
-    /// <summary>Missions done.</summary>
+    /// <summary>The number of completed missions.</summary>
     int m_nProgressCount;
     CsThreatOfFarmQuestMission? m_csMission;
 
-    /// <summary>What the hero has to bring down, once it is there.</summary>
+    /// <summary>The monster to kill, once it has appeared.</summary>
     CsTopqMonster? m_csMonster;
     EnQuestState m_enQuestState;
 
@@ -41,7 +41,7 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
             Advance(quest.completedMissionCount, quest.currentMission);
     }
 
-    /// <summary>A day's work is done; on the next day there is more.</summary>
+    /// <summary>A completed quest becomes available again.</summary>
     public override void NewDay(DateTime dtDate)
     {
         if (IsComplete)
@@ -70,9 +70,9 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
         m_csMonster = mission is { monsterInstanceId: > 0 } ? new(mission.monsterInstanceId, CsMrvnSession.Translate(mission.monsterPosition), mission.remainingMonsterLifetime) : null;
     }
 
-    // Where the quest is given
+    // Quest giver
 
-    /// <summary>The quest itself, or its next mission.</summary>
+    /// <summary>Accepts the quest, or its next mission.</summary>
     public void AcceptQuest()
     {
         if (m_enQuestState == EnQuestState.None)
@@ -104,7 +104,7 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
             ResetQuest();
     }
 
-    /// <summary>The server knows nothing of it: it can be taken anew.</summary>
+    /// <summary>The server doesn't know the quest, so it can be accepted again.</summary>
     public void ResetQuest()
     {
         StopAutoPlay(this);
@@ -131,7 +131,7 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
         StopAutoPlay(this);
     }
 
-    // In the field
+    // Missions
 
     void OnEventEvtTreatOfFarmQuestMissionMonsterSpawned(SEBTreatOfFarmQuestMissionMonsterSpawnedEventBody eventBody)
     {
@@ -168,10 +168,10 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
     protected override bool IsPlayable => !IsComplete;
 }
 
-/// <summary>The beast of a mission: which one it is, where it came from the wood, and how long it stays.</summary>
+/// <summary>A mission's monster: its instance, where it appeared, and how long it stays.</summary>
 public sealed class CsTopqMonster(long lInstanceId, Vector3 vtPos, float flRemainingLifeTime)
 {
-    /// <summary>On the game's clock: when that stands still, the beast waits.</summary>
+    /// <summary>In game time, so the countdown pauses with the game.</summary>
     readonly float m_time = Time.Now + flRemainingLifeTime;
 
     public long InstanceId => lInstanceId;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The hero's titles: one is shown with his name, one is in use and gives its active bonuses.</summary>
+/// <summary>The hero's titles: one is displayed with the name, another may be activated for its bonuses.</summary>
 [Properties]
 public partial class CsTitleManager : CsManager
 {
@@ -31,7 +31,7 @@ public partial class CsTitleManager : CsManager
 
     public CsHeroTitle? GetHeroTitle(int nTitleId) => m_listCsHeroTitle.Find(nTitleId, title => title.Title?.TitleId);
 
-    /// <summary>A title that is earned, not found: it stays.</summary>
+    /// <summary>Adds a title earned through an accomplishment.</summary>
     public void AddHeroTitle(int nTitleId)
     {
         if (GetHeroTitle(nTitleId) != null || CsGameData.Instance.GetTitle(nTitleId) is not { } title)
@@ -55,7 +55,7 @@ public partial class CsTitleManager : CsManager
             m_nTitleId = nTitleId;
     }
 
-    /// <summary>A title that the hero has already only lasts longer: twice in the list it would strengthen twice.</summary>
+    /// <summary>Using an item for a title that the hero already has only extends it. A second entry would double its bonuses.</summary>
     void OnEventResTitleItemUse(int nReturnCode, TitleItemUseResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A83_ERROR_00101", "A83_ERROR_00102"))

@@ -6,12 +6,13 @@ namespace Mrvn;
 public enum EnTrueHeroQuestState { None, Accepted, Executed, Completed }
 
 /// <summary>
-/// The quest of the true hero: at some places abroad the hero shouts who it is, and then waits who comes. Everybody in that land hears of it, and may come.
+/// The true hero quest: at several places abroad, the hero taunts the locals and then waits. Everyone in that territory is told and may
+/// come.
 /// </summary>
 [Properties]
 public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
 {
-    /// <summary>How many steps there are depends on it.</summary>
+    /// <summary>Determines the number of steps.</summary>
     int m_nQuestAcceptVipLevel;
     DateTime m_dtAcceptedDate;
     float m_flRemainingWaitingTime;
@@ -43,10 +44,10 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
     public EnInteractionState InteractionState { get; private set; }
     public CsTrueHeroQuestStep? TrueHeroQuestStep { get; private set; }
 
-    /// <summary>Known when all is done.</summary>
+    /// <summary>Set once all steps are done.</summary>
     public int LastStepNo { get; private set; }
 
-    /// <summary>The hero has shouted, and waits.</summary>
+    /// <summary>The hero has called out and is now waiting.</summary>
     public bool Interacted { get; private set; }
 
     public override void Login(HeroLoginResponseBody login) => Init(login.trueHeroQuest);
@@ -71,7 +72,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
             (TrueHeroQuestStep, TrueHeroQuestState) = (null, quest == null ? EnTrueHeroQuestState.None : StateAfterCompletion);
     }
 
-    /// <summary>Who has begun yesterday may begin again.</summary>
+    /// <summary>A quest accepted yesterday doesn't prevent a new one today.</summary>
     EnTrueHeroQuestState StateAfterCompletion => m_dtAcceptedDate.Date < MyHero.CurrentDateTime.Date ? EnTrueHeroQuestState.None : EnTrueHeroQuestState.Completed;
 
     void GoTo(int nStepNo)
@@ -88,7 +89,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
         Heard();
     }
 
-    // With whoever gives the quest
+    // Quest giver
 
     public void Accept()
     {
@@ -135,7 +136,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
         EventChangeInteractionState?.Invoke(enInteractionState);
     }
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>Called when the player presses the button.</summary>
     public void MyHeroTrueHeroQuestInteractionStart() => Ask();
 
     public override void InteractionStart() => SendTrueHeroQuestStepInteractionStart();
@@ -192,7 +193,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
         EventTrueHeroQuestStepCompleted?.Invoke();
     }
 
-    // What others do
+    // Other heroes
 
     void OnEventEvtTrueHeroQuestTaunted(SEBTrueHeroQuestTauntedEventBody eventBody) =>
         Announce(new(eventBody.heroId, eventBody.heroName, eventBody.nationId, eventBody.continentId, CsMrvnSession.Translate(eventBody.position)));
@@ -203,7 +204,7 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
         EventTrueHeroQuestTaunted?.Invoke(message);
     }
 
-    /// <summary>The player wants to see who shouts there.</summary>
+    /// <summary>Called when the player wants to go to the hero who called out.</summary>
     public void OnEventTrueHeroQuestAutoMove(int nContinentId, int nNationId, Vector3 vtPosition) => EventTrueHeroQuestAutoMove?.Invoke(nContinentId, nNationId, vtPosition);
 
     void OnEventEvtHeroTrueHeroQuestStepInteractionStarted(SEBHeroTrueHeroQuestStepInteractionStartedEventBody eventBody) => EventHeroTrueHeroQuestStepInteractionStarted?.Invoke(eventBody.heroId);

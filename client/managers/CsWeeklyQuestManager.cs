@@ -2,11 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The weekly quest: one round after the other. The hero accepts a round; it ends by itself, and the next one is there at once.</summary>
+/// <summary>
+/// The weekly quest, played in rounds. The hero accepts a round, it completes automatically, and the next one is available at once.
+/// </summary>
 [Properties]
 public partial class CsWeeklyQuestManager : CsQuestManager
 {
-    /// <summary>None until the hero's level is high enough.</summary>
+    /// <summary>Null until the hero's level is high enough.</summary>
     CsHeroWeeklyQuest? m_csHeroWeeklyQuest;
 
     public static CsWeeklyQuestManager Instance => CsSingleton<CsWeeklyQuestManager>.GetInstance();
@@ -35,18 +37,18 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         EventWeeklyQuestCreated?.Invoke();
     }
 
-    /// <summary>The round that the hero is on, with a mission to do.</summary>
+    /// <summary>The accepted round, if it has a mission.</summary>
     public CsHeroWeeklyQuest? AcceptedRound => m_csHeroWeeklyQuest is { IsRoundAccepted: true, WeeklyQuestMission: not null } round ? round : null;
 
     public bool IsInteractionQuest(int nObjectId) => AcceptedRound?.WeeklyQuestMission!.TargetContinentObject?.ObjectId == nObjectId;
 
-    /// <summary>Rounds remain this week.</summary>
+    /// <summary>Whether there are rounds left this week.</summary>
     public bool IsRoundLeft => m_csHeroWeeklyQuest?.RoundNo <= CsGameData.Instance.WeeklyQuest?.RoundCount;
 
-    /// <summary>How many rounds there are to the end of the ten, this one too.</summary>
+    /// <summary>The rounds left in the current set of ten, including this one.</summary>
     public int RoundsLeftOfTen => 10 - ((m_csHeroWeeklyQuest?.RoundNo ?? 1) - 1) % 10;
 
-    /// <summary>Every command is about the round that the hero stands at; without one there is nothing to ask for.</summary>
+    /// <summary>Every command refers to the current round; without one, nothing is sent.</summary>
     void Send(Func<Guid, CommandBody> about)
     {
         if (m_csHeroWeeklyQuest is { } quest)
@@ -77,7 +79,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         EventWeeklyQuestRoundRefresh?.Invoke();
     }
 
-    // The round
+    // During the round
 
     void OnEventEvtWeeklyQuestRoundProgressCountUpdated(SEBWeeklyQuestRoundProgressCountUpdatedEventBody eventBody)
     {
@@ -86,7 +88,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         EventWeeklyQuestRoundProgressCountUpdated?.Invoke();
     }
 
-    /// <summary>The hero has come to where the round leads.</summary>
+    /// <summary>Called when the hero reaches the round's destination.</summary>
     public void WeeklyQuestRoundMoveMissionComplete() => WhenFree(SendWeeklyQuestRoundMoveMissionComplete);
 
     public void SendWeeklyQuestRoundMoveMissionComplete()
@@ -98,7 +100,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     public void SendWeeklyQuestRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
     public void SendWeeklyQuestTenRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
 
-    // Its end. All four ways bring the same.
+    // Completing. All four ways give the same kind of rewards.
 
     void OnEventEvtWeeklyQuestRoundCompleted(SEBWeeklyQuestRoundCompletedEventBody body) =>
         Finish(EventWeeklyQuestRoundCompleted, body.gold, body.maxGold, body.level, body.exp, body.maxHp, body.hp,
@@ -137,7 +139,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         told?.Invoke(bLevelUp, lAcquiredExp);
     }
 
-    /// <summary>Before the round is accepted the hero only waits for it.</summary>
+    /// <summary>Auto-play can start before the round is accepted; the hero then waits for it.</summary>
     protected override bool IsPlayable => m_csHeroWeeklyQuest != null;
 
     protected override void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);

@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Mrvn.MapFog;
 
 /// <summary>
-/// What a hero has seen of one place: a grid over its ground. 0 is explored, 255 unknown, and what lies between is the soft rim of a view.
-/// Column 0 has the smallest x, row 0 the smallest z. A cell's value only ever goes down.
+/// What a hero has explored of one place: a grid over its ground. 0 is explored, 255 unexplored, and the values between form the soft edge
+/// of a revealed area. Column 0 has the smallest x, row 0 the smallest z. Cell values only ever decrease.
 /// </summary>
 public sealed class CsMapFogData
 {
@@ -37,7 +37,7 @@ public sealed class CsMapFogData
     /// <summary>The cells themselves, not a copy.</summary>
     public byte[] Fog => m_fog;
 
-    /// <summary>1 for a place that is explored entirely.</summary>
+    /// <summary>1 when the place is fully explored.</summary>
     public float ExploredRatio => IsValid ? (float)(m_fog.Sum(cell => (long)(Unexplored - cell)) / ((double)m_fog.Length * Unexplored)) : 0;
 
     public static bool IsGridValid(int width, int height) => width >= 1 && height >= 1 && (ulong)width * (ulong)height <= MaxCells;
@@ -62,11 +62,11 @@ public sealed class CsMapFogData
     public bool IsExploredCell(int cx, int cy) => IsValid && cx >= 0 && cy >= 0 && cx < Width && cy < Height && m_fog[cy * Width + cx] <= ExploredThreshold;
     public bool IsExploredWorld(float x, float z) => WorldToCell(x, z, out var cx, out var cy) && IsExploredCell(cx, cy);
 
-    // These may lie outside of the grid.
+    // These may lie outside the grid.
     int CellIndexFromWorldX(float x) => (int)Math.Floor((double)(x - WorldX) / WorldWidth * Width);
     int CellIndexFromWorldZ(float z) => (int)Math.Floor((double)(z - WorldZ) / WorldDepth * Height);
 
-    /// <summary>Uncovers a circle whose rim is as soft as is said. True if anything new is seen.</summary>
+    /// <summary>Reveals a circle with a soft edge. Returns true if that revealed anything new.</summary>
     public bool RevealWorld(float x, float z, float radiusWorld, float softnessWorld)
     {
         if (!IsValid || float.IsNaN(x) || float.IsNaN(z) || float.IsNaN(softnessWorld) || !float.IsFinite(radiusWorld) || radiusWorld <= 0)
@@ -100,7 +100,7 @@ public sealed class CsMapFogData
         return true;
     }
 
-    /// <summary>Takes over what somebody else knows of the same grid. True if that was anything new.</summary>
+    /// <summary>Merges another fog of the same grid size. Returns true if that revealed anything new.</summary>
     public bool Merge(byte[]? other, int otherWidth, int otherHeight)
     {
         if (other == null || !IsValid || otherWidth != Width || otherHeight != Height || other.Length != m_fog.Length)
@@ -111,7 +111,7 @@ public sealed class CsMapFogData
         return changed;
     }
 
-    /// <summary>How the grid is stored: signature, version, place, size, cells, checksum.</summary>
+    /// <summary>Storage format: signature, version, place, size, cells, checksum.</summary>
     public byte[]? ToBlob()
     {
         if (!IsValid)
@@ -136,7 +136,7 @@ public sealed class CsMapFogData
             && BinaryPrimitives.ReadUInt32LittleEndian(blob.AsSpan(^c_nChecksumSize..)) == Crc32.Compute(blob, 0, blob.Length - c_nChecksumSize);
     }
 
-    /// <summary>Null for anything damaged or foreign. Where the grid lies isn't stored, the caller knows.</summary>
+    /// <summary>Returns null for damaged or foreign data. The grid's position isn't stored; the caller supplies it.</summary>
     public static CsMapFogData? FromBlob(byte[]? blob, float worldX, float worldZ, float worldWidth, float worldDepth)
     {
         if (!IsBlobValid(blob))
@@ -151,7 +151,7 @@ public sealed class CsMapFogData
 
     static (int Width, int Height) SizeOf(ReadOnlySpan<byte> blob) => (BinaryPrimitives.ReadInt32LittleEndian(blob[8..]), BinaryPrimitives.ReadInt32LittleEndian(blob[12..]));
 
-    /// <summary>The checksum that zlib and PNG use.</summary>
+    /// <summary>The checksum used by zlib and PNG.</summary>
     public static class Crc32
     {
         static readonly uint[] s_table = BuildTable();

@@ -4,21 +4,21 @@ using Mrvn.Net;
 namespace Mrvn.MapFog;
 
 /// <summary>
-/// What the player's hero has seen of the world. It sees while the map is open; for the rest the server remembers where it was. Both are kept
-/// in a file a place, so that the map is there at once.
+/// What the player's hero has explored. The client reveals fog itself while the map is open; for the rest of the time the server remembers
+/// where the hero has been. Each place is cached in a file, so that the map shows at once.
 /// </summary>
 public sealed class CsMapFogManager : CsManager
 {
     static CsLogScope s_Log => CsLog.WithTag("UI");
     const int GridWidth = 128, GridHeight = 128;
 
-    /// <summary>In a small place a hero sees less far, or nothing would be left to explore.</summary>
+    /// <summary>Limits the view radius in small places, or nothing would be left to explore there.</summary>
     const float c_flMostOfWidth = .14f;
 
     readonly CsMapFogRegistry m_registry = new();
     readonly CsMapFogScope m_scope = new();
 
-    /// <summary>Places that the server has been asked for.</summary>
+    /// <summary>Places requested from the server.</summary>
     readonly HashSet<int> m_pending = [];
     bool m_initialized;
     int m_viewLocationId;
@@ -26,7 +26,7 @@ public sealed class CsMapFogManager : CsManager
 
     public static CsMapFogManager Instance => CsSingleton<CsMapFogManager>.GetInstance();
 
-    /// <summary>The shown place has to be drawn anew.</summary>
+    /// <summary>The displayed place needs redrawing.</summary>
     public event Action? EventChanged;
 
     public CsMapFogSession? ActiveSession => m_registry.Find(m_heroId, m_viewLocationId);
@@ -47,7 +47,8 @@ public sealed class CsMapFogManager : CsManager
         RequestFromServer(m_scope.HeroLocationId);
     }
 
-    // Not "OnEventRes...": nothing of this waits, so several places can be asked for at once.
+    // Subscribed here instead of by an "OnEventRes..." name, because these requests don't wait for each other: several places can be
+    // requested at once.
     protected override void Handlers()
     {
         ForeignResponse<MapFogGetResponseBody>(OnResMapFogGet);
@@ -90,7 +91,7 @@ public sealed class CsMapFogManager : CsManager
         (m_heroId, m_viewLocationId) = (heroId, 0);
     }
 
-    // What the map page says
+    // Called by the map page
 
     public void SetViewLocation(int locationId, float worldX, float worldZ, float worldWidth, float worldDepth)
     {
@@ -132,7 +133,7 @@ public sealed class CsMapFogManager : CsManager
         return null;
     }
 
-    /// <summary>Where the hero is now, every frame while the map is open.</summary>
+    /// <summary>The hero's current position, every frame while the map is open.</summary>
     public void Tick(float worldX, float worldZ, int heroLocationId)
     {
         Initialize();
@@ -151,14 +152,14 @@ public sealed class CsMapFogManager : CsManager
             NotifyChanged();
     }
 
-    // What the server says
+    // From the server
 
     void OnResMapFogGet(int nReturnCode, MapFogGetResponseBody? body)
     {
         EnsureHero();
         if (nReturnCode != 0 || body == null)
         {
-            m_pending.Clear();       // it doesn't say which place was refused
+            m_pending.Clear();       // the response doesn't say which place was refused
             s_Log.W($"[MapFog] MapFogGet 失败 ret={nReturnCode}");
             return;
         }
@@ -184,7 +185,7 @@ public sealed class CsMapFogManager : CsManager
             Keep(s);
     }
 
-    /// <summary>A place that the map hasn't shown yet has only its file. What that knows already stays.</summary>
+    /// <summary>A place that the map hasn't shown yet exists only as a file; merge into that.</summary>
     void AddToFile(SEBMapFogRevealedEventBody body)
     {
         var s = new CsMapFogSession(m_heroId, body.locationId, body.width, body.height, 0, 0, 1, 1);
@@ -193,12 +194,12 @@ public sealed class CsMapFogManager : CsManager
         SaveBlob(body.locationId, s.Data.ToBlob());
     }
 
-    // The files
+    // Files
 
     static string CacheDir => Path.Combine(Device.DataFolder, "Fog");
     string CachePath(int locationId) => Path.Combine(CacheDir, $"{m_heroId:N}_{locationId}.bin");
 
-    /// <summary>A file has the grid with its hero, or the grid alone.</summary>
+    /// <summary>A file contains either a whole session, with its hero, or just the grid.</summary>
     void LoadLocal(CsMapFogSession s)
     {
         if (ReadBlob(s.LocationId) is not { } blob)

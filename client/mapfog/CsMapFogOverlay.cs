@@ -1,13 +1,13 @@
 namespace Mrvn.MapFog;
 
-/// <summary>Lays the fog over a picture of the shown place: a small texture, black where nobody was yet.</summary>
+/// <summary>Draws the fog over the picture of the displayed place: a small texture, black where the hero hasn't been.</summary>
 public sealed class CsMapFogOverlay
 {
     const string c_strName = "MapFogOverlay";
     const float MinRefreshInterval = .1f;
     const int c_nSize = 128;
 
-    /// <summary>A land ends softly, also where all of it is explored: so many cells from its edge the picture is clear.</summary>
+    /// <summary>Width of the faded border, in cells. Even a fully explored place fades out towards the edges of the picture.</summary>
     const int c_nRim = 9;
 
     readonly RawImage m_image;
@@ -17,7 +17,7 @@ public sealed class CsMapFogOverlay
 
     CsMapFogOverlay(RawImage image, Rect?[] keepAbove) => (m_image, m_keepAbove) = (image, keepAbove);
 
-    /// <param name="keepAbove">what of the page the fog never hides, the topmost last</param>
+    /// <param name="keepAbove">parts of the page that the fog must not cover, topmost last</param>
     public static CsMapFogOverlay? Attach(Rect? imageMap, params Rect?[] keepAbove)
     {
         if (imageMap == null)
@@ -32,12 +32,12 @@ public sealed class CsMapFogOverlay
         return overlay;
     }
 
-    /// <summary>The picture has changed its size, or what stands on it.</summary>
+    /// <summary>Call this when the size of the picture or the elements on it have changed.</summary>
     public void Resize(Rect? imageMap)
     {
         if (imageMap == null || m_image == null)
             return;
-        m_image.Rect.Stretch(-1, -1, -1, -1);        // so that no line of the picture is left at its edge
+        m_image.Rect.Stretch(-1, -1, -1, -1);        // or a thin line of the picture would show along its edge
         ApplyOrder();
         MarkDirty();
     }
@@ -52,7 +52,7 @@ public sealed class CsMapFogOverlay
 
     public void MarkDirty() => m_dirty = true;
 
-    /// <summary>Every frame; paints only what has changed, and ten times a second at most.</summary>
+    /// <summary>Call this every frame. It repaints only after a change, and at most ten times a second.</summary>
     public void RefreshIfNeeded()
     {
         if (!m_dirty || m_lastRefresh >= 0 && Time.Real - m_lastRefresh < MinRefreshInterval)

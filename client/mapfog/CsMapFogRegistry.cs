@@ -1,6 +1,6 @@
 namespace Mrvn.MapFog;
 
-/// <summary>What heroes have seen, by hero and place.</summary>
+/// <summary>Explored areas, by hero and place.</summary>
 public sealed class CsMapFogRegistry
 {
     readonly Lock m_sync = new();
@@ -8,7 +8,7 @@ public sealed class CsMapFogRegistry
 
     public int Count { get { lock (m_sync) return m_sessions.Count; } }
 
-    /// <summary>What is there already stays as it is, whatever size and place are given now.</summary>
+    /// <summary>Returns an existing session unchanged, whatever size and position are passed.</summary>
     public CsMapFogSession GetOrCreate(Guid heroId, int locationId, int width, int height, float worldX, float worldZ, float worldWidth, float worldDepth)
     {
         lock (m_sync)
@@ -35,7 +35,7 @@ public sealed class CsMapFogRegistry
     }
 }
 
-/// <summary>The place that the map shows, and the one where the hero explores. 0 is none.</summary>
+/// <summary>The place displayed on the map and the place the hero is in; 0 for none.</summary>
 public sealed class CsMapFogScope
 {
     public int ViewLocationId { get; set; }
@@ -47,7 +47,7 @@ public sealed class CsMapFogScope
 
     public bool ViewFollowsHero => ViewLocationId >= 1 && ViewLocationId == HeroLocationId;
 
-    /// <summary>The hero explores its own place whichever the map shows, once it has shown any.</summary>
+    /// <summary>The hero keeps exploring its own place whichever one the map displays, but only once the map has displayed any.</summary>
     public bool ShouldSampleFor(int locationId) => locationId >= 1 && ViewLocationId >= 1 && locationId == HeroLocationId;
     public bool ShouldRefreshView(int locationId) => locationId >= 1 && locationId == ViewLocationId;
 }

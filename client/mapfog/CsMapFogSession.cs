@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Mrvn.MapFog;
 
-/// <summary>What one hero has seen of one place, and how it sees more: a few times a second, while it walks.</summary>
+/// <summary>What one hero has explored of one place. It samples the hero's position a few times a second while the hero moves.</summary>
 public sealed class CsMapFogSession
 {
     public const float DefaultSampleInterval = .25f, DefaultMinMoveDistance = 3, DefaultRevealRadius = 60, DefaultRevealSoftness = 15;
@@ -23,13 +23,13 @@ public sealed class CsMapFogSession
     public float SampleInterval { get; set; } = DefaultSampleInterval;
     public float MinMoveDistance { get; set; } = DefaultMinMoveDistance;
 
-    /// <summary>Something new was seen since the last snapshot.</summary>
+    /// <summary>Something new has been revealed since <see cref="MarkClean"/>.</summary>
     public bool Dirty => m_dirty;
     public void MarkClean() => m_dirty = false;
 
     public bool Sample(float x, float z, float nowSeconds) => Sample(x, z, nowSeconds, DefaultRevealRadius, DefaultRevealSoftness);
 
-    /// <summary>Looks around from where the hero stands. True if it sees anything new; who stands still never does.</summary>
+    /// <summary>Reveals the area around the hero. Returns true if that revealed anything new; a hero standing still never does.</summary>
     public bool Sample(float x, float z, float nowSeconds, float radiusWorld, float softnessWorld)
     {
         if (!Data.IsValid || float.IsNaN(x) || float.IsNaN(z) || float.IsNaN(nowSeconds) || nowSeconds - m_lastSampleTime < SampleInterval || !HasMoved(x, z))
@@ -61,7 +61,7 @@ public sealed class CsMapFogSession
         return changed;
     }
 
-    /// <summary>How it lies on the device: signature, version, hero, and the grid with its length.</summary>
+    /// <summary>File format: signature, version, hero, then the length of the grid and the grid.</summary>
     public byte[]? ToBlob()
     {
         if (Data.ToBlob() is not { } data)
@@ -75,7 +75,7 @@ public sealed class CsMapFogSession
         return blob;
     }
 
-    /// <summary>Null for anything damaged or foreign.</summary>
+    /// <summary>Returns null for damaged or foreign data.</summary>
     public static CsMapFogSession? FromBlob(byte[]? blob, float worldX, float worldZ, float worldWidth, float worldDepth)
     {
         if (blob == null || blob.Length <= c_nHeadSize || BinaryPrimitives.ReadInt32LittleEndian(blob) != SessionMagic || BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(4)) != SessionVersion

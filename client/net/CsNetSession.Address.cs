@@ -6,7 +6,7 @@ namespace Mrvn.Net;
 
 public abstract partial class CsNetSession
 {
-    /// <summary>"host", "host:port" or either inside a URL. Two colons or more are an IPv6 address.</summary>
+    /// <summary>"host", "host:port" or either of them inside a URL. Two or more colons mean an IPv6 address.</summary>
     internal static bool TryParseEndPoint(string? address, out IPEndPoint endPoint)
     {
         endPoint = new(IPAddress.None, DefaultPort);
@@ -54,7 +54,9 @@ public abstract partial class CsNetSession
         return null;
     }
 
-    /// <summary>The first one, but a computer's name such as "localhost" often leads to an IPv6 address before the one at which its game server listens.</summary>
+    /// <summary>
+    /// Prefers IPv4: a name such as "localhost" often resolves to an IPv6 address first, while the game server listens on the IPv4 one.
+    /// </summary>
     internal static IPAddress? Choose(IPAddress[] addresses) =>
         Array.Find(addresses, address => address.AddressFamily == AddressFamily.InterNetwork) ?? addresses.FirstOrDefault();
 }

@@ -8,8 +8,8 @@ using ClientCommon.Wire;
 
 namespace Mrvn.Net;
 
-// One line in the log for each message that comes or goes, with its body in readable form. What is kept here are
-// facts about classes, the same for every session.
+// Logs one line for each message sent or received, with its body in readable form. The static data here only describes classes, and is the
+// same for every session.
 public abstract partial class CsNetSession
 {
     const string NetLogColorSuccess = "#18C964";
@@ -25,10 +25,10 @@ public abstract partial class CsNetSession
 
     enum Occasion { Command, ClientEvent, CommandResponse, ClientEventResponse, ServerEvent }
 
-    /// <summary>The name of a message and the classes that its body may have.</summary>
+    /// <summary>The name of a message and its possible body classes.</summary>
     sealed record Message(string? Name, Type[] BodyTypes)
     {
-        /// <summary>Describing a body is the larger part of the work, so whether a line is wanted is asked first.</summary>
+        /// <summary>Checked first, because describing a body is the expensive part.</summary>
         public bool IsIgnored => Name != null && s_ignoredNetLogMessages.Contains(Name) || !CsLog.IsEnabled(CsLogLevel.Info, "Net");
         public string NameInBrackets { get; } = Name == null ? "" : $"({Name})";
     }
@@ -121,7 +121,7 @@ public abstract partial class CsNetSession
         }
         catch (Exception)
         {
-            text.Length = nBefore; // the next class may fit; the handlers' own decoding tells of damage
+            text.Length = nBefore; // another class may fit; damaged bodies are reported by the handlers' own decoding
         }
         return text.Length > nBefore;
     }

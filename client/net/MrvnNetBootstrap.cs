@@ -4,7 +4,7 @@ using ClientCommon.Wire;
 
 namespace Mrvn.Net;
 
-/// <summary>What the session stands on: the way to a server and the clock of its pings.</summary>
+/// <summary>What the session is built on: the connection to a server and the clock for its pings.</summary>
 public sealed class MrvnNetBootstrap
 {
     readonly double m_dStart = (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds - Time.ExactReal * 1000;
@@ -16,6 +16,6 @@ public sealed class MrvnNetBootstrap
     /// <summary>A socket, unless a test connects client and server inside the process.</summary>
     public Func<IPEndPoint, IDuplexPipe> Connect { get; set; } = SocketPipe.Connect;
 
-    /// <summary>Milliseconds since 1970; a change of the system's clock leaves it alone.</summary>
+    /// <summary>Milliseconds since 1970, unaffected by changes to the system clock.</summary>
     public long Clock => (long)(m_dStart + Time.ExactReal * 1000);
 }

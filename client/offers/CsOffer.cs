@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>What the hero can do right where it stands. Of several, the lower number goes first.</summary>
+/// <summary>What the hero can do on the spot. When an offer ends, the remaining one with the lowest value takes its place.</summary>
 public enum EnInteraction { None, MainQuest, SecretLetter, MysteryBox, DimensionRaid, GuildAltarSpellInjection, GuildMission, Dungeon, TrueHeroQuest, SubQuest, GuildFarm, NpcDialog }
 
-/// <summary>A work that the player begins with the button beside the attack, while the hero stands at the right place.</summary>
+/// <summary>Something the player can start with the button beside the attack button while the hero is in the right place.</summary>
 public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<object> sources) : CsWork(sources)
 {
-    /// <summary>The hero stands where it can be done.</summary>
+    /// <summary>The hero is in the right place.</summary>
     bool m_bNear;
     bool m_bWanted;
 
@@ -14,10 +14,10 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
 
     public virtual string Icon => "GUI/MainUI/ico_interaction_detail_2";
 
-    /// <summary>Who sits on a cart can do it too.</summary>
+    /// <summary>Also available while riding a cart.</summary>
     public virtual bool IsForRiders => false;
 
-    /// <summary>The quest asks for it now.</summary>
+    /// <summary>The quest currently asks for it.</summary>
     protected virtual bool IsAsked => true;
 
     public bool IsOn => m_bWanted && IsAsked;
@@ -27,7 +27,7 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
     /// <summary>The player has pressed the button.</summary>
     public abstract void Accept();
 
-    /// <summary>The hero has come near, or has left.</summary>
+    /// <summary>The hero has entered or left the area.</summary>
     protected void Near(bool bNear)
     {
         m_bNear = bNear;
@@ -40,7 +40,7 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
         Want(false);
     }
 
-    /// <summary>It may begin anew, if the hero still stands there.</summary>
+    /// <summary>Offers it again if the hero is still in the area.</summary>
     protected internal override void End()
     {
         base.End();
@@ -59,13 +59,13 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
         EventChanged?.Invoke(this);
     }
 
-    /// <summary>A lesson that the player hasn't seen yet.</summary>
+    /// <summary>Shows a tutorial unless the player has already seen it.</summary>
     protected static void Teach(EnTutorialType enTutorialType)
     {
         if (CsConfiguration.Instance.GetTutorialKey(enTutorialType))
             Hub.OnEventReferenceTutorial(enTutorialType);
     }
 
-    /// <summary>The hero is on the ground of another nation.</summary>
+    /// <summary>The hero is in another nation's territory.</summary>
     protected static bool IsAbroad => Data.MyHeroInfo is { Nation: { } nation } hero && hero.InitEntranceLocationParam != nation.NationId;
 }

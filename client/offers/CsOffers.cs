@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// All that the hero can do where it stands, and the work that it is at. The button and the gauge only draw what stands here; a new
-/// thing to do is a new class and nothing else.
+/// Everything the hero can do on the spot, and what it is currently doing. The button and the gauge only draw this state. To add an action,
+/// just add a class.
 /// </summary>
 public class CsOffers
 {
@@ -13,13 +13,15 @@ public class CsOffers
 
     public static CsOffers Instance => CsSingleton<CsOffers>.GetInstance();
 
-    /// <summary>What the button begins; null without one.</summary>
+    /// <summary>What the button starts, or null.</summary>
     public CsOffer? Offer { get; private set; }
 
-    /// <summary>What the hero is at; null for nothing.</summary>
+    /// <summary>What the hero is currently doing, or null.</summary>
     public CsWork? Work => m_csWork is { IsRunning: true } ? m_csWork : null;
 
-    /// <summary>The hero does what a quest is about, such as lighting a beacon: nothing else is told then.</summary>
+    /// <summary>
+    /// The hero is performing a quest action such as lighting a beacon; banners and other announcements wait until it is done.
+    /// </summary>
     public static bool IsDeed => Instance.Work is CsOfferContinentObject;
 
     public event Delegate? EventOfferChanged;
@@ -41,7 +43,7 @@ public class CsOffers
         offer.EventChanged += OnEventChanged;
     }
 
-    /// <summary>Another hero stands elsewhere.</summary>
+    /// <summary>Another hero has logged in.</summary>
     public void Init()
     {
         m_listOffer.ForEach(offer => offer.Forget());
@@ -49,7 +51,7 @@ public class CsOffers
         Show(null);
     }
 
-    // The last one that came up is meant; when one goes, the first of the others.
+    // The button shows the latest offer; when that ends, the first of the remaining ones.
     void OnEventChanged(CsOffer offer) => Show(offer.IsOn ? offer : m_listOffer.Find(other => other.IsOn));
 
     void Show(CsOffer? offer)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Something that keeps the hero busy for a while: the gauge shows how far it is. It hears its manager by the names of handlers, as
-/// views do.
+/// Something that keeps the hero busy for a while, with a progress gauge. Like views, it subscribes to its manager's events by handler
+/// name.
 /// </summary>
 public abstract class CsWork
 {
@@ -11,10 +11,10 @@ public abstract class CsWork
 
     protected CsWork(params ReadOnlySpan<object> sources) => new Wiring(this).Connect(GetType(), sources);
 
-    /// <summary>What the hero does, in a few words.</summary>
+    /// <summary>A short text for what the hero is doing.</summary>
     public string Text { get; private set; } = "";
 
-    /// <summary>Over at its time, whether or not somebody says so: an answer may never come.</summary>
+    /// <summary>Ends on time even if no event says so, because the server's response may never arrive.</summary>
     public bool IsRunning => Time.Real < m_flEnd;
 
     /// <summary>From 0 to 1.</summary>

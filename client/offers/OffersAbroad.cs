@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-// What quests send heroes to other nations for.
+// What quests have heroes do in other nations.
 
-/// <summary>Somebody whose pockets hold letters. The panel shows them turning over, so there is no gauge.</summary>
+/// <summary>An NPC whose pockets hold letters. The panel shows the search itself, so there is no gauge.</summary>
 public sealed class CsOfferSecretLetter() : CsOffer(EnInteraction.SecretLetter, Manager)
 {
     static CsSecretLetterQuestManager Manager => CsSecretLetterQuestManager.Instance;
@@ -58,7 +58,7 @@ public sealed class CsOfferDimensionRaid() : CsOffer(EnInteraction.DimensionRaid
     [Hears("EventMyHeroDimensionRaidInteractionCancel", "EventDimensionRaidInteractionCanceled")]
     void OnStopped() => End();
 
-    // It burns only once.
+    // It can only be burned once.
     void OnEventDimensionRaidInteractionCompleted()
     {
         End();
@@ -66,7 +66,7 @@ public sealed class CsOfferDimensionRaid() : CsOffer(EnInteraction.DimensionRaid
     }
 }
 
-/// <summary>A place to taunt a whole nation from.</summary>
+/// <summary>A spot from which to taunt a whole nation.</summary>
 public sealed class CsOfferTrueHero() : CsOffer(EnInteraction.TrueHeroQuest, Manager)
 {
     static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The guild's field.</summary>
+/// <summary>Work in the guild's field.</summary>
 public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manager)
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -20,7 +20,10 @@ public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manage
     }
 }
 
-/// <summary>The spell at the guild's altar: one after the other, until the day's measure is full. The button only takes it up again.</summary>
+/// <summary>
+/// Spells at the guild altar, cast one after another until the daily limit is reached. The button only appears to resume after an
+/// interruption.
+/// </summary>
 public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellInjection, Manager)
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -65,7 +68,7 @@ public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellI
     }
 }
 
-/// <summary>The spirit that a mission of the guild asks for. It is a thing of the continent, with an area of its own.</summary>
+/// <summary>The spirit that a guild mission asks for. It is a continent object with an area of its own.</summary>
 public sealed class CsOfferGuildMission() : CsOffer(EnInteraction.GuildMission, CsGuildManager.Instance)
 {
     public override void Accept() => CsContinentObjectManager.Instance.ContinentObjectInteractionStart();
@@ -73,7 +76,7 @@ public sealed class CsOfferGuildMission() : CsOffer(EnInteraction.GuildMission, 
     void OnEventGuildSpiritArea(bool bEnter) => Near(bEnter);
     void OnEventGuildMissionComplete() => Near(false);
 
-    /// <summary>Who has given up the mission right beside the spirit hears nothing more of it, not even when he leaves.</summary>
+    /// <summary>When the mission is abandoned beside the spirit, no event follows when the hero leaves its area.</summary>
     void OnEventUpdateMissionState()
     {
         if (CsGuildManager.Instance.GuildMission is not { Type: (int)EnMissionType.GuildSpirit })

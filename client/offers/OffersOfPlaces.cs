@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>A herb to pick, a chest to open: whatever a quest has on a continent.</summary>
+/// <summary>A quest object on a continent, such as a herb to pick or a chest to open.</summary>
 public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, Manager)
 {
     static CsContinentObjectManager Manager => CsContinentObjectManager.Instance;
 
     public override void Accept() => Manager.ContinentObjectInteractionStart();
 
-    // Whoever breaks off and still stands there is near again a moment later: the thing itself says so.
+    // After an interruption, the object itself reports a hero who is still there as near again a moment later.
     void OnEventChangeInteractionState(EnInteractionState enInteractionState)
     {
         Near(enInteractionState == EnInteractionState.ViewButton);
@@ -20,7 +20,7 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
     [Hears("EventMyHeroContinentObjectInteractionCancel", "EventSendContinentObjectInteractionCancel", "EventMyHeroContinentObjectInteractionFinished")]
     void OnStopped() => End();
 
-    /// <summary>The first herb of the story comes with a lesson.</summary>
+    /// <summary>Shows a tutorial at the first object that the main quest has the hero use.</summary>
     static void TellHow(EnInteractionState enInteractionState)
     {
         var main = CsMainQuestManager.Instance;
@@ -32,14 +32,14 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
     static bool IsFirst(CsMainQuest quest) => !Data.MainQuestList.Exists(other => other.MainQuestNo < quest.MainQuestNo && other.TargetContinentObject != null);
 }
 
-/// <summary>Somebody to talk to.</summary>
+/// <summary>An NPC to talk to.</summary>
 public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
 {
-    /// <summary>Whom the hero has met last: leaving the others changes nothing.</summary>
+    /// <summary>The NPC met last; leaving the area of any other one changes nothing.</summary>
     int m_nInteractionNpcId;
 
     public override string Icon => "GUI/MainUI/ico_speak";
-    public override bool IsForRiders => true;     // one talks as well from a cart
+    public override bool IsForRiders => true;     // talking works from a cart too
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)
@@ -54,7 +54,7 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
         Near(bIsOn);
     }
 
-    /// <summary>The first talk of the story comes with a lesson.</summary>
+    /// <summary>Shows a tutorial at the first conversation of the main quest.</summary>
     static void TellHow(int nNpcId)
     {
         var main = CsMainQuestManager.Instance;
@@ -64,7 +64,7 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
     }
 }
 
-/// <summary>A thing to use in a dungeon.</summary>
+/// <summary>An object to use in a dungeon.</summary>
 public sealed class CsOfferDungeon() : CsOffer(EnInteraction.Dungeon, Manager)
 {
     static CsDungeonManager Manager => CsDungeonManager.Instance;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The way home, as long as the scroll is read.</summary>
+/// <summary>Reading a return scroll.</summary>
 public sealed class CsWorkReturnScroll : CsWork
 {
     public CsWorkReturnScroll() : base(Hub) => ToUI.EventReturnScrollUseCancel += BreakOff;
@@ -10,7 +10,7 @@ public sealed class CsWorkReturnScroll : CsWork
     [Hears("EventReturnScrollUseCancel", "EventReturnScrollUseFinished")]
     void OnStopped() => End();
 
-    /// <summary>The hero moves, or falls.</summary>
+    /// <summary>The hero moves or dies.</summary>
     void BreakOff()
     {
         CsCommandEventManager.Instance.SendReturnScrollUseCancel();
@@ -18,7 +18,7 @@ public sealed class CsWorkReturnScroll : CsWork
     }
 }
 
-/// <summary>A hand in the pocket of a stunned monster.</summary>
+/// <summary>Stealing an item from a stunned monster.</summary>
 public sealed class CsWorkGroggyMonsterItemSteal : CsWork
 {
     public CsWorkGroggyMonsterItemSteal() : base(Hub) => ToUI.EventGroggyMonsterItemStealCancel += BreakOff;
@@ -35,7 +35,7 @@ public sealed class CsWorkGroggyMonsterItemSteal : CsWork
     }
 }
 
-/// <summary>Waiting for a fish, again and again while there is bait.</summary>
+/// <summary>Waiting for a bite, repeated while there is bait.</summary>
 public sealed class CsWorkFishing() : CsWork(Manager)
 {
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;

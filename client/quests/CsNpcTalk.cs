@@ -1,17 +1,17 @@
 namespace Mrvn;
 
-/// <summary>What somebody says outside of quests, and may have to offer: a journey, a blessing, several quests.</summary>
+/// <summary>What an NPC says outside quests, with the choices on offer: a journey, a blessing, several quests.</summary>
 public sealed record CsNpcTalk(int NpcId, string Name, string Words, params IReadOnlyList<CsNpcChoice> Choices);
 
-/// <param name="Choose">False when the talk goes on.</param>
+/// <param name="Choose">Returns false if the conversation continues.</param>
 public sealed record CsNpcChoice(string Caption, Func<bool> Choose)
 {
-    /// <summary>How it stands now, for what may have to wait: its caption, and whether it can be chosen.</summary>
+    /// <summary>The current caption and whether it can be chosen, for choices that may have to wait.</summary>
     public Func<(string Caption, bool IsOpen)>? Now { get; init; }
 
-    /// <summary>What it costs is there. A price that isn't turns red.</summary>
+    /// <summary>Whether the hero can afford it. The price turns red if not.</summary>
     public Func<bool>? IsPaid { get; init; }
 
-    /// <summary>One that always ends the talk.</summary>
+    /// <summary>A choice that always ends the conversation.</summary>
     public CsNpcChoice(string strCaption, Action choose) : this(strCaption, () => { choose(); return true; }) { }
 }

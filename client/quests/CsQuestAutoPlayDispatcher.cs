@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>How pages let the hero begin a quest. It is on the board from then on, even if the player had hidden it there.</summary>
+/// <summary>How pages start a quest. This also puts the quest back on the board if the player had hidden it there.</summary>
 public static class CsQuestAutoPlayDispatcher
 {
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsGameData Data => CsGameData.Instance;
 
-    /// <param name="bAcceptableSubQuest">Nobody has asked the hero yet: it is led to whoever will.</param>
-    /// <returns>False if there is nothing to begin.</returns>
+    /// <param name="bAcceptableSubQuest">The quest hasn't been accepted yet: the hero is led to the NPC who gives it.</param>
+    /// <returns>False if there is nothing to start.</returns>
     public static bool StartAutoPlay(EnQuestType enQuestType, int nParam, bool bAcceptableSubQuest)
     {
         if (bAcceptableSubQuest)
@@ -29,17 +29,17 @@ public static class CsQuestAutoPlayDispatcher
         return true;
     }
 
-    /// <summary>On the board that is there, or on the one that comes.</summary>
+    /// <summary>Shows the quest on the current board, or on the next one to be created.</summary>
     public static void EnsureQuestPanelDisplayed(EnQuestType enQuestType, int nParam)
     {
         CsQuestDisplay.Reset(enQuestType, nParam);
         Hub.OnEventDisplayQuestPanel(enQuestType, true, nParam);
     }
 
-    /// <summary>What the hero is busy with while it plays such a quest; nothing for what it can't play.</summary>
+    /// <summary>The automatic state of a hero who plays this quest, or null if it can't be played automatically.</summary>
     public static EnAutoStateType? GetAutoStateType(EnQuestType enQuestType) => KindOf(enQuestType)?.AutoState;
 
-    /// <summary>Without a word to the board.</summary>
+    /// <summary>Starts the quest without going through the board.</summary>
     public static void ForceStartManagerAutoPlay(EnAutoStateType eAutoStateType, int nParam) => CsQuestKinds.Instance.Find(eAutoStateType)?.Start(nParam);
 
     static CsQuestKind? KindOf(EnQuestType enQuestType) => CsQuestKinds.Instance.All.Find(kind => kind.Type == enQuestType);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Which quests the player wants to see on the board. Each hero has a choice of its own; who has said nothing sees all.</summary>
+/// <summary>Which quests the player wants on the board, stored per hero. By default all are shown.</summary>
 public static class CsQuestDisplay
 {
     const int c_nHidden = 0, c_nShown = 1;
@@ -15,7 +15,7 @@ public static class CsQuestDisplay
         Settings.Save();
     }
 
-    /// <summary>A quest has ended: the next one of its kind is seen again.</summary>
+    /// <summary>Called when a quest ends, so that the next one of its kind is shown again.</summary>
     public static void Reset(EnQuestType enType, int nParam)
     {
         if (!IsShown(enType, nParam))

@@ -2,26 +2,26 @@ using WebCommon;
 
 namespace Mrvn;
 
-/// <summary>A quest that the hero is on, as boards and lists show it.</summary>
-/// <param name="Param">Which of its kind; 0 for kinds with one quest at a time.</param>
-/// <param name="Target">What to do next, in a line.</param>
+/// <summary>A quest in progress, as boards and lists show it.</summary>
+/// <param name="Param">Which quest of its kind; 0 for kinds with one quest at a time.</param>
+/// <param name="Target">What to do next, in one line.</param>
 public sealed record CsQuestEntry(int Param, string Title, string Target)
 {
-    /// <summary>What the board says instead of the target until the player has tapped the quest there.</summary>
+    /// <summary>What the board shows instead of the target until the player has tapped the quest there.</summary>
     public string? Invitation { get; init; }
 
     /// <summary>What it is about.</summary>
     public string Description { get; init; } = "";
 
-    /// <summary>All is done, somebody waits for the news.</summary>
+    /// <summary>Everything is done, and an NPC awaits the hero's return.</summary>
     public bool Done { get; init; }
 
-    /// <summary>Seconds that are left; null without a limit.</summary>
+    /// <summary>Seconds left; null without a time limit.</summary>
     public float? Time { get; init; }
 
     public bool CanAbandon { get; init; }
 
-    /// <summary>Nobody has asked the hero for it; the player may be busy with something else.</summary>
+    /// <summary>The quest started without an NPC, perhaps while the player was busy with something else.</summary>
     public bool CameByItself { get; init; }
 
     public CsQuestRewards Rewards { get; init; } = new();

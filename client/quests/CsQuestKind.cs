@@ -1,62 +1,64 @@
 namespace Mrvn;
 
 /// <summary>
-/// One kind of quest, for all who show quests or play them: the board, the marks over people's heads, the lists, the talks and the
-/// hero who plays by itself. It reads its manager and keeps nothing. <see cref="CsQuestKinds"/> finds every kind by itself.
+/// One kind of quest, for everything that shows or plays quests: the board, the marks above NPCs, lists, conversations and automatic play.
+/// It reads its manager and stores nothing. <see cref="CsQuestKinds"/> finds all kinds automatically.
 /// </summary>
 public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoState, Color color)
 {
     public EnQuestType Type => enType;
 
-    /// <summary>What the hero is busy with while it plays this kind.</summary>
+    /// <summary>The automatic state of a hero who plays this kind.</summary>
     public EnAutoStateType AutoState => enAutoState;
 
-    /// <summary>Of the titles on the board.</summary>
+    /// <summary>Colour of the titles on the board.</summary>
     public Color Color => color;
 
-    /// <summary>Of the time that is left, where it means more than usual.</summary>
+    /// <summary>Colour of the remaining time, where it has a special meaning.</summary>
     public virtual Color? TimeColor => null;
 
-    /// <summary>The quest is lost with its time.</summary>
+    /// <summary>For quests that fail when the time runs out.</summary>
     protected static Color Hurries => Color.Of(225, 150, 150);
 
-    /// <summary>Time alone finishes it.</summary>
+    /// <summary>For quests that are completed when the time runs out.</summary>
     protected static Color Waits => Color.Of(161, 245, 141);
 
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    /// <summary>For what nobody takes back: the board, which has a sound for the others, never sees it done.</summary>
+    /// <summary>For quests that end without an NPC: the board plays the sound for all others, but never shows these as done.</summary>
     protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
-    /// <summary>The game data has the quest. Of a kind that a world lacks nobody is told, and nothing else here is asked.</summary>
+    /// <summary>
+    /// The game data contains this quest. If it doesn't, the kind is left out everywhere and nothing else here is called.
+    /// </summary>
     public virtual bool Exists => true;
 
-    // What there is to do
+    // Quests and NPCs
 
-    /// <summary>The quests that the hero is on now.</summary>
+    /// <summary>The hero's current quests.</summary>
     public abstract IEnumerable<CsQuestEntry> Running { get; }
 
-    /// <summary>Guilds have an island of their own, with its own work. Whoever is there sees that, and nothing of the lands but the class trial.</summary>
+    /// <summary>The guild island has quests of its own. There the hero sees only those, plus the job change quest.</summary>
     public virtual bool IsOfPlace => Type == EnQuestType.JobChange || !CsGuildManager.IsOnIsland;
 
-    /// <summary>Somebody with a role has a mark overhead, and talks about the quest when the hero comes.</summary>
+    /// <summary>An NPC with a role has a mark above the head and talks about the quest when the hero comes.</summary>
     public virtual EnQuestRole RoleOf(int nNpcId) => EnQuestRole.None;
 
-    /// <summary>The same for the mark overhead, which calls nobody to what can't begin yet.</summary>
+    /// <summary>The role shown by the mark above the head, which doesn't announce anything that can't be started yet.</summary>
     public virtual EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId);
 
-    /// <summary>What is said by who has a role.</summary>
+    /// <summary>What an NPC with a role says.</summary>
     protected virtual CsQuestTalk? TalkWith(int nNpcId) => null;
 
-    /// <summary>What the talk is about, where somebody has several quests.</summary>
+    /// <summary>The caption of the quest when an NPC has several to choose from.</summary>
     public virtual string TitleWith(int nNpcId) => TalkWith(nNpcId)?.Title ?? "";
 
-    /// <summary>The server has yet to answer; until then nobody could agree to anything.</summary>
+    /// <summary>A response from the server is pending; until then the player couldn't agree to anything.</summary>
     protected virtual bool IsWaiting => false;
 
-    /// <summary>The hero stands before somebody.</summary>
+    /// <summary>The hero has walked up to an NPC.</summary>
     public virtual void Talk(int nNpcId)
     {
         if (!IsWaiting && TalkWith(nNpcId) is { } talk)
@@ -65,13 +67,13 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     public virtual void Abandon(int nParam) { }
 
-    // Playing by itself
+    // Automatic play
 
     public abstract bool Auto { get; }
 
     public virtual bool IsPlayed(int nParam) => Auto;
 
-    /// <summary>What keeps the hero from beginning now, such as missing bait, in the player's words.</summary>
+    /// <summary>Why the hero can't start now, such as missing bait, as a text for the player.</summary>
     public virtual string? WhyNot => null;
 
     public abstract void Start(int nParam);
@@ -80,7 +82,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     public event Delegate? EventStartAutoPlay;
     public event Delegate<object>? EventStopAutoPlay;
 
-    /// <summary>Anything above may have changed.</summary>
+    /// <summary>Any of the above may have changed.</summary>
     public event Delegate? EventChanged;
 
     protected void OnStart()
@@ -98,7 +100,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     protected internal void OnChange() => EventChanged?.Invoke();
 }
 
-/// <summary>A kind with a manager of its own, which is all that it has to listen to.</summary>
+/// <summary>A kind with a manager of its own, whose events are all that it needs.</summary>
 public abstract class CsQuestKind<TManager> : CsQuestKind where TManager : CsQuestManager, new()
 {
     protected static TManager Manager => CsSingleton<TManager>.GetInstance();

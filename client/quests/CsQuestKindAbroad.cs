@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Quests of the nation that lead to somebody abroad and back.</summary>
+/// <summary>The nation's quests that lead to an NPC abroad and back.</summary>
 public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStateType enAutoState) : CsQuestKind<TManager>(enType, enAutoState, Color.Of(254, 148, 0)) where TManager : CsAbroadQuestManager, new()
 {
     static CsAbroadQuest Quest => Manager.Quest;
@@ -23,10 +23,10 @@ public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStat
     public override string? WhyNot => Manager.IsUsedUp ? Text("PUBLIC_TXT_TOMORROW") : null;
 }
 
-/// <summary>Those where the find may be a poor one: then the player says whether the hero looks for a better one, or brings it home.</summary>
+/// <summary>Quests where the find may be poor: the player then decides whether to look for a better one or to bring it home.</summary>
 public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> where TManager : CsPickQuestManager, new()
 {
-    /// <summary>The hero shows what it has found before anybody asks about it.</summary>
+    /// <summary>How long the find is shown before the player is asked about it.</summary>
     const float c_flShow = 1.2f;
 
     readonly string m_strQuestion, m_strBest;

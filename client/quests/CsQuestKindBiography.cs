@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The quests of the biographies, one of each life.</summary>
+/// <summary>The biography quests, one at a time for each biography.</summary>
 public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0))
 {
     public override IEnumerable<CsQuestEntry> Running => Manager.HeroBiographyList.Where(held => !held.Completed).Select(EntryOf).OfType<CsQuestEntry>();
@@ -34,17 +34,17 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
 
     static CsQuestRewards RewardsOf(CsBiographyQuest quest) => new((EnQuestReward.Exp, quest.ExpReward?.Value ?? 0));
 
-    // Talks
+    // Conversations
 
     static CsBiographyQuest? OfferedBy(int nNpcId) => Manager.HeroBiographyList.Select(held => Manager.GetAcceptableQuest(held.BiographyId)).FirstOrDefault(quest => quest?.StartNpc?.NpcId == nNpcId);
 
     static CsHeroBiographyQuest? AwaitedBy(int nNpcId) => Manager.RunningQuests.FirstOrDefault(quest => quest.Excuted && quest.BiographyQuest!.CompletionNpc?.NpcId == nNpcId);
 
-    /// <summary>Somebody whom the hero should hear, or who lets it into a dungeon once more.</summary>
+    /// <summary>An NPC who has something to tell, or who lets the hero into a dungeon again.</summary>
     static CsBiographyQuest? ToldBy(int nNpcId) => Manager.RunningQuests.Where(quest => !quest.Excuted).Select(quest => quest.BiographyQuest!)
         .FirstOrDefault(quest => (quest.Type == CsBiographyManager.Conversation ? quest.TargetNpc : quest.Type == CsBiographyManager.Dungeon ? quest.StartNpc : null)?.NpcId == nNpcId);
 
-    /// <summary>Who has something to tell gives it; only who waits for news takes back.</summary>
+    /// <summary>NPCs who only have something to tell count as giving; only those who await the hero's return take the quest back.</summary>
     public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack
         : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
 
@@ -53,11 +53,11 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         : AwaitedBy(nNpcId)?.BiographyQuest is { } done ? new([new(nNpcId, done.CompletionDialogue)], RewardsOf(done), () => Manager.SendBiographyQuestComplete(done.BiographyId, done.QuestNo)) { Title = TitleOf(done), Done = true }
         : null;
 
-    /// <summary>Several may speak. Who has no lines asks in one.</summary>
+    /// <summary>Several NPCs may speak. A quest without such lines has a single one.</summary>
     static StDialog[] AskingFor(CsBiographyQuest quest) => quest.BiographyQuestStartDialogueList.Count == 0 ? [new(quest.StartNpc.NpcId, quest.StartDialogue)]
         : [.. quest.BiographyQuestStartDialogueList.Select(line => new StDialog(line.Npc.NpcId, line.Dialogue))];
 
-    /// <summary>Also of those who only tell something or let the hero in.</summary>
+    /// <summary>Includes NPCs who only tell something or let the hero into a dungeon.</summary>
     public override string TitleWith(int nNpcId) => (OfferedBy(nNpcId) ?? AwaitedBy(nNpcId)?.BiographyQuest ?? ToldBy(nNpcId)) is { } quest ? TitleOf(quest) : "";
 
     public override void Talk(int nNpcId)
@@ -73,7 +73,7 @@ public class CsQuestKindBiography() : CsQuestKind<CsBiographyManager>(EnQuestTyp
         }
     }
 
-    // Playing
+    // Automatic play
 
     public override bool IsPlayed(int nParam) => Manager.AutoBiographyId == nParam;
     public override void Start(int nParam) => Manager.StartAutoPlay(nParam);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The bounty that the hero is after.</summary>
+/// <summary>The hero's current bounty.</summary>
 public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
 {
     public CsQuestKindBountyHunter() : base(EnQuestType.BountyHunter, EnAutoStateType.Hunter, Color.Of(175, 213, 122))
@@ -9,7 +9,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
         Manager.EventBountyHunterQuestComplete += (_, _) => Say(Manager.BountyHunterQuest?.CompletionGuideContent);
     }
 
-    /// <summary>Whoever wrote the notice has a word for the hero.</summary>
+    /// <summary>The author of the notice has a word for the hero.</summary>
     static void Say(string? strText)
     {
         if (Manager.BountyHunterQuest is { } quest && !string.IsNullOrEmpty(strText))
@@ -27,7 +27,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
         },
     ];
 
-    /// <summary>Without a notice there is nothing to hunt for.</summary>
+    /// <summary>Without a bounty notice there is nothing to hunt.</summary>
     public override string? WhyNot => Manager.BountyHunterQuest != null ? null
         : Text(Manager.BountyHunterQuestDailyStartCount >= CsGameConfig.Instance.BountyHunterQuestMaxCount ? "A45_TXT_02002" : "A45_TXT_02003");
 

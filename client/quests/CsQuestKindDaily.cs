@@ -1,11 +1,14 @@
 namespace Mrvn;
 
-/// <summary>The daily quest of one slot. Each slot is a kind of its own: it has its place on the board, and the hero plays one of them.</summary>
+/// <summary>
+/// The daily quest of one slot. Each slot is a kind of its own: it has its own entry on the board, and the hero plays one of them at a
+/// time.
+/// </summary>
 public abstract class CsQuestKindDaily : CsQuestKind
 {
     readonly int m_nSlot;
 
-    /// <summary>What was told last: the hero may leave one slot's quest for another one's.</summary>
+    /// <summary>The last reported state: the hero may switch from one slot's quest to another's.</summary>
     bool m_bAutoTold;
 
     protected CsQuestKindDaily(int nSlot) : base(EnQuestType.DailyQuest01 + nSlot, EnAutoStateType.DailyQuest01 + nSlot, Color.Of(40, 183, 197))
@@ -13,7 +16,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
         m_nSlot = nSlot;
         Manager.EventStartAutoPlay += () =>
         {
-            m_bAutoTold = false;        // what was told before a new login is over without a word
+            m_bAutoTold = false;        // what was reported before a new login ended without an event
             Tell(Manager);
         };
         Manager.EventStopAutoPlay += Tell;
@@ -23,7 +26,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
     static CsDailyQuestManager Manager => CsDailyQuestManager.Instance;
     static CsDailyQuest Rule => CsGameData.Instance.DailyQuest!;
 
-    /// <summary>The quest that hangs there, once the hero has taken it.</summary>
+    /// <summary>The quest in this slot, once the hero has accepted it.</summary>
     CsHeroDailyQuest? Quest => Manager.HeroDailyQuestList.ElementAtOrDefault(m_nSlot) is { IsAccepted: true, DailyQuestMission: not null } quest ? quest : null;
 
     void Tell(object objCaller)
@@ -42,13 +45,13 @@ public abstract class CsQuestKindDaily : CsQuestKind
         {
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
-            Time = quest.Completed ? null : 0,          // it is done by itself one day, so the board looks again
+            Time = quest.Completed ? null : 0,          // it completes itself some day, so the board has to keep checking
             CanAbandon = true,
             Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),
         },
     ];
 
-    /// <summary>What there is to bring down or to gather, and how far the hero is.</summary>
+    /// <summary>What to kill or gather, with the hero's progress.</summary>
     public static string TargetOf(CsHeroDailyQuest quest)
     {
         var mission = quest.DailyQuestMission!;
@@ -64,7 +67,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
 
     public override bool Auto => Quest is { } quest && Manager.AutoHeroDailyQuest == quest;
 
-    /// <summary>The reward of a quest that is done lies on its page.</summary>
+    /// <summary>The reward of a completed quest is collected on its page.</summary>
     public override void Start(int nParam)
     {
         if (Quest is { Completed: true })

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Fishing. It is no quest on the board: the hero is led to the water, and the panel there does the rest.</summary>
+/// <summary>Fishing. It isn't a quest on the board: the hero is led to the water, and the panel there does the rest.</summary>
 public class CsQuestKindFishing : CsQuestKind
 {
     bool m_bOnWay;
@@ -9,7 +9,7 @@ public class CsQuestKindFishing : CsQuestKind
 
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => [];     // a panel of its own shows the catch
+    public override IEnumerable<CsQuestEntry> Running => [];     // the catch has a panel of its own
     public override bool Auto => m_bOnWay;
 
     public override string? WhyNot => Manager.BaitItemId != 0 ? null : !Manager.IsBaitAllowed ? Text("A46_TXT_02002") : Manager.BestBait == 0 ? Text("A46_TXT_02003") : null;

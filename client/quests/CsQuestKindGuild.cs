@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// Something that a hero does for its guild. One manager plays them all, one at a time, so each kind minds only its own state of it.
+/// Something a hero does for its guild. One manager plays them all, one at a time, so each kind only handles its own state.
 /// </summary>
 public abstract class CsQuestKindGuild : CsQuestKind
 {
@@ -31,7 +31,7 @@ public abstract class CsQuestKindGuild : CsQuestKind
     public override bool Auto => Manager.Auto && Manager.GuildPlayAutoState == m_enPlayState;
     public override void Start(int nParam) => Manager.StartAutoPlay(m_enPlayState);
 
-    /// <summary>Only its own play: who ends a hunt doesn't end what the hero does meanwhile.</summary>
+    /// <summary>Ends only this kind: finishing a hunt must not stop what the hero is doing by then.</summary>
     public override void Stop(object objCaller)
     {
         if (Auto)

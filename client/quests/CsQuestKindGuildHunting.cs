@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hunt of the day. The hunters' lodge gives it; there the guild's trophies hang, too.</summary>
+/// <summary>The daily guild hunt, given at the hunters' lodge, where the guild's trophies are on display.</summary>
 public class CsQuestKindGuildHunting : CsQuestKindGuild
 {
     public CsQuestKindGuildHunting() : base(EnQuestType.GuildHunting, EnAutoStateType.GuildHunting, EnGuildPlayState.Hunting)

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Work on the guild's island. Elsewhere the player is asked whether to go there.</summary>
+/// <summary>Work on the guild island. From elsewhere the player is asked whether to go there.</summary>
 public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuild(enType, enAutoState, enPlayState)
 {
-    /// <summary>Who there has to do with it.</summary>
+    /// <summary>The NPC on the island who is in charge of it.</summary>
     public abstract CsGuildTerritoryNpc? Islander { get; }
 
     public override bool IsOfPlace => CsGuildManager.IsOnIsland;
@@ -17,7 +17,7 @@ public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType
     }
 }
 
-/// <summary>A few hours of the day there is work in the field.</summary>
+/// <summary>Work in the guild's field, available for a few hours a day.</summary>
 public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 {
     public CsQuestKindGuildFarm() : base(EnQuestType.GuildFarm, EnAutoStateType.GuildFarm, EnGuildPlayState.FarmQuest)
@@ -68,7 +68,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         _ => null,
     };
 
-    /// <summary>Whoever comes for work hears first how often he has helped today.</summary>
+    /// <summary>The player first sees how often the hero has already helped today.</summary>
     public override void Talk(int nNpcId)
     {
         if (IsWaiting || RoleOf(nNpcId) != EnQuestRole.Gives)
@@ -80,7 +80,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 
     static void Accept() => InTime(Manager.SendGuildFarmQuestAccept);
 
-    /// <summary>The talk may have lasted until after closing time.</summary>
+    /// <summary>The conversation may have lasted beyond closing time.</summary>
     static void InTime(Action action)
     {
         if (IsOpen)
@@ -90,7 +90,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
     }
 }
 
-/// <summary>The altar: who looks after it chooses how.</summary>
+/// <summary>The altar, where the player chooses how to serve it.</summary>
 public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
 {
     public CsQuestKindGuildAltar() : base(EnQuestType.GuildAlter, EnAutoStateType.GuildAlter, EnGuildPlayState.Altar) => Manager.EventGuildAltarCompleted += CheerUp;
@@ -121,7 +121,7 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
     static string DonationCaption => Text("A68_BTN_00001", $"{Altar?.DonationGold:#,##0}");
     static bool CanDonate() => Data.MyHeroInfo!.Gold >= Altar?.DonationGold;
 
-    /// <summary>The beast comes back, but not at once.</summary>
+    /// <summary>The monster can only be fought again after a pause.</summary>
     static (string, bool) Defence()
     {
         var flRest = Manager.GuildAltarDefenseMissionRemainingCoolTime - Time.Real;
@@ -129,7 +129,7 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
     }
 }
 
-/// <summary>The beast that the hero is driving off.</summary>
+/// <summary>The monster that the hero is driving off the altar.</summary>
 public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
 {
     public CsQuestKindGuildAltarDefence() : base(EnQuestType.GuildAlterDefence, EnAutoStateType.GuildAlterDefence, EnGuildPlayState.Defense)
@@ -139,15 +139,17 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
         Manager.EventGuildAltarDefenseMissionFailed += StopForGood;
     }
 
-    public override CsGuildTerritoryNpc? Islander => null;     // nobody waits for news of it
+    public override CsGuildTerritoryNpc? Islander => null;     // nobody awaits a report
 
     public override IEnumerable<CsQuestEntry> Running => Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
 }
 
-/// <summary>The pantry, and the fisher at the pond: there is nothing on the board, the hero only goes there and hears what they have to say.</summary>
+/// <summary>
+/// The pantry and the fisher at the pond: they have no entry on the board, the hero only goes there and hears what they have to say.
+/// </summary>
 public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
 {
-    public override IEnumerable<CsQuestEntry> Running => [];     // the hero only goes there
+    public override IEnumerable<CsQuestEntry> Running => [];     // a visit is no quest on the board
     public override void Talk(int nNpcId) => Manager.FishingDialog(nNpcId);
 }
 

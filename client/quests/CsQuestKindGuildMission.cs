@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The guild's missions, five a day.</summary>
+/// <summary>The guild missions, five a day.</summary>
 public class CsQuestKindGuildMission : CsQuestKindGuild
 {
-    /// <summary>Somebody else may do the day's missions for the hero.</summary>
+    /// <summary>The task that hands the day's guild missions to somebody else.</summary>
     const int c_nConsignment = 4;
 
     public CsQuestKindGuildMission() : base(EnQuestType.GuildMission, EnAutoStateType.GuildMission, EnGuildPlayState.Mission)
@@ -24,7 +24,7 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
 
     static bool IsOn => Manager.GuildMissionState == EnGuildMissionState.Accepted;
 
-    /// <summary>Whom the hero sees for its first mission, and after a lost one.</summary>
+    /// <summary>The first mission, or a new one after a failed one, is available from the NPC.</summary>
     static bool IsOffered => IsMember && !Manager.MissionCompleted && Manager.GuildMission == null && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
 
     public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00102") : null;
@@ -40,7 +40,7 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
         },
     ];
 
-    /// <summary>Whom or what the mission's texts are about.</summary>
+    /// <summary>The NPC, monster or place named in the mission's texts.</summary>
     static string? TargetOf(CsGuildMission mission) => (EnMissionType)mission.Type switch
     {
         EnMissionType.FindNpc => mission.TargetNpc?.Name,
@@ -57,7 +57,7 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
 
     public override EnQuestRole RoleOf(int nNpcId) => IsTarget(nNpcId) ? EnQuestRole.TakesBack : nNpcId == Quest?.StartNpc?.NpcId && IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
 
-    /// <summary>Whom a mission leads to asks nothing: the next one has begun before anybody could say no.</summary>
+    /// <summary>The target of a mission asks nothing: the next mission begins before the player could decline.</summary>
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.TakesBack => new([], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract) { Title = Quest!.Name, Done = true },

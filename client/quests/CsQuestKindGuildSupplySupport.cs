@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The guild's cart of supplies.</summary>
+/// <summary>The guild's supply cart.</summary>
 public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 {
     public CsQuestKindGuildSupplySupport() : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)

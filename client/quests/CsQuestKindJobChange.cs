@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The quests on the way to another job. Some of them can be done with the guild's help, or alone.</summary>
+/// <summary>The quests for changing to another job. Some of them can be done with the guild's help or alone.</summary>
 public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 {
-    /// <summary>The hero sets out for the guild's island. Its beast doesn't wait there, so neither does the hero.</summary>
+    /// <summary>The hero is on its way to the guild island. The monster there doesn't wait, so the quest starts on arrival.</summary>
     bool m_bToIsland;
 
     public CsQuestKindJobChange() : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255)) => CsGameEventToUI.Instance.EventSceneLoadComplete += _ => Arrive();
@@ -25,7 +25,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc?.Name)
         : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);
 
-    /// <summary>As long as the beast is there.</summary>
+    /// <summary>How long the monster stays.</summary>
     static float? TimeLeft => !Manager.IsExecuted && Manager.HeroJobChangeQuest!.RemainingTime - Time.Real is > 0 and var flLeft ? flLeft : null;
 
     static CsQuestRewards RewardsOf(CsJobChangeQuest quest) => new() { Things = quest.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
@@ -43,7 +43,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     static void Complete() => Manager.SendJobChangeQuestComplete(Manager.HeroJobChangeQuest!.InstanceId);
 
-    // Easy or difficult
+    // Difficulty
 
     public override void Talk(int nNpcId)
     {
@@ -53,7 +53,10 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
             base.Talk(nNpcId);
     }
 
-    /// <summary>The easy way leads over the guild's island. Who has no guild hears where to find one, and may still choose the other way.</summary>
+    /// <summary>
+    /// The easy variant takes place on the guild island. A hero without a guild is shown where to find one, and can still choose the other
+    /// variant.
+    /// </summary>
     bool Choose(CsJobChangeQuestDifficulty difficulty)
     {
         if (difficulty.IsTargetPlaceGuildTerritory && CsGuildManager.Instance.Guild == null)
@@ -67,7 +70,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
         return true;
     }
 
-    /// <summary>The quest is done on the guild's island.</summary>
+    /// <summary>The quest takes place on the guild island.</summary>
     public static bool IsOnIsland => Manager.AcceptedQuest is { } quest && !Manager.IsExecuted
         && quest.JobChangeQuestDifficultyList.Exists(difficulty => difficulty.IsTargetPlaceGuildTerritory && difficulty.Difficulty == Manager.HeroJobChangeQuest!.Difficulty);
 

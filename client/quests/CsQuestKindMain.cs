@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The main quest.</summary>
 public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue)
 {
-    /// <summary>Null behind the last one.</summary>
+    /// <summary>Null after the last one.</summary>
     static CsMainQuest? Quest => Manager.MainQuestState == EnMainQuestState.Completed ? null : Manager.MainQuest;
 
     public override IEnumerable<CsQuestEntry> Running =>
@@ -26,7 +26,7 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
         _ => null,
     };
 
-    /// <summary>Whoever has no room for the reward is told so, and can hand the quest in later.</summary>
+    /// <summary>If there is no room for the reward, the player is told so and can complete the quest later.</summary>
     static void Complete(CsMainQuest quest)
     {
         if (CsGameData.Instance.MyHeroInfo!.HasRoomFor(RewardsOf(quest).Things))
@@ -37,7 +37,7 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
 
     static string TitleOf(CsMainQuest quest) => Text("PUBLIC_TITLE_MAIN", quest.Title);
 
-    /// <summary>Gear is promised to each job; the hero gets that of its own.</summary>
+    /// <summary>The quest lists gear for every job; the hero gets that of its own.</summary>
     static CsQuestRewards RewardsOf(CsMainQuest quest)
     {
         var job = CsGameData.Instance.MyHeroInfo!.Job;
@@ -51,10 +51,10 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
     {
         if (Quest != null && Manager.IsMainQuestLevelAvailable)
             base.Start(nParam);
-        // After the end there are the lamps, and those who live beside them.
+        // After the end of the story, sub quests remain.
         else if (Quest == null && CsQuestKindSub.StartAnyErrand())
             CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
-        // How to grow in the meantime. Before there is something to do each day, people have errands.
+        // The hero's level is too low: show how to gain experience. Until daily tasks are available, sub quests serve that purpose.
         else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
             Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
     }

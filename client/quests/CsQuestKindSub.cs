@@ -12,14 +12,14 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
         Rewards = RewardsOf(held.SubQuest),
     });
 
-    /// <summary>Those that somebody would give the hero now.</summary>
+    /// <summary>The sub quests that the hero could accept now.</summary>
     public static IEnumerable<CsQuestEntry> Offered => Manager.GetAcceptableSubQuestList().Select(quest => new CsQuestEntry(quest.QuestId, quest.Title, Text("A12_TXT_01002", quest.StartNpc.Name))
     {
         Description = quest.StartDialogue,
         Rewards = RewardsOf(quest),
     });
 
-    /// <summary>Goes on with an errand, the latest first, or to somebody who has one. False if nobody needs the hero.</summary>
+    /// <summary>Continues a sub quest, the latest first, or goes to an NPC who offers one. Returns false if there are none.</summary>
     public static bool StartAnyErrand()
     {
         var held = Manager.GetAcceptionSubQuestList().MaxBy(held => held.SubQuest.QuestId);
@@ -38,7 +38,7 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
             return Text("A12_TXT_01002", quest.CompletionNpc.Name);
         return quest.SubQuestType switch
         {
-            EnSubQuestType.Collect => string.Format(quest.TargetText, held.ProgressCount, quest.TargetCount),       // the text says what
+            EnSubQuestType.Collect => string.Format(quest.TargetText, held.ProgressCount, quest.TargetCount),       // the text names the items itself
             EnSubQuestType.Interaction => string.Format(quest.TargetText, quest.TargetContinentObject?.Name, held.ProgressCount, quest.TargetCount),
             _ => string.Format(quest.TargetText, quest.TargetMonster?.Name, held.ProgressCount, quest.TargetCount),
         };

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The supply run of the nation.</summary>
+/// <summary>The nation's supply run.</summary>
 public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 {
     public CsQuestKindSupplySupport() : base(EnQuestType.SupplySupport, EnAutoStateType.SupplySupport, Color.Of(254, 148, 0))
@@ -22,7 +22,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
             Hub.OnEventNpcGuide(quest.FailGuideContent, quest.FailGuideImageName);
     }
 
-    /// <summary>The next stop, or who waits for the cart.</summary>
+    /// <summary>The next stop, or the NPC who awaits the cart.</summary>
     public static CsNpcInfo? Next => Manager.CsSupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
@@ -39,7 +39,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
 
     public override string? WhyNot => IsOn ? null : !Manager.IsOffered ? Text("A41_TXT_NO_MORE") : HasOrder ? null : Text("A41_TXT_NO_ORDER");
 
-    // People on the way
+    // NPCs on the way
 
     static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.CsSupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The threat of the farm.</summary>
+/// <summary>The threat to the farm.</summary>
 public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 {
     public CsQuestKindThreatOfFarm() : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
@@ -10,10 +10,10 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 
     public override Color? TimeColor => Hurries;
 
-    /// <summary>The beast, while it is there.</summary>
+    /// <summary>The monster, while it is there.</summary>
     static CsTopqMonster? Beast => Manager.Monster is { RemainingLifeTime: > 0 } beast ? beast : null;
 
-    /// <summary>Who has no mission is on no way: the next one waits where the quest was given.</summary>
+    /// <summary>Without a mission there is nothing to show on the board: the next one is available where the quest was given.</summary>
     public override IEnumerable<CsQuestEntry> Running => Manager.IsComplete || !(Manager.IsExecuted || Manager.IsMissionExist) ? [] :
     [
         new(0, Text("A38_TXT_01004", Quest.Title), TargetOf())
@@ -31,13 +31,13 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
         : NameOfBeast is { } strName ? string.Format(Quest.TargetKillText, strName)
         : string.Format(Quest.TargetMovingText, Manager.Mission?.TargetPositionName);
 
-    /// <summary>Known as soon as it is in view.</summary>
+    /// <summary>Known only while the monster is in view.</summary>
     static string? NameOfBeast => Beast is not { } beast ? null
         : CsGameData.Instance.ListMonsterObjectInfo.Where(monster => monster.GetInstanceId() == beast.InstanceId).Select(monster => monster.GetMonsterInfo().Name).FirstOrDefault();
 
     static CsThreatOfFarmQuestReward? RewardRow => Quest.GetThreatOfFarmQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
 
-    /// <summary>For all of it. Each beast is paid on its own, in experience.</summary>
+    /// <summary>For the whole quest. Each monster also gives experience of its own.</summary>
     static CsQuestRewards Rewards => new() { Things = RewardRow is { } reward ? [CsQuestRewards.Item(reward.QuestCompletionItemReward)] : [] };
 
     static bool IsOpen => CsGameData.Instance.MyHeroInfo!.Level >= Quest.RequiredHeroLevel;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The round of the weekly quest.</summary>
+/// <summary>The current round of the weekly quest.</summary>
 public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
 {
     public CsQuestKindWeekly() : base(EnQuestType.WeeklyQuest, EnAutoStateType.WeeklyQuest, Color.Of(206, 170, 139))
@@ -17,7 +17,7 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
         new(0, string.Format(mission.TargetTitle, round.RoundNo - 1, Rule.RoundCount), TargetOf(round)) { Description = mission.TargetDescription, Rewards = RewardsOf(round) },
     ];
 
-    /// <summary>Where to go, or what to bring down or gather and how far the hero is.</summary>
+    /// <summary>Where to go, or what to kill or gather, with the hero's progress.</summary>
     public static string TargetOf(CsHeroWeeklyQuest round) => round.WeeklyQuestMission is not { } mission ? "" : (EnWeeklyQuestType)mission.Type switch
     {
         EnWeeklyQuestType.Monster => string.Format(mission.TargetContent, mission.TargetMonster?.Name, round.RoundProgressCount, mission.TargetCount),
@@ -25,7 +25,7 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
         _ => mission.TargetContent,
     };
 
-    /// <summary>Every tenth round brings more.</summary>
+    /// <summary>Every tenth round gives more.</summary>
     public static CsQuestRewards RewardsOf(CsHeroWeeklyQuest round)
     {
         var reward = Rule.GetWeeklyQuestRoundReward(round.RoundNo, CsGameData.Instance.MyHeroInfo!.Level);

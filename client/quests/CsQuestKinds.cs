@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>All kinds of quests. Whoever shows quests goes through them and listens here; a new kind is a new class and nothing else.</summary>
+/// <summary>
+/// All kinds of quests. Anything that shows quests iterates over these and listens here. To add a kind, just add a class.
+/// </summary>
 public class CsQuestKinds
 {
     static readonly Type[] s_aType = [.. typeof(CsQuestKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsQuestKind)) && !type.IsAbstract)];
@@ -9,7 +11,7 @@ public class CsQuestKinds
 
     public static CsQuestKinds Instance => CsSingleton<CsQuestKinds>.GetInstance();
 
-    /// <summary>Something about the quests of a kind may have changed.</summary>
+    /// <summary>Something about the quests of this kind may have changed.</summary>
     public event Delegate<CsQuestKind>? EventQuestChanged;
 
     public CsQuestKinds()
@@ -29,10 +31,10 @@ public class CsQuestKinds
 
     public CsQuestKind Get(EnQuestType enType) => m_listKind[enType];
 
-    /// <summary>The kind that the hero plays in this state; none while nobody has written it.</summary>
+    /// <summary>The kind that the hero plays in this state, or null if there is none.</summary>
     public CsQuestKind? Find(EnAutoStateType enAutoState) => All.Find(kind => kind.AutoState == enAutoState);
 
-    /// <summary>What somebody has to do with the hero's quests; the first kind counts. Abroad nobody has.</summary>
+    /// <summary>An NPC's role in the hero's quests; the first kind with one wins. Abroad, NPCs have none.</summary>
     public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) => First(kind => kind.RoleOf(nNpcId));
 
     public (CsQuestKind? Kind, EnQuestRole Role) MarkOf(int nNpcId) => First(kind => kind.MarkOf(nNpcId));
@@ -41,7 +43,9 @@ public class CsQuestKinds
         CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland ? default
         : All.Select(kind => (kind, ask(kind))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
 
-    /// <summary>The player has spoken to somebody. Who has several quests asks which one is meant, unless the hero plays one of them.</summary>
+    /// <summary>
+    /// The player has spoken to an NPC. If the NPC has several quests, the player chooses one, unless the hero is playing one of them.
+    /// </summary>
     public void Talk(int nNpcId)
     {
         var kinds = All.FindAll(kind => kind.RoleOf(nNpcId) != EnQuestRole.None);

@@ -2,16 +2,16 @@ using WebCommon;
 
 namespace Mrvn;
 
-/// <summary>The amounts that a quest can bring; the talk has a row for each, with its name.</summary>
+/// <summary>The amounts that a quest can award; the conversation shows a named row for each.</summary>
 public enum EnQuestReward { Exp, Gold, ExploitPoint, GuildMoralPoint, GuildBuildingPoint, GuildFund }
 
-/// <summary>What a quest brings.</summary>
+/// <summary>The rewards of a quest.</summary>
 public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, long Amount)> Amounts)
 {
-    /// <summary>It depends on what the hero will do.</summary>
+    /// <summary>The amount depends on how the hero does.</summary>
     public const long Unknown = -1;
 
-    /// <summary>Without experience where the hero has nothing left to learn.</summary>
+    /// <summary>Leaves out experience if the hero can't gain any more.</summary>
     public IReadOnlyList<(EnQuestReward Kind, long Amount)> Amounts { get; init => field = Given(value); } = Given(Amounts);
 
     static IReadOnlyList<(EnQuestReward Kind, long Amount)> Given(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts) =>
@@ -20,7 +20,7 @@ public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, lo
     /// <summary>Gear, mounts, cards and items.</summary>
     public IReadOnlyList<CsMainQuestReward> Things { get; init; } = [];
 
-    /// <summary>So many of an item, as a thing.</summary>
+    /// <summary>An item with its count, in the same form.</summary>
     public static CsMainQuestReward Item(CsItemReward? csItemReward) =>
         new(new WPDMainQuestReward { type = (int)EnMainQuestRewardType.Item, itemRewardId = csItemReward?.ItemRewardId ?? 0 });
 }

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>A talk that ends with the player's answer.</summary>
+/// <summary>A conversation that ends with the player's answer.</summary>
 /// <param name="Accept">What happens when the player agrees.</param>
 public sealed record CsQuestTalk(IReadOnlyList<StDialog> Lines, CsQuestRewards Rewards, Action Accept)
 {
     public required string Title { get; init; }
 
-    /// <summary>The quest is handed in: there is nothing to refuse.</summary>
+    /// <summary>The quest is being completed, so the player can't decline.</summary>
     public bool Done { get; init; }
 }

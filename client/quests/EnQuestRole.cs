@@ -1,4 +1,4 @@
 namespace Mrvn;
 
-/// <summary>What somebody has to do with a hero's quests.</summary>
+/// <summary>An NPC's role in a hero's quests.</summary>
 public enum EnQuestRole { None, Gives, TakesBack }

@@ -1,4 +1,4 @@
 namespace Mrvn;
 
-/// <summary>Base of the controllers of the client's scenes.</summary>
+/// <summary>Base of all scene controllers.</summary>
 public abstract class CsScene : Component;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Shows places without the game: <c>./play --scene Tryout</c>. T, Y, U, I, O and P are the lands, K and L the best picture and the plainest.
-/// Whoever is below its node comes along. Beside another scene it goes at once.
+/// Shows places without running the game: <c>./play --scene Tryout</c>. T, Y, U, I, O and P load the lands; K and L select the highest and
+/// the lowest graphics quality. Its child nodes survive scene changes. If another scene is already loaded, it removes itself at once.
 /// </summary>
 public class CsSceneLoad : Component
 {
@@ -14,7 +14,7 @@ public class CsSceneLoad : Component
     float fHeroMid = 1;
     Node? GOCam;
 
-    /// <summary>Nothing but this scene is loaded: nobody plays.</summary>
+    /// <summary>Only this scene is loaded, so no game is running.</summary>
     public static bool IsAlone => Scenes.All.Count == 1;
 
     protected override void Created()

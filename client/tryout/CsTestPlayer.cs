@@ -1,12 +1,14 @@
 namespace Mrvn;
 
-/// <summary>A hero whom only the keys move: W and S go, A and D turn the camera, Shift is twice as fast. The in-game camera follows.</summary>
+/// <summary>
+/// A hero controlled by keys alone: W and S move, A and D turn the camera, Shift doubles the speed. The in-game camera follows.
+/// </summary>
 public class CsTestPlayer : Component
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     const float c_flBack = 5;
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>Radians per second.</summary>
     const float c_flTurn = 1.5f;
 
     protected virtual float MoveSpeed => 5;
@@ -26,13 +28,13 @@ public class CsTestPlayer : Component
             camera.ChangeRightandLeftValue(c_flTurn * Time.Delta, Input.IsHeld(Key.D));
         Node.Angles = new(0, float.RadiansToDegrees(camera.RightAndLeft), 0);
         var flPace = Input.IsHeld(Key.W) ? MoveSpeed * (Input.IsHeld(Key.Shift) ? 2 : 1) : Input.IsHeld(Key.S) ? -c_flBack : 0;
-        // Also onto the ground of the next land, wherever that lies.
+        // The large radius also finds the ground of a land that has just replaced another.
         if (Navigation.Nearest(Node.Position + Node.Forward * flPace * Time.Delta, 100, out var vtGround))
             Node.Position = vtGround;
     }
 }
 
-/// <summary>The same, faster, and it tells its animator what it does. Space strikes.</summary>
+/// <summary>A faster version that also drives its animator. Space attacks.</summary>
 public class CsDevTestPlayer2 : CsTestPlayer
 {
     protected override float MoveSpeed => 10;

@@ -1,8 +1,10 @@
 namespace Mrvn;
 
-// For clips, and for how figures are filmed: ./play --scene TryoutFigure
+// For trying out animation clips and cameras: ./play --scene TryoutFigure
 
-/// <summary>Hands the keys to an animator that fades between clips: "Vertical" and "Horizontal". Space cheers.</summary>
+/// <summary>
+/// Feeds the movement keys to an animator that blends between clips, as "Vertical" and "Horizontal". Space plays the cheer.
+/// </summary>
 public class TestAnimatorController : Component
 {
     protected override void Update()
@@ -15,7 +17,7 @@ public class TestAnimatorController : Component
     }
 }
 
-/// <summary>Two cameras below its node: 1 shows what the first one sees, 2 the second.</summary>
+/// <summary>Switches between the two cameras below its node with the keys 1 and 2.</summary>
 public class CsCinemaSwapCam : Component
 {
     protected override void Update()
@@ -26,7 +28,7 @@ public class CsCinemaSwapCam : Component
     }
 }
 
-/// <summary>When "Char" comes near, the figure below its node does something: a status of its animator.</summary>
+/// <summary>When "Char" comes near, sets the "status" parameter of the animator below its node.</summary>
 public class CsCinemaAnimTrigger : Component, ITriggerEnter
 {
     int m_nAnimStatus;

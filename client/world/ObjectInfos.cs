@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// How other code finds what lives in the world: each object enters itself into the store when it starts and leaves when it ends.
+// How other code finds objects in the world: each object registers itself when it starts and unregisters when it ends.
 
 /// <summary>A hero other than the player's own.</summary>
 public interface IHeroObjectInfo

@@ -1,16 +1,16 @@
 namespace Mrvn;
 
-/// <summary>The way over land, from portal to portal.</summary>
+/// <summary>Finds routes between continents through portals.</summary>
 public static class PortalSearch
 {
     const int c_nMaxContinentSteps = 6;
 
     static CsGameData Data => CsGameData.Instance;
 
-    /// <summary>The portal here that is the first on the shortest way to another continent; null if there is none.</summary>
+    /// <summary>The portal here that begins the shortest route to another continent; null if there is none.</summary>
     public static CsPortal? FirstTo(int nHere, int nContinentId)
     {
-        // One step back from the goal at a time: the continents from which the last ones can be reached.
+        // Search backwards from the destination, one step at a time: each round finds the continents that lead to those of the last.
         HashSet<int> setSeen = [nContinentId];
         List<int> list = [nContinentId];
         for (var i = 0; i < c_nMaxContinentSteps; i++)

@@ -4,12 +4,12 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What some skills leave behind, by the last hit of each: their targets are stunned, can't walk, or burn.</summary>
+    /// <summary>The after-effects of some skills, caused by their last hit: targets are stunned, can't walk, or burn.</summary>
     [Feature]
     void OpenAbnormalStates()
     {
         const int stun = 1, hold = 2, burn = 4;
-        const int fire = 800;       // so many ten-thousandths of the blow, each second
+        const int fire = 800;       // damage per second, in ten-thousandths of the hit
         (int Job, int Skill, int State, int Seconds)[] skills =
             [(Ids.Job.Warden, 3, stun, 2), (Ids.Job.Blade, 5, stun, 2), (Ids.Job.Archer, 5, stun, 2), (Ids.Job.Witch, 2, burn, 3), (Ids.Job.Witch, 4, hold, 3)];
 

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What a hero may be proud of for a whole life, and the titles that it brings.</summary>
+/// <summary>Lifetime goals, and the titles that they earn.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -27,12 +27,12 @@ sealed partial class WorldBuilder
         Deeds(category: 2, type: 3, first: 1000, 20000, 500000);            // gold
         Deeds(category: 3, type: 13, first: 3, 4, 5);                       // gear
         Deeds(category: 3, type: 15, first: 1, 2, 3);                       // all sets of a kind of cards
-        Deeds(category: 3, type: 7, first: 3, 30);                          // good baits
-        Deeds(category: 3, type: 8, first: 1, 10);                          // the best baits
+        Deeds(category: 3, type: 7, first: 3, 30);                          // epic bait
+        Deeds(category: 3, type: 8, first: 1, 10);                          // legendary bait
         Deeds(category: 2, type: 6, first: 1, 20);                          // the soul coveter
     }
 
-    /// <summary>One achievement a step; the last of the first six rows brings a title, the others something useful.</summary>
+    /// <summary>One accomplishment per step. The last step of each of the first six rows earns a title, all others an item.</summary>
     void Deeds(int category, int type, int first, params int[] more)
     {
         int[] steps = [first, .. more];

@@ -59,7 +59,7 @@ static partial class Dungeons
 
     public const int WatchingIdol = 631, RootWorm = 632, OldestTree = 633;
 
-    /// <summary>The middles of the three rooms behind the gates.</summary>
+    /// <summary>The centres of the three rooms behind the gates.</summary>
     public static readonly float[] Chambers = [-35, 0, 41];
 
     static Wave[] AncientRelic() =>
@@ -74,7 +74,7 @@ static partial class Dungeons
 
 public static partial class Prizes
 {
-    /// <summary>Of each room.</summary>
+    /// <summary>For each room.</summary>
     public static readonly (int ItemId, int Count)[][] AncientRelic =
     [
         [(Ids.Item.GoldPouch, 3)],

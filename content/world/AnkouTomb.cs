@@ -57,7 +57,7 @@ static partial class Dungeons
 
     public const int GraveLight = 628, GraveIdol = 629, Ankou = 630;
 
-    /// <summary>Who comes with each wave.</summary>
+    /// <summary>The monsters of each wave.</summary>
     public static readonly (int MonsterId, int Count)[] Knocks = [(GraveLight, 6), (GraveIdol, 6), (GraveLight, 8), (GraveIdol, 8), (Ankou, 1)];
 
     static Wave[] AnkouTomb() => [.. Knocks.Select((wave, i) => Wave("AnkouTomb", 1, i + 1, wave.MonsterId, wave.Count == 1 ? [new Spot(0, .5f, 47, 180)] : Ring(wave.Count, 7, z: 43, turn: 25 * i)))];

@@ -42,7 +42,9 @@ static partial class Dungeons
 {
     public const int Tower = 115;
 
-    /// <summary>Who waits on each floor, how many, and in which grade: there are two whose ring one has to leave.</summary>
+    /// <summary>
+    /// The monsters on each floor, with their number and grade. Two of them announce a blow with a ring that the hero has to leave.
+    /// </summary>
     public static readonly (int Monster, int Count, int Grade)[] Floors =
     [
         (Ids.Monster.LeafBoar, 5, 1), (Ids.Monster.PondRoller, 6, 1), (Ids.Monster.HornedGrub, 6, 1), (Ids.Monster.BarkHulk, 3, 1), (Ids.Monster.WoodTyrant, 1, 3),

@@ -4,7 +4,9 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Five artifacts, one after another. They eat gear, and all of them together give a tenth of what a hero has by himself.</summary>
+    /// <summary>
+    /// Five artifacts, one after another. They are fed with gear, and together they add a tenth to a hero's own attributes.
+    /// </summary>
     [Feature]
     void OpenArtifacts()
     {
@@ -23,7 +25,7 @@ sealed partial class WorldBuilder
         {
             artifactNo = level.artifactNo, level = level.level, attrId = gift.Attr, attrValueId = Value(gift.Amount(level.level)),
         }];
-        // The better the gear, the more it feeds.
+        // Better gear gives more experience.
         _data.artifactLevelUpMaterials += [.. from tier in Enumerable.Range(1, Tiers) from grade in Enumerable.Range(1, Grades) select new WPDArtifactLevelUpMaterial { tier = tier, grade = grade, exp = 5 * tier << grade }];
     }
 }

@@ -6,7 +6,7 @@ sealed partial class WorldBuilder
 {
     const int ByLevel = 1, ByQuest = 2;
 
-    /// <summary>What the hero is told to look forward to next.</summary>
+    /// <summary>The goals that the hero is shown next.</summary>
     [Feature]
     void Attainments()
     {

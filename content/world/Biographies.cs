@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Lives of others: a find opens one, and whoever walks in its footsteps may read how it ended.</summary>
+/// <summary>Life stories of others. A keepsake opens one, and a hero who follows in its footsteps learns how it ended.</summary>
 public static class BiographyFacts
 {
     public const int Lantern = 4201, Whistle = 4202;
@@ -31,7 +31,7 @@ sealed partial class WorldBuilder
         Chapter(2, BiographyFacts.Dungeon, level: 23, from: Ids.Npc.Greta, to: Ids.Npc.Greta, npc: Ids.Npc.Greta, dungeon: LongNight());
     }
 
-    /// <summary>The gorge behind the old gate, as Corin had it to himself.</summary>
+    /// <summary>The gorge behind the old gate, as it was when Corin was there alone.</summary>
     int LongNight()
     {
         _data.biographyQuestDungeons += [new()
@@ -57,8 +57,8 @@ sealed partial class WorldBuilder
         _data.biographyRewards += [.. thanks.Select((gift, i) => new WPDBiographyReward { biographyId = id, rewardNo = i + 1, itemRewardId = Reward(gift.Item, gift.Count) })];
     }
 
-    /// <param name="from">who asks for it; without one the chapter follows by itself</param>
-    /// <param name="to">who waits for the news; without one it ends by itself</param>
+    /// <param name="from">who gives the chapter; without an NPC it starts automatically</param>
+    /// <param name="to">who waits for the news; without an NPC it ends automatically</param>
     void Chapter(int life, int type, int level, int from = 0, int to = 0, int npc = 0, int monster = 0, int thing = 0, int dungeon = 0, int count = 1, (int Continent, Spot Spot)? at = null)
     {
         var no = _data.biographyQuests.Count(quest => quest.biographyId == life) + 1;
@@ -78,7 +78,7 @@ static partial class Dungeons
 {
     public const int LongNight = 120;
 
-    /// <summary>With the last wave comes one that the others follow.</summary>
+    /// <summary>The last wave includes a leader, whom the others follow.</summary>
     static Wave[] BiographyQuestDungeon() =>
     [
         Wave("BiographyQuestDungeon", BiographyFacts.LongNight, 1, Ids.Monster.Scarab, Ring(5, 4, 60, -44, 1.02f)),

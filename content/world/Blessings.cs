@@ -2,7 +2,10 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Good wishes for heroes who have come far: a small one for gold, a strong one for gems, which pays back when it comes true.</summary>
+/// <summary>
+/// Blessings for heroes who have reached certain levels: a small one for gold, and a strong one for gems, which pays off when it comes
+/// true.
+/// </summary>
 sealed partial class WorldBuilder
 {
     [Feature]

@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>Bounties, for a quiet day.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>What a bounty or a daily quest of each grade is worth, in minutes of hunting.</summary>
+    /// <summary>The value of a bounty or a daily quest of each grade, in minutes of hunting.</summary>
     static readonly double[] s_gradeMinutes = [4, 5, 6, 8, 10];
 
     [Feature]

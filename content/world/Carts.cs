@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What quests of the story let heroes drive.</summary>
+    /// <summary>The carts that heroes drive in main quests.</summary>
     [Feature]
     void Carts()
     {

@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What the test store sells for play coins. It is where VIP points come from: one with each gem.</summary>
+    /// <summary>What the test store sells for play coins. Each gem also gives a VIP point.</summary>
     [Feature]
     void OpenCashProducts()
     {

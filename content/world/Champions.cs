@@ -1,7 +1,8 @@
 namespace SampleWorld;
 
 /// <summary>
-/// Somebody whom nobody plays: a name in rankings, offices and wars, a rival in the arena. Strength 1 is what a hero of that level is expected to have.
+/// A hero played by the server: a name in rankings, offices and wars, and a rival in the arena. Strength 1 is what a hero of that level is
+/// expected to have.
 /// </summary>
 public sealed record Champion(int No, string Name, int JobId, int NationId, int Level, float Strength)
 {
@@ -10,7 +11,9 @@ public sealed record Champion(int No, string Name, int JobId, int NationId, int 
     public long BattlePower => (long)(Strength * Numbers.Power(Level));
 }
 
-/// <summary>So that whoever plays alone has somebody to overtake: on every few levels one, and in each nation enough for all offices.</summary>
+/// <summary>
+/// Gives a lone player somebody to overtake: one champion every few levels, and enough in each nation to fill all offices.
+/// </summary>
 public static class Champions
 {
     public static readonly IReadOnlyList<Champion> All =

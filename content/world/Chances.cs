@@ -1,31 +1,33 @@
 namespace SampleWorld;
 
-/// <summary>One thing that may lie in a chest; the heavier, the likelier. Gear is some that the opener can wear, cards are any creature cards.</summary>
+/// <summary>
+/// A possible content of a chest, drawn by weight. Gear is a piece that the opener can wear, cards are random creature cards.
+/// </summary>
 public sealed record Lot(int Weight, int ItemId = 0, int Count = 1, int MountGearId = 0, bool IsGear = false, int Cards = 0, int FromLevel = 0);
 
-/// <summary>What any monster from a level on may leave behind besides its own, in hundredths of a percent.</summary>
+/// <summary>An extra drop of any monster from a level on. The rate is in hundredths of a percent.</summary>
 public sealed record Find(int FromLevel, int ItemId, int Count, int Rate);
 
-/// <summary>An attribute that gear of a tier may carry besides its own. What mounts wear has tier 0.</summary>
+/// <summary>An attribute that gear of a tier may roll as a bonus. Mount gear has tier 0.</summary>
 public sealed record Bonus(int Tier, int Grade, int AttrId, int Amount, int Weight);
 
-/// <summary>A mail that everybody gets on reaching a level; 20.5 is halfway through level 20. Title and text are keys of the client texts.</summary>
+/// <summary>A mail for everybody who reaches a level; 20.5 is halfway to level 21. Title and text are keys of the client texts.</summary>
 public sealed record Letter(double Level, string Title, string Text, params (int ItemId, int Count)[] Gifts)
 {
-    /// <summary>The quest of the story that the letter speaks of: it isn't sent before that is done.</summary>
+    /// <summary>The main quest that the letter refers to. The letter isn't sent before that quest is done.</summary>
     public int After { get; init; }
 }
 
-/// <summary>What a new hero has in its pockets. The second kind of diamonds is the one that some offers ask for.</summary>
+/// <summary>The money of a new hero. Some offers only take diamonds of the second kind.</summary>
 public sealed record Purse(long Gold = 0, int Dia = 0, int BoughtDia = 0);
 
-/// <summary>What is left to luck, and what is given: the server's knowledge, which no table carries.</summary>
+/// <summary>Random contents and gifts: server data that is in no table.</summary>
 public static class Chances
 {
     /// <summary>Enough for a first purchase, and for each of the offers of the first seven days.</summary>
     public static readonly Purse Start = new(Gold: 300, Dia: 20, BoughtDia: 50);
 
-    /// <summary>Potions, materials and now and then something to be glad about. No chest is empty.</summary>
+    /// <summary>Potions, materials and now and then something special. No chest is empty.</summary>
     public static readonly IReadOnlyDictionary<int, Lot[]> Chests = new Dictionary<int, Lot[]>
     {
         [Ids.Item.WeaponBox] = [new(1, IsGear: true)],
@@ -56,7 +58,7 @@ public static class Chances
         new(CreatureFacts.FirstLevel, CreatureFacts.Clay, 1, 100), new(CreatureFacts.FirstLevel, CreatureFacts.LittleLantern, 1, 80), new(CreatureFacts.FirstLevel, CreatureFacts.GuardingLight, 1, 60), new(CreatureFacts.FirstLevel, CreatureFacts.Egg, 1, 25),
     ];
 
-    /// <summary>Five grades; a grade is worth that many times the first, and about half as likely as the one below.</summary>
+    /// <summary>Five grades. Grade n is worth n times as much as the first, and each is about half as likely as the one below.</summary>
     public static readonly IReadOnlyList<Bonus> Bonuses =
     [
         .. from tier in Enumerable.Range(0, 5)
@@ -76,7 +78,10 @@ public static class Chances
         .. OfFriends,
     ];
 
-    /// <summary>From level 20 on a level is a long road: people whom the hero has met write to him on the way, each about something that he did.</summary>
+    /// <summary>
+    /// From level 20 on, each level is a long way. People whom the hero has met write letters in between, each about something that the
+    /// hero has done.
+    /// </summary>
     static IEnumerable<Letter> OfFriends =>
     [
         From("OSK", 20.5, after: 30, (Ids.Item.RefiningSalt, 3)),

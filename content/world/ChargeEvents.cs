@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Gems that are bought or spent bring something, by the year and by the day.</summary>
+    /// <summary>Rewards for buying and spending gems, per year and per day.</summary>
     void ChargeEvents()
     {
         _data.firstChargeEvent = new() { nameKey = "A125_BTN_00001", descriptionKey = "A125_TXT_00002" };

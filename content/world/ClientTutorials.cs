@@ -4,13 +4,13 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    // Kinds of lessons, as the client numbers them.
+    // The kinds of lessons, numbered as in the client.
     const int FirstStart = 1, Attainment = 2, Enchanting = 4, Dialog = 6, Interaction = 7;
 
-    // Where the arrow stands, seen from its target: it points the other way.
+    // Where the arrow is, as seen from its target. It points the other way.
     const float Right = 90, Left = -90;
 
-    /// <summary>The client's lessons. Places are those of the text, counted from the middle of a page of 1280 x 720.</summary>
+    /// <summary>The client's lessons. The positions are those of the text, measured from the centre of a page of 1280 x 720.</summary>
     [Feature]
     void ClientTutorials()
     {
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
             Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
         ];
-        // The first fight is next. And today's missions are two presses away, where nobody would look for them.
+        // The potion comes right before the first fight. Today's missions are two taps away, where nobody would look for them.
         _data.menuContentTutorialSteps +=
         [
             Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 20, -50),
@@ -47,7 +47,7 @@ sealed partial class WorldBuilder
         arrowYRotation = arrow,
     };
 
-    /// <summary>The lesson that comes when a page opens for the hero.</summary>
+    /// <summary>A lesson that starts when a page becomes available to the hero.</summary>
     static WPDMenuContentTutorialStep Opened(int content, int step, string target, string light, float arrow, float x, float y) => new()
     {
         contentId = content,

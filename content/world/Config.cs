@@ -131,7 +131,7 @@ sealed partial class WorldBuilder
         config.fieldOfHonorDisplayMaxRanking = 50;
         config.fieldOfHonorDisplayHistoryCount = 10;
 
-        // What this world has nothing for yet stays closed.
+        // Whatever this world has no data for yet stays closed.
         config.wingOpenRequiredHeroLevel = config.wingMemoryPieceInstallationRequiredHeroLevel = config.bountyHunterQuestRequiredHeroLevel = config.blessingQuestRequiredHeroLevel =
             config.openGiftRequiredHeroLevel = config.open7DayEventRequiredMainQuestNo = config.jobChangeRequiredHeroLevel = config.chargeEventRequiredHeroLevel =
             config.consumeEventRequiredHeroLevel = config.worldLevelExpBuffMinHeroLevel = config.sceneryQuestRequiredMainQuestNo =

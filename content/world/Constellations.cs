@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What lights stars. The plain kind helps only so often a day.</summary>
+/// <summary>The items that light stars. The plain kind can only be used a limited number of times a day.</summary>
 public static class ConstellationFacts
 {
     public const int Essence = 4601, PureEssence = 4701;
@@ -11,8 +11,8 @@ public static class ConstellationFacts
 sealed partial class WorldBuilder
 {
     /// <summary>
-    /// Three signs, each of four steps with three rounds of four lights. The first round makes a step healthier, the second stronger, the third harder.
-    /// All of them together give a tenth of what a hero has.
+    /// Three constellations with four steps each, of three rounds with four stars. The first round of a step gives health, the second
+    /// attack, the third defense. All of them together add a tenth to what a hero has.
     /// </summary>
     [Feature]
     void OpenConstellations()
@@ -43,7 +43,8 @@ sealed partial class WorldBuilder
             requiredStarEssense = 15 * (round.step + round.cycle), requiredGold = 300 * (round.step + round.cycle), successRate = 9500 - 1000 * round.cycle - 500 * round.step,
         }];
 
-        // Only the last light and the last full round of a step count, so each says what all before it give. A round's last light brings the round's gift.
+        // Only the last star and the last complete round of a step count, so each row contains the sum of those before it. The last star of
+        // a round also gives the round's bonus.
         (int Attr, int Round, int Amount)[] gains = [(Ids.Attr.MaxHp, 1, 20), (Ids.Attr.Attack, 2, 1), (Ids.Attr.PhysicalDefense, 3, 1), (Ids.Attr.MagicalDefense, 3, 1)];
         _data.constellationEntryBuffs += [.. from light in _data.constellationEntries from gain in gains let lit = Math.Clamp((light.cycle - gain.Round) * Lights + light.entryNo, 0, Lights) where lit > 0 select new WPDConstellationEntryBuff
         {

@@ -2,7 +2,10 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The lands behind the second gate and the town where nations meet: Brookhollow - coast - wood - pass, and a portal beside the blossom tree.</summary>
+/// <summary>
+/// The lands behind the second gate, and the town where the nations meet. From Brookhollow the way leads to the coast, the wood and the
+/// pass. A portal beside the blossom tree leads to the town.
+/// </summary>
 sealed partial class WorldBuilder
 {
     const string Bay = "Area6_Rondo", Wood = "Area5_Sirag", Pass = "Area7_Valmore", Town = "Area2_Alliance";
@@ -30,7 +33,7 @@ sealed partial class WorldBuilder
         ThingsOfTheLands();
     }
 
-    /// <summary>From which level on one may travel to the neighbours.</summary>
+    /// <summary>The level from which on heroes can travel to other nations.</summary>
     const int AbroadLevel = 15;
 
     /// <summary>Two portals that lead to each other.</summary>
@@ -54,13 +57,13 @@ sealed partial class WorldBuilder
         Coach(3, Ids.Continent.LanternfallPass, new(-16, .37f, -75, 14));
     }
 
-    /// <summary>It stops where the nearest gate lets people out. In the towns of other nations it doesn't go at all.</summary>
+    /// <summary>A stop of the coach, where the nearest gate has its exit. The coach doesn't run in the towns of other nations.</summary>
     void Coach(int no, int continent, Spot stop) => _data.continentTransmissionExits += [new()
     {
         npcId = Ids.Npc.Tobb, exitNo = no, nameKey = $"CONTINENT_NAME_{continent}", continentId = continent,
         xPosition = stop.X, yPosition = stop.Y, zPosition = stop.Z, radius = 1, yRotation = stop.Yaw,
     }];
 
-    /// <summary>Who takes travellers to the same town of another nation, and who drives them about their own.</summary>
+    /// <summary>The types of the NPCs who take travellers to the same town of another nation, and around their own.</summary>
     const int Envoy = 3, Coachman = 2;
 }

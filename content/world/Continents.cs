@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Where things stand. The heights are the ground's; the tests compare them with the places.</summary>
+/// <summary>The positions of people and things. The heights are those of the ground, and the tests compare them.</summary>
 public static class Spots
 {
     public static readonly Spot Start = new(0, .8f, -22), BrookhollowRevival = new(2, 1.2f, -7), Abroad = new(0, 1, -20);
@@ -36,7 +36,7 @@ sealed partial class WorldBuilder
             Portal(Ids.Portal.OldGate, Ids.Continent.Cinder, Spots.OldGate, Spots.OldGateExit, Ids.Portal.BeaconHill),
         ];
 
-        // Names on the map, in map points from its lower left corner.
+        // Area names on the map, at their positions in the world.
         Area(Ids.Location.Brookhollow, (0, 2), (-49, 38), (50, 47), (-42, -4), (0, -52));
         Area(Ids.Location.Cinder, (62, -46), (20, 0), (-8, 30), (-16, 70));
 
@@ -86,7 +86,7 @@ sealed partial class WorldBuilder
             locationId = location, areaNo = i + 1, nameKey = $"AREA_NAME_{location}_{i + 1}", isMinimapDisplay = true, minimapX = (at.X + 100) * MapScale, minimapY = (at.Z + 100) * MapScale, minimapTextColorCode = "F3ECDC",
         })];
 
-    /// <summary>One of the five great lamps: nobody carries it away, and it burns for whoever has lit it.</summary>
+    /// <summary>One of the five great lamps. Each hero lights them for itself, and nobody can take them away.</summary>
     void GreatLamp(int id, int continent, Spot spot)
     {
         Thing(id, continent, "beacon", seconds: 3, again: 1, spot);
@@ -107,7 +107,7 @@ sealed partial class WorldBuilder
         })];
     }
 
-    /// <summary>Where the herds are.</summary>
+    /// <summary>Shows the herds on the maps.</summary>
     [Feature]
     void OpenMaps() => _data.continentMapMonsters += [.. Wildlife.Herds.Select(herd => new WPDContinentMapMonster
     {

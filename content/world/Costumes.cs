@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Costumes and what is needed for them.</summary>
+/// <summary>Costumes and the items that they need.</summary>
 public static class CostumeFacts
 {
     public const int Captain = 1, Festival = 2, Star = 3, Winter = 4, FiveLands = 5;
@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
         (config.costumeCollectionShuffleItemId, config.costumeCollectionShuffleItemCount) = (CostumeFacts.DanceCard, 1);
     }
 
-    /// <summary>The first four on the last level and their set give a tenth of what a hero of level 30 has by itself.</summary>
+    /// <summary>At the last level, the first four costumes and their set add a tenth to the own attributes of a level 30 hero.</summary>
     void EnchantCostumes()
     {
         _data.costumeEnchantLevels += [.. Enumerable.Range(0, CostumeFacts.LastLevel + 1).Select(level => new WPDCostumeEnchantLevel
@@ -59,7 +59,7 @@ sealed partial class WorldBuilder
         })];
         foreach (var costume in _data.costumes)
         {
-            // The coat is for wearing: with a full share it would be too much.
+            // The coat is mainly for its looks. With full bonuses, the costumes would be too strong.
             int[] others = costume.costumeId == CostumeFacts.FiveLands ? [] : costume.costumeId is CostumeFacts.Captain or CostumeFacts.Star ? [Ids.Attr.Attack] : [Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
             _data.costumeAttrs += [.. others.Prepend(Ids.Attr.MaxHp).Select(attr => new WPDCostumeAttr { costumeId = costume.costumeId, attrId = attr })];
             _data.costumeEnchantLevelAttrs += [.. from level in Enumerable.Range(0, CostumeFacts.LastLevel + 1) from attr in others.Prepend(Ids.Attr.MaxHp) select new WPDCostumeEnchantLevelAttr
@@ -86,7 +86,9 @@ sealed partial class WorldBuilder
         }
     }
 
-    /// <summary>The first costume comes with the fifth level; the trader has material and what is worn for a few days, the gem shop the rest.</summary>
+    /// <summary>
+    /// The first costume is a reward for level five. The trader sells materials and temporary costumes, and the gem shop has the rest.
+    /// </summary>
     void SellCostumes()
     {
         const int levelFive = 2, levelTen = 4, levelFifteen = 5, shelf = 5;

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Creature cards: one of each monster, under the monster's number.</summary>
+/// <summary>Creature cards: one for each of these monsters, with the monster's id.</summary>
 public static class CreatureCardFacts
 {
     public const int Pack = 404;
@@ -45,7 +45,9 @@ sealed partial class WorldBuilder
         (505, 3, 5),
     ];
 
-    /// <summary>A set is worth its grade: all of them together give no more than a tenth of what a hero of level 30 has.</summary>
+    /// <summary>
+    /// The better a set's grade, the more it gives. All sets together add no more than a tenth to what a level 30 hero has.
+    /// </summary>
     static readonly (int Kind, int Grade, int[] Cards, (int Attr, int Amount)[] Bonuses)[] s_cardSets =
     [
         (1, 1, [103, 104, 105], [(Ids.Attr.MaxHp, 75), (Ids.Attr.PhysicalDefense, 4)]),
@@ -65,7 +67,7 @@ sealed partial class WorldBuilder
     {
         Item(CreatureCardFacts.Pack, 4, grade: 3, price: 0, use: 2, level: CreatureCardFacts.FirstLevel, tip: true);
 
-        // A card is made for half as much again as it costs, and turns to a quarter of it.
+        // Composing a card costs half as much again as buying it, and dismantling it returns a quarter of the price.
         _data.creatureCardGrades += [.. s_gradeColors.Select((color, i) => (Color: color, Price: 20 << i, Grade: i + 1)).Select(grade => new WPDCreatureCardGrade
         {
             grade = grade.Grade, colorCode = grade.Color, saleSoulPowder = grade.Price, compositionSoulPowder = grade.Price * 3 / 2, disassembleSoulPowder = grade.Price / 4,
@@ -76,7 +78,7 @@ sealed partial class WorldBuilder
         CardDealer();
     }
 
-    /// <summary>What the picture says of the creature is true, in small numbers.</summary>
+    /// <summary>The values on a card are those of the monster, scaled down.</summary>
     WPDCreatureCard Card(WPDMonster monster, int kind, int grade) => new()
     {
         creatureCardId = monster.monsterId,

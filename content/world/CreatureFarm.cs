@@ -18,7 +18,7 @@ sealed partial class WorldBuilder
             startDialogueKey = "CREATURES_ASK",
             completionDialogueKey = "CREATURES_THANKS",
         };
-        // Each of the four missions teaches an eighth of it besides.
+        // Each of the four missions gives another eighth of this.
         _data.creatureFarmQuestExpRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDCreatureFarmQuestExpReward { level = level, expRewardId = Exp(Worth(level, 4)) })];
         _data.creatureFarmQuestItemRewards += [new() { rewardNo = 1, itemRewardId = Reward(CreatureFacts.HoneyCake, 3) }, new() { rewardNo = 2, itemRewardId = Reward(CreatureFacts.SeedCake, 5) }];
 

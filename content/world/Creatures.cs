@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What creatures eat, hatch from and change with.</summary>
+/// <summary>The items that creatures eat, hatch from and change with.</summary>
 public static class CreatureFacts
 {
     public const int SeedCake = 3701, HoneyCake = 3702, Dew = 3801, Egg = 3901, WanderingRune = 3711, Clay = 3712, LittleLantern = 3713, GuardingLight = 3714;
@@ -39,7 +39,10 @@ sealed partial class WorldBuilder
         CreatureCosts(_data.gameConfig);
     }
 
-    /// <summary>One kind in five grades. Even the best one, grown up and cheered on, gives no more than a tenth of what its hero has by himself.</summary>
+    /// <summary>
+    /// One kind of creature in five grades. Even the best one, fully grown and cheered on, adds no more than a tenth to its hero's own
+    /// attributes.
+    /// </summary>
     void Creature(int kind, string template, int level)
     {
         _data.creatureCharacters += [new()

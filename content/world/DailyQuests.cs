@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The three quests of the day.</summary>
+/// <summary>The three daily quests.</summary>
 sealed partial class WorldBuilder
 {
     const int DailyHunt = 1, DailyTouch = 2;
@@ -13,7 +13,7 @@ sealed partial class WorldBuilder
         _data.dailyQuest = new() { titleKey = "DAILY_TITLE", playCount = 5, requiredHeroLevel = 12, freeRefreshCount = 2, refreshRequiredGold = 400, slotCount = 3 };
         _data.dailyQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) })];
 
-        // What the grade adds: experience in percent of the third one's, gold, and something of use.
+        // What each grade gives: experience as a percentage of the third grade's, gold, and a useful item.
         (int Item, int Count)[] thanks = [(Ids.Item.Potion, 2), (Ids.Item.SkillPage, 3), (Ids.Item.FeatherDust, 6), (WeeklyQuestFacts.Ticket, 1), (Ids.Item.DiaPouch, 1)];
         _data.dailyQuestGrades += [.. thanks.Select((gift, i) => new WPDDailyQuestGrade
         {
@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
         Daily(12, grade: 5, level: 23, monster: Ids.Monster.FrostSlime, count: 12);
     }
 
-    /// <summary>What opens with a level, and a way to the board and the road from the list of quests.</summary>
+    /// <summary>What opens with a level, and links from the quest list to the daily and the weekly quests.</summary>
     [Feature]
     void OpenErrands()
     {

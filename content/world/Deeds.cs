@@ -1,8 +1,8 @@
 namespace SampleWorld;
 
 /// <summary>
-/// What heroes do that missions, daily tasks and events count. The first have their number in the tables of those features
-/// (<see cref="DeedTable"/>); the others are for missions of this world.
+/// Things that heroes do and that missions, daily tasks and events count. The first ones have numbers in the tables of those features (<see
+/// cref="DeedTable"/>), the others are for missions of this world.
 /// </summary>
 public enum Deed
 {
@@ -15,8 +15,8 @@ public enum Deed
     FieldBoss,
 }
 
-/// <summary>Under which number a deed stands in each feature; 0 where it doesn't count.</summary>
-/// <param name="Opens">the content of the menus without which nobody can do it</param>
+/// <summary>The number of a deed in each feature; 0 where it doesn't count.</summary>
+/// <param name="Opens">the menu content that has to be open before anybody can do it</param>
 public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int Open7DayEvent = 0, int Series = 0, int Opens = 0);
 
 public static class DeedTable
@@ -52,7 +52,7 @@ public static class DeedTable
         new(Deed.Gather, TodayMission: 22, Series: 2),
         new(Deed.Enchant, TodayMission: 23, Series: 3, Opens: 61),
         new(Deed.Refine, TodayMission: 24, Opens: 62),
-        new(Deed.Compose, TodayMission: 25, Opens: 61),     // before, there is nothing to combine
+        new(Deed.Compose, TodayMission: 25, Opens: 61),     // before that there is nothing to compose
         new(Deed.Donate, TodayMission: 26, Opens: 171),
         new(Deed.Merit),
         new(Deed.SoulCoveter, TodayTask: 15),

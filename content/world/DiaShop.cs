@@ -4,7 +4,9 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Two shelves for everybody and one for good customers. First stands what is special: today's offer, and a few things that each hero gets only so often.</summary>
+    /// <summary>
+    /// Two shelves for everybody and one for VIPs. Special offers come first: today's offer, and a few things with a limit for each hero.
+    /// </summary>
     [Feature]
     void DiaShop()
     {
@@ -41,7 +43,7 @@ sealed partial class WorldBuilder
             buyLimitType = once, buyLimitCount = product.Limit, isLimitEdition = true, categorySortNo = 111 + i, limitEditionSortNo = 21 + i,
         })];
 
-        // One thing for another, and one for gems that were bought.
+        // One product costs another item, and one costs purchased gems.
         _data.diaShopProducts +=
         [
             new() { productId = 121, categoryId = 2, itemId = Ids.Item.MountHeart, itemOwned = true, moneyType = thingsPay, moneyItemId = Ids.Item.RefiningSeal, price = 2, buyLimitType = eachDay, buyLimitCount = 1, categorySortNo = 121 },

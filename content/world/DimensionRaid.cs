@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>A few things to be done abroad.</summary>
+/// <summary>A few tasks in foreign lands.</summary>
 sealed partial class WorldBuilder
 {
     void DimensionRaid()

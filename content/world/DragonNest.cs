@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The dragon's nest: the halls once more, at night, and full of eggs.</summary>
+/// <summary>The dragon's nest: the halls again, but at night and full of eggs.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -35,7 +35,7 @@ sealed partial class WorldBuilder
         });
         _data.dragonNestAvailableRewards += [.. new[] { Ids.Item.ExpPotion, Ids.Item.GoldPouch, Ids.Item.SupplyBox, Ids.Item.WeaponBox }.Select((item, i) => new WPDDragonNestAvailableReward { rewardNo = i + 1, itemId = item })];
         _data.dragonNestObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDDragonNestObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
-        // Broken shells: they are sharp until the room behind them is won.
+        // Broken shells, which hurt until the room behind them is cleared.
         _data.dragonNestTraps += [.. new[] { (-4, -47, 2, 3), (4, -28, 2, 3), (-4, -8, 3, 4), (4, 6, 3, 4), (0, 30, 4, 5) }.Select((trap, i) => new WPDDragonNestTrap
         {
             trapId = i + 1, templateName = "Fire_Trap", xPosition = trap.Item1, yPosition = floor, zPosition = trap.Item2, radius = 1.8f, damage = 400, activationStepNo = trap.Item3, deactivationStepNo = trap.Item4,
@@ -57,7 +57,7 @@ static partial class Dungeons
 
     public const int Whelp = 634, RubyWhelp = 635, Drake = 636;
 
-    /// <summary>Whoever blows it is heard down there. The ancient relic has some.</summary>
+    /// <summary>The horn that opens the nest. It is found in the ancient relic.</summary>
     public const int Horn = 36951;
 
     static Wave[] DragonNest() =>

@@ -3,20 +3,20 @@ using WebCommon;
 
 namespace SampleWorld;
 
-// What all kinds of dungeons share. Each kind has a file of its own with its rows and its monsters.
+// What all kinds of dungeons share. Each kind has a file of its own with its rows and monsters.
 sealed partial class WorldBuilder
 {
-    /// <summary>What a dungeon asks for: a level, or (2) a quest that is done.</summary>
+    /// <summary>The type of an entry condition: a level or, as type 2, a completed quest.</summary>
     const int FromLevel = 1;
 
-    /// <summary>The place of a dungeon: its location, which has no other land around it.</summary>
+    /// <summary>Adds a location for a dungeon.</summary>
     int DungeonAt(int location)
     {
         _data.locations += [new() { locationId = location, minimapMagnification = MapScale }];
         return location;
     }
 
-    /// <summary>Opens a content of the menus at a level.</summary>
+    /// <summary>Opens a menu content at a level.</summary>
     void OpenContent(int content, int level)
     {
         foreach (var row in _data.menuContents.Where(row => row.contentId == content))
@@ -32,7 +32,7 @@ public static partial class Dungeons
 
     static Wave Wave(string kind, int difficulty, int step, int monster, params Spot[] spots) => new(0, step, monster, spots) { Kind = kind, Difficulty = difficulty };
 
-    /// <summary>So many spots on a circle, who stands there looks to its middle.</summary>
+    /// <summary>Evenly spaced spots on a circle, facing its centre.</summary>
     static Spot[] Ring(int count, float radius, float x = 0, float z = 0, float y = .5f, float turn = 0) =>
         [.. Enumerable.Range(0, count).Select(i => (turn + 360f * i / count) * MathF.PI / 180).Select(angle => new Spot(x + radius * MathF.Sin(angle), y, z + radius * MathF.Cos(angle), angle * 180 / MathF.PI + 180))];
 }

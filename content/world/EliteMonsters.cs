@@ -2,18 +2,21 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The great beasts: one to a land, in three strengths. Each hour one of them is out there.</summary>
+/// <summary>The elite monsters: one in each land, in three strengths. Each appears once an hour.</summary>
 public static class EliteMonsterFacts
 {
     public const int Drake = 321, Oak = 421, Jarl = 521;
 
-    /// <summary>What the strengths are: how much stronger than its row, and how rare of ten.</summary>
+    /// <summary>The strengths: a factor for its row's values, and how many times out of ten it comes.</summary>
     public static readonly (float Strength, int Weight)[] Grades = [(1, 6), (1.4f, 3), (1.9f, 1)];
 
-    /// <summary>In their lairs nobody helps, so they have less health there; but they are cornered, and whoever stays in the ring loses two thirds of his.</summary>
+    /// <summary>
+    /// A hero is alone in its lair, so it has less health there. But it hits harder, and its ring costs a hero who stays in it two thirds
+    /// of the health.
+    /// </summary>
     public const float HealthAtHome = .6f, BlowsAtHome = 2;
 
-    /// <summary>Everybody who had a hand in it finds something.</summary>
+    /// <summary>Loot for everybody who helped.</summary>
     public static readonly Drop[] Drops =
     [
         new(Drake, Ids.Item.GoldPouch, 2, 10_000), new(Drake, Ids.Item.GradeThread, 2, 5000),
@@ -40,7 +43,7 @@ sealed partial class WorldBuilder
         OpenLairs();
     }
 
-    /// <summary>One entry at midnight and one more each six hours.</summary>
+    /// <summary>One entry at midnight, and another every six hours.</summary>
     void OpenLairs()
     {
         const float floor = .5f;
@@ -79,7 +82,7 @@ sealed partial class WorldBuilder
             eliteMonsterMasterId = id, nameKey = $"BEAST_NAME_{id}", level = _data.monsters.First(row => row.monsterId == monster).level, displayMonsterId = monster, categoryId = id,
             xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw,
         }];
-        // One land after the other, so that somewhere there is always one to be found.
+        // The lands take turns, so that there is always one to be found somewhere.
         _data.eliteMonsterSpawnSchedules += [.. Enumerable.Range(0, 24).Select(hour => new WPDEliteMonsterSpawnSchedule { eliteMonsterMasterId = id, scheduleNo = hour + 1, spawnTime = hour * 3600 + (id - 1) * 1200 })];
 
         (int Attr, double Most)[] gifts = [(Ids.Attr.MaxHp, Grown(590, levels.To)), (Ids.Attr.Attack, Grown(40, levels.To)), (Ids.Attr.PhysicalDefense, Grown(20, levels.To))];

@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>The training grounds: five waves from all sides of a round floor.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>A run takes four minutes, at most six.</summary>
+    /// <summary>A run takes four minutes, six at the most.</summary>
     [Feature]
     void OpenExpDungeon()
     {
@@ -54,7 +54,7 @@ static partial class Dungeons
 
     public static readonly int[] TrainingLevels = [9, 17, 25];
 
-    /// <summary>What each level of the training lets in, from the first wave to the last.</summary>
+    /// <summary>The monsters of each difficulty, from the first wave to the last.</summary>
     static readonly int[][] s_trainees =
     [
         [Ids.Monster.Scarab, Ids.Monster.Vulture, Ids.Monster.RubyScarab, Ids.Monster.Vulture, Ids.Monster.SandHulk],

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The altar of fear: three waves on a round floor, and relics for whoever is quick.</summary>
+/// <summary>The altar of fear: three waves on a round floor, and relics for heroes who are quick.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]

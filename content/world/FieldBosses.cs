@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Two giants that wander through the lands. Each comes back four times a day, and everybody may strike.</summary>
+/// <summary>Two field bosses, which wander through the lands. Each appears four times a day, and everybody may attack it.</summary>
 public static class FieldBossFacts
 {
     public const int Breakwater = 322, LongShadow = 422;

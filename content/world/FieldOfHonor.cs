@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The arena: one against one on the round floor, for a place in the ranking.</summary>
+/// <summary>The arena: duels on the round floor, for a place in the ranking.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]

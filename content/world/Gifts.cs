@@ -26,11 +26,11 @@ sealed partial class WorldBuilder
             scheduleId = schedule.scheduleId, rewardNo = i + 1, itemId = onShow[i], sortNo = i + 1,
         }];
         _data.weekendReward = new() { nameKey = "WEEKEND_NAME", scheduleTextKey = "WEEKEND_WHEN", descriptionKey = "WEEKEND_DESC", requiredHeroLevel = 5 };
-        // Paying for a rest has to bring more than waking up for nothing.
+        // Paying for a rest has to give more than taking its reward for free.
         (_data.gameConfig.restRewardGoldReceiveExpRate, _data.gameConfig.restRewardDiaReceiveExpRate) = (15000, 20000);
     }
 
-    /// <summary>The buttons and tabs of what has just been filled; the last word after all menus are there.</summary>
+    /// <summary>Opens the buttons and tabs for these gifts. Runs last, because all menus have to exist.</summary>
     [Feature]
     void OpenGifts()
     {

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The gold vault behind the old gate: two rooms of three waves, and thieves who run for the way out.</summary>
+/// <summary>The gold vault behind the old gate: two rooms of three waves, and thieves who run for the exit.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -81,7 +81,7 @@ static partial class Dungeons
 {
     public const int GoldVault = 114;
 
-    /// <summary>Who guards the gold and who runs off with it.</summary>
+    /// <summary>The monsters that guard the gold, and those that run off with it.</summary>
     public static readonly (int Level, int Guard, int Thief)[] Vaults =
         [(14, Ids.Monster.StairCrab, Ids.Monster.TideToad), (20, Ids.Monster.HornedGrub, Ids.Monster.PondRoller), (26, Ids.Monster.NightWolf, Ids.Monster.FrostSlime)];
 }

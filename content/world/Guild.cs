@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What a guild gives and builds, and its offices.</summary>
+/// <summary>What a guild gives and builds, and the ranks of its members.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]

@@ -2,7 +2,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Finn at the pond sells lanterns. For an hour they make everybody in the guild learn more.</summary>
+    /// <summary>Finn at the pond sells lanterns, which give the whole guild more experience for an hour.</summary>
     [Feature]
     void OpenGuildBlessing()
     {

@@ -2,18 +2,18 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What the server knows of the guild's work and no table carries.</summary>
+/// <summary>Server data about the guild's work that is in no table.</summary>
 public static class GuildQuestFacts
 {
     public const int Trophy = 3651;
 
-    /// <summary>What every member has of an altar that was looked after, and what the guild has.</summary>
+    /// <summary>What a completed altar gives to each member, and to the guild.</summary>
     public const int AltarContribution = 20, AltarFund = 300, AltarBuildingPoints = 20;
 
-    /// <summary>Where the beast creeps out that is after the altar.</summary>
+    /// <summary>Where the beast that threatens the altar appears.</summary>
     public static readonly Spot Lair = new(-6, 1.4f, -8);
 
-    /// <summary>Experience of what a guild does together, as of every such work, and that of a small delivery.</summary>
+    /// <summary>The experience for work that the guild does together, and for a small delivery.</summary>
     public static long Lesson(int level) => Numbers.Worth(level, 5);
     public static long DeliveryLesson(int level) => Numbers.Worth(level, 1);
 
@@ -21,7 +21,7 @@ public static class GuildQuestFacts
     public static long MissionLesson(int level) => Numbers.Worth(level, 2);
 }
 
-/// <summary>What guild members do: on their island, and for it in the lands.</summary>
+/// <summary>The guild's work, on its island and in the lands.</summary>
 sealed partial class WorldBuilder
 {
     const int Tilda = 901, Corin = 902, Ambry = 903, Beans = 906, Odile = 91, Garrick = 92, Day = 86_400;
@@ -72,11 +72,11 @@ sealed partial class WorldBuilder
         _data.guildFoodWarehouseLevels += [.. new[] { 20, 30, 50 }.Select((room, i) => new WPDGuildFoodWarehouseLevel { level = i + 1, nextLevelUpRequiredExp = room })];
     }
 
-    /// <summary>Whoever is alone can fill it alone.</summary>
+    /// <summary>A member who is alone can fill it alone.</summary>
     void GuildAltar()
     {
         const int beast = 601, beastLevel = 10, enough = 100;
-        const float forOne = 2.5f;          // whoever wears what the story gives brings it down in time
+        const float forOne = 2.5f;          // a hero in the gear from the story can kill it in time
         Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Slam], tough: forOne, alert: 20);
         _data.guildAltar = new()
         {
@@ -116,7 +116,7 @@ sealed partial class WorldBuilder
 
         void Mission(int id, int type, int npc = 0, int monster = 0, int thing = 0, int count = 1)
         {
-            // What is summoned lives nowhere: it comes to where weaker ones of its land live.
+            // Summoned monsters have no herd. They appear where weaker ones of their land live.
             var (continent, target, radius) = GoalOf(npc, monster switch { Ids.Monster.OldTusker => Ids.Monster.Boar, Ids.Monster.Tyrant => Ids.Monster.Scarab, _ => monster }, thing);
             _data.guildMissions += [new()
             {
@@ -175,7 +175,7 @@ sealed partial class WorldBuilder
 
     void GuildObjectives()
     {
-        // In the order of their ids; the trophy is handed in where it is won, so it has no task of its own.
+        // In the order of their ids. The trophy is turned in where it is won, so it has no task of its own.
         (Deed? Deed, int Item, bool IsGoal)[] works =
         [
             (Deed.GuildMission, Ids.Item.GoldPouch, true), (Deed.GuildHunting, GuildQuestFacts.Trophy, true), (Deed.GuildAltar, Ids.Item.SkillPage, true), (Deed.GuildFoodWarehouse, Ids.Item.SupplyBox, true),
@@ -209,11 +209,11 @@ sealed partial class WorldBuilder
         long Gift(int i, int step) => Reward(gifts[i].Item, gifts[i].Count * step);
     }
 
-    /// <summary>The pond by the quay, and Finn's company, make a lesson longer.</summary>
+    /// <summary>At the pond by the quay, in Finn's company, fishing gives more experience.</summary>
     [Feature]
     void OpenGuildPond() => _data.fishingQuestGuildTerritorySpots += [new() { spotId = 1, xPosition = 17.5f, yPosition = -.3f, zPosition = -10, radius = 9 }];
 
-    // Amounts are ids, as everywhere.
+    // The amounts are the ids, as everywhere.
 
     long Thanks(int amount)
     {

@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>The island that every guild has, and who lives there.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>The client knows the island by this location.</summary>
+    /// <summary>The location by which the client recognises the island.</summary>
     const int GuildIsle = 201;
 
     [Feature]
@@ -20,7 +20,7 @@ sealed partial class WorldBuilder
         Islander(905, "guard-1", new(-3, 1.4f, -15, 150));
     }
 
-    /// <summary>It calls the guild to wherever it is blown. Quill has some.</summary>
+    /// <summary>Calls the guild to where it is blown. Quill sells some.</summary>
     [Feature]
     void OpenGuildHorn()
     {
@@ -30,7 +30,7 @@ sealed partial class WorldBuilder
         _data.npcShopProducts += [new() { productId = 101, shopId = 1, categoryId = 1, itemId = horn, itemOwned = true, requiredItemCount = 4, limitCount = 5, sortNo = 101 }];
     }
 
-    /// <summary>Their ids are nobody else's: plates and marks go by them.</summary>
+    /// <summary>Adds an inhabitant. No other NPC may have the same id, because name plates and marks go by it.</summary>
     void Islander(int id, string template, Spot at) => _data.guildTerritoryNpcs += [new()
     {
         npcId = id, nameKey = $"ISLANDER_NAME_{id}", dialogueKey = $"ISLANDER_TALK_{id}", dialogueEnabled = true, xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw,

@@ -5,7 +5,7 @@ namespace SampleWorld;
 /// <summary>A hunt abroad at set hours.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>Four windows a day, so that nobody has to wait for long.</summary>
+    /// <summary>Four time windows a day, so that nobody has to wait for long.</summary>
     void HolyWar()
     {
         const int hour = 3600;

@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What is bought with honour.</summary>
+    /// <summary>What the honour shop sells.</summary>
     [Feature]
     void HonorShop()
     {

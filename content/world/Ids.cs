@@ -1,6 +1,6 @@
 namespace SampleWorld;
 
-/// <summary>The ids of the sample world that the local server and tests name.</summary>
+/// <summary>The ids of the sample world that the local server and the tests use.</summary>
 public static class Ids
 {
     public static class Job { public const int Warden = 1, Blade = 2, Archer = 3, Witch = 4; }
@@ -19,10 +19,10 @@ public static class Ids
             Shore = 101, LampInTheWood = 102, OtherSide = 103, FifthLight = 104;
     }
 
-    /// <summary>Each has the number of its location.</summary>
+    /// <summary>Each continent has the id of its location.</summary>
     public static class Continent { public const int Brookhollow = 1, Cinder = 2, CandleBay = 5, GilderWood = 6, LanternfallPass = 7, TallowCross = 8; }
 
-    /// <summary>Named after where they stand. The client has a way of its own for portals 21, 22, 62 and 64.</summary>
+    /// <summary>Named after where they are. The client treats portals 21, 22, 62 and 64 specially.</summary>
     public static class Portal
     {
         public const int BeaconHill = 1, OldGate = 2, EastRoad = 3, SaltGate = 4, BlossomSquare = 5, GuestGate = 6, SouthGate = 7, BirchGate = 8, MossGate = 9, SnowGate = 10;

@@ -2,18 +2,21 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The picture book: four views that want a moment of the hero's time, and five pages that monsters have carried off.</summary>
+/// <summary>The illustrated book: four views that take a moment to look at, and five pages that monsters have carried off.</summary>
 public static class IllustratedBookFacts
 {
     public const int PageItem = 2600;
 
-    /// <summary>From which level on monsters may have a page with them.</summary>
+    /// <summary>The level from which on monsters may drop each page.</summary>
     public static readonly (int Page, int FromLevel)[] Found = [(5, 3), (6, 6), (7, 10), (8, 15), (9, 20)];
 }
 
 sealed partial class WorldBuilder
 {
-    /// <summary>The whole book gives a tenth of what a hero of level 30 has, about a third of it comes with the pages: each a little of what he has who finds it.</summary>
+    /// <summary>
+    /// The complete book adds a tenth to what a level 30 hero has. About a third of that comes from the pages, each in proportion to the
+    /// hero who can find it.
+    /// </summary>
     [Feature]
     void OpenIllustratedBook()
     {
@@ -53,7 +56,7 @@ sealed partial class WorldBuilder
         _data.gameConfig.sceneryQuestRequiredMainQuestNo = fromQuest;
     }
 
-    /// <summary>Each step brings bonuses for good and something every day.</summary>
+    /// <summary>Each step gives permanent bonuses and a daily reward.</summary>
     void Explorers()
     {
         (int Points, int Hp, int Attack, int Gold, int Item, int Count)[] steps =

@@ -5,14 +5,14 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     /// <summary>
-    /// The ways to grow that the guide at the crossroads tells of. What has no page yet, or isn't open, it leaves out by itself.
-    /// Its name comes late, so the places that it asks for their levels are there.
+    /// The ways to improve that the guide at the crossroads lists. Those without a page, or not open yet, are left out automatically. The
+    /// method's name puts it late, after the places whose levels it needs.
     /// </summary>
     [Feature]
     void Ways()
     {
         const int byLevel = 1, guilds = 20, nations = 21, today = 4;
-        // What is good on a level; without a measure the way is only described.
+        // What is good at a certain level. Ways without a measure are only described.
         (int Content, int Level, Func<int, int> Good)[] ways =
         [
             (10, 1, level => Math.Max(1, level * 2 / 3)), (6, 12, null), (11, 1, level => 6 * Math.Max(1, level * 2 / 3)), (7, 9, level => Math.Max(2, level * 4 / 5)),

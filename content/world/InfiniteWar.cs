@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The infinite war: the gorge by day, and nobody's friend in it.</summary>
+/// <summary>The infinite war: the gorge by day, and everybody against everybody.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -51,7 +51,7 @@ public static partial class Dungeons
 {
     public const int Fray = 126;
 
-    /// <summary>They come in turn.</summary>
+    /// <summary>The herds appear in turn.</summary>
     public const int WarHerds = 3;
 
     static Wave[] InfiniteWar() => [.. new[] { Ids.Monster.NightWolf, Ids.Monster.FrostSlime, Ids.Monster.LampWisp }.Select((monster, i) => Wave("InfiniteWar", 1, 1, monster, Ring(6, 6, x: 60, z: -45, y: 1.02f, turn: 20 * i)) with { No = i + 1 })];
@@ -61,6 +61,6 @@ public static partial class Prizes
 {
     public static readonly (int ItemId, int Count)[] InfiniteWar = [(Ids.Item.ExpPotion, 4), (Ids.Item.GoldPouch, 8), (Ids.Item.SupplyBox, 1)];
 
-    /// <summary>Of the first three.</summary>
+    /// <summary>For the first three.</summary>
     public static readonly (int ItemId, int Count)[][] InfiniteWarPlaces = [[(Ids.Item.SupplyBox, 3)], [(Ids.Item.SupplyBox, 2)], [(Ids.Item.SupplyBox, 1)]];
 }

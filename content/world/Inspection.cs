@@ -4,10 +4,10 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Looks through the game data and names every fault: broken references, repeated keys, missing and broken texts.</summary>
+/// <summary>Checks the game data and reports every fault: broken references, duplicate keys, missing and broken texts.</summary>
 public static partial class Inspection
 {
-    /// <summary>What a field that ends so points to; 0 points to nothing. The longest ending counts.</summary>
+    /// <summary>The table that a field refers to, by the ending of its name. The longest ending counts, and 0 refers to nothing.</summary>
     static readonly (string Ending, string Table)[] s_endings =
     [
         ("itemId", "items"), ("itemRewardId", "itemRewards"), ("attrId", "attrs"), ("attrValueId", "attrValues"), ("expRewardId", "expRewards"),
@@ -21,7 +21,7 @@ public static partial class Inspection
         ("guildFundRewardId", "guildFundRewards"), ("nationFundRewardId", "nationFundRewards"),
     ];
 
-    /// <summary>Rows that belong to a row of another table by these fields: child, parent, fields (child=parent where the names differ).</summary>
+    /// <summary>Tables whose rows belong to rows of another: child, parent, shared fields (child=parent if their names differ).</summary>
     static readonly string[] s_links =
     [
         "itemTypes itemMainCategories mainCategoryId", "itemTypes itemSubCategories mainCategoryId subCategoryId", "items itemTypes itemType", "items itemGrades grade",
@@ -48,7 +48,9 @@ public static partial class Inspection
         "guildSkillLevelAttrValues guildSkillLevels guildSkillId level", "nationNoblesseAttrs nationNoblesses noblesseId", "nationNoblesseAppointmentAuthorities nationNoblesses targetNoblesseId=noblesseId",
     ];
 
-    /// <summary>Single content records stay out: without a row of their tables their fields mean nothing.</summary>
+    /// <summary>
+    /// Content records that exist only once are left out, because their fields mean nothing while their tables are empty.
+    /// </summary>
     public static List<string> Faults(WPDGameDatas data, IReadOnlyDictionary<string, string> texts)
     {
         var tables = typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray).ToDictionary(field => field.Name, field => (Array)field.GetValue(data));
@@ -56,7 +58,7 @@ public static partial class Inspection
         return [.. References(tables), .. Links(tables), .. Twins(tables), .. Numbering(data), .. Prices(data), .. Keys(tables, texts), .. Sayings(data, texts.Keys), .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit")];
     }
 
-    /// <summary>The templates that rows name.</summary>
+    /// <summary>The templates that rows refer to.</summary>
     public static IEnumerable<(string Owner, string Location)> Templates(WPDGameDatas data) =>
     [
         .. from row in data.monsterCharacters select (Name(nameof(data.monsterCharacters), row), "Prefab/MonsterObject/" + row.templateName),
@@ -92,7 +94,7 @@ public static partial class Inspection
         where target != null && target != name && name is not ("attrValues" or "guildTerritoryNpcs")
         select (field, target);
 
-    /// <summary>The maze has guides and portals of its own, the war has a guide.</summary>
+    /// <summary>The maze has its own guides and portals, and the war has its own guide.</summary>
     static string OwnOf(string name, string table) =>
         name.StartsWith("nationWar", StringComparison.Ordinal) && table == "npcs" ? "nationWarNpcs"
         : !name.StartsWith("undergroundMaze", StringComparison.Ordinal) ? table : table switch { "npcs" => "undergroundMazeNpcs", "portals" => "undergroundMazePortals", _ => table };
@@ -111,7 +113,7 @@ public static partial class Inspection
         }
     }
 
-    /// <summary>Two rows for one thing, mostly from two files: of them the game would find only the first.</summary>
+    /// <summary>Two rows for the same thing, usually in two files. The game would only find the first one.</summary>
     static IEnumerable<string> Twins(Dictionary<string, Array> tables) =>
         from table in tables
         let key = KeyOf(table.Value.GetType().GetElementType())
@@ -120,8 +122,8 @@ public static partial class Inspection
         select $"{table.Key}: {twins.Count()} rows for {string.Join(", ", key)} {twins.Key}";
 
     /// <summary>
-    /// What tells a row from the others: all up to the field that is called like the row itself, such as skillId and level of a
-    /// WPDJobSkillLevel. A price list goes by its count; where nothing fits, only equal rows are twins.
+    /// The fields that identify a row: all up to the one named after the row itself, such as skillId and level of a WPDJobSkillLevel. A
+    /// price list is identified by its count. If nothing fits, only equal rows are duplicates.
     /// </summary>
     static string[] KeyOf(Type row)
     {
@@ -132,7 +134,7 @@ public static partial class Inspection
         return own != null ? fields[..(Array.IndexOf(fields, own) + 1)] : fields[0].EndsWith("Count", StringComparison.Ordinal) ? fields[..1] : fields;
     }
 
-    /// <summary>Numbers that the game counts on without looking.</summary>
+    /// <summary>Numbers that the game relies on without checking them.</summary>
     static IEnumerable<string> Numbering(WPDGameDatas data)
     {
         if (!data.jobs.Select(job => job.jobId).SequenceEqual(Enumerable.Range(1, data.jobs.Length)))
@@ -154,11 +156,13 @@ public static partial class Inspection
                 yield return $"jobs {job.jobId}: no values for level {master.level}";
     }
 
-    /// <summary>Nobody gets rich between two counters: what is bought for gold, and what is combined from it, sells for no more than it has cost.</summary>
+    /// <summary>
+    /// Nobody gets rich by trading back and forth: what is bought for gold, or composed from it, sells for no more than it has cost.
+    /// </summary>
     static IEnumerable<string> Prices(WPDGameDatas data)
     {
         var costs = data.simpleShopProducts.GroupBy(product => product.itemId).ToDictionary(item => item.Key, item => item.Min(product => (long)product.saleGold));
-        // A recipe stands behind those of its material.
+        // A recipe comes after those of its material.
         foreach (var recipe in data.itemCompositionRecipes)
             if (costs.TryGetValue(recipe.materialItemId, out var each))
                 costs[recipe.itemId] = Math.Min(costs.GetValueOrDefault(recipe.itemId, long.MaxValue), recipe.materialItemCount * each + recipe.gold);
@@ -179,7 +183,10 @@ public static partial class Inspection
                 }
     }
 
-    /// <summary>What people say later: NPC_TALK_31_25 is Maud's from quest 25 on, FAVOUR_TALK_59_31 hers after favour 59. Nobody would miss one that is never said.</summary>
+    /// <summary>
+    /// What people say later: NPC_TALK_31_25 is Maud's line from quest 25 on, FAVOUR_TALK_59_31 hers after favour 59. Nobody would notice a
+    /// line that is never said.
+    /// </summary>
     static IEnumerable<string> Sayings(WPDGameDatas data, IEnumerable<string> keys)
     {
         foreach (var key in keys.Where(key => Saying().IsMatch(key)))

@@ -25,7 +25,7 @@ sealed partial class WorldBuilder
         MashForMounts();
         _data.mountGearPickBoxRecipes[0].itemId = Ids.Item.TackBox;
 
-        // One price a place, a little more after every ten.
+        // One price per slot, a little more after every ten.
         _data.inventorySlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDInventorySlotExtendRecipe { slotCount = slot, dia = 2 + (slot - 1) / 10 })];
         _data.warehouseSlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDWarehouseSlotExtendRecipe { slotCount = slot, dia = 1 + (slot - 1) / 10 })];
     }
@@ -48,7 +48,7 @@ sealed partial class WorldBuilder
         }];
     }
 
-    /// <summary>The bonuses that gear can roll: their amounts have to be in the tables.</summary>
+    /// <summary>The bonuses that gear can roll. Their amounts have to be in the tables.</summary>
     [Feature]
     void Bonuses()
     {

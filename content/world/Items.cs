@@ -25,7 +25,7 @@ sealed partial class WorldBuilder
         Type(32, Goods, 999); Type(33, Goods, 999); Type(34, Goods, 999); Type(35, Goods, 999); Type(36, Goods, 999);
         Type(61, Rubies, 99); Type(62, Ambers, 99); Type(63, Jades, 99); Type(71, Stones, 99); Type(72, Stones, 99);
 
-        // Potions: seconds until the next one, and hundredths of a percent of the full health they give back.
+        // Potions: the seconds until the next one, and the share of the full health that they restore, in hundredths of a percent.
         Item(Ids.Item.SmallPotion, 1, grade: 1, price: 5, use: 1, v1: 10, v2: 2500);
         Item(Ids.Item.Potion, 1, grade: 2, price: 20, use: 1, v1: 10, v2: 3300, level: 10);
         Item(Ids.Item.LargePotion, 1, grade: 3, price: 60, use: 1, v1: 10, v2: 4500, level: 20);
@@ -79,7 +79,7 @@ sealed partial class WorldBuilder
         _data.itemTypes += [new() { itemType = type, maxCountPerInventorySlot = stack, mainCategoryId = MainCategory(sort), subCategoryId = sort }];
 
     /// <param name="use">0 not at all, 1 one at a time, 2 as many as the player likes</param>
-    /// <param name="tip">whether the game offers to use it as soon as it is found</param>
+    /// <param name="tip">whether the game suggests using it as soon as it is found</param>
     void Item(int id, int type, int grade, int price, int use = 0, int v1 = 0, int v2 = 0, long long1 = 0, int level = 0, bool tip = false, int stage = 1) =>
         _data.items += [new()
         {
@@ -88,7 +88,7 @@ sealed partial class WorldBuilder
             saleable = price > 0, saleGold = price, value1 = v1, value2 = v2, longValue1 = long1,
         }];
 
-    /// <summary>Three sizes of a stone for a socket, each worth a bit more than three of the size below.</summary>
+    /// <summary>Three sizes of a stone for a socket. Each is worth a little more than two of the size below.</summary>
     void Stone(int id, int type, int attr, int amount)
     {
         for (var size = 0; size < 3; size++)

@@ -2,12 +2,14 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The way to another class: three trials of Ysolde's, of which the last is a fight with oneself, and the oath that they bring.</summary>
+/// <summary>
+/// Changing to another class: three trials set by Ysolde, the last of them a fight against oneself, and the oath that they earn.
+/// </summary>
 public static class JobChangeFacts
 {
     public const int Hunt = 1, Touch = 2, Beast = 3;
 
-    /// <summary>Difficulties of the last trial: with the guild behind one, or alone.</summary>
+    /// <summary>The difficulties of the last trial: with the support of the guild, or alone.</summary>
     public const int OnIsland = 1, Alone = 2;
 
     public const int Oath = 3696;
@@ -44,7 +46,7 @@ sealed partial class WorldBuilder
         ];
     }
 
-    /// <summary>A class that another one grows into: a little better in everything, with an element of its own.</summary>
+    /// <summary>A class that another one develops into: a little better in everything, with an element of its own.</summary>
     void Calling(int from, int element)
     {
         const float better = 1.06f;

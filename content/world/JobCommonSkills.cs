@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Two skills for everybody: one gives back health, the other dazes animals whose pockets are worth a look.</summary>
+    /// <summary>Two skills for everybody: one restores health, the other dazes animals that are worth robbing.</summary>
     [Feature]
     void OpenJobCommonSkills()
     {
@@ -27,7 +27,7 @@ sealed partial class WorldBuilder
         Pockets(Ids.Monster.LeafBoar, CreatureCardFacts.Pack, 1);
     }
 
-    /// <summary>Three in four have something in them.</summary>
+    /// <summary>Gives a monster something to steal. Three attempts in four succeed.</summary>
     void Pockets(int monster, int item, int count)
     {
         var row = _data.monsters.Single(row => row.monsterId == monster);

@@ -4,7 +4,9 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Three draws a day are free, with a wait between them; a single one costs a little less than what lies in it is worth.</summary>
+    /// <summary>
+    /// Three draws a day are free, with a wait in between. A single paid draw costs a little less than its average content is worth.
+    /// </summary>
     [Feature]
     void OpenLuckyShops()
     {

@@ -6,7 +6,9 @@ sealed partial class WorldBuilder
 {
     const int Armor = 5, LastEnchant = 15, EnchantsPerStep = 5;
 
-    /// <summary>A weapon and an armour for each job in four tiers; the number of a piece is job, kind and tier: 1101, 1201 ...</summary>
+    /// <summary>
+    /// A weapon and a suit of armour for each job in four tiers. A piece's id consists of job, kind and tier: 1101, 1201 ...
+    /// </summary>
     public void MainGear()
     {
         _data.mainGearCategories += [new() { categoryId = 1, nameKey = "GEAR_PART_1", slotIndex = 4 }, new() { categoryId = 2, nameKey = "GEAR_PART_2", slotIndex = 9 }];
@@ -27,7 +29,7 @@ sealed partial class WorldBuilder
             penaltyPreventEnabled = level >= EnchantsPerStep,
         })];
 
-        // Sword for the warden, spear for the blade, bow and wand for those who keep their distance.
+        // Sword for the warden, spear for the blade, bow and wand for the classes that keep their distance.
         int[] weapons = [1, 2, 4, 3];
         for (var job = 1; job <= 4; job++)
             for (var tier = 1; tier <= 4; tier++)
@@ -64,7 +66,7 @@ sealed partial class WorldBuilder
 
     static int Grade(int tier) => tier;
 
-    /// <summary>The same piece from a box: the next grade, and a little better.</summary>
+    /// <summary>The same piece from a box: one grade higher, and a little better.</summary>
     public static int FromBox(int piece) => piece + 10;
 
     static int Quality(int tier) => tier + 1;
@@ -80,7 +82,7 @@ sealed partial class WorldBuilder
         _data.mainGears += [new()
         {
             mainGearId = id, mainGearType = type, nameKey = $"GEAR_NAME_{name}", jobId = job, tier = tier, grade = grade, quality = Quality(tier),
-            saleGold = 30 * tier * tier, templateName = type == Armor ? $"{100 + tier}" : $"{job * 1000 + 100 + tier}",      // each tier has its look; a weapon's name carries the job
+            saleGold = 30 * tier * tier, templateName = type == Armor ? $"{100 + tier}" : $"{job * 1000 + 100 + tier}",      // a look per tier
         }];
         foreach (var (attr, amount) in attrs)
         {

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The short dungeons of the story. They play on the map of a continent, in a copy of the place for one hero.</summary>
+/// <summary>The short dungeons of the main story. They use the map of a continent, in a copy for a single hero.</summary>
 sealed partial class WorldBuilder
 {
     const int GoThere = 1, FightThere = 2;
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
             (GoThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)));
     }
 
-    /// <summary>Each fight is worth a minute of hunting besides what the quest brings.</summary>
+    /// <summary>Each fight is worth a minute of hunting, on top of what the quest gives.</summary>
     void Dungeon(int id, string scene, int location, int level, Spot start, params (int Type, Spot At)[] steps)
     {
         _data.mainQuestDungeons += [new()

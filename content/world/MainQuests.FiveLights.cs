@@ -1,6 +1,6 @@
 namespace SampleWorld;
 
-/// <summary>The second part of the story: from the camp to the lighthouse, into the wood and over the pass. Five lamps, and who they are for.</summary>
+/// <summary>The second part of the story: five lamps, from the lighthouse through the wood to the pass, and who they are for.</summary>
 sealed partial class WorldBuilder
 {
     const int LastQuest = 40;
@@ -59,7 +59,7 @@ sealed partial class WorldBuilder
         Bring(40, Ids.Item.DiaPouch, 20);
     }
 
-    /// <summary>What the lamps and questions of this part are about.</summary>
+    /// <summary>The lamps and other objects that this part is about.</summary>
     void ThingsOfTheLands()
     {
         Thing(Ids.Object.Mosaic, Ids.Continent.Cinder, "tiles", seconds: 2.5f, again: 1, new(50, 1.02f, -47), new(54, 1.04f, -40), new(58, 1.02f, -52), new(66, 1.02f, -42));

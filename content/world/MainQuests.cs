@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The road from the gate of Brookhollow to the old gate in the gorge and home again.</summary>
+/// <summary>The first part of the story: from the gate of Brookhollow to the old gate in the gorge, and home again.</summary>
 sealed partial class WorldBuilder
 {
     const int Talk = 0, Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, Drive = 6;
@@ -46,15 +46,17 @@ sealed partial class WorldBuilder
         FiveLights();
     }
 
-    /// <summary>On which level the story is at each of its quests.</summary>
+    /// <summary>The hero level that each main quest is made for.</summary>
     readonly Dictionary<int, int> _storyLevels = [];
 
-    /// <summary>On the first evening nobody is told to come back stronger, but for the boars at the mill: from this quest on the level is asked for.</summary>
+    /// <summary>From this quest on, a level is required. Before, on the first evening, only the dungeon at the mill requires one.</summary>
     const int FirstWithLevel = 11;
 
-    /// <param name="minutes">how long it takes; it is worth twice as many minutes of hunting</param>
+    /// <param name="minutes">how long it takes; the reward is worth twice as many minutes of hunting</param>
     /// <param name="at">where to go, if it isn't where the monsters, the things or the people are</param>
-    /// <param name="shape">the monster whose body the hero wears meanwhile. It is lost on the way to another land, so the quest has to begin where its prey lives</param>
+    /// <param name="shape">the monster that the hero is turned into for the quest. The transformation ends on the way to another land, so
+    /// the
+    /// quest has to begin where its targets live</param>
     void Quest(int no, int type, int from, int to, int level, double minutes, int say, int thanks, int monster = 0, int thing = 0, int dungeon = 0,
         int count = 0, int rate = 0, Spot? at = null, int shape = 0, int cart = 0)
     {

@@ -5,8 +5,8 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     /// <summary>
-    /// The main menus and their tabs. A tab fills up to three places of the frame with pages of content/GUI: the first takes the
-    /// room that is left, the second stands beside it. Tabs that name the same page in the same place share it.
+    /// The main menus and their tabs. A tab fills up to three places of the frame with pages of content/GUI: the first takes all the room
+    /// that is left, the second is beside it. Tabs that name the same page in the same place share it.
     /// </summary>
     [Feature]
     void Menus()
@@ -44,7 +44,8 @@ sealed partial class WorldBuilder
         Frame(30, "PopupArtifact", (3001, ["Artifact"]));
         Frame(31, "PopupConstellation", (3101, ["ConstellationList"]));
 
-        // The buttons: group 1 is the top row, 2 to 5 fill the grid, 6 is the column on the left. Quest numbers: open when that one is done.
+        // The buttons: group 1 is the top row, 2 to 5 fill the grid, 6 is the column on the left. A button with a quest number opens when
+        // that quest is done.
         Button(1, group: 1, "inventory"); Button(2, 1, "mail"); Button(3, 1, "dungeon", quest: 11); Button(4, 1, "today", level: 12); Button(5, 1, "goal", level: 2);
         Button(6, 2, "character"); Button(7, 2, "skill"); Button(8, 2, "achievement", level: 3); Button(9, 2, "rank", level: 8, quest: 11); Button(10, 2, "collection", level: 17);
         Button(11, 3, "maingear", quest: 10); Button(12, 3, "subgear", quest: 7); Button(13, 3, "mount", quest: 8); Button(14, 3, "wing", level: 16);
@@ -67,10 +68,10 @@ sealed partial class WorldBuilder
         _data.quickMenus += [.. new[] { 1, 2, 13, 14, 16 }.Select((type, i) => new WPDQuickMenu { menuId = i + 1, imageName = type == 1 ? "ico_menu_potion" : "ico_menu_scroll", itemType = type, sortNo = i + 1 })];
     }
 
-    /// <summary>The level of what this world has nothing for yet.</summary>
+    /// <summary>The level for everything that this world has no data for yet.</summary>
     const int Never = 999;
 
-    /// <summary>Tabs that show only while their content is open.</summary>
+    /// <summary>Tabs that are only visible while their content is open.</summary>
     static readonly Dictionary<int, int> s_tabContents = new()
     {
         [302] = 62,

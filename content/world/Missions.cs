@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What counts for a mission stands in <see cref="DeedTable"/>.</summary>
+    /// <summary><see cref="DeedTable"/> says what counts for a mission.</summary>
     [Feature]
     void Missions()
     {

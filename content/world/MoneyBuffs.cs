@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What one can buy inside Zivezo's room, the tomb and the ship, to be stronger for a while.</summary>
+/// <summary>What heroes can buy inside Zivezo's room, the tomb and the ship to be stronger for a while.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]

@@ -6,10 +6,10 @@ sealed partial class WorldBuilder
 {
     const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Spark = 7, Havoc = 8;
 
-    /// <summary>The client has effects for the skills of these characters, by number. All others share those of number 19.</summary>
+    /// <summary>The client has effects for the skills of these characters, by number. All others share the effects of number 19.</summary>
     static readonly Dictionary<string, int> s_characters = new() { ["wisp-grave"] = 3, ["wisp"] = 67, ["tyrant"] = 15, ["oldwood"] = 19, ["hermit"] = 20 };
 
-    /// <summary>How many times the health of a common monster of their level these have.</summary>
+    /// <summary>Factors for the health of a common monster of the same level.</summary>
     const float Hulk = 1.3f, Elite = 4, Boss = 12;
 
     public void Monsters()
@@ -20,8 +20,8 @@ sealed partial class WorldBuilder
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 4);
         Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
         Strike(Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
-        Strike(Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f);       // takes two thirds of the health of whoever stays in the ring
-        Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 4);     // all of them reach the hero at once
+        Strike(Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f);       // costs heroes in the ring two thirds of their health
+        Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 4);     // a whole herd can reach the hero at the same time
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
@@ -54,10 +54,11 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.OldTyrant, "tyrant", level: 30, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
     }
 
-    /// <param name="warns">seconds between the sign of a great blow and the blow, which lands where its target stood; heroes in such a body strike around them at once</param>
+    /// <param name="warns">the seconds between the warning and a great blow, which lands where its target stood; heroes in such a body hit
+    /// the area around them at once</param>
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0, float warns = 0)
     {
-        const float uphill = 1.2f;      // a hero in such a body strikes from as near as this to whoever stands above him, and has to hit
+        const float uphill = 1.2f;      // extra reach, so that a hero in such a body also hits targets that stand higher
         _data.monsterSkills += [new()
         {
             skillId = id, baseDamageType = 1, type = 1, elementalId = element, formType = Normal, isRequiredTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
@@ -69,8 +70,8 @@ sealed partial class WorldBuilder
     void Monster(int id, string template, int level, float scale, int height, float radius, int strike, float tough = 1, float alert = 0, bool slow = false) =>
         Monster(id, template, level, scale, height, radius, [strike], tough, alert, slow);
 
-    /// <param name="tough">how many times the health of a common monster of its level it has</param>
-    /// <param name="alert">from how far it attacks by itself; 0 leaves heroes alone</param>
+    /// <param name="tough">a factor for the health of a common monster of its level</param>
+    /// <param name="alert">the distance from which it attacks heroes on its own; 0 for never</param>
     void Monster(int id, string template, int level, float scale, int height, float radius, int[] strikes, float tough = 1, float alert = 0, bool slow = false)
     {
         var character = s_characters.GetValueOrDefault(template, id);

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Boxes that the neighbours have a heap of.</summary>
+/// <summary>Boxes to search through in neighbouring nations.</summary>
 sealed partial class WorldBuilder
 {
     void MysteryBox()

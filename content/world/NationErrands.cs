@@ -2,12 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What heroes do with the neighbours: boxes, letters, a raid, a hunt at set hours, and a dare.</summary>
+/// <summary>What heroes do in neighbouring nations: boxes, letters, a raid, a hunt at set hours, and a dare.</summary>
 sealed partial class WorldBuilder
 {
     const int LetterLevel = 20, RaidLevel = 27, HolyWarLevel = 29, TrueHeroLevel = 30;
 
-    /// <summary>What boxes and letters are worth, in minutes of hunting, and how much the nation thanks for them.</summary>
+    /// <summary>The value of boxes and letters by grade: in minutes of hunting, and in merit for the nation.</summary>
     static readonly (double Minutes, int Merit)[] s_finds = [(2, 10), (3, 20), (4, 30), (6, 40), (8, 50)];
 
     [Feature]
@@ -47,7 +47,7 @@ sealed partial class WorldBuilder
             Person(Ids.Npc.FirstFire + i, "bonfire", "figure-elder", fire, Ids.Continent.TallowCross);
     }
 
-    /// <summary>Merit for the nation. The rows of gifts have their amounts as ids; these stand apart from them.</summary>
+    /// <summary>Merit for the nation. The rows for gifts use the amounts as their ids, so these have an offset.</summary>
     long Merit(int amount)
     {
         const long apart = 100_000;

@@ -2,16 +2,18 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>A post of the war. Its number says what becomes of it when it falls: 2, 3 and 7 change hands, 4, 5 and 6 are gone.</summary>
+/// <summary>A post of the war. Its number decides what happens when it falls: 2 and 3 change sides, 4 to 6 are gone, 7 returns.</summary>
 /// <param name="Type">1 commander, 2 wizard, 3 angel, 4 dragon, 5 wall</param>
 public sealed record WarSpot(int No, int Type, Spot At, string Body, float Tough);
 
-/// <summary>The war of the nations: its posts in Brookhollow, who fights there, and what it is worth. Each nation has bodies of its own.</summary>
+/// <summary>
+/// The war between nations: its posts in Brookhollow, who fights there, and what it is worth. Each nation has monsters of its own.
+/// </summary>
 public static class NationWarFacts
 {
     public const int Level = 21, Content = 173, Guide = 71;
 
-    /// <summary>The bodies of a nation are 8600 + 10 times its number, soldiers first, then the posts.</summary>
+    /// <summary>A nation's monsters begin at 8600 plus 10 times its id: the soldier first, then the holders of the posts.</summary>
     public static int Soldier(int nationId) => 8600 + 10 * nationId;
     public static int Holder(int nationId, int post) => Soldier(nationId) + post;
 
@@ -22,12 +24,12 @@ public static class NationWarFacts
         new(7, 5, new(-26, .72f, 18, 150), "golem-wreck", 6),
     ];
 
-    /// <summary>In this order they are fought for.</summary>
+    /// <summary>The order in which the posts are attacked.</summary>
     public static readonly int[] Road = [6, 4, 5, 2, 3, 7, 1];
 
     public static readonly Spot OffenseStart = new(1, 1.52f, -62), DefenseStart = new(0, 1.11f, 24, 180);
 
-    /// <summary>For the three best of each side, and for one in five of all who were there.</summary>
+    /// <summary>For the best three of each side, and for one in five of all who took part.</summary>
     public static readonly (int ItemId, int Count)[] RankingPrizes = [(Ids.Item.DiaPouch, 3), (Ids.Item.DiaPouch, 2), (Ids.Item.DiaPouch, 1)];
     public static readonly (int ItemId, int Count) LuckyPrize = (Ids.Item.WeaponBox, 1);
 }
@@ -36,7 +38,7 @@ sealed partial class WorldBuilder
 {
     const int DiplomacyTab = 2002;
 
-    /// <summary>Five at once are too much for one hero if each strikes as if it were alone.</summary>
+    /// <summary>Five monsters at once would be too much for one hero if each hit as hard as it does alone.</summary>
     const float InACrowd = .5f;
 
     [Feature]
@@ -53,7 +55,7 @@ sealed partial class WorldBuilder
         WarFame();
     }
 
-    /// <summary>The evening's hour is only a default: a local server has its war soon after its start.</summary>
+    /// <summary>These hours in the evening are only a default, because a local server schedules its war soon after its start.</summary>
     void WarHours()
     {
         _data.nationWar = new()
@@ -129,7 +131,7 @@ sealed partial class WorldBuilder
         transmissionYRotation = post.At.Yaw,
     })];
 
-    /// <summary>Where the fallen get up, and who leads through the broken wall.</summary>
+    /// <summary>Where fallen heroes revive, and the guide who leads the way through the broken wall.</summary>
     void WarWays()
     {
         _data.nationWarRevivalPoints += [Grave(1, NationWarFacts.OffenseStart), Grave(2, NationWarFacts.Posts[3].At), Grave(3, NationWarFacts.Posts[4].At), Grave(4, NationWarFacts.Posts[2].At)];
@@ -148,7 +150,7 @@ sealed partial class WorldBuilder
         _data.nationWarPaidTransmissions += [.. new[] { 5, 10, 15 }.Select((dia, i) => new WPDNationWarPaidTransmission { transmissionCount = i + 1, requiredDia = dia })];
     }
 
-    /// <summary>The one with the highest number that is open counts.</summary>
+    /// <summary>If several are open, the one with the highest number is used.</summary>
     static WPDNationWarRevivalPoint Grave(int id, Spot at) => new()
     {
         revivalPointId = id,
@@ -173,7 +175,8 @@ sealed partial class WorldBuilder
         foreach (var (itemId, count) in NationWarFacts.RankingPrizes.Append(NationWarFacts.LuckyPrize))
             Reward(itemId, count);
 
-        // The client shows progress by the place in this list: first winning and losing, then four times victories, three times getting up again.
+        // The client shows progress by the position in this list: first winning and losing, then four entries for victories and three for
+        // revivals.
         (int Type, int Count, int Reward, int Amount)[] deeds =
             [(win, 1, merit, 60), (lose, 1, merit, 30), (kills, 5, merit, 20), (kills, 15, merit, 40), (kills, 30, gems, 5), (kills, 50, gems, 10), (revivals, 1, merit, 10), (revivals, 2, merit, 20), (revivals, 3, gems, 3)];
         _data.nationWarHeroObjectiveEntries += [.. deeds.Select((deed, i) => new WPDNationWarHeroObjectiveEntry
@@ -184,7 +187,7 @@ sealed partial class WorldBuilder
         _data.nationWarExpRewards += [.. _data.jobLevelMasters.Select(row => new WPDNationWarExpReward { level = row.level, expRewardId = Exp(Numbers.Worth(row.level, 40)) })];
     }
 
-    /// <summary>Achievements for all wars together: those won, fights won in them, commanders beaten, and getting up on the spot.</summary>
+    /// <summary>Accomplishments across all wars: wars won, fights won in them, commanders beaten, and revivals on the spot.</summary>
     void WarFame()
     {
         Deeds(category: 2, type: 9, first: 1, 5, 20);

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Gifts for the nation, its offices, and alliances with others.</summary>
+/// <summary>Donations to the nation, its offices, and alliances with other nations.</summary>
 sealed partial class WorldBuilder
 {
     const int AlliancesContent = 172, AlliancesTab = 2003, AlliancesLevel = 21;
@@ -18,7 +18,7 @@ sealed partial class WorldBuilder
             entryId = i + 1, nameKey = $"DONATION_{i + 1}", moneyType = gift.Money, moneyAmount = gift.Amount, exploitPointRewardId = gift.Merit, nationFundRewardId = gift.Fund,
         })];
 
-        // The first office rules and fills the others.
+        // The holder of the first office rules, and appoints the others.
         _data.nationNoblesses += [.. Enumerable.Range(1, 5).Select(id => new WPDNationNoblesse
         {
             noblesseId = id, nameKey = $"NATION_OFFICE_{id}", nationWarDeclarationEnabled = id <= 2, nationCallEnabled = id <= 3, nationWarCallEnabled = id <= 3, nationWarConvergingAttackEnabled = id <= 3, nationAllianceEnabled = id <= 2,

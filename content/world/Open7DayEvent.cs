@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Every mission of the first seven days brings a badge; twelve of the fourteen buy the snow stag's whistle.</summary>
+    /// <summary>Every mission of the first seven days gives a badge. Twelve of the fourteen badges buy the snow stag's whistle.</summary>
     [Feature]
     void Open7DayEvent()
     {

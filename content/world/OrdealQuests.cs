@@ -2,13 +2,15 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Ordeals: three fires that each want several things, one after the other. They teach what one lives on.</summary>
+/// <summary>
+/// Ordeals: three fires, each with several tasks, one after another. They lead players to the activities that heroes live on.
+/// </summary>
 public static class OrdealQuestFacts
 {
-    /// <summary>What the pages show as the reward: nobody can hold it.</summary>
+    /// <summary>Shown on the pages as the reward. Heroes can't own this item.</summary>
     public const int Lesson = 3695;
 
-    /// <summary>What a passed trial and a passed ordeal are worth, in minutes of hunting.</summary>
+    /// <summary>The value of a passed trial and of a passed ordeal, in minutes of hunting.</summary>
     public const int TrialMinutes = 6, OrdealMinutes = 24;
 
     public const int MountLevel = 3, WingLevel = 5, Bounties = 6, Monsters = 7, Raids = 13, HolyWar = 14, Merit = 17, Rank = 18;
@@ -31,7 +33,7 @@ sealed partial class WorldBuilder
             [(OrdealQuestFacts.Merit, 150, 8 * hour), (OrdealQuestFacts.Rank, 3, 24 * hour)]);
     }
 
-    /// <param name="slots">of each fire: what it wants, how much of it, and after how many seconds it has waited long enough</param>
+    /// <param name="slots">for each fire its tasks: the type, the amount, and after how many seconds waiting is enough</param>
     void Ordeal(int no, int level, params (int Type, int Count, int Seconds)[][] slots)
     {
         _data.ordealQuests += [new() { questNo = no, nameKey = "ORDEAL_NAME", descriptionKey = $"ORDEAL_TEXT_{no}", requiredHeroLevel = level, availableRewardItemId = OrdealQuestFacts.Lesson }];

@@ -50,7 +50,7 @@ static partial class Dungeons
 {
     public const int MarchOfGold = 116;
 
-    /// <summary>Who marches in each wave.</summary>
+    /// <summary>The monsters that march in each wave.</summary>
     public static readonly (int Level, int[] Monsters)[] Marches =
     [
         (16, [Ids.Monster.TideToad, Ids.Monster.QuayGull, Ids.Monster.StairCrab, Ids.Monster.TideToad]),
@@ -58,7 +58,7 @@ static partial class Dungeons
         (26, [Ids.Monster.SnowBoar, Ids.Monster.FrostSlime, Ids.Monster.LampWisp, Ids.Monster.SnowBoar]),
     ];
 
-    /// <summary>They all set out from one place, so the spots only count them.</summary>
+    /// <summary>They all start from the same place, so the spots only determine their number.</summary>
     static Wave[] OsirisRoom() =>
     [
         .. from march in Marches.Index()

@@ -5,7 +5,8 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     /// <summary>
-    /// What all kinds for several heroes ask for and wait for: their rows have fields of the same names. What a row says itself stays.
+    /// Fills in the conditions and waiting times that all dungeons for several heroes share. Their rows have fields of the same names.
+    /// Values that the row has already set are kept.
     /// </summary>
     static T ForCompany<T>(int level, T row) where T : class
     {
@@ -26,11 +27,11 @@ sealed partial class WorldBuilder
 /// <summary>What the dungeons for several heroes have in common.</summary>
 static partial class Dungeons
 {
-    /// <summary>A lone hero looks for others for so long before he goes alone.</summary>
+    /// <summary>How many seconds a lone hero looks for others before entering alone.</summary>
     public const int SearchTime = 10, CallTime = 3;
 
     public const int CompanySize = 4;
 }
 
-/// <summary>Things that heroes carry home from dungeons, where no table says how many.</summary>
+/// <summary>The items that heroes win in dungeons, where no table has them.</summary>
 public static partial class Prizes;

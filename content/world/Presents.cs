@@ -4,11 +4,11 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What heroes give each other, and what a week of it brings the best of each nation.</summary>
+    /// <summary>The presents that heroes can give each other, and the weekly rewards for the best of each nation.</summary>
     [Feature]
     void Presents()
     {
-        // A gem is a point for both; the dear ones bring a little more, and the whole world hears of them.
+        // A gem is worth a point to both sides. Expensive presents give a little more, and are announced to everybody.
         (int Vip, int Dia, int Points)[] tokens = [(0, 10, 10), (0, 40, 42), (1, 100, 110), (3, 300, 345)];
         _data.presents += [.. tokens.Select((token, i) => new WPDPresent
         {

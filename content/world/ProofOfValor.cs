@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The proof of valour: three tyrants, one of them at a time.</summary>
+/// <summary>The proof of valour: three tyrants, of which each hero faces one at a time.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -71,6 +71,8 @@ static partial class Dungeons
 
 public static class ProofOfValorFacts
 {
-    /// <summary>How many times as hard as elsewhere it strikes there. Whoever doesn't dare to fight five stars sends them away.</summary>
+    /// <summary>
+    /// How much harder it hits here than elsewhere. A player who doesn't dare to fight five stars can exchange the creature.
+    /// </summary>
     public static float BlowsOf(int stars) => 1 + .15f * (stars - 1);
 }

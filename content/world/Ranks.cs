@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>What a rank teaches for good, and what a place in the ranking brings.</summary>
+    /// <summary>The permanent bonuses of the ranks, and the rewards for places in the level ranking.</summary>
     [Feature]
     void Ranks()
     {
@@ -31,7 +31,9 @@ sealed partial class WorldBuilder
         })];
     }
 
-    /// <summary>Skills of a rank that a hero casts: one gives back much health and needs a long rest, the other little and often.</summary>
+    /// <summary>
+    /// The skills that heroes of a rank can cast: one restores a lot of health and has a long cooldown, the other a little and often.
+    /// </summary>
     [Feature]
     void OpenRankSkills()
     {

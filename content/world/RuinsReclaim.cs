@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The ruins: a camp with a portal, a garden full of chests, and two rooms that somebody has cursed.</summary>
+/// <summary>The ruins: a camp with a portal, a garden full of chests, and two cursed rooms.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -44,7 +44,7 @@ sealed partial class WorldBuilder
         _data.ruinsReclaimObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDRuinsReclaimObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
         _data.ruinsReclaimPortals += [new() { portalId = 1, xPosition = 5, yPosition = floor, zPosition = -66, radius = 1.5f, exitYPosition = floor, exitZPosition = -47, exitRadius = 1 }];
         _data.ruinsReclaimTraps += [new() { trapId = 1, yPosition = floor, zPosition = -14, radius = 1.6f, damage = 250 }];
-        // Each begins again in the room before the fight.
+        // Heroes revive in the room before the fight.
         _data.ruinsReclaimRevivalPoints += [.. new[] { -72, -44, -25, 24 }.Select((z, i) => new WPDRuinsReclaimRevivalPoint { revivalPointId = i + 1, yPosition = floor, zPosition = z, radius = 1 })];
         foreach (var (i, (type, z, radius)) in new[] { (walk, -42f, 4f), (chests, -35, 6), (fight, 0, 8), (fight, 40, 8) }.Index())
         {
@@ -92,15 +92,15 @@ public static partial class Prizes
 {
     public static readonly (int ItemId, int Count)[] RuinsReclaim = [(Ids.Item.ExpPotion, 4), (Ids.Item.GoldPouch, 8)];
 
-    /// <summary>For each of the three who have done most.</summary>
+    /// <summary>For each of the three heroes who have done the most.</summary>
     public static readonly (int ItemId, int Count) Thanks = (Ids.Item.HonourMedal, 2);
 
-    /// <summary>What the cards at the end may show.</summary>
+    /// <summary>The possible cards at the end.</summary>
     public static readonly (int ItemId, int Count)[] RuinsCards =
     [
         (Ids.Item.WeaponBox, 1), (Ids.Item.SupplyBox, 2), (Ids.Item.FeatherDust, 10), (Ids.Item.Whetstone, 2), (Ids.Item.DiaPouch, 1), (Ids.Item.SkillPage, 4), (Ids.Item.GradeThread, 2), (Ids.Item.RefiningSalt, 10),
     ];
 }
 
-/// <summary>Who lives in the ruins.</summary>
+/// <summary>The monsters of the ruins.</summary>
 public static class RuinsReclaimFacts { public const int Idol = 651, Worm = 652, Lord = 653; }

@@ -2,12 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What has its hours. Kinds without hours get no notice.</summary>
+/// <summary>Notices for events with set hours. Kinds without hours get none.</summary>
 sealed partial class WorldBuilder
 {
     const int StrangersNotice = 1, ReinforcementsNotice = 2, NationWarNotice = 6, SafeTimeNotice = 11, HolyWarNotice = 12;
 
-    /// <summary>At night nobody attacks heroes that hunt by themselves.</summary>
+    /// <summary>At night, heroes who hunt automatically can't be attacked by others.</summary>
     [Feature]
     void OpenSafeTime()
     {
@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
         _data.scheduleNotices += [Notice(SafeTimeNotice, "CALENDAR_SAFE", minutesBefore: 5)];
     }
 
-    /// <summary>The hours in which the nation thanks twice as much: for raids abroad, and for the holy war.</summary>
+    /// <summary>The hours in which the nation pays twice the merit: for raids abroad, and for the holy war.</summary>
     [Feature]
     void OpenHoursOfThanks()
     {
@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
         _data.scheduleNotices += [Notice(StrangersNotice, "CALENDAR_STRANGERS", minutesBefore: 5), Notice(ReinforcementsNotice, "CALENDAR_REINFORCEMENTS", minutesBefore: 5)];
     }
 
-    /// <summary>Announced before its start, at its start and at its end, by the texts KEY_SOON, KEY_START and KEY_END.</summary>
+    /// <summary>Announced before the start, at the start and at the end, with the texts KEY_SOON, KEY_START and KEY_END.</summary>
     static WPDScheduleNotice Notice(int id, string key, int minutesBefore) => new()
     {
         noticeId = id,

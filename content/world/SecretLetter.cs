@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Letters that one of the neighbours gets.</summary>
+/// <summary>Letters to look for in a neighbouring nation.</summary>
 sealed partial class WorldBuilder
 {
     void SecretLetter()

@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Who brings friends is thanked, and so are they.</summary>
+    /// <summary>Rewards for players who bring friends, and for the friends.</summary>
     [Feature]
     void SharingEvents()
     {

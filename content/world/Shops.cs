@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
         ];
         _data.simpleShopProducts += [.. shelf.Select((product, i) => new WPDSimpleShopProduct { productId = i + 1, itemId = product.Item, itemOwned = true, saleGold = product.Gold, sortNo = i + 1 })];
 
-        // Quill takes the tokens of the camp, not coins.
+        // Quill takes camp tokens, not coins.
         _data.npcShops += [new() { shopId = 1, nameKey = "SHOP_NAME_1", npcId = Ids.Npc.Quill }];
         _data.npcShopCategories += [.. Enumerable.Range(1, 2).Select(id => new WPDNpcShopCategory { shopId = 1, categoryId = id, nameKey = $"SHOP_SHELF_{id}", requiredItemId = Ids.Item.CampToken, sortNo = id })];
         (int Shelf, int Item, int Tokens, int Limit)[] goods =

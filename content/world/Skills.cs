@@ -7,13 +7,13 @@ sealed partial class WorldBuilder
     const int Circle = 1, Box = 2, AtHero = 1, AtTarget = 2, Chain = 1, Normal = 2, Buff = 3;
     const int SkillLevels = 10;
 
-    /// <summary>How hard each job hits, so that a monster lasts as long for all of them.</summary>
+    /// <summary>How hard each job hits, chosen so that monsters last equally long for all of them.</summary>
     static readonly float[] s_force = [1.2f, .88f, 1.3f, 1.25f];
 
-    /// <summary>Five skills a job. Skill 1 is the normal attack in three steps, skill 5 the special one on button 1.</summary>
+    /// <summary>Five skills for each job. Skill 1 is the normal attack in three steps, skill 5 the special one on button 1.</summary>
     public void Skills()
     {
-        // The quest after whose end a skill opens; the first two are there from the start.
+        // The quest that opens a skill when it is completed. The first two are there from the start.
         _data.jobSkillMasters += [Master(1, 0), Master(2, 0), Master(3, 5), Master(4, 8), Master(5, 10)];
         _data.jobSkillLevelMasters += [.. from skill in _data.jobSkillMasters from level in Enumerable.Range(1, SkillLevels) select new WPDJobSkillLevelMaster
         {

@@ -63,7 +63,7 @@ static partial class Dungeons
 
 public static partial class Prizes
 {
-    /// <summary>Of each difficulty.</summary>
+    /// <summary>For each difficulty.</summary>
     public static readonly (int ItemId, int Count)[][] SoulCoveter =
     [
         [(Ids.Item.ExpPotion, 3), (Ids.Item.GoldPouch, 7), (Ids.Item.SupplyBox, 2)],

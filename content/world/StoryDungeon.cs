@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Old tales: four rooms in a row, told three times, and harder each time. Each tale is for another part of the way.</summary>
+/// <summary>Old tales: four rooms in a row, at three increasing difficulties. Each tale is for a different range of levels.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
@@ -38,7 +38,7 @@ sealed partial class WorldBuilder
             _data.storyDungeonDifficulties += [new() { dungeonNo = no, difficulty = difficulty, nameKey = $"{tale.Key}_LEVEL_{difficulty}", descriptionKey = $"{tale.Key}_DESC", recommendBattlePower = Power(telling.Level) }];
             _data.storyDungeonAvailableRewards += [.. telling.Prizes.Select((prize, i) => new WPDStoryDungeonAvailableReward { dungeonNo = no, difficulty = difficulty, rewardNo = i + 1, itemId = prize.ItemId })];
             const int walk = 1, fight = 2, boss = 3, ride = 4;
-            // Harder tales lend the hero a monster for the third room.
+            // At higher difficulties, the hero gets a monster to ride for the third room.
             var steps = new List<(int Type, float Z, float Radius, int Gate, string Text, bool GetsOff)> { (walk, -60, 3, 0, "1", false), (fight, -35, 8, 1, "2", false), (fight, 0, 8, 2, "3", true), (boss, 40, 8, 3, "4", false) };
             if (difficulty > 1)
                 steps.Insert(2, (ride, Dungeons.RideAt, 6, 0, "RIDE", false));
@@ -60,16 +60,16 @@ sealed partial class WorldBuilder
     }
 }
 
-/// <summary>An old tale, and whom it is for.</summary>
-/// <param name="Key">of its texts</param>
+/// <summary>An old tale, and the levels that it is for.</summary>
+/// <param name="Key">the key of its texts</param>
 /// <param name="Traps">where the floor burns</param>
 public sealed record Tale(int No, string Key, int Location, int FromLevel, int ToLevel, (int X, int Z)[] Traps, params Telling[] Tellings);
 
-/// <param name="Level">of the heroes that it is made for</param>
-/// <param name="Common">who waits in the second and in the third room</param>
+/// <param name="Level">the hero level that it is made for</param>
+/// <param name="Common">the monsters in the second and the third room</param>
 public sealed record Telling(int Level, (int Second, int Third) Common, int Boss, params StoryPrize[] Prizes);
 
-/// <summary>What a tale brings; some of it only the first time.</summary>
+/// <summary>A reward of a tale. Some are only given the first time.</summary>
 public sealed record StoryPrize(int ItemId, int Count, bool IsOnce = false);
 
 public static class StoryDungeonFacts
@@ -88,7 +88,7 @@ public static class StoryDungeonFacts
             new(27, (Ids.Monster.FrostSlime, Ids.Monster.NightWolf), Dungeons.DeepestVoice, new(Ids.Item.ExpPotion, 3), new(Ids.Item.GoldPouch, 8), new(Ids.Item.SupplyBox, 2), s_box)),
     ];
 
-    /// <summary>Under this name the server finds a tale's monsters and counts its plays.</summary>
+    /// <summary>The name under which the server finds a tale's monsters and counts its plays.</summary>
     public static string NameOf(int no) => no == 1 ? "StoryDungeon" : $"StoryDungeon{no}";
 
     public static StoryPrize[] PrizesOf(int no, int difficulty) => All.First(tale => tale.No == no).Tellings[difficulty - 1].Prizes;
@@ -98,13 +98,13 @@ static partial class Dungeons
 {
     public const int DrownedHalls = 111, FrozenChoir = 112;
 
-    /// <summary>Where the four rooms can be closed.</summary>
+    /// <summary>Where the four rooms can be closed off.</summary>
     public static readonly float[] Gates = [-53, -18, 19];
 
-    /// <summary>A guard of the halls who is too tired to mind a rider, and where it sits.</summary>
+    /// <summary>A guard of the halls, too tired to mind a rider.</summary>
     public const int OldGuard = 661;
 
-    /// <summary>Those who wait behind the last gate and are met nowhere else.</summary>
+    /// <summary>The bosses behind the last gate, which appear nowhere else.</summary>
     public const int Mistress = 662, Drowned = 663, Cantor = 664, DeepestVoice = 665;
 
     public const float RideAt = -28;

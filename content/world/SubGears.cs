@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Six accessories that grow with the hero: five levels a grade, three qualities a level.</summary>
+    /// <summary>Six accessories that grow with the hero: five levels per grade, three qualities per level.</summary>
     public void SubGear()
     {
         int[] slots = [1, 3, 6, 7, 2, 8];       // 0, 4, 5 and 9 hold wing, weapon, costume and armour

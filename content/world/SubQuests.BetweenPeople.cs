@@ -1,8 +1,8 @@
 namespace SampleWorld;
 
 /// <summary>
-/// Small scenes between people whom the hero knows: from level 20 on three a level, with the other favours. What is said of them afterwards is FAVOUR_TALK_56_32:
-/// by Jory, once favour 56 is done.
+/// Small scenes between people whom the hero knows. From level 20 on there are three per level, including the other favours. What people
+/// say afterwards is in texts such as FAVOUR_TALK_56_32: Jory's line once favour 56 is done.
 /// </summary>
 sealed partial class WorldBuilder
 {
@@ -23,7 +23,7 @@ sealed partial class WorldBuilder
         Word(55, after: 33, Ids.Npc.Pim, Ids.Npc.Nell);
         Thank(55, Ids.Item.SkillPage, 8);
 
-        // The story rests on this level.
+        // The main story has no quests at this level.
         WordAt(56, level: 23, Ids.Npc.Jory, Ids.Npc.Emil);
         Thank(56, Ids.Item.FeatherDust, 25);
         WordAt(57, level: 23, Ids.Npc.Tobb, Ids.Npc.Hob);
@@ -60,13 +60,16 @@ sealed partial class WorldBuilder
         Thank(69, Ids.Item.SkillPage, 10);
     }
 
-    /// <summary>Somebody has something to say to somebody else, and the hero goes.</summary>
+    /// <summary>Somebody has a message for somebody else, and the hero delivers it.</summary>
     void Word(int id, int after, int from, int to) => Favour(id, after, SubTouch, from, to, count: 0);
 
-    /// <summary>The same, from a level on, wherever the story is.</summary>
+    /// <summary>The same, but available from a level on, wherever the hero is in the story.</summary>
     void WordAt(int id, int level, int from, int to) => SubQuest(id, 2, level, SubTouch, level, count: 0, monster: 0, thing: 0, rate: 10_000, from, to);
 
-    /// <summary>Each hero has his own: what he did to them stays. In their templates, what a favour leaves behind is called after its number.</summary>
+    /// <summary>
+    /// Each hero has its own copy of these objects, so what it did to them stays. In the templates, what a favour leaves behind is named
+    /// after its number.
+    /// </summary>
     void ThingsOfFavours()
     {
         Thing(Ids.Object.SeaEdge, Ids.Continent.CandleBay, "shell", seconds: 3, again: 1, new Spot(22, .06f, -30, 80));

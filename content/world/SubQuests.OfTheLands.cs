@@ -1,6 +1,6 @@
 namespace SampleWorld;
 
-/// <summary>Once five lamps burn somebody has to fill them: each day it is another one's turn.</summary>
+/// <summary>Once the five lamps burn, somebody has to fill them: a different one each day.</summary>
 public static class LampFacts
 {
     public const int FirstTurn = 41, Lamps = 5;
@@ -9,7 +9,7 @@ public static class LampFacts
     public static int TurnOf(DateTime day) => FirstTurn + DateOnly.FromDateTime(day).DayNumber % Lamps;
 }
 
-/// <summary>Favours beside the second part of the story. Each pays with what the next feature eats.</summary>
+/// <summary>Favours alongside the second part of the story. Each gives material for the feature that opens next.</summary>
 sealed partial class WorldBuilder
 {
     void FavoursOfTheLands()
@@ -72,7 +72,7 @@ sealed partial class WorldBuilder
         LampTurns();
     }
 
-    /// <summary>Nobody gives these: they stand on a list. Who lives beside the lamp says thank you.</summary>
+    /// <summary>These have no giver, but appear on a list. Whoever lives beside the lamp says thank you.</summary>
     void LampTurns()
     {
         (int Lamp, int Count, int Keeper)[] turns =

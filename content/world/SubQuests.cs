@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Small favours beside the story's road, and hunts that come with a level.</summary>
+/// <summary>Small favours alongside the main story, and hunts that start at a level.</summary>
 sealed partial class WorldBuilder
 {
     const int SubTouch = 1, SubHunt = 2, SubGather = 3, FavourMinutes = 4;
@@ -23,7 +23,7 @@ sealed partial class WorldBuilder
 
         FavoursOfTheLands();
 
-        // Nobody gives these, and nobody waits for the news.
+        // These have no giver, and nobody to report to.
         Chase(6, level: 4, count: 12, Ids.Monster.Boar);
         Chase(7, level: 9, count: 15, Ids.Monster.Vulture);
         Chase(8, level: 12, count: 15, Ids.Monster.SandHulk);

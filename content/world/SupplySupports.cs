@@ -2,13 +2,13 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Supply runs: an order, a cart, three stops at which the cart may be changed for a better one, and a clock.</summary>
+/// <summary>Supply runs: an order, a cart, three stops where the cart may be upgraded, and a time limit.</summary>
 public static class SupplySupportFacts
 {
-    /// <summary>The first of five, from plain to legendary.</summary>
+    /// <summary>The first of the five orders, from plain to legendary.</summary>
     public const int Order = 1701;
 
-    /// <summary>Who drives the best cart has nothing to change.</summary>
+    /// <summary>The best cart can't be upgraded.</summary>
     public const int BestCart = 5;
 }
 

@@ -2,12 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Who takes over some of the day's work for a letter with a seal.</summary>
+/// <summary>Helpers who take over some of the day's work for a sealed letter.</summary>
 public static class TaskConsignmentFacts
 {
     public const int SealedLetter = 3621, Maze = 1, Fishing = 2, GuildHunt = 3, GuildMissions = 4, Bounties = 5;
 
-    /// <summary>What the guild has of missions that somebody else has done: less than of the hero's own five.</summary>
+    /// <summary>What the guild gets for missions done by helpers. It is less than for the hero's own five.</summary>
     public const int Contribution = 30, Fund = 300, BuildingPoints = 30;
 }
 
@@ -24,14 +24,14 @@ sealed partial class WorldBuilder
             productId = 460, categoryId = 2, itemId = TaskConsignmentFacts.SealedLetter, itemOwned = true, moneyType = 1, originalPrice = 8, price = 8, buyLimitType = 1, categorySortNo = 20,
         }];
 
-        // The maze counts for no points, so it stands in no list of the day: it is here for its name.
+        // The maze gives no points, so it isn't on the daily list. This row only provides its name.
         _data.todayTasks += [new()
         {
             taskId = mazeTask, nameKey = "MAZE_NAME", descriptionKey = "MAZE_DESC", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY", lockTextKey = "TASK_LOCKED", rank = 2,
             sortNo = _data.todayTasks.Length + 1,
         }];
 
-        // Hurrying gets cheaper by 5000 an interval.
+        // Immediate completion gets cheaper by 5000 per interval.
         (int Id, int Task, string Text, int Letters, int Minutes, int Gold, int Interval, int Worth, int Item)[] hands =
         [
             (TaskConsignmentFacts.Maze, mazeTask, "MAZE_{0}", 2, 60, 10_000, 30, 15, Ids.Item.SupplyBox),

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The client texts: lines of key, tab and text below content/texts, one folder a language.</summary>
+/// <summary>The client texts: lines of key, tab and text in content/texts, with one folder per language.</summary>
 public static class Texts
 {
     /// <param name="content">the content folder</param>
@@ -12,7 +12,7 @@ public static class Texts
         clientTexts = [.. Read(content, language).Select(text => new WPDClientText { name = text.Key, value = text.Value })],
     };
 
-    /// <summary>Of two lines with one key the last counts. A content without texts has none.</summary>
+    /// <summary>If a key occurs twice, the last line counts. Without texts in the content, the result is empty.</summary>
     public static Dictionary<string, string> Read(string content, string language = "en")
     {
         var texts = new Dictionary<string, string>();

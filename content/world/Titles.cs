@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Titles that come from things, not from deeds.</summary>
+/// <summary>Titles that come from items, not from accomplishments.</summary>
 public static class TitleFacts
 {
     public const int Racer = 7, Guest = 8, Keeper = 9;

@@ -2,10 +2,10 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What counts for today's points.</summary>
+/// <summary>The tasks that give points for the day.</summary>
 sealed partial class WorldBuilder
 {
-    /// <summary>Each of them counts for today's points, and what was missed can be caught up the day after.</summary>
+    /// <summary>Each of these gives points for the day, and a missed one can be made up for on the next day.</summary>
     [Feature]
     void DailyRound()
     {
@@ -19,8 +19,11 @@ sealed partial class WorldBuilder
         _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
     }
 
-    /// <summary>Something that counts for today's points: the texts TASK_NAME_… and TASK_DESC_…, and what it is known to bring. What <see cref="DeedTable"/> knows to be caught up can be.</summary>
-    /// <param name="caughtUpIn">the thing that makes up for a missed one instead of experience: one for gold, two for gems</param>
+    /// <summary>
+    /// A task that gives points for the day, with the texts TASK_NAME_… and TASK_DESC_… and the item it is known for. It can be made up for
+    /// on the next day if <see cref="DeedTable"/> has a number for that.
+    /// </summary>
+    /// <param name="caughtUpIn">the item that makes up for a missed task, instead of experience: one for gold, two for gems</param>
     void DayTask(Deed deed, string text, int item, int caughtUpIn = 0)
     {
         var numbers = DeedTable.Of(deed);
@@ -62,7 +65,7 @@ sealed partial class WorldBuilder
         Visit(Deed.InfiniteWar, "FRAY", withOthers, Ids.Item.SupplyBox);
     }
 
-    /// <summary>It is called what the dungeon is called. There are several tales, one for each age of a hero, so theirs has a name for all.</summary>
+    /// <summary>Has the name of its dungeon. There are several tales for heroes of different levels, so they share a common name.</summary>
     void Visit(Deed deed, string dungeon, int category, int item)
     {
         DayTask(deed, dungeon, item);

@@ -22,7 +22,7 @@ sealed partial class WorldBuilder
             requiredStamina = 10,
             limitTime = 480,
             startYPosition = floor,
-            startZPosition = -55,       // he runs up seven metres before it, which must be on deck, too
+            startZPosition = -55,       // heroes run up seven metres before it, which must also be on deck
             startRadius = 1.5f,
             clearPointPerRemainTime = 1,
             exp2xRewardRequiredUnOwnDia = 20,
@@ -34,7 +34,7 @@ sealed partial class WorldBuilder
             zSize = 200,
         });
         _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
-        // The way from one deck to the next is closed until the one before is clear.
+        // The way to the next deck is closed until the previous one is clear.
         _data.tradeShipObstacles += [.. new[] { -37.5f, -12.5f, 12.5f }.Select((z, i) => new WPDTradeShipObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1, removeStepNo = i + 2 })];
         _data.tradeShipSteps += [.. Dungeons.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Dungeons.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
         _data.tradeShipDifficulties += [new()
@@ -50,7 +50,7 @@ sealed partial class WorldBuilder
         }];
     }
 
-    /// <summary>Something to strike that stands where it is.</summary>
+    /// <summary>A target that doesn't move.</summary>
     void Thing(int id, string template, int level, int height, float radius)
     {
         Monster(id, template, level, scale: 1, height, radius, [], tough: .3f);
@@ -67,10 +67,10 @@ static partial class Dungeons
 
     public const int Midnight = 24 * 60 * 60, AnyLevel = 999;
 
-    /// <summary>What a company wins on a good day.</summary>
+    /// <summary>The points that a party wins on a good day.</summary>
     public const int UsualPoints = 600;
 
-    /// <summary>Where their middles are.</summary>
+    /// <summary>The centres of the decks.</summary>
     public static readonly float[] Decks = [-50, -25, 0, 25];
 
     static Wave[] TradeShip() =>

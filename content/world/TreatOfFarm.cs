@@ -2,10 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>What comes out of the wood to Brookhollow's fields, and is in no table.</summary>
+/// <summary>The beasts that come out of the forest to Brookhollow's fields: server data that is in no table.</summary>
 public static class TreatOfFarmFacts
 {
-    /// <summary>It has eaten well: so many times the health of its kind. It strikes like others: who meets it is alone.</summary>
+    /// <summary>
+    /// They have eaten well, so they have this many times the health of their kind. They don't hit harder, because the hero is alone.
+    /// </summary>
     public const float Strength = 2;
 
     static readonly (int Level, int MonsterId)[] s_guests =
@@ -16,7 +18,7 @@ public static class TreatOfFarmFacts
     public static int Of(int heroLevel) => s_guests.Last(guest => guest.Level <= heroLevel).MonsterId;
 }
 
-/// <summary>Work at home for heroes who have seen the world: watching the fields, and a day at the creature farm.</summary>
+/// <summary>Work at home for experienced heroes: guarding the fields, and a day at the creature farm.</summary>
 sealed partial class WorldBuilder
 {
     const int FarmLevel = 24;

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>A dare: shouting where others live.</summary>
+/// <summary>A dare: shouting in foreign lands.</summary>
 sealed partial class WorldBuilder
 {
     void TrueHero()

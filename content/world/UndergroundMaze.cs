@@ -74,13 +74,13 @@ static partial class Dungeons
 {
     public const int Maze = 117;
 
-    /// <summary>The guides are this and their floor.</summary>
+    /// <summary>A guide's id is this plus the floor.</summary>
     public const int MazeGuide = 900;
 
-    /// <summary>The middles of the four rooms in a row.</summary>
+    /// <summary>The centres of the four rooms in a row.</summary>
     public static readonly float[] Rooms = [-72, -35, 0, 42];
 
-    /// <summary>Who lives in the second, the third and the last room of each floor.</summary>
+    /// <summary>The monsters in the second, the third and the last room of each floor.</summary>
     public static readonly (int Level, int[] Monsters)[] MazeFloors =
     [
         (23, [Ids.Monster.HornedGrub, Ids.Monster.BarkHulk, Ids.Monster.SnowBoar]),

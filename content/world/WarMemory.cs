@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
         }
     }
 
-    /// <summary>A body that is lent has to bear more than the hero's own.</summary>
+    /// <summary>A monster that heroes are turned into. Its body has to withstand more than the hero's own.</summary>
     void Lent(int id, string body, int like)
     {
         Monster(id, body, level: 40, scale: 1, height: 2, radius: 1, Slam, tough: Hulk);
@@ -86,5 +86,5 @@ static partial class Dungeons
     ];
 }
 
-/// <summary>Who burnt the mill.</summary>
+/// <summary>The monsters that burnt the mill.</summary>
 public static class WarMemoryFacts { public const int Boar = 641, Hulk = 642, Leader = 643, Moss = 644, Sand = 645, Wreck = 646; }

@@ -1,26 +1,29 @@
 namespace SampleWorld;
 
-/// <summary>Monsters of one kind that live around a spot. Who falls is back after the given seconds.</summary>
+/// <summary>Monsters of one kind that live around a spot. Fallen ones return after the given number of seconds.</summary>
 public sealed record Herd(int ContinentId, int MonsterId, Spot Center, float Radius, int Count, int RespawnSeconds);
 
-/// <summary>The monsters that a step of a main quest's dungeon begins with; the step ends when the last has fallen.</summary>
+/// <summary>The monsters at the beginning of a dungeon's step, which ends when the last one has fallen.</summary>
 public sealed record Wave(int DungeonId, int Step, int MonsterId, params Spot[] Spots)
 {
-    /// <summary>The server's feature that these monsters belong to.</summary>
+    /// <summary>The server feature that these monsters belong to.</summary>
     public string Kind { get; init; } = "MainQuestDungeon";
     public int Difficulty { get; init; } = 1;
 
-    /// <summary>Which of the step's waves, where it has several.</summary>
+    /// <summary>The number of the wave, for steps that have several.</summary>
     public int No { get; init; } = 1;
 }
 
-/// <summary>What a monster may leave behind, in hundredths of a percent.</summary>
+/// <summary>What a monster may drop. The rate is in hundredths of a percent.</summary>
 public sealed record Drop(int MonsterId, int ItemId, int Count, int Rate);
 
-/// <summary>Where monsters live and what they are worth: the server's knowledge, which no table carries.</summary>
+/// <summary>Where monsters live and what they drop: server data that is in no table.</summary>
 public static class Wildlife
 {
-    /// <summary>How many times as hard as its row says a blow strikes that is seen coming. The row is for heroes in a monster's body; up to level 7 one learns to step aside.</summary>
+    /// <summary>
+    /// A factor for the damage of an announced blow. Its row is made for heroes in a monster's body. Up to level 7, players learn to step
+    /// aside.
+    /// </summary>
     public static float GreatBlow(int level) => Math.Clamp(3 + (level - 7) * .25f, 3, 5);
 
     public static readonly IReadOnlyList<Herd> Herds =

@@ -6,7 +6,9 @@ sealed partial class WorldBuilder
 {
     const int WingSteps = 3, LevelsPerWingStep = 5;
 
-    /// <summary>Three wings. The first comes with the level, the second at the end of the first step, the third is bought with honour.</summary>
+    /// <summary>
+    /// Three wings. The first one comes with a level, the second at the end of the first step, and the third is sold for honour.
+    /// </summary>
     [Feature]
     void Wings()
     {

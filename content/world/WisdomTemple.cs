@@ -2,12 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The temple of wisdom: crystals, chests, a question, and somebody who wants it quiet.</summary>
+/// <summary>The temple of wisdom: crystals, chests, a question, and an owner who wants it quiet.</summary>
 sealed partial class WorldBuilder
 {
     const int TempleLevel = 12;
 
-    /// <summary>From this level on its landlord is no longer kind to whoever stays in the ring.</summary>
+    /// <summary>From this level on, its owner is no longer kind to heroes who stay in the ring.</summary>
     const int GrownUp = 15;
 
     [Feature]
@@ -115,18 +115,18 @@ sealed partial class WorldBuilder
     }
 }
 
-/// <summary>What the temple asks. All answers are numbers, and each has a monster that is called like it.</summary>
+/// <summary>The temple's questions. All answers are numbers, and each number has a monster of that name.</summary>
 public sealed record WisdomQuestions(int Right)
 {
     const int Three = 614, Four = 615, Five = 616, Six = 617;
 
     public static readonly int[] Answers = [Three, Four, Five, Six];
 
-    /// <summary>TEMPLE_QUESTION_1 and so on.</summary>
+    /// <summary>Their texts are TEMPLE_QUESTION_1 and so on.</summary>
     public static readonly WisdomQuestions[] All = [new(Five), new(Six), new(Three), new(Four), new(Five)];
 }
 
-/// <summary>What lies in the chests that a solved riddle leaves, and how they stand beside each other.</summary>
+/// <summary>The contents of the chests that a solved riddle leaves, and their positions side by side.</summary>
 public static class WisdomPrizes
 {
     public static readonly (int ItemId, int Count)[] Chest = [(Ids.Item.GoldPouch, 2), (Ids.Item.SmallExpPotion, 1), (Ids.Item.RefiningSalt, 2), (Ids.Item.Potion, 5)];

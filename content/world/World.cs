@@ -28,8 +28,8 @@ public static class World
 }
 
 /// <summary>
-/// Writes the tables, one file an area. Amounts are shared: an attribute value, an experience reward and a gold reward
-/// have their amount as their id, so a row simply says 120.
+/// Writes the tables, one file per area. Attribute values, experience rewards and gold rewards have their amounts as ids, so a row simply
+/// says 120.
 /// </summary>
 sealed partial class WorldBuilder
 {
@@ -38,7 +38,7 @@ sealed partial class WorldBuilder
     readonly SortedSet<long> _exp = [0], _gold = [0];
     readonly SortedDictionary<long, WPDItemReward> _items = [];
 
-    /// <summary>A world without a row: the loader wants every table and every single record to be there.</summary>
+    /// <summary>A world without rows. The client's loader requires every table and every single record to be there.</summary>
     static WPDGameDatas Empty()
     {
         var data = new WPDGameDatas();
@@ -59,7 +59,7 @@ sealed partial class WorldBuilder
     long Exp(long amount) { _exp.Add(amount); return amount; }
     long Gold(long amount) { _gold.Add(amount); return amount; }
 
-    /// <summary>So many of an item; what is not owned may be traded.</summary>
+    /// <summary>A reward of this many items. Those that aren't owned can be traded.</summary>
     long Reward(int itemId, int count, bool owned = true)
     {
         var id = itemId * 100_000L + count * 10 + (owned ? 1 : 0);
@@ -77,7 +77,7 @@ sealed partial class WorldBuilder
         return _data;
     }
 
-    // What opens together in one menu is one piece of news.
+    // Content that opens together in one menu is announced only once.
     void AnnounceOnce()
     {
         foreach (var content in _data.menuContents.Where(content => content.isDisplay)
@@ -86,7 +86,7 @@ sealed partial class WorldBuilder
     }
 }
 
-/// <summary>A spot on the ground and the way that one looks there (0 = north, 90 = east).</summary>
+/// <summary>A spot on the ground, and the direction in which one looks there (0 = north, 90 = east).</summary>
 public readonly record struct Spot(float X, float Y, float Z, float Yaw = 0);
 
 /// <summary>Tables only grow, so that no feature can throw away what another one has written: <c>_data.items += [...]</c>.</summary>
@@ -98,6 +98,9 @@ static class Rows
     }
 }
 
-/// <summary>A part of the world that needs no line in <see cref="World.Build"/>. Heroes, things, places and people are there before it; other features may not be.</summary>
+/// <summary>
+/// A part of the world that needs no line in <see cref="World.Build"/>. Heroes, things, places and people exist before it runs; other
+/// features may not.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 sealed class FeatureAttribute : Attribute;

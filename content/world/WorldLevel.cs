@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Each level behind the world's strongest hero brings a twentieth more experience from fights, up to one half.</summary>
+    /// <summary>Each level behind the world's strongest hero gives 5% more experience from fights, up to 50%.</summary>
     [Feature]
     void OpenWorldLevel()
     {

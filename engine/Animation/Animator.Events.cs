@@ -4,10 +4,10 @@ using Engine.Art;
 
 namespace Engine;
 
-// What clips say while they play: methods of the components beside the animator are called by name.
+// While clips play, their events call methods of the components on the same node by name.
 public sealed partial class Animator
 {
-    // What classes look like never changes.
+    // May be static because types never change.
     static readonly ConcurrentDictionary<(Type Type, string Name), MethodInfo?> s_methods = new();
     readonly Dictionary<(Component, string), Delegate?> _calls = [];
 
@@ -62,7 +62,7 @@ public sealed partial class Animator
         return _calls[(component, name)] = method?.CreateDelegate(method.GetParameters().Length == 0 ? typeof(Action) : typeof(Action<int>), component);
     }
 
-    /// <summary>The method of a class or of those below it that a clip may call: without a value, or with a whole number.</summary>
+    /// <summary>The method of a class or of its bases that a clip may call: without parameters, or with an int.</summary>
     static MethodInfo? Method(Type? type, string name)
     {
         for (; type is not null && type != typeof(Component); type = type.BaseType)

@@ -3,11 +3,11 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// An .animator file: a line for each state, the first one being the resting one:
-/// <c>state Skill01 when=status:3 key=1 tag=skill once</c>. "when" names a parameter with its value, or a trigger or
-/// bool alone; "now" may cut a "once" state short; "between" is a flourish that gives way to all that is new; "clip" names another clip than the state; <c>mix=move:Walk,Run</c> fades
-/// between clips; <c>clears=jobchange</c> takes a bool back when the state ends. The clips are those of the figure on the
-/// same node, or of <c>clips Clips/human</c>. After <c>silent</c> the events of the clips are left out.
+/// An .animator file has one line for each state, starting with the resting one: <c>state Skill01 when=status:3 key=1 tag=skill once</c>.
+/// "when" names a parameter and its value, or just a trigger or bool; "now" may interrupt a "once" state; "between" marks a flourish that
+/// gives way to any new state; "clip" names the clip if it isn't called like the state; <c>mix=move:Walk,Run</c> fades between clips;
+/// <c>clears=jobchange</c> resets a bool when the state ends. The clips are those of the figure on the same node, or of <c>clips
+/// Clips/human</c>. With <c>silent</c>, the events of the clips are ignored.
 /// </summary>
 public sealed class AnimatorPlan
 {
@@ -17,7 +17,7 @@ public sealed class AnimatorPlan
 
     internal ClipSet? Clips { get; }
 
-    /// <summary>The clips only look good: nobody is hit, so nobody hears their events.</summary>
+    /// <summary>The clips are only for show: their events are ignored.</summary>
     internal bool IsSilent { get; }
 
     internal AnimatorPlan(AssetFile file, App app)
@@ -33,7 +33,7 @@ public sealed class AnimatorPlan
 
     static AnimatorState Read(Line line)
     {
-        // Clips such as "damage" are written small.
+        // A name in lower case, such as "damage", is read as a flag.
         var name = line.Name ?? line.Values.Keys.FirstOrDefault(k => line[k] == "yes" && k is not ("once" or "now" or "between")) ?? throw line.Error("a state needs a name");
         var state = new AnimatorState { Name = name, Clips = [line["clip"] ?? name] };
         foreach (var (key, value) in line.Values)

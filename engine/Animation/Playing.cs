@@ -2,22 +2,22 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>One movement that an animator plays: a clip, or several that a parameter fades between, in step with each other.</summary>
+/// <summary>A movement that an animator plays: one clip, or several in step with each other while a parameter fades between them.</summary>
 sealed class Playing
 {
     public AnimatorState? State;
     public Clip[] Clips = [];
 
-    /// <summary>How often it has played through.</summary>
+    /// <summary>How often it has played through; 1 is once.</summary>
     public double Phase;
 
-    /// <summary>Where between the clips: 0 is the first.</summary>
+    /// <summary>The position between the clips; 0 is the first one.</summary>
     public float Mix;
 
     int Low => Math.Min((int)Mix, Clips.Length - 1);
     int High => Math.Min(Low + 1, Clips.Length - 1);
 
-    /// <summary>The one that is heard: its events count.</summary>
+    /// <summary>The clip whose events are raised.</summary>
     public Clip Main => Clips[Mix - Low < .5f ? Low : High];
 
     public float Length => Maths.Lerp(Clips[Low].Length, Clips[High].Length, Mix - Low);

@@ -3,7 +3,7 @@ namespace Engine.Art;
 /// <summary>Left-handed like the rest of the world: x right, y up, z away from a viewer who looks north.</summary>
 public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, float Near = .2f, float Far = 420)
 {
-    /// <summary>What the picture is about, mostly the own hero.</summary>
+    /// <summary>The subject of the picture, usually the player's hero.</summary>
     public Vector3 Focus { readonly get => _focus ?? Target; set => _focus = value; }
 
     Vector3? _focus;
@@ -18,7 +18,10 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
         return ViewOf(Eye, Right, Up, Forward) * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
     }
 
-    /// <summary>Whether any of a sphere may be in the picture. A cone is enough: what is drawn in vain costs less than a sharper test.</summary>
+    /// <summary>
+    /// Whether any part of a sphere may be visible. Testing against a cone is enough: drawing a few things in vain costs less than an exact
+    /// test.
+    /// </summary>
     public readonly bool Sees(Vector3 centre, float radius, float far)
     {
         var d = centre - Eye;

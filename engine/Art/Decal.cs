@@ -1,6 +1,6 @@
 namespace Engine.Art;
 
-/// <summary>Paints flat outlines onto curved solids: every point is thrown onto the surface along one direction.</summary>
+/// <summary>Paints flat outlines onto curved solids: every point is projected onto the surface along one direction.</summary>
 sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int layer)
 {
     readonly Vector3 _right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, direction));
@@ -23,7 +23,7 @@ sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int la
         return s;
     }
 
-    /// <summary>Rings around the middle follow the curve of the ground.</summary>
+    /// <summary>Fills the outline with rings around its middle, so that it follows the curved surface.</summary>
     void Rings(Solid s, List<Vector2> outline, Vector2 middle, int count, Func<Vector2, Paint> at)
     {
         int centre = Put(s, middle);

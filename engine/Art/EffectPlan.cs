@@ -1,12 +1,12 @@
 namespace Engine.Art;
 
-/// <summary>One layer of an effect. Numbers with two values run from X to Y over its life.</summary>
+/// <summary>One layer of an effect. Numbers with two values change from X to Y over its life.</summary>
 public sealed class EffectLayer
 {
     public string Kind = "";
     public Vector3 At, From, To;
 
-    /// <summary>The way that it goes while it lasts; z is forward.</summary>
+    /// <summary>How far it moves during its life; z is forward.</summary>
     public Vector3 Move;
     public Vector2 Size, R, Width, Height, Power, Solid, Alpha, Length, Arc, Tilt;
     public float Delay, Time, Speed, Gravity, Spread, Start, Spin, Life;
@@ -23,7 +23,8 @@ public sealed class EffectLayer
 }
 
 /// <summary>
-/// Short magic: slashes, sparks, rings, shafts of light. Every layer is computed from its age alone, so nothing is simulated or stored.
+/// A short visual effect: slashes, sparks, rings, shafts of light. Every layer is computed from its age alone, so nothing is simulated or
+/// stored.
 /// </summary>
 /// <param name="Time">Seconds; 0 runs until it is stopped.</param>
 public sealed record EffectPlan(string Name, float Time, IReadOnlyList<EffectLayer> Layers)
@@ -41,7 +42,7 @@ public sealed record EffectPlan(string Name, float Time, IReadOnlyList<EffectLay
         return all;
     }
 
-    // "like Gaia_Hit hit color=80c0ff,2060ff size=1.3": the same in other colours; what is nearly white stays so.
+    // "like Gaia_Hit hit color=80c0ff,2060ff size=1.3": the same effect in other colours; nearly white layers keep theirs.
     static void Like(Statement n, Dictionary<string, EffectPlan> all)
     {
         var other = all.GetValueOrDefault(n.Word(1)) ?? throw n.Fault($"there is no effect \"{n.Word(1)}\" above this line");

@@ -4,17 +4,17 @@ using Engine.Space;
 namespace Engine.Art;
 
 /// <summary>
-/// Models, clips, places and effects, read from the same sources as all other assets. Everything in here is worked out once
-/// and never changes, so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>.
+/// Models, clips, places and effects, read from the same sources as all other assets. Everything here is computed once and never changes,
+/// so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>.
 /// </summary>
 public sealed class Library(IEnumerable<IAssetSource> sources)
 {
     readonly ConcurrentDictionary<string, Lazy<object>> _known = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The content folder beside the program or above it, for tools.</summary>
+    /// <summary>A library of the content folder, for tools.</summary>
     public static Library OfContent() => new([new FolderSource(ContentFolder.Home)]);
 
-    // A file that is broken stays broken: everybody who asks gets the same error.
+    // A broken file stays broken: every request gets the same error.
     T Once<T>(string key, Func<T> make) where T : class =>
         (T)_known.GetOrAdd(key, static (_, make) => new Lazy<object>(() => make()), make).Value;
 
@@ -60,8 +60,8 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     }
 
     /// <summary>
-    /// What a place is made of. One that begins with "like" another has the same ground and things, and then its own; if it says what light it has,
-    /// it has no other.
+    /// The statements of a place. If it begins with "like" and another place, it has the ground and things of that one, followed by its
+    /// own. It also has that one's light unless it defines its own.
     /// </summary>
     internal List<Statement> PlaceLines(string name)
     {
@@ -71,20 +71,22 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
         return [.. PlaceLines(own[0].Word(0)).Where(n => !isLit || n.Verb != "light").Concat(own).OrderBy(Turn)];
     }
 
-    // What a place adds to another one's ground comes before all that stands there, and what is sown grows around its things.
+    // Statements about the ground come first, then the things placed on it, then the scattered plants, which grow around those things.
     static int Turn(Statement n) => n.Verb switch { "put" or "row" => 1, "scatter" => 2, _ => 0 };
 
-    /// <summary>A place as feet and rays meet it.</summary>
+    /// <summary>A place as a space for walking and ray casts.</summary>
     public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
 
     /// <summary>All sounds of sounds.txt and tunes of music.txt.</summary>
     public Sounds Sounds => Once("sounds", () => new Sounds([.. new[] { "sounds.txt", "music.txt" }.Where(Has).SelectMany(Lines)]));
 
-    /// <summary>The hours of a place, which is not worked out for it.</summary>
+    /// <summary>The light of a place at the hours it defines. This does not build the place.</summary>
     public List<Light> Day(string location) => Once("day " + Below("places/", location), () =>
         PlaceLines(Below("places/", location)).Where(n => n.Verb == "light").Select(Light.Read).ToList());
 
-    /// <summary>The picture moods of moods.txt: lines like those for the light of a place, of which only gain and lift count.</summary>
+    /// <summary>
+    /// The colour gradings of moods.txt. Their lines look like those for the light of a place, but only gain and lift count.
+    /// </summary>
     public IReadOnlyDictionary<string, Light> Moods => Once("moods", () => Has("moods.txt")
         ? Lines("moods.txt").ToDictionary(n => n.Word(0), Light.Mood, StringComparer.OrdinalIgnoreCase) : []);
 

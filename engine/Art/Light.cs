@@ -1,21 +1,26 @@
 namespace Engine.Art;
 
-/// <summary>Sun, air and picture mood of a place at one moment. A place states it for some hours, the rest is blended.</summary>
+/// <summary>
+/// Sun, air and colour grading of a place at one moment. A place defines them for some hours; in between they are blended.
+/// </summary>
 public sealed record Light
 {
     public Vector3 SunDir = Vector3.Normalize(new(.45f, .75f, -.5f));
     public Vector3 Sun = new(1.5f, 1.32f, 1.08f), SkyLight = new(.36f, .43f, .58f), GroundLight = new(.22f, .19f, .16f);
     public Vector3 Zenith = new(.12f, .3f, .62f), Horizon = new(.55f, .68f, .78f), Glow = new(.5f, .4f, .25f);
     public Vector4 Fog = new(60, 260, 40, .9f), Cloud = new(1, 1, 1, .5f), Rim = new(.9f, .85f, .7f, .5f);
-    /// <summary>Picture mood: tint of the highlights with saturation, tint of the shadows with contrast.</summary>
+    /// <summary>Colour grading: tint of the highlights with saturation, tint of the shadows with contrast.</summary>
     public Vector4 Gain = new(1, 1, 1, 1f), Lift = new(1, 1, 1, 1.04f);
     public float Vignette = .35f, Bloom = .35f, Hour = 12, Reach = 30;
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float Shadow = 1;
-    /// <summary>How far a shadow keeps off what throws it: towards the sun, as a part of the depth, and along the surface, in metres. Too little, and surfaces are freckled.</summary>
+    /// <summary>
+    /// How far shadows are offset from what casts them: towards the sun, as a fraction of the depth, and along the surface normal, in
+    /// metres. If it is too small, surfaces become speckled.
+    /// </summary>
     public Vector2 ShadowBias = UsualBias;
     public static readonly Vector2 UsualBias = new(.0007f, .05f);
-    /// <summary>What moves grass and leaves, see <see cref="Air.Wind"/>.</summary>
+    /// <summary>The wind that moves grass and leaves; see <see cref="Air.Wind"/>.</summary>
     public Vector4 Wind = Air.Breeze;
 
     /// <summary>light HOUR sun=color,strength from=yaw,height sky= ground= zenith= horizon= glow= fog= ...</summary>
@@ -83,7 +88,10 @@ public sealed record Light
         };
     }
 
-    /// <summary>The sun looks straight down on a square around the hero. It moves in whole shadow pixels, or edges would crawl.</summary>
+    /// <summary>
+    /// The view from the sun, straight onto a square around the hero. It moves in whole shadow pixels; otherwise the edges of shadows would
+    /// crawl.
+    /// </summary>
     public Matrix4x4 SunView(CameraView camera, out float reach)
     {
         reach = MathF.Min(Reach, MathF.Max(MathF.Max(6, (Reach - 30) * .4f), (camera.Focus - camera.Eye).Length() * 2.6f));

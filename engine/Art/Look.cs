@@ -1,8 +1,8 @@
 namespace Engine.Art;
 
 /// <summary>
-/// The customising of one character: body and face values 0-200 (100 is neutral) move and scale joints, colours fill slots.
-/// Nothing is rebuilt, so a slider costs nothing and heroes that look different still share a mesh.
+/// The customised look of one character: body and face values 0-200 (100 is neutral) move and scale joints, colours fill slots. Nothing is
+/// rebuilt, so moving a slider is cheap and heroes that look different still share a mesh.
 /// </summary>
 public sealed class Look
 {
@@ -53,7 +53,7 @@ public sealed class Look
         return this;
     }
 
-    /// <summary>The chosen colours over those of the model as it is dressed now.</summary>
+    /// <summary>Puts the chosen colours over the current palette of the model.</summary>
     internal Vector3[] Paint(Vector3[] palette)
     {
         if (ReferenceEquals(palette, _ground)) return _painted;

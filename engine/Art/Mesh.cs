@@ -26,7 +26,7 @@ public struct MeshVertex
     }
 }
 
-/// <summary>What a model looks like: one skinned mesh. Nothing but drawing needs it, so it is worked out when it is first asked for.</summary>
+/// <summary>The shape of a model: one skinned mesh. Only drawing needs it, so it is built on first use.</summary>
 public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
 {
     public Vector3 Low { get; init; }

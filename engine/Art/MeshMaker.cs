@@ -6,7 +6,7 @@ static class MeshMaker
     public static Mesh Make(Model model, List<(Solid Solid, int[] Bones, float Sway, int Layer)> pieces)
     {
         var (vertices, indices) = (new List<MeshVertex>(), new List<ushort>());
-        // For the shadows, limbs are held apart, and only what is large casts one.
+        // For the contact shadows, limbs are spread apart, and only large parts cast one.
         var (spread, casts) = (new List<Vector3>(), new List<bool>());
         foreach (var (solid, bones, sway, layer) in pieces)
         {
@@ -46,7 +46,7 @@ static class MeshMaker
         }
     }
 
-    /// <summary>Cloth and leaves are seen from behind, too.</summary>
+    /// <summary>Cloth and leaves are also visible from behind.</summary>
     static void AddBack(List<ushort> indices, int count)
     {
         for (int i = indices.Count - count, end = indices.Count; i < end; i += 3) indices.AddRange([indices[i], indices[i + 2], indices[i + 1]]);
@@ -54,7 +54,7 @@ static class MeshMaker
 
     static MeshVertex Vertex(Vector3 p, uint normal, Paint paint, int layer, float sway, (uint Bones, uint Weights) hold)
     {
-        // Shades may go over 1 (a slot colour made lighter), so colours are stored at half strength.
+        // Shades may exceed 1 (a slot colour made lighter), so colours are stored at half strength.
         static byte Half(float f) => (byte)Math.Clamp(f * 127.5f + .5f, 0, 255);
         return new()
         {
@@ -155,7 +155,7 @@ static class ContactShadow
                     if (At(a + (b - a) * s / steps + (c - a) * t / steps) is >= 0 and var at) _full[at] = true;
         }
 
-        /// <summary>How much of the sky over a surface is free, 0 to 1.</summary>
+        /// <summary>How much of the sky above a surface is unobstructed, 0 to 1.</summary>
         public float Open(Vector3 point, Vector3 normal)
         {
             float dark = 0, all = 0;
@@ -169,7 +169,7 @@ static class ContactShadow
             return all > 0 ? 1 - dark / all : 1;
         }
 
-        /// <summary>The nearer something stands in the way, the darker. The ground darkens less.</summary>
+        /// <summary>The nearer the obstacle, the darker. The ground darkens less.</summary>
         float Blocked(Vector3 p, Vector3 way)
         {
             var standsOnGround = _low.Y > -_cell * 4;

@@ -22,21 +22,23 @@ public sealed class Model
     public readonly Dictionary<string, AttachPoint> Attach = [];
     public readonly Dictionary<string, (float Scale, Vector3[] Palette)> Variants = [];
     public float Scale = 1;
-    /// <summary>For things in a place: radius that nobody walks through, radius of the darker ground, distance at which they vanish.</summary>
+    /// <summary>
+    /// For things in a place: the radius that blocks the way, the radius of the darker ground, and the distance at which they disappear.
+    /// </summary>
     public float Block, Shade = 1, Far = 9999;
     /// <summary>For things in a place: an effect that always plays there.</summary>
     public string Effect = "";
-    /// <summary>People walk over or through it, so its whole shape counts for their ways, not a round foot.</summary>
+    /// <summary>Units walk over or through it, so navigation uses its whole shape instead of a round footprint.</summary>
     public bool Through;
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
 
     public float Height { get => _height > 0 ? _height : Mesh.High.Y; internal set => _height = value; }
 
-    /// <summary>Waits until the mesh is worked out, some milliseconds the first time.</summary>
+    /// <summary>Building the mesh takes some milliseconds the first time.</summary>
     public Mesh Mesh => _mesh.Value;
 
-    /// <summary>The mesh if it is there; if not, another thread starts on it.</summary>
+    /// <summary>The mesh if it has been built. If not, null, and another thread starts building it.</summary>
     public Mesh? MeshIfReady()
     {
         if (_mesh.IsValueCreated) return _mesh.Value;
@@ -46,7 +48,7 @@ public sealed class Model
 
     public ClipSet Clips => _clips.Value;
 
-    /// <summary>A clip as this skeleton moves in it.</summary>
+    /// <summary>A clip fitted to this skeleton.</summary>
     public Movement Move(Clip clip) => _moves.TryGetValue(clip, out var known) ? known : _moves.GetOrAdd(clip, new Movement(clip, Rig));
 
     internal void Promise(Func<Mesh> mesh) => _mesh = new(mesh);

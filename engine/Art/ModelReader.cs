@@ -14,7 +14,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     readonly Dictionary<string, Paint> _paints = [];
     readonly Dictionary<string, string> _choices = choices.ToDictionary(c => c.Key, c => c.Value);
 
-    /// <summary>Everything but the shapes.</summary>
+    /// <summary>Reads everything but the shapes.</summary>
     public Model Read(string name)
     {
         Run(name);
@@ -79,10 +79,10 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         }
     }
 
-    // "armor:1,2": one of these values.
+    // A condition such as "armor:1,2" means that one of these values was chosen.
     bool Chosen(string condition) => condition.Split(':') is [var part, var values] && values.Split(',').Contains(_choices.GetValueOrDefault(part, ""));
 
-    // "map armor 101:1 102:2": the names that the game gives to the parts of the model.
+    // "map armor 101:1 102:2" translates the game's names for parts to those of the model.
     void Translate(Statement n)
     {
         if (!_choices.TryGetValue(n.Word(0), out var choice)) return;

@@ -90,7 +90,7 @@ public sealed class Movement
         return k[a].Value + (k[b].Value - k[a].Value) * t;
     }
 
-    /// <summary>Takes over every joint that the other clip moves, for example the arms of a job over the common run.</summary>
+    /// <summary>Takes over every joint that the other clip moves, for example to combine the common run with the arms of a job.</summary>
     void Cover(Movement other)
     {
         foreach (var t in other._tracks)
@@ -126,7 +126,7 @@ public sealed class Movement
         }
     }
 
-    // Angles are written as for the right side: z out, y outwards. The left side reads them mirrored.
+    // Angles are written for the right side: z out, y outwards. They are mirrored for the left side.
     static Vector3 Reflect(Vector3 v, Channel c) => c switch { Channel.Turn => new(v.X, -v.Y, -v.Z), Channel.Move => new(-v.X, v.Y, v.Z), _ => v };
 
     static void Mirror(SortedDictionary<(int Bone, Channel Channel), List<Key>> keys, Rig rig, float length)

@@ -1,17 +1,17 @@
 namespace Engine.Art;
 
 /// <summary>
-/// A place: ground painted by statements that are run in order, things scattered on it, light for the hours of the day.
-/// x and z run from -size/2 to size/2. Heights and walkability can be asked without a window.
+/// A place: ground painted by statements that are run in order, things scattered on it, light for the hours of the day. x and z run from
+/// -size/2 to size/2. Heights and walkability are available without a window.
 /// </summary>
 public sealed class Place
 {
     public readonly string Name;
     public readonly int Size;
     public readonly float[] Height;
-    /// <summary>How much of materials 1-3 lies on each corner; the rest is material 0. Steep ground turns to rock by itself.</summary>
+    /// <summary>The shares of materials 1-3 at each corner; the rest is material 0. Steep ground turns to rock automatically.</summary>
     public readonly Vector3[] Paint;
-    /// <summary>Around a mark nothing large is sown, so that there is room for people, fights and a view.</summary>
+    /// <summary>Nothing large is scattered this close to a mark, to leave room for people, fights and a view.</summary>
     const float Room = 5;
 
     readonly float[] _open;
@@ -82,14 +82,14 @@ public sealed class Place
 
     void Waves(float grain, float height, int seed) => Each((x, z, i) => Height[i] += (Maths.Fractal(x * grain + 50, z * grain + 50, 4, seed) - .5f) * 2 * height);
 
-    /// <summary>Hills all around, so that nobody sees the end of the world.</summary>
+    /// <summary>Hills all around, so that the edge of the world is never visible.</summary>
     void Rim(float from, float to, float height) => Each((x, z, i) =>
     {
         float far = MathF.Max(MathF.Abs(x), MathF.Abs(z)) * .55f + new Vector2(x, z).Length() * .45f;
         Height[i] += Maths.Step(from, to, far + (Maths.Noise(x * .06f + 9, z * .06f + 9, 4) - .5f) * 14) * height;
     });
 
-    /// <summary>No hollows below this height.</summary>
+    /// <summary>Raises hollows to about this height.</summary>
     void Floor(float level) => Each((_, _, i) => { float over = Height[i] - level; Height[i] = level + (over > 1 ? over : MathF.Exp(over - 1)); });
 
     void Spots(int paint, float from, float grain, float amount, int seed) =>
@@ -149,7 +149,7 @@ public sealed class Place
         return (MathF.Sqrt(best), along);
     }
 
-    /// <summary>way: a path or a river. It is levelled across, so nobody walks on a slant; depth digs it in.</summary>
+    /// <summary>way: a path or a river. It is level across its width, so nobody walks on a slant; depth sinks it into the ground.</summary>
     void Way(Statement n)
     {
         var curve = Curve(n);
@@ -171,7 +171,7 @@ public sealed class Place
         });
     }
 
-    /// <summary>cliffs: everything farther than width from the curve rises in steps: a gorge.</summary>
+    /// <summary>cliffs: everything farther than width from the curve rises in steps, which makes a gorge.</summary>
     void Cliffs(Statement n)
     {
         var curve = Curve(n);
@@ -195,7 +195,7 @@ public sealed class Place
         }
     }
 
-    /// <summary>Each square is folded along its flatter diagonal; cliffs would look like saws otherwise.</summary>
+    /// <summary>Each square is split along its flatter diagonal; otherwise cliffs would look like saws.</summary>
     public bool Falls(int corner) => MathF.Abs(Height[corner] - Height[corner + Row + 1]) < MathF.Abs(Height[corner + 1] - Height[corner + Row]);
 
     public float At(float x, float z)
@@ -203,7 +203,7 @@ public sealed class Place
         float fx = Math.Clamp(x + Size / 2, 0, Size - .001f), fz = Math.Clamp(z + Size / 2, 0, Size - .001f);
         int ix = (int)fx, iz = (int)fz, i = iz * Row + ix;
         fx -= ix; fz -= iz;
-        // The same two triangles as the mesh, or feet would float over every fold.
+        // The same two triangles as in the mesh; otherwise feet would float over every fold.
         float a = Height[i], b = Height[i + 1], c = Height[i + Row], d = Height[i + Row + 1];
         if (Falls(i)) return fx > fz ? a + (b - a) * fx + (d - b) * fz : a + (d - c) * fx + (c - a) * fz;
         return fx + fz <= 1 ? a + (b - a) * fx + (c - a) * fz : d + (c - d) * (1 - fx) + (b - d) * (1 - fz);
@@ -220,7 +220,7 @@ public sealed class Place
         var m = _library.Model(_instead.GetValueOrDefault(model, model));
         Things.Add((m, On(at.X, at.Y, -sink), yaw, size * m.Scale, stretch, tint));
         if (m.Block > 0) Blocks.Add((at, m.Block * size * m.Scale));
-        // Ground under a thing gets less sky.
+        // The ground under a thing receives less skylight.
         float r = m.Shade * size * m.Scale;
         if (r <= 0) return;
         for (int z = (int)MathF.Floor(at.Y - r); z <= at.Y + r; z++) for (int x = (int)MathF.Floor(at.X - r); x <= at.X + r; x++)
@@ -233,7 +233,7 @@ public sealed class Place
         }
     }
 
-    // A pier keeps its level, whatever the ground below it does.
+    // With a level, as for a pier, the height of the ground below doesn't matter.
     void Put(Statement n, string model, Vector3 at, float yaw, float size) =>
         Add(model, new(at.X, at.Y), yaw, size, 1, new(.5f), n.Has("level") ? At(at.X, at.Y) - n.Num("level") : n.Num("sink"));
 
@@ -249,7 +249,10 @@ public sealed class Place
         }
     }
 
-    /// <summary>scatter MODEL,MODEL count= size=from,to slope=least upright on=paint off=paint near=x,z,r apart=d: sown by chance, always the same for one seed.</summary>
+    /// <summary>
+    /// scatter MODEL,MODEL count= size=from,to slope=least upright on=paint off=paint near=x,z,r apart=d: scattered at random, always the
+    /// same for one seed.
+    /// </summary>
     void Scatter(Statement n)
     {
         var random = new Random(n.Int("seed", 1) * 31 + n.Word(0).Length);
@@ -283,7 +286,7 @@ public sealed class Place
 
     float Weight(int corner, int paint) => paint == 0 ? 1 - Paint[corner].X - Paint[corner].Y - Paint[corner].Z : Paint[corner][paint - 1];
 
-    /// <summary>Whether something that reaches so far around it would stand on a paint, or a tree's branches hang over it.</summary>
+    /// <summary>Whether something with this reach would stand on a paint, or hang over it like the branches of a tree.</summary>
     bool Touches(Vector2 at, int paint, float reach)
     {
         for (int i = 0; i <= (reach > 0 ? 8 : 0); i++)
@@ -295,7 +298,7 @@ public sealed class Place
         return false;
     }
 
-    /// <summary>Grass takes the colour of the ground below it, so its feet vanish.</summary>
+    /// <summary>Grass takes the colour of the ground below it, so that its base blends in.</summary>
     Vector3 GroundTint(Vector2 p, int corner)
     {
         float k = Maths.Step(.32f, .68f, Maths.Cloudy(p * .11f) * .6f + Maths.Cloudy(p * .55f + new Vector2(3.1f)) * .4f);

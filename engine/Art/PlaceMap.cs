@@ -1,11 +1,13 @@
 namespace Engine.Art;
 
-/// <summary>A place as a map: seen from straight above, north up, in the light of a morning. Houses, trees and bridges appear as they stand there.</summary>
+/// <summary>
+/// Draws a place as a map: from straight above, with north up, in morning light. Houses, trees and bridges look as they do in the place.
+/// </summary>
 public sealed class PlaceMap
 {
     const float PixelsPerMetre = 4;
 
-    /// <summary>Grass and flowers are left out; what is larger than this is not.</summary>
+    /// <summary>Smaller things, such as grass and flowers, are left out unless they block the way.</summary>
     const float Large = 3;
     static readonly Vector3 s_sun = Vector3.Normalize(new(-.55f, .75f, .45f));
 
@@ -14,7 +16,7 @@ public sealed class PlaceMap
     readonly Vector3[] _color;
     readonly float[] _top;
 
-    /// <summary>Takes about a second, so let another thread do it.</summary>
+    /// <summary>Takes about a second, so call it on another thread.</summary>
     public static Texture Paint(Place place)
     {
         var map = new PlaceMap(place);
@@ -99,7 +101,7 @@ public sealed class PlaceMap
             }
     }
 
-    // What is high throws a short shadow to the south-east.
+    // High things cast a short shadow to the south-east.
     Texture Shaded()
     {
         var picture = new Texture(_size, _size, _place.Name);

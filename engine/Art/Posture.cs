@@ -1,6 +1,8 @@
 namespace Engine.Art;
 
-/// <summary>Angles (degrees), shifts and sizes of all joints at one moment. For limbs that stand on the ground, Move of the end joint is where it goes.</summary>
+/// <summary>
+/// Angles (degrees), shifts and sizes of all joints at one moment. For limbs that stand on the ground, Move of the end joint is its target.
+/// </summary>
 public sealed class Posture(int bones)
 {
     public readonly Vector3[] Turn = new Vector3[bones], Move = new Vector3[bones], Size = new Vector3[bones];

@@ -8,7 +8,7 @@ public sealed class Rig
     public readonly List<Bone> Bones = [new Bone { Name = "Root" }];
     public readonly List<Limb> Limbs = [];
     public string Prefix = "";
-    /// <summary>Length of the legs against those that clips are written for.</summary>
+    /// <summary>Length of the legs relative to those for which clips are written.</summary>
     public float Stride { get; private set; } = 1;
 
     public int Find(string name) => Bones.FindIndex(b => b.Name == name);
@@ -28,7 +28,9 @@ public sealed class Rig
     public static string Other(string name) => name.StartsWith("R_") ? "L_" + name[2..] : name.StartsWith("L_") ? "R_" + name[2..] : name;
     public static Vector3 Flip(Vector3 v) => v with { X = -v.X };
 
-    /// <summary>Reads rig, bone and limb statements. A right-hand bone makes its left twin, a known name changes that bone.</summary>
+    /// <summary>
+    /// Reads rig, bone and limb statements. A right-hand bone also creates its left twin; a known name changes that bone.
+    /// </summary>
     public bool Take(Statement n, Library library)
     {
         switch (n.Verb)
@@ -69,7 +71,7 @@ public sealed class Rig
         if (n.Has("swing")) { var v = n.List("swing"); b.Swing = v[0]; b.Period = v[1]; }
     }
 
-    /// <summary>Works out where the joints are. Call it after the last bone statement.</summary>
+    /// <summary>Computes where the joints are. Call it after the last bone statement.</summary>
     public void Settle()
     {
         foreach (var l in Limbs) { Bones[l.End].Foot = l.Foot; if (l.Foot) Stride = (Bones[l.Lower].Offset.Length() + Bones[l.End].Offset.Length()) / .66f; }

@@ -32,7 +32,7 @@ public static partial class Shapes
 
         List<Vector3[]> Outer { get; }
 
-        /// <summary>Goes all around; otherwise it has a gap with two more edges.</summary>
+        /// <summary>True if it goes all the way around; otherwise it has a gap with two more edges.</summary>
         bool IsClosed => _arc.Length == 0;
 
         public Solid Make()

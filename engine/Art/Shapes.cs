@@ -101,7 +101,7 @@ public static partial class Shapes
                     s.Tri(id[i, j, k, 0], id[i, j, k, 1], id[i, j, k, 2], At(id[i, j, k, 0], edge), At(id[i, j, k, 1], edge), At(id[i, j, k, 2], edge));
             }
         }
-        s.Face(p => p);   // box faces are not strung together in a common direction
+        s.Face(p => p);   // box faces have no common direction
         return s;
     }
 
@@ -122,7 +122,9 @@ public static partial class Shapes
     static void Roughen(Solid s, float amount, float grain, int seed) => s.Move(p => p + new Vector3(
         Maths.Noise(p.Y * grain + 9, p.Z * grain, seed) - .5f, Maths.Noise(p.X * grain + 5, p.Z * grain, seed + 1) - .5f, Maths.Noise(p.X * grain, p.Y * grain + 7, seed + 2) - .5f) * 2 * amount);
 
-    /// <summary>Puts rows between the given ones where the smooth curve through them needs it. Also tells from which row each new one comes.</summary>
+    /// <summary>
+    /// Inserts rows where the smooth curve through the given ones needs them. Also returns the row from which each new one comes.
+    /// </summary>
     static (List<float[]> Rows, List<int> Source) Resample(List<float[]> rows, float slack, bool byFirst)
     {
         var result = new List<float[]>();

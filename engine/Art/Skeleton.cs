@@ -4,15 +4,15 @@ namespace Engine.Art;
 public record struct Stand(Vector3 Position, Quaternion Turn, float Scale = 1);
 
 /// <summary>
-/// Turns a pose into one matrix per bone, in world space. Needs no window.
-/// Joint 0 is the root: it jumps and spins with feet and all. What hangs on it comes down as far as the feet need to reach the ground.
+/// Turns a pose into one matrix per bone, in world space. Needs no window. Joint 0 is the root: it jumps and spins together with the feet.
+/// The joints below it are lowered as far as the feet need to reach the ground.
 /// </summary>
 public sealed class Skeleton(Rig rig)
 {
-    // What poses need of the rig in every frame, side by side in memory. "Leg" is set for the first joint of one.
+    // The parts of the rig that poses need in every frame, in contiguous memory. "Leg" is set for the first joint of a leg.
     readonly record struct Link(int Parent, Vector3 Offset, Vector3 Rest, bool Carry, bool Foot, bool Leg);
 
-    // A limb with its lengths, and how its two parts lie at rest, turned back.
+    // A limb with its lengths and the inverse rotations of its two parts at rest.
     readonly record struct Lever(Limb Limb, float Upper, float Lower, Quaternion UpperBack, Quaternion LowerBack);
 
     readonly Link[] _joints = [.. rig.Bones.Select(b => new Link(b.Parent, b.Offset, b.Rest, b.Carry, b.Foot, rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index)))];
@@ -59,7 +59,7 @@ public sealed class Skeleton(Rig rig)
         if (b.Parent == 0) offset += sink;
         var turn = _turn[b.Parent];
         _at[i] = _at[b.Parent] + Vector3.Transform(offset * _size[b.Parent], turn);
-        // Most joints are not turned at all, and sines are dear.
+        // Most joints are not turned at all, and sines are expensive.
         _turn[i] = _isForced[i] ? _forced[i] : angles == default ? turn : turn * Maths.Turn(angles);
         _size[i] = own * _handed[b.Parent];
         _handed[i] = b.Carry ? _size[i] : _handed[b.Parent];
@@ -113,7 +113,9 @@ public sealed class Skeleton(Rig rig)
         Bend(lever, foot, knee, _turn[0] * Maths.Turn(pose.Turn[l.End]), pose, pose.Planted, look);
     }
 
-    /// <summary>Turns the three joints of a limb so that its end gets to the target; weight mixes this with the angles of the pose.</summary>
+    /// <summary>
+    /// Turns the three joints of a limb so that its end reaches the target; weight mixes this with the angles of the pose.
+    /// </summary>
     void Bend(in Lever lever, Vector3 target, Vector3 knee, Quaternion end, Posture pose, float weight, Look? look)
     {
         var (l, (u, d)) = (lever.Limb, Lengths(lever, look));
@@ -130,7 +132,7 @@ public sealed class Skeleton(Rig rig)
         _isForced[l.Upper] = _isForced[l.Lower] = _isForced[l.End] = true;
     }
 
-    // Mostly all of it is wanted, and finding the middle is dear.
+    // The weight is usually 1, and interpolating is expensive.
     static Quaternion Mix(Quaternion a, Quaternion b, float t) => t >= 1 ? b : Quaternion.Slerp(a, b, t);
 
     static Quaternion Frame(Vector3 along, Vector3 side)

@@ -1,8 +1,8 @@
 namespace Engine.Art;
 
 /// <summary>
-/// A shape while it is being built: points, and triangles whose corners carry the paint.
-/// Which way a triangle looks is settled at the end from the enclosed volume, so makers need not care.
+/// A shape while it is being built: points, and triangles whose corners carry the paint. Which way the triangles face is decided at the end
+/// from the enclosed volume, so makers need not care.
 /// </summary>
 public sealed class Solid
 {
@@ -79,14 +79,14 @@ public sealed class Solid
         return s;
     }
 
-    /// <summary>A part is a little lighter at its top, as if painted by hand.</summary>
+    /// <summary>Makes a part a little lighter at its top, as if painted by hand.</summary>
     public void ShadeByHeight(float bottom, float top)
     {
         float low = Points.Min(p => p.Y), span = MathF.Max(Points.Max(p => p.Y) - low, 1e-4f);
         for (int i = 0; i < Corners.Count; i++) Corners[i] = (Corners[i].Point, Corners[i].Paint.Shade(Maths.Lerp(bottom, top, (Points[Corners[i].Point].Y - low) / span)));
     }
 
-    /// <summary>Turns every triangle by itself to look along a direction, which may depend on where it is.</summary>
+    /// <summary>Makes each triangle face a direction, which may depend on where it is.</summary>
     public void Face(Func<Vector3, Vector3> outwards)
     {
         for (int i = 0; i < Corners.Count; i += 3)
@@ -156,7 +156,9 @@ public sealed class Solid
         return result;
     }
 
-    /// <summary>How far each point sticks out of (+) or lies below (-) its neighbours: painters make the first lighter and the second darker.</summary>
+    /// <summary>
+    /// How far each point sticks out of (+) or lies below (-) its neighbours. Edges are painted lighter and hollows darker.
+    /// </summary>
     public float[] Edges()
     {
         var result = new float[Points.Count];

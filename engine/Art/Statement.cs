@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Engine.Art;
 
 /// <summary>
-/// One statement of a data file: a verb, plain words and key=value settings. Indented lines below it are its rows.
-/// A setting that nobody asked for is a spelling mistake, so <see cref="Done"/> reports it with file and line.
+/// One statement of a data file: a verb, plain words and key=value settings. Indented lines below it are its rows. A setting that is never
+/// read must be a spelling mistake, so <see cref="Done"/> reports it with file and line.
 /// </summary>
 public sealed class Statement
 {

@@ -4,8 +4,8 @@ namespace Engine.Art;
 public static partial class Shapes
 {
     /// <summary>
-    /// tube: rows "x y z radius" along a curve: limbs, horns, tails, ropes, locks of hair. Ends are round, or pointed where the radius is 0.
-    /// flat=.4 presses it; from=x,y,z is the centre that the flat side turns to (a lock lies on the head).
+    /// tube: rows "x y z radius" along a curve: limbs, horns, tails, ropes, locks of hair. Ends are round, or pointed where the radius is
+    /// 0. flat=.4 flattens it; from=x,y,z is the centre that the flat side faces (a lock lies on the head).
     /// </summary>
     static Solid Tube(Statement n, Ramp ramp, float detail)
     {

@@ -10,9 +10,12 @@ public sealed class AssetBundle : IDisposable
 
     AssetBundle(ZipArchive archive) => _archive = archive;
 
-    /// <summary>Null, and a line in the log, if this is no bundle or not the one that was meant. The stream is read as long as the bundle is used.</summary>
-    /// <param name="stream">The bundle; it must be able to seek.</param>
-    /// <param name="crc">The checksum of the bytes; 0 is not checked.</param>
+    /// <summary>
+    /// Opens a bundle. Returns null and logs an error if it is damaged or has another checksum. The stream is read for as long as the
+    /// bundle is used.
+    /// </summary>
+    /// <param name="stream">The bundle; it must be seekable.</param>
+    /// <param name="crc">The expected checksum; 0 skips the check.</param>
     public static AssetBundle? LoadFromStream(Stream stream, uint crc = 0)
     {
         try
@@ -37,7 +40,7 @@ public sealed class AssetBundle : IDisposable
         return crc.GetCurrentHashAsUInt32();
     }
 
-    /// <summary>The whole file, so that a reader does not hold up the others.</summary>
+    /// <summary>Reads the whole file at once, so that a slow reader doesn't block the others.</summary>
     public byte[] Read(string file)
     {
         lock (_archive)
@@ -71,16 +74,16 @@ public sealed class AssetBundle : IDisposable
 /// <summary>A bundle on disk that is about to be opened.</summary>
 public sealed record BundleFile(string Name, string Path, uint Crc);
 
-/// <summary>A bundle that was opened, or is being opened, and the stream to close after it. All empty: it failed.</summary>
+/// <summary>An opened bundle, or the task that is opening it, and the stream to close afterwards. All are null if it failed.</summary>
 public sealed record OpenedBundle(AssetBundle? Bundle = null, Task<AssetBundle?>? Request = null, Stream? Stream = null);
 
-/// <summary>Opens the protected bundles of a package. Whatever goes wrong is logged there and answered with an empty result.</summary>
+/// <summary>Opens the protected bundles of a package. An implementation logs what goes wrong and returns an empty result.</summary>
 public interface IBundleDecryption
 {
     OpenedBundle LoadAssetBundle(BundleFile file);
     OpenedBundle LoadAssetBundleAsync(BundleFile file);
 
-    /// <summary>Takes the whole file into memory and checks every byte.</summary>
+    /// <summary>Reads the whole file into memory and checks every byte.</summary>
     OpenedBundle LoadAssetBundleFallback(BundleFile file);
 
     byte[]? ReadFileData(BundleFile file);

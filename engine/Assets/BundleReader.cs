@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Opens a bundle when somebody wants to read from it, and again after it was closed.</summary>
+/// <summary>Opens a bundle on the first read, and again after it has been closed.</summary>
 sealed class BundleReader(PackageBundle bundle, string path, IBundleDecryption? decryption, Action fetch, Func<bool> repair)
 {
     readonly object _gate = new();

@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>The folder with all that a publisher's server would deliver: beside the program, or above it in a checkout.</summary>
+/// <summary>
+/// The folder with everything that a publisher's server would deliver. It is next to the program or, in a checkout, above it.
+/// </summary>
 public static class ContentFolder
 {
     static readonly Lazy<string> s_home = new(Find);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A folder on disk, seen at a location: templates/ as "GUI", for example.</summary>
+/// <summary>A folder on disk, mounted at a location: templates/ as "GUI", for example.</summary>
 public sealed class FolderSource(string folder, string under = "") : IAssetSource
 {
     readonly Lazy<Dictionary<string, string>> _files = new(() => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An asset on its way.</summary>
+/// <summary>An asset that is being loaded.</summary>
 public sealed class Loading<T> : IEnding where T : class
 {
     readonly TaskCompletionSource<T?> _end = new();
@@ -18,8 +18,8 @@ public sealed class Loading<T> : IEnding where T : class
 public static class Loading
 {
     /// <summary>
-    /// Works out something on another thread and hands it back to the current app. The work must not touch the app. Where loads end in the
-    /// next step (<see cref="AppOptions.LoadInBackground"/> is off), so does this.
+    /// Computes something on another thread and hands the result back to the current app. The work must not touch the app. If <see
+    /// cref="AppOptions.LoadInBackground"/> is off, it runs in the next step instead.
     /// </summary>
     public static Loading<T> Work<T>(Func<T> work, Action<T>? done = null) where T : class
     {

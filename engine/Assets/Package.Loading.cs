@@ -1,12 +1,14 @@
 namespace Engine;
 
-// What the client loads through handles: an asset stays in memory as long as one is held.
+// Loading through handles: an asset stays in memory as long as a handle to it is held.
 public sealed partial class Package
 {
     readonly Dictionary<(Type, string), int> _held = [];
     SemaphoreSlim? _slots;
 
-    /// <summary>Whether there is an asset or a scene here. Case does not count, nor does the ending ".png" of a picture.</summary>
+    /// <summary>
+    /// Whether there is an asset or a scene at this location. Case is ignored, and so is the extension ".png" of a picture.
+    /// </summary>
     public bool Has(string location) => Locate(location) is not null;
 
     PackageAsset? Locate(string location) =>
@@ -45,7 +47,7 @@ public sealed partial class Package
     public SceneHandle? LoadScene(string name, bool add, bool hold = false) =>
         Has(name) ? new(add ? Scenes.Add(name, hold) : Scenes.Load(name, hold)) : null;
 
-    /// <summary>Lets go of the assets that no handle holds any more, and of their bundles.</summary>
+    /// <summary>Releases the assets that no handle holds any longer, and their bundles.</summary>
     public PackageOperation UnloadUnused()
     {
         foreach (var (key, count) in _held.ToArray())
@@ -65,16 +67,16 @@ public sealed partial class Package
     internal string ErrorOf<T>(string location) => _app.Store.ErrorOf<T>(location);
 }
 
-/// <summary>A claim on an asset of a package.</summary>
+/// <summary>Keeps an asset of a package in memory until it is released.</summary>
 public abstract class AssetHandle : IEnding
 {
-    /// <summary>Null until it is loaded, and if it cannot be.</summary>
+    /// <summary>Null until it is loaded, or if loading failed.</summary>
     public abstract object? Asset { get; }
     public abstract bool IsDone { get; }
     public abstract string LastError { get; }
     public OperationStatus Status => !IsDone ? OperationStatus.Processing : Asset is null ? OperationStatus.Failed : OperationStatus.Succeed;
 
-    /// <summary>Ends when the load does, however it does.</summary>
+    /// <summary>Completes when loading ends, whether it succeeded or not.</summary>
     public abstract Task Ended { get; }
 
     /// <summary>Loads it now instead of waiting.</summary>

@@ -6,28 +6,28 @@ namespace Engine;
 /// <summary>How a package gets its files.</summary>
 public sealed class PackageOptions
 {
-    /// <summary>The server; without one the package has what is packed with the program.</summary>
+    /// <summary>The addresses on the server. Without them, the package only has what came with the program.</summary>
     public IPackageAddresses? Addresses { get; init; }
 
-    /// <summary>A folder of bundles that came with the program. Those need no download.</summary>
+    /// <summary>A folder of bundles that came with the program and need no download.</summary>
     public string? PackedFolder { get; init; }
 
     public IBundleDecryption? Decryption { get; init; }
 
-    /// <summary>Bundles that are fetched and opened at the same time.</summary>
+    /// <summary>How many bundles are fetched and opened at the same time.</summary>
     public int MaxConcurrency { get; init; } = 8;
 
-    /// <summary>The tags of a file where no manifest tells them: in a folder of loose content.</summary>
+    /// <summary>Gives the tags of a file when there is no manifest, as in a folder of loose content.</summary>
     public Func<string, IReadOnlyList<string>> TagsOf { get; init; } = _ => [];
 }
 
 /// <summary>
-/// A named set of assets in one version. Its bundles come with the program or from a server, which keeps them on this
-/// device; without bundles it stands for the loose files of the app's own sources.
+/// A named set of assets in one version. Its bundles come with the program, or from a server and are then kept on this device. Without
+/// bundles, it stands for the loose files of the app's own sources.
 /// </summary>
 public sealed partial class Package : IAssetSource, IDisposable
 {
-    /// <summary>What the manifest says, ready to be asked from any thread.</summary>
+    /// <summary>The contents of the manifest, indexed for any thread to read.</summary>
     sealed class Index
     {
         public readonly PackageManifest Manifest;
@@ -44,7 +44,7 @@ public sealed partial class Package : IAssetSource, IDisposable
                 {
                     Files[asset.File] = (asset, open is null ? null : Bundles[i]);
                     Locations.TryAdd(asset.Location, asset);
-                    // A scene goes by its bare name.
+                    // A scene can also be found by its bare name.
                     if (asset.File.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase)) Locations.TryAdd(asset.Location[7..], asset);
                 }
         }
@@ -77,16 +77,16 @@ public sealed partial class Package : IAssetSource, IDisposable
 
     public IEnumerable<string> Files => _index?.Files.Keys ?? Enumerable.Empty<string>();
 
-    /// <summary>The package of this name, made when it is first asked for.</summary>
+    /// <summary>The package with this name, created on first use.</summary>
     public static Package Get(string name) => App.Single<Packages>().Get(name);
 
-    /// <summary>The package that is meant when none is named.</summary>
+    /// <summary>The package that is used when none is named.</summary>
     public static Package? Default { get => App.Single<Packages>().Default; set => App.Single<Packages>().Default = value; }
 
-    /// <summary>Ends all packages of the app.</summary>
+    /// <summary>Disposes all packages of the app.</summary>
     public static void Shutdown() => App.Single<Packages>().Dispose();
 
-    /// <summary>Bundles that are open now, of all packages.</summary>
+    /// <summary>The number of bundles that are open now in all packages.</summary>
     public static int OpenBundles => App.Single<Packages>().All.Sum(p => p._index?.Bundles.Count(b => b.IsOpen) ?? 0);
 
     sealed class Packages : IDisposable
@@ -113,7 +113,7 @@ public sealed partial class Package : IAssetSource, IDisposable
     }));
 
     /// <summary>Asks which version is the current one.</summary>
-    /// <param name="fresh">Goes round whatever keeps old answers on the way.</param>
+    /// <param name="fresh">Bypasses any caches on the way.</param>
     /// <param name="timeout">In seconds.</param>
     public PackageOperation<string> RequestVersion(bool fresh = true, int timeout = 60) => new(Task.Run(async () =>
     {
@@ -126,7 +126,7 @@ public sealed partial class Package : IAssetSource, IDisposable
         return version;
     }));
 
-    /// <summary>Makes this version the one that is loaded from.</summary>
+    /// <summary>Loads assets from this version from now on.</summary>
     public PackageOperation UpdateManifest(string version, int timeout = 60) => new(Task.Run(async () =>
     {
         var manifest = version == Loose && !_hashes.ContainsKey(version) ? ListSources() : await ReadManifest(version, timeout).ConfigureAwait(false);
@@ -161,7 +161,7 @@ public sealed partial class Package : IAssetSource, IDisposable
         bool IsWhole(byte[] json) => Convert.ToHexString(SHA256.HashData(json)).Equals(_hashes[version], StringComparison.OrdinalIgnoreCase);
     }
 
-    // Null where nothing was packed.
+    // Null if nothing was packed.
     async Task<byte[]?> ReadSmall(string file, bool fresh, int timeout)
     {
         if (_cache is not null) return await _cache.Read(file, fresh, new(3, timeout)).ConfigureAwait(false);
@@ -181,10 +181,10 @@ public sealed partial class Package : IAssetSource, IDisposable
     public AssetFile? Find(string file) => _index?.Files.GetValueOrDefault(file) is (var asset, { } bundle)
         ? new(asset.Location, $"{bundle.Name}:{asset.File}", () => new MemoryStream(bundle.Read(asset.File))) : null;
 
-    /// <summary>Whether an asset would have to come from the server first.</summary>
+    /// <summary>Whether an asset would have to be downloaded first.</summary>
     public bool NeedsDownload(string location) => Locate(location) is { } asset && _index!.Files[asset.File].Bundle is { } bundle && !IsHere(bundle.Bundle);
 
-    /// <summary>For everything that is not on this device yet. Call its Begin.</summary>
+    /// <summary>Prepares to download everything that is not on this device yet. Call its Begin to start.</summary>
     public PackageDownloader CreateDownloader(int parallel = 10, int retries = 3, int timeout = 60) =>
         new(_cache, [.. _index?.Bundles.Select(b => b.Bundle).Where(b => !IsHere(b)) ?? []], parallel, new(retries, timeout));
 

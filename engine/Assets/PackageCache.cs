@@ -4,19 +4,19 @@ using System.Security.Cryptography;
 
 namespace Engine;
 
-/// <summary>The two addresses of a package's file. The second one is asked when the first fails.</summary>
+/// <summary>The two addresses of a package's file. The second one is tried when the first fails.</summary>
 public interface IPackageAddresses
 {
     string MainUrl(string file);
     string FallbackUrl(string file);
 }
 
-/// <summary>How patient a download is: tries after the first one, and seconds without any news.</summary>
+/// <summary>Limits of a download: the number of retries, and the seconds to wait without receiving anything.</summary>
 public sealed record Patience(int Retries = 3, int Timeout = 60);
 
 /// <summary>
-/// The downloaded files of a package. A file appears under its name only when it is whole and has the right hash; what
-/// a cut-off download has got so far stays beside it and is continued.
+/// The downloaded files of a package. A file appears under its name only when it is complete and has the right hash; an interrupted
+/// download is kept beside it and resumed.
 /// </summary>
 sealed class PackageCache : IDisposable
 {
@@ -36,7 +36,7 @@ sealed class PackageCache : IDisposable
 
     public bool Has(PackageBundle bundle) => new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Size;
 
-    /// <summary>Removes what the manifest does not list any more.</summary>
+    /// <summary>Removes files that the manifest no longer lists.</summary>
     public void Clear(PackageManifest manifest)
     {
         var wanted = manifest.Bundles.Select(b => b.File).ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -44,28 +44,28 @@ sealed class PackageCache : IDisposable
             if (!wanted.Contains(Path.GetFileName(file)) && !wanted.Contains(Path.GetFileNameWithoutExtension(file))) File.Delete(file);
     }
 
-    /// <summary>A small file that is not kept.</summary>
+    /// <summary>Reads a small file without caching it.</summary>
     public Task<byte[]> Read(string file, bool fresh, Patience patience) => Try(file, patience, async url =>
     {
         using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(patience.Timeout));
         return await _http.GetByteArrayAsync(fresh ? $"{url}?t={DateTime.UtcNow.Ticks}" : url, stop.Token).ConfigureAwait(false);
     });
 
-    /// <summary>What an earlier start has kept; null if it can't be read.</summary>
+    /// <summary>A file kept by an earlier start, or null if it can't be read.</summary>
     public static async Task<byte[]?> ReadKept(string path)
     {
         try { return File.Exists(path) ? await File.ReadAllBytesAsync(path).ConfigureAwait(false) : null; }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
     }
 
-    /// <summary>Spares the next start a question. On a full disk it asks again.</summary>
+    /// <summary>Keeps a file so that the next start needn't request it. If the disk is full, that start requests it again.</summary>
     public static async Task Keep(string path, byte[] bytes)
     {
         try { await File.WriteAllBytesAsync(path, bytes).ConfigureAwait(false); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{path} cannot be kept: {e.Message}"); }
     }
 
-    /// <summary>Brings a bundle into the cache. Whoever asks for one that is on its way waits for the same download.</summary>
+    /// <summary>Downloads a bundle into the cache. Simultaneous requests for one bundle share the download.</summary>
     public Task Fetch(PackageBundle bundle, Patience patience, Action<long>? received = null)
     {
         if (Has(bundle)) return Task.CompletedTask;
@@ -103,7 +103,7 @@ sealed class PackageCache : IDisposable
             file.Flush(flushToDisk: true);
             return;
         }
-        // A part that is merely short is continued; a wrong one is of no use.
+        // An incomplete file can be resumed; one of full length with the wrong content has to start over.
         if (file.Length >= bundle.Size) file.SetLength(0);
         throw new InvalidDataException($"{bundle.File} has arrived damaged");
     }
@@ -111,7 +111,7 @@ sealed class PackageCache : IDisposable
     static bool IsWhole(Stream file, PackageBundle bundle) =>
         file.Length == bundle.Size && Convert.ToHexString(SHA256.HashData(file)).Equals(bundle.Hash, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Fetches a bundle again whose file is damaged. False if that is not what is wrong with it.</summary>
+    /// <summary>Downloads a damaged bundle again. Returns false if its file is intact.</summary>
     public bool Repair(PackageBundle bundle)
     {
         using (var file = File.OpenRead(PathOf(bundle)))

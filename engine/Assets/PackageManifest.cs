@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// <summary>What a version of a package consists of.</summary>
+/// <summary>The contents of one version of a package.</summary>
 public sealed partial record PackageManifest(string Version, IReadOnlyList<PackageBundle> Bundles)
 {
     static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web) { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
@@ -12,7 +12,7 @@ public sealed partial record PackageManifest(string Version, IReadOnlyList<Packa
     public static string VersionFile(string package) => package + ".version";
     public static string FileOf(string package, string version) => $"{package}_{version}.json";
 
-    /// <summary>Refuses a list that is damaged or whose files would lie outside their folder.</summary>
+    /// <summary>Throws if the manifest is damaged or if its files would end up outside their folder.</summary>
     public static PackageManifest Read(byte[] json)
     {
         PackageManifest manifest;
@@ -25,7 +25,9 @@ public sealed partial record PackageManifest(string Version, IReadOnlyList<Packa
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_json);
 
-    /// <summary>Names from a server become names of files: letters, digits, '-', '_' and '.', and no '.' in front.</summary>
+    /// <summary>
+    /// Names from the server become file names, so only letters, digits, '-', '_' and '.' are allowed, and no leading '.'.
+    /// </summary>
     public static string CheckName(string name) =>
         Plain().IsMatch(name) ? name : throw new FormatException($"\"{name}\" in the package's manifest is no plain file name");
 
@@ -33,10 +35,10 @@ public sealed partial record PackageManifest(string Version, IReadOnlyList<Packa
     private static partial Regex Plain();
 }
 
-/// <summary>A file such as "GUI/Toast/NormalToast.ui" and the tags by which groups of assets are found.</summary>
+/// <summary>A file such as "GUI/Toast/NormalToast.ui", and the tags by which groups of assets are found.</summary>
 public sealed record PackageAsset(string File, IReadOnlyList<string> Tags)
 {
-    /// <summary>The file without its ending: what the code calls it.</summary>
+    /// <summary>The file without its extension, as the code refers to it.</summary>
     [JsonIgnore]
     public string Location => Path.ChangeExtension(File, null);
 }

@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum OperationStatus { None, Processing, Succeed, Failed }
 
-/// <summary>Work of a package. Waiting for it never throws; it says itself how it has ended.</summary>
+/// <summary>An operation of a package. Waiting for it never throws; its status says how it ended.</summary>
 public class PackageOperation : IEnding
 {
     readonly Task _work;
@@ -30,7 +30,7 @@ public sealed class PackageOperation<T> : PackageOperation
 
     internal PackageOperation(Task<T> work) : base(work) => _work = work;
 
-    /// <summary>Only after success.</summary>
+    /// <summary>Only valid after success.</summary>
     public T Result => IsDone ? _work.GetAwaiter().GetResult() : throw new InvalidOperationException("not done yet");
 }
 

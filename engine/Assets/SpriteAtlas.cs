@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Pictures that belong together. The file "UISpriteAtlas/Common.atlas" names one location on each line.</summary>
+/// <summary>
+/// A group of pictures that belong together. Its file, such as "UISpriteAtlas/Common.atlas", lists one location per line.
+/// </summary>
 public sealed class SpriteAtlas
 {
     readonly Dictionary<string, Sprite> _sprites = new(StringComparer.OrdinalIgnoreCase);
@@ -15,10 +17,10 @@ public sealed class SpriteAtlas
     public string Name { get; }
     public int Count => _sprites.Count;
 
-    /// <summary>By name: the last part of the location, without an ending.</summary>
+    /// <summary>The pictures by name: the last part of the location, without its extension.</summary>
     public IReadOnlyDictionary<string, Sprite> Sprites => _sprites;
 
-    /// <summary>Raised when something on the screen needs an atlas by its name; whoever manages the atlases hands it over.</summary>
+    /// <summary>Raised when something on the screen needs an atlas by its name. The listener passes the atlas to the callback.</summary>
     public static event Action<string, Action<SpriteAtlas>> Requested
     {
         add => App.Single<Requests>().Listeners += value;

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A client's own folder: the one it was given, or a fresh one that is removed with it.</summary>
+/// <summary>The folder for a client's files: the given one, or a temporary one that is deleted with the client.</summary>
 sealed class DataFolder(string? given) : IDisposable
 {
     readonly Lazy<string> _path = new(() => given is null ? Directory.CreateTempSubdirectory("client-").FullName : Make(given));
 
     public string Path => _path.Value;
 
-    // The game must get as far as telling the player what is wrong. Whoever writes there tries again.
+    // Only logged, because the game must start to tell the player what is wrong. Writing a file tries to create the folder again.
     static string Make(string path)
     {
         try { return Directory.CreateDirectory(path).FullName; }
@@ -22,7 +22,7 @@ sealed class DataFolder(string? given) : IDisposable
     {
         if (given is not null || !_path.IsValueCreated) return;
         try { Directory.Delete(Path, recursive: true); }
-        catch (IOException) { } // somebody still reads a file there; the system clears its temporary folder
+        catch (IOException) { } // a file there is still in use; the system cleans up its temporary folder
         catch (UnauthorizedAccessException) { }
     }
 }

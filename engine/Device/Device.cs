@@ -2,7 +2,7 @@ using System.Drawing;
 
 namespace Engine;
 
-/// <summary>What the client knows of the machine it runs on.</summary>
+/// <summary>What the client knows about the machine it runs on.</summary>
 public static class Device
 {
     static App App => App.Origin ?? throw new InvalidOperationException("this code belongs to no app");
@@ -50,7 +50,7 @@ public enum Charge { Unknown, Charging, Discharging, NotCharging, Full }
 
 public enum Network { None, Carrier, Local }
 
-/// <summary>The facts behind <see cref="Device"/>. What is not set is asked of the system.</summary>
+/// <summary>The facts behind <see cref="Device"/>. Those that are not set come from the system.</summary>
 public sealed class DeviceFacts
 {
     static readonly string[] s_locale = Locale.Ask().Split('-', '_');
@@ -63,7 +63,7 @@ public sealed class DeviceFacts
     public string Language { get; init; } = s_locale[0] is { Length: 2 } language ? language.ToLowerInvariant() : "en";
     public string Country { get; init; } = s_locale[^1] is { Length: 2 } country && s_locale.Length > 1 ? country.ToUpperInvariant() : "";
 
-    /// <summary>Pixels to keep free at the left, below, at the right and above.</summary>
+    /// <summary>Pixels to keep free at the left, bottom, right and top.</summary>
     public Vector4 Margins { get; set; }
 
     public Func<(float Level, Charge Charge)> Battery { get; init; } = Machine.Battery;

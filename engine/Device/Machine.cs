@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Asks the operating system. What it does not tell is unknown, never an error.</summary>
+/// <summary>Queries the operating system. Facts that it doesn't provide are unknown, never an error.</summary>
 static partial class Machine
 {
     const string Power = "/sys/class/power_supply";
@@ -28,7 +28,7 @@ static partial class Machine
     static Task<Network>? s_asked;
     static Network s_network;
 
-    /// <summary>As it was when somebody asked last: the system takes some milliseconds to tell, and a game asks every second.</summary>
+    /// <summary>The state found by the previous call. Asking the system takes some milliseconds, and the game asks every second.</summary>
     public static Network Network()
     {
         if (s_asked is { IsCompleted: false }) return s_network;

@@ -11,13 +11,13 @@ public static class Secrets
 {
     static Vault Here => App.Single<Vault>();
 
-    /// <summary>Null if there is none, or if it cannot be read any more.</summary>
+    /// <summary>Null if there is none, or if it can no longer be read.</summary>
     public static string? Get(string name) => Here.Get(name);
 
     public static void Set(string name, string value) => Here.Set(name, value);
     public static void Remove(string name) => Here.Remove(name);
 
-    /// <summary>As <see cref="Settings.Reload"/>.</summary>
+    /// <summary>Like <see cref="Settings.Reload"/>.</summary>
     public static void Reload()
     {
         Here.LeaveAlone();
@@ -37,7 +37,7 @@ public static class Secrets
             _values = new(Path.Combine(folder, "values.jsonl"), ownerOnly: true);
             _keys = new(Path.Combine(folder, "key.jsonl"), ownerOnly: true);
             _key = ReadKey(_keys);
-            // Without the old key nothing new may take the place of what only that one opens.
+            // If the old key can't be read, the values must not be overwritten, because only that key can decrypt them.
             _values.IsLeftAlone |= _keys.IsLeftAlone;
         }
 
@@ -106,7 +106,8 @@ public static class Secrets
             _values.Dispose();
         }
 
-        // A guest has no other way back to his heroes, so it must outlive a power cut. Written anew, the file doesn't keep the old text.
+        // A guest can only return to their heroes with what is stored here, so it must survive a power cut. Rewriting the file also removes
+        // the old text.
         void Save()
         {
             _keys.Save();

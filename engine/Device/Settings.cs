@@ -19,10 +19,10 @@ public static class Settings
     public static bool Has(string key) => File.Values.Find(key) is not null;
     public static void Remove(string key) => File.Values.Set(key, null);
 
-    /// <summary>Makes sure of everything even if the machine itself loses power now.</summary>
+    /// <summary>Ensures that everything survives even a power cut.</summary>
     public static void Save() => File.Values.Save();
 
-    /// <summary>Another copy of the program has used this folder: what it has kept counts.</summary>
+    /// <summary>Reads the values again because another copy of the program has used this folder.</summary>
     public static void Reload()
     {
         File.Values.IsLeftAlone = true;

@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// Values by key in a file to which each change adds one line, so that no crash can take what is there already. A line
-/// that a crash cut short is left out. The file is written anew, beside the old one, when most of it is outdated.
+/// Stores values by key in a file to which each change appends one line, so that no crash can destroy what is there already. A line that
+/// was cut short by a crash is ignored. When most of the file is outdated, a new one replaces it.
 /// </summary>
 sealed class ValueFile : IDisposable
 {
@@ -38,7 +38,10 @@ sealed class ValueFile : IDisposable
         if (!text.EndsWith('\n') || _lines > 2 * _values.Count + 100) Try(WriteAll);
     }
 
-    /// <summary>Nothing is written any more. So it is with a file that can't be read, perhaps because another program holds it: tomorrow it may be read again.</summary>
+    /// <summary>
+    /// Stops writing to the file. This also protects a file that can't be read now, perhaps because another program has locked it: it may
+    /// be readable tomorrow.
+    /// </summary>
     public bool IsLeftAlone { get; set; }
 
     public object? Find(string key)
@@ -46,7 +49,7 @@ sealed class ValueFile : IDisposable
         lock (_values) return _values.GetValueOrDefault(key);
     }
 
-    /// <summary>Keeps a whole number, a float or a text; null takes the key away.</summary>
+    /// <summary>Stores an int, a float or a string; null removes the key.</summary>
     public void Set(string key, object? value)
     {
         lock (_values)
@@ -61,7 +64,9 @@ sealed class ValueFile : IDisposable
         }
     }
 
-    /// <summary>Not even a power cut takes anything away after this. Written anew, the file also forgets what was there before.</summary>
+    /// <summary>
+    /// Ensures that everything survives even a power cut. With <paramref name="anew"/>, the file is rewritten and loses all old values.
+    /// </summary>
     public void Save(bool anew = false)
     {
         lock (_values)
@@ -72,7 +77,7 @@ sealed class ValueFile : IDisposable
             });
     }
 
-    /// <summary>There may be room on the disk by now.</summary>
+    /// <summary>Writes pending changes if the disk has room again.</summary>
     public void Dispose()
     {
         lock (_values)
@@ -148,7 +153,7 @@ sealed class ValueFile : IDisposable
         return new(path, options);
     }
 
-    // The values go on counting in memory, and the next change that finds room on the disk takes them all along.
+    // If writing fails, the values stay in memory, and the next change that succeeds writes them all.
     void Try(Action write)
     {
         if (IsLeftAlone) return;

@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Engine;
 
-/// <summary>The system's way to web servers. It never leads through a proxy to this machine itself, where the game's own server is.</summary>
+/// <summary>
+/// The system's proxy settings, except that this machine itself, where the game's own server runs, is never reached through a proxy.
+/// </summary>
 public sealed class WebRoute(IWebProxy? system = null) : IWebProxy
 {
     IWebProxy System => system ?? HttpClient.DefaultProxy;
@@ -11,6 +13,6 @@ public sealed class WebRoute(IWebProxy? system = null) : IWebProxy
     public bool IsBypassed(Uri to) => to.IsLoopback || System.IsBypassed(to);
     public Uri? GetProxy(Uri to) => IsBypassed(to) ? null : System.GetProxy(to);
 
-    /// <summary>A client that goes this way. Whoever uses it watches the time.</summary>
+    /// <summary>A client with these proxy settings. It has no timeout: callers must set their own limits.</summary>
     public static HttpClient NewClient() => new(new SocketsHttpHandler { Proxy = new WebRoute() }) { Timeout = Timeout.InfiniteTimeSpan };
 }

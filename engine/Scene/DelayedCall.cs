@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A call to come, made by a component's <c>After</c>.</summary>
+/// <summary>A pending call, made by a component's <c>After</c>.</summary>
 public sealed class DelayedCall
 {
     readonly EngineObject _owner;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Something that ends: a routine, an asset or a scene that is loading.</summary>
+/// <summary>Something that a routine can wait for: another routine, or an asset or scene that is loading.</summary>
 public interface IEnding
 {
     bool IsDone { get; }

@@ -6,9 +6,9 @@ namespace Engine;
 public sealed partial class Node
 {
     /// <summary>
-    /// A copy of the node with all below it, as it is now: places, texts, pictures and switches. Listeners are not
-    /// copied. Components start anew; of our own classes, public fields and those that the template has set come along.
-    /// What pointed to a node or component inside points to its copy. Hooks run as with <see cref="Template.Create"/>.
+    /// Copies the node and everything below it in its current state: positions, texts, pictures and switches. Listeners are not copied.
+    /// Components start afresh; our own classes keep their public fields and those set by the template. References to nodes and components
+    /// inside the tree point to the copies. Hooks run as with <see cref="Template.Create"/>.
     /// </summary>
     public Node Copy(Node? parent, string? name = null)
     {
@@ -48,7 +48,9 @@ public abstract partial class Component
     /// <summary>Fields that the template has set, so that copies get them too.</summary>
     internal HashSet<string>? Authored;
 
-    /// <summary>Takes over what the other one is set to. <paramref name="own"/> turns what lies in the copied tree into its copy.</summary>
+    /// <summary>
+    /// Takes over the settings of another component. <paramref name="own"/> maps objects of the copied tree to their copies.
+    /// </summary>
     internal virtual void CopyFrom(Component source, Func<object?, object?> own)
     {
         Enabled = source.Enabled;
@@ -58,7 +60,8 @@ public abstract partial class Component
             if (field.IsPublic || Authored?.Contains(field.Name) == true) field.SetValue(this, own(field.GetValue(source)));
     }
 
-    // The engine's own classes are set by properties, those of the game by fields: their properties may do anything.
+    // The engine's classes are copied by their properties, those of the game by their fields, because game properties may have side
+    // effects.
     sealed record Settings(PropertyInfo[] Properties, FieldInfo[] Fields)
     {
         static readonly ConcurrentDictionary<Type, Settings> s_known = [];

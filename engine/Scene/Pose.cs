@@ -5,7 +5,7 @@ public static class Pose
 {
     const float Degrees = 180 / MathF.PI;
 
-    /// <summary>The same place for all that the game asks: less than a hundredth of a millimetre apart. <c>==</c> compares every bit.</summary>
+    /// <summary>True if the points are less than a hundredth of a millimetre apart. <c>==</c> compares every bit.</summary>
     public static bool Near(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
 
     public static Quaternion Rotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y / Degrees, angles.X / Degrees, angles.Z / Degrees);
@@ -22,14 +22,14 @@ public static class Pose
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
 
-        // Looking straight up or down, yaw and roll are one turn.
+        // When looking straight up or down, yaw and roll are the same turn.
         var steep = MathF.Abs(forward.Y) > .99999f;
         var yaw = steep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
         var roll = steep ? 0 : MathF.Atan2(right.Y, up.Y);
         return new(Circle(pitch * Degrees), Circle(yaw * Degrees), Circle(roll * Degrees));
     }
 
-    /// <summary>An angle in 0 to 360, below 360.</summary>
+    /// <summary>Brings an angle into the range from 0 to below 360.</summary>
     public static float Circle(float degrees)
     {
         degrees %= 360;
@@ -37,6 +37,6 @@ public static class Pose
         return degrees is >= 359.9999f or < .0001f ? 0 : degrees;
     }
 
-    /// <summary>From one angle to another the short way: -180 to 180.</summary>
+    /// <summary>The shortest turn from one angle to another: -180 to 180.</summary>
     public static float Between(float from, float to) => Circle(to - from) is var d && d > 180 ? d - 360 : d;
 }

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// What a routine waits for: <c>yield return Wait.Seconds(.5f)</c>. Every wait resumes in a later step, also one of
-/// 0 seconds and one for something that is done already; only the end of the frame comes in the same step.
+/// What a routine waits for: <c>yield return Wait.Seconds(.5f)</c>. Every wait resumes in a later step, even one of 0 seconds or for
+/// something that is already done; only <see cref="EndOfFrame"/> resumes in the same step.
 /// </summary>
 public readonly struct Wait
 {
@@ -17,7 +17,7 @@ public readonly struct Wait
     /// <summary>The next frame.</summary>
     public static Wait Frame => default;
 
-    /// <summary>After everything has been arranged and drawn, before destroyed nodes go.</summary>
+    /// <summary>After layout and drawing, before destroyed nodes are removed.</summary>
     public static Wait EndOfFrame => new(Kind.EndOfFrame);
 
     /// <summary>Game time.</summary>
@@ -25,7 +25,7 @@ public readonly struct Wait
 
     public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
 
-    /// <summary>Asked once a frame.</summary>
+    /// <summary>The condition is checked once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
 
     /// <summary>A load or another routine.</summary>
@@ -33,6 +33,6 @@ public readonly struct Wait
 
     public static Wait For(Task task) => new(Kind.Task, 0, task);
 
-    /// <summary>Steps that belong to this routine and end with it.</summary>
+    /// <summary>Runs nested steps, which belong to this routine and end with it.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(Kind.Steps, 0, steps);
 }

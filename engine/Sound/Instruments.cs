@@ -1,6 +1,6 @@
 namespace Engine.Art;
 
-/// <summary>All instruments. One more is one more line.</summary>
+/// <summary>All instruments, one per line.</summary>
 static class Instruments
 {
     static readonly Dictionary<string, object> s_all = new()
@@ -36,7 +36,7 @@ static class Instruments
         _ => throw new InvalidOperationException(name),
     };
 
-    /// <summary>Half tones above c0: "a+3" and "bb3" lie between a3 and b3.</summary>
+    /// <summary>Semitones above c0: "a+3" and "bb3" lie between a3 and b3.</summary>
     public static int Key(string note, Statement where)
     {
         var key = note.Length < 2 ? -1 : "c d ef g a b".IndexOf(note[0]);

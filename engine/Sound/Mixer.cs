@@ -4,14 +4,14 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// Adds up all voices into one stream of samples, for a sound device or a file. Loudness glides, so nothing clicks, and what gets too loud
-/// together is bent instead of cut.
+/// Adds up all voices into one stream of samples, for a sound device or a file. Loudness changes gradually, so nothing clicks, and sums
+/// that are too loud are compressed instead of clipped.
 /// </summary>
 public sealed class Mixer : ISoundOutput
 {
     public const int Rate = Sounds.Rate;
 
-    /// <summary>Part of the way to the wanted loudness in one sample: nearly all of it in 5 ms.</summary>
+    /// <summary>How much of the way to the wanted loudness is covered in one sample: nearly all of it in 5 ms.</summary>
     const float Glide = .02f;
 
     readonly ConcurrentQueue<Voice> _new = [];
@@ -30,11 +30,11 @@ public sealed class Mixer : ISoundOutput
 
     public void Start(Voice voice)
     {
-        _ = voice.Sound.Samples;        // begins to work it out
+        _ = voice.Sound.Samples;        // starts computing it
         _new.Enqueue(voice);
     }
 
-    /// <summary>Writes the next samples, left and right in turn. One thread at a time, but not that of the app.</summary>
+    /// <summary>Writes the next samples, left and right in turn. Call it from one thread at a time, but not from that of the app.</summary>
     public void Read(Span<float> into)
     {
         var count = into.Length / 2;
@@ -85,7 +85,7 @@ public sealed class Mixer : ISoundOutput
         return true;
     }
 
-    // What ended by its length still has its last samples here; what was stopped glides to nothing.
+    // A sound that has reached its end still has its last samples here; one that was stopped fades to nothing.
     static void Add(Line line, Span<float> own, Span<float> other, Span<float> left, Span<float> right, Span<float> back)
     {
         var voice = line.Voice;
@@ -104,7 +104,7 @@ public sealed class Mixer : ISoundOutput
         if (voice.IsOver && line.Player is { IsSilent: true }) line.Over = true;
     }
 
-    // Straight up to .7, then ever flatter towards 1.
+    // Linear up to .7, then ever flatter towards 1.
     static float Bend(float sample)
     {
         const float Knee = .7f, Room = 1 - Knee;

@@ -1,6 +1,6 @@
 namespace Engine.Art;
 
-/// <summary>One note that sounds. It is worked out sample by sample, so a tune needs no memory and can change while it plays.</summary>
+/// <summary>One note that is sounding. It is computed sample by sample, so a tune needs no memory and can change while it plays.</summary>
 abstract class Note
 {
     protected const float Rate = Sounds.Rate, Turn = 2 * MathF.PI;
@@ -12,14 +12,18 @@ abstract class Note
 
     public abstract float Next();
 
-    /// <summary>What a sound must be multiplied with in each sample to fade by 60 dB in these seconds.</summary>
+    /// <summary>The factor for each sample that makes a sound fade by 60 dB in this time.</summary>
     protected static float Fading(float seconds) => MathF.Exp(-6.9f / (seconds * Rate));
 }
 
-/// <summary>How a string is made: seconds it rings, how dark it gets (0 to 1), where it is plucked, how much the finger scratches.</summary>
+/// <summary>
+/// A kind of string: how many seconds it rings, how dark it gets (0 to 1), where it is plucked, and how much the finger scratches.
+/// </summary>
 sealed record Strung(float Loud, float Ring, float Dark, float At, float Nail);
 
-/// <summary>A plucked string: the shape into which the finger pulls it runs round a loop as long as the string and loses its corners on the way.</summary>
+/// <summary>
+/// A plucked string: the shape into which the finger pulls it travels around a loop as long as the string and loses its corners on the way.
+/// </summary>
 sealed class Plucked : Note
 {
     readonly float[] _string;
@@ -34,7 +38,8 @@ sealed class Plucked : Note
         _string = new float[(int)(round - .1f)];
         var rest = round - _string.Length;
         _fine = (1 - rest) / (1 + rest);
-        // Low strings ring longer than high ones. What the filter takes from the pitch itself is given back; only the colour shall fade faster.
+        // Low strings ring longer than high ones. The filter also weakens the pitch itself; that is made up for, because only the overtones
+        // should fade faster.
         var ring = how.Ring * MathF.Sqrt(220 / pitch);
         var taken = (1 - _dark) / MathF.Sqrt(1 - 2 * _dark * MathF.Cos(Turn * pitch / Rate) + _dark * _dark);
         _keep = MathF.Min(MathF.Exp(-6.9f / (ring * pitch)) / taken, .99995f);
@@ -60,7 +65,7 @@ sealed class Plucked : Note
     {
         var heard = _string[_at];
         _last = (heard * (1 - _dark) + _last * _dark) * _keep;
-        // An all-pass filter adds the part of a sample that the loop's length leaves out; without it high notes are out of tune.
+        // An all-pass filter adds the fraction of a sample by which the loop is too short; without it, high notes would be out of tune.
         _out = _fine * (_last - _out) + _in;
         (_in, _string[_at]) = (_last, _out);
         if (++_at == _string.Length) _at = 0;
@@ -69,7 +74,9 @@ sealed class Plucked : Note
     }
 }
 
-/// <summary>A body that is struck: its partials as pitch, loudness and seconds; a stick's noise; how far a skin's pitch falls.</summary>
+/// <summary>
+/// A body that is struck: its partials as pitch, loudness and seconds, the noise of the stick, and how far the pitch of a skin falls.
+/// </summary>
 sealed record Hollow(float Loud, (float Pitch, float Loud, float Ring)[] Partials, float Stick = 0, float Bright = .5f, float Falls = 0);
 
 sealed class Struck : Note
@@ -117,13 +124,14 @@ sealed class Struck : Note
 }
 
 /// <summary>
-/// What is blown, bowed or sung. Cut is how many partials get through, Bloom how many more while it swells; Body are resonances in hertz.
+/// Something that is blown, bowed or sung. Cut is how many partials get through, Bloom how many more while it swells; Body are resonances
+/// in hertz.
 /// </summary>
 sealed record Breathed(float Loud, float Attack, float Release, float Cut, int Players = 1, float Bloom = 0, float Air = 0, float Vibrato = .004f, float[]? Body = null);
 
 sealed class Sustained : Note
 {
-    const int Beat = 32;        // samples between two looks at what changes slowly
+    const int Beat = 32;        // samples between two updates of slow changes
 
     readonly Breathed _how;
     readonly Random _random;
@@ -154,7 +162,7 @@ sealed class Sustained : Note
         if (_at >= _length) _rise = -_level * (1 - MathF.Exp(-Beat * 4.6f / (_how.Release * Rate))) / Beat;
         for (var i = 0; i < _speeds.Length; i++)
         {
-            // Players of a group never agree quite: each has its own pitch and its own trembling.
+            // The players of a group never agree completely: each has its own pitch and vibrato.
             var apart = _speeds.Length == 1 ? 0 : (i - (_speeds.Length - 1) / 2f) * .0028f;
             _speeds[i] = _pitch * (1 + apart + _how.Vibrato * Maths.Clamp01(t * 3 - .5f) * MathF.Sin(_begin + i * 2 + t * (32 + i * 3))) / Rate;
         }
@@ -179,7 +187,7 @@ sealed class Sustained : Note
         return heard * _level * _loud;
     }
 
-    /// <summary>A saw tooth whose jump is rounded, so that it has no false partials.</summary>
+    /// <summary>A sawtooth wave with a rounded jump, which avoids aliasing.</summary>
     public static float Saw(ref float phase, float speed)
     {
         phase += speed;
@@ -191,7 +199,7 @@ sealed class Sustained : Note
     }
 }
 
-/// <summary>A filter that lets one pitch through; what is below it comes out as Low.</summary>
+/// <summary>A filter that lets one pitch through; Low is the part below it.</summary>
 struct Resonance
 {
     float _speed, _width, _band;

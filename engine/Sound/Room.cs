@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>The walls: what they send back, ever softer and darker, from all sides.</summary>
+/// <summary>The echo of a room: walls send sound back from all sides, ever softer and darker.</summary>
 sealed class Room
 {
-    /// <summary>Loudness left after one way through the room, and how much of the brightness.</summary>
+    /// <summary>The loudness and the brightness that are left after one trip through the room.</summary>
     const float Keeps = .83f, Bright = .62f;
 
-    // Lengths without a common measure, or the room would have a pitch of its own.
+    // Lengths without a common divisor; otherwise the room would have a pitch of its own.
     readonly float[][] _ways = [.. new[] { 887, 1031, 1187, 1319, 1453, 1597, 1733, 1871 }.Select(n => new float[n])];
     readonly float[] _soft = new float[8], _heard = new float[8];
     readonly int[] _at = new int[8];

@@ -2,10 +2,10 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>What the player turns up and down by itself.</summary>
+/// <summary>The kinds of sound that have their own volume settings.</summary>
 public enum SoundKind { Effects, Music, Voices }
 
-/// <summary>A sound by its location. Effects are worked out on another thread when they are played for the first time, tunes while they play.</summary>
+/// <summary>A sound by its location. Effects are computed on another thread when they are first played, tunes while they play.</summary>
 public sealed class Sound
 {
     readonly Lazy<Task<float[]>>? _samples;
@@ -18,11 +18,11 @@ public sealed class Sound
 
     internal Sound(string location, Tune tune) => (Location, Tune, Kind, Length) = (location, tune, SoundKind.Music, tune.Length);
 
-    /// <summary>One of several, by chance or by what <paramref name="by"/> asks for.</summary>
+    /// <summary>One of several sounds, chosen at random or by the answer to <paramref name="by"/>.</summary>
     internal Sound(string location, Sound[] choices, string by) =>
         (Location, Kind, _choices, _by, Length) = (location, choices[0].Kind, choices, by, choices.Max(c => c.Length));
 
-    /// <summary>One of the program's own making: -1 to 1, in one channel, <see cref="Sounds.Rate"/> a second.</summary>
+    /// <summary>A sound made by the program: samples from -1 to 1, in one channel, <see cref="Sounds.Rate"/> per second.</summary>
     public Sound(string location, float[] samples, SoundKind kind = SoundKind.Effects)
         : this(location, new(Task.FromResult(samples)), kind, samples.Length / (float)Sounds.Rate) { }
 
@@ -30,31 +30,31 @@ public sealed class Sound
     public string Name => Path.GetFileName(Location);
     public SoundKind Kind { get; }
 
-    /// <summary>Seconds. A tune's is that of one round.</summary>
+    /// <summary>Seconds. For a tune, the length of one round.</summary>
     public float Length { get; }
 
-    /// <summary>Its name in sounds.txt; empty for one of the program's own making.</summary>
+    /// <summary>Its name in sounds.txt; empty for a sound made by the program.</summary>
     public string Recipe { get; init; } = "";
 
-    /// <summary>How much nearer it brings the music of a fight, 0 to 1.</summary>
+    /// <summary>How much it contributes to the music of a fight, 0 to 1.</summary>
     internal float Stirs { get; init; }
 
-    /// <summary>Played so much faster and higher.</summary>
+    /// <summary>The factor by which it is played faster and higher.</summary>
     internal float Pitch { get; init; } = 1;
 
-    /// <summary>Louder than it was made, for what a quiet source plays.</summary>
+    /// <summary>Makes it louder than it was made, for sounds from quiet sources.</summary>
     internal float Volume { get; init; } = 1;
 
-    /// <summary>Seconds in which nobody else repeats it.</summary>
+    /// <summary>Seconds during which no other source may repeat it.</summary>
     internal float Pause { get; init; }
 
-    /// <summary>What belongs to the interface is always the same and near; all else varies a little and has the room of its place.</summary>
+    /// <summary>Sounds of the interface are always the same and near; all others vary a little and have the echo of their place.</summary>
     internal bool InWorld => Recipe != "" && !Location.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 
     internal Tune? Tune { get; }
     internal Task<float[]>? Samples => _samples?.Value;
 
-    /// <summary>The sound that is played this time: never the same twice in a row.</summary>
+    /// <summary>Chooses the sound to play this time: never the same one twice in a row.</summary>
     internal Sound Choose(Func<string, string> ask)
     {
         if (_choices.Length == 0) return this;

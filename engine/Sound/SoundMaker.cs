@@ -1,19 +1,19 @@
 namespace Engine.Art;
 
 /// <summary>
-/// Works out one "sound" of sounds.txt: layers of sliding tones, filtered noise, notes of the instruments and a voice without words.
+/// Computes one "sound" of sounds.txt: layers of sliding tones, filtered noise, notes of the instruments and a voice without words.
 /// </summary>
 sealed class SoundMaker
 {
     const int Rate = Sounds.Rate;
 
-    /// <summary>Loudness of a sound with volume=1, as the ear weighs it.</summary>
+    /// <summary>Perceived loudness of a sound with volume=1.</summary>
     const float Full = .30f, Highest = .92f;
 
-    /// <summary>What goes round has this many seconds over, which lie on its start.</summary>
+    /// <summary>A looping sound is this many seconds longer; the surplus is blended into its start.</summary>
     const float Seam = .6f;
 
-    /// <summary>Resonances of a throat. "m" hums, "h" is breath alone.</summary>
+    /// <summary>Resonances of a throat. "m" hums, "h" is only breath.</summary>
     static readonly Dictionary<char, (float[] At, float Loud)> s_vowels = new (char, (float[], float))[]
     {
         ('a', ([820, 1250, 2750], 1)), ('e', ([480, 1850, 2650], .95f)), ('i', ([320, 2250, 3000], .8f)), ('o', ([480, 850, 2600], 1)),
@@ -41,7 +41,7 @@ sealed class SoundMaker
         return samples;
     }
 
-    // A layer sounds once, some times in a row, or many times anywhere.
+    // A layer is played once, several times in a row, or many times at random moments.
     void Layer(Statement r)
     {
         var random = new Random(r.Int("seed", 7));
@@ -67,14 +67,16 @@ sealed class SoundMaker
 
     int Count(Statement r, int first) => Math.Min((int)(r.Num("length", (_samples.Length - first) / (float)Rate) * Rate), _samples.Length - first);
 
-    /// <summary>Rises within the attack, then fades to nothing at the end of the layer. What goes round stays, but may sway.</summary>
+    /// <summary>
+    /// Rises during the attack, then fades to nothing at the end of the layer. A looping sound keeps its loudness but may sway.
+    /// </summary>
     float Shape(Statement r, float t, float attack, float length)
     {
         if (_loop && !r.Has("length")) return 1 + r.Num("sway") * .55f * Sway(t);
         return t < attack ? t / attack : MathF.Pow(MathF.Max(0, 1 - (t - attack) / MathF.Max(length - attack, .001f)), 2);
     }
 
-    // From -1 to 1, the same at the end as at the start.
+    // From -1 to 1, with the same value at the end as at the start.
     float Sway(float t)
     {
         var turn = 2 * MathF.PI * t / _length;
@@ -116,7 +118,7 @@ sealed class SoundMaker
         }
     }
 
-    // Notes one after the other; "c5,e5" are struck together.
+    // Notes one after another; "c5,e5" are struck together.
     void Notes(Statement r, int first, float loud, Random random)
     {
         var gap = r.Num("gap", .1f);
@@ -128,7 +130,7 @@ sealed class SoundMaker
             }
     }
 
-    // A throat: a buzz and breath through resonances that move from vowel to vowel. "size" is that of the speaker.
+    // A throat: buzz and breath go through resonances that move from vowel to vowel. "size" is the size of the speaker.
     void Say(Statement r, int first, float pitch, float loud, Random random)
     {
         var vowels = r.Word(0, "a").Select(c => s_vowels.TryGetValue(c, out var v) ? v : throw r.Fault($"nobody can say \"{c}\"")).ToArray();
@@ -139,7 +141,7 @@ sealed class SoundMaker
         {
             var (t, along) = (i / (float)Rate, i / (float)count);
             if (i % 16 == 0) breath = Shape(vowels, along, size, parts);
-            // The melody of a voice: from its start over its middle to its end.
+            // The pitch of the voice goes from "from" over "over" to "to".
             var speed = (along < .5f ? Maths.Lerp(from, over, Maths.Smooth(along * 2)) : Maths.Lerp(over, to, Maths.Smooth(along * 2 - 1))) * (1 + .008f * MathF.Sin(t * 35)) / Rate;
             var buzz = Sustained.Saw(ref phase, speed) * (1 - breath) + ((float)random.NextDouble() * 2 - 1) * (air + breath * .6f);
             var heard = parts[0].Next(buzz) + parts[1].Next(buzz) * .6f + parts[2].Next(buzz) * .3f;
@@ -147,7 +149,7 @@ sealed class SoundMaker
         }
     }
 
-    // Returns how much of it is breath.
+    // Returns the share of breath.
     static float Shape((float[] At, float Loud)[] vowels, float along, float size, Resonance[] parts)
     {
         var at = along * (vowels.Length - 1);
@@ -156,7 +158,7 @@ sealed class SoundMaker
         return Maths.Lerp(a.Loud == .5f ? 1 : 0, b.Loud == .5f ? 1 : 0, t);
     }
 
-    // The end fades out over the start, so that nobody hears where it begins.
+    // Fades the end into the start, so that the loop can't be heard.
     float[] Close()
     {
         var seam = (int)(Seam * Rate);
@@ -178,7 +180,7 @@ sealed class SoundMaker
         for (var i = 0; i < s.Length; i++) s[i] *= loop ? factor : factor * Maths.Clamp01((s.Length - 1 - i) / (float)soft);
     }
 
-    /// <summary>Of the loudest tenth of a second, with less weight on low tones and more on high ones.</summary>
+    /// <summary>Perceived loudness of the loudest tenth of a second: low tones count less and high ones more.</summary>
     public static float Loudness(ReadOnlySpan<float> s)
     {
         float low = 0, middle = 0, sum = 0, most = 0;

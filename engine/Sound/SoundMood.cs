@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// <summary>What music and surroundings go by. The app writes it, whoever mixes reads it from another thread.</summary>
+/// <summary>What music and surroundings depend on. The app writes it, and the mixer reads it on another thread.</summary>
 sealed class SoundMood
 {
     volatile float _day = 1, _fight;
 
-    /// <summary>0 at night, 1 by day, between them at dusk and dawn.</summary>
+    /// <summary>0 at night, 1 by day, in between at dusk and dawn.</summary>
     public float Day { get => _day; set => _day = value; }
 
     /// <summary>0 in peace, 1 in the middle of a fight.</summary>
     public float Fight { get => _fight; set => _fight = value; }
 
-    /// <summary>How much there is of something for "day", "night", "fight", "calm" or several of them: "night,calm".</summary>
+    /// <summary>The strength of something that plays at "day", "night", "fight", "calm" or several of them: "night,calm".</summary>
     public float Level(string when)
     {
         if (when == "") return 1;

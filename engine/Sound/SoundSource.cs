@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays sounds: one clip of its own, and any number of others on top. It falls silent when its node goes.</summary>
+/// <summary>Plays sounds: a clip of its own, and any number of others on top. It falls silent when its node disappears.</summary>
 public sealed class SoundSource : Component
 {
     readonly List<Voice> _once = [];
@@ -9,7 +9,7 @@ public sealed class SoundSource : Component
     float _volume = 1;
     bool _loop;
 
-    /// <summary>What <see cref="Play"/> plays. Another clip ends the one that plays.</summary>
+    /// <summary>The clip that <see cref="Play"/> plays. Setting another one stops the one that is playing.</summary>
     public Sound? Clip
     {
         get => _clip;
@@ -21,7 +21,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>0 to 1, for all that it plays.</summary>
+    /// <summary>0 to 1, for everything that it plays.</summary>
     public float Volume { get => _volume; set => _volume = Math.Clamp(value, 0, 1); }
 
     public bool Loop
@@ -34,13 +34,13 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Plays the clip as soon as its node is there.</summary>
+    /// <summary>Plays the clip as soon as the node is shown.</summary>
     public bool PlaysAtStart { get; set; }
 
-    /// <summary>Seconds of fading when <see cref="Change"/> is not told otherwise.</summary>
+    /// <summary>The default for fading in <see cref="Change"/>, in seconds.</summary>
     public const float MusicFade = 1.5f;
 
-    /// <summary>The clip or anything else of this source can be heard.</summary>
+    /// <summary>True while the clip or another sound of this source can be heard.</summary>
     public bool IsPlaying => _main is { IsOver: false } || _once.Exists(static v => !v.IsOver);
 
     /// <summary>Plays the clip from its start.</summary>
@@ -57,7 +57,7 @@ public sealed class SoundSource : Component
         if (sound is not null && Begin(sound, volume, loop: false, 0) is { } voice) _once.Add(voice);
     }
 
-    /// <summary>Music: the old clip fades out while the new one fades in. The one that plays already just goes on.</summary>
+    /// <summary>For music: the old clip fades out while the new one fades in. If the new one is already playing, it just goes on.</summary>
     public void Change(Sound? clip, float seconds = MusicFade)
     {
         if (_main is { IsOver: false } && _clip?.Location == clip?.Location) return;
@@ -75,14 +75,14 @@ public sealed class SoundSource : Component
         _once.Clear();
     }
 
-    // For the game it is silent at once; the ear gets a moment.
+    // The game sees it as stopped at once; what is heard fades for a moment.
     void Cut()
     {
         _main?.Fade(0, 0);
         _main = null;
     }
 
-    /// <summary>It is heard from where its node is, as all that walks. Everything else is heard from everywhere.</summary>
+    /// <summary>The sound comes from the position of the node, as for everything that walks. Otherwise it comes from everywhere.</summary>
     public bool IsPlaced { get; set; }
 
     Voice? Begin(Sound sound, float volume, bool loop, float fadeIn)

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>Makes voices heard. Without one an app is silent, and everything else is the same.</summary>
+/// <summary>Makes voices audible. Without an output, an app is silent but otherwise behaves the same.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Called inside a step. From then on the output reads the voice's loudness until it is over.</summary>
+    /// <summary>Called during a step. From then on, the output reads the voice's loudness until it is over.</summary>
     void Start(Voice voice);
 }
 
-/// <summary>All voices of an app. They run on real time, whether anybody listens or not.</summary>
+/// <summary>All voices of an app. They run in real time, whether anybody listens or not.</summary>
 sealed class SoundWorld : IDisposable
 {
-    /// <summary>Of the fight that is heard, what a second of peace takes away.</summary>
+    /// <summary>How much the intensity of a fight drops in each second of peace.</summary>
     const float Calming = .11f;
 
     readonly List<Voice> _voices = [];
@@ -20,7 +20,7 @@ sealed class SoundWorld : IDisposable
 
     public bool PlaysMusic => _voices.Exists(static v => v.PlaysMusic && !v.IsOver);
 
-    /// <summary>1 while the surroundings have a music of their own, for which the scene's steps aside.</summary>
+    /// <summary>1 while the surroundings have music of their own, during which that of the scene fades out.</summary>
     public float OwnMusic { get; set; }
     public float Aside { get; private set; }
 
@@ -36,19 +36,21 @@ sealed class SoundWorld : IDisposable
         _app.Every(Phase.AfterUpdate, Tick);
     }
 
-    /// <summary>Null if nothing is to be heard.</summary>
+    /// <summary>Null if nothing will be heard.</summary>
     public Voice? Start(Voice voice)
     {
         voice.Begin(this, _app.Real);
         if (voice.IsOver || IsRepeated(voice)) return null;
         _voices.Add(voice);
-        // Who strikes a slime over there is no reason for a tune to leave its melody.
+        // A fight far away is no reason for a tune to change.
         _fight = Math.Min(_fight + voice.Sound.Stirs * voice.Concerns * voice.Concerns, 1.4f);
         Output?.Start(voice);
         return voice;
     }
 
-    /// <summary>Of several monsters that strike one after the other, not each lets itself be heard. But none from afar silences one that is near.</summary>
+    /// <summary>
+    /// When several monsters attack one after another, not all of them are heard. But a distant one never silences one nearby.
+    /// </summary>
     bool IsRepeated(Voice voice)
     {
         if (voice.Sound.Pause == 0) return false;

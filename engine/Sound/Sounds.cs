@@ -3,10 +3,10 @@ using System.IO.Enumeration;
 
 namespace Engine.Art;
 
-/// <summary>All sounds and tunes by name, and which of them stands for a location of the game.</summary>
+/// <summary>All sounds and tunes by name, and the rules for which of them belongs to a location of the game.</summary>
 public sealed class Sounds(IReadOnlyList<Statement> lines)
 {
-    /// <summary>Samples a second.</summary>
+    /// <summary>Samples per second.</summary>
     public const int Rate = 32000;
 
     readonly Dictionary<string, Statement> _named = lines.Where(n => n.Verb is "sound" or "tune").ToDictionary(n => n.Word(0), StringComparer.OrdinalIgnoreCase);
@@ -16,7 +16,7 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
 
     internal IEnumerable<Statement> Airs => lines.Where(n => n.Verb == "air");
 
-    /// <summary>A sound of that name, or what the first line "at" that fits says.</summary>
+    /// <summary>The sound of that name, or the one given by the first line "at" that matches.</summary>
     public Sound At(string location)
     {
         if (_named.ContainsKey(location)) return Named(location, location);
@@ -30,7 +30,7 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
 
     static string By(string name) => name.Split('{', '}') is [_, var by, ..] ? by : "";
 
-    // "step-{ground}" are all sounds whose names begin so.
+    // "step-{ground}" means all sounds whose names begin with "step-".
     string[] Family(string name, Statement rule)
     {
         var stem = name.Split('{')[0];
@@ -53,7 +53,7 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
         };
     }
 
-    /// <summary>A whole sound, or some rounds of a tune.</summary>
+    /// <summary>Renders a whole sound, or some rounds of a tune.</summary>
     public (float[] Left, float[] Right) Render(string name, float day = 1, float fight = 0, float rounds = 1)
     {
         if (_named[name] is { Verb: "sound" } text) return SoundMaker.Make(text) is var made ? (made, made) : default;
@@ -65,7 +65,7 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
         return (left, right);
     }
 
-    /// <summary>Of its loudest tenth of a second, as the ear weighs it.</summary>
+    /// <summary>Perceived loudness of its loudest tenth of a second.</summary>
     public static float Loudness(ReadOnlySpan<float> samples) => SoundMaker.Loudness(samples);
 
     public static byte[] Wav(float[] left, float[] right)

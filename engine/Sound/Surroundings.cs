@@ -3,15 +3,15 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// What a place sounds like by itself: the brook where its water is, birds by day, the forge from afar, another music near a mighty enemy.
-/// It goes by the lines "air" of sounds.txt. It also knows from where a sound is heard, and what somebody stands on.
+/// The ambient sounds of a place: the brook near its water, birds by day, the forge from afar, different music near a mighty enemy. They
+/// are defined by the lines "air" of sounds.txt. It also knows from where a sound is heard, and on what somebody is standing.
 /// </summary>
 sealed class Surroundings(SoundWorld world, App app)
 {
-    /// <summary>Seconds between two looks around.</summary>
+    /// <summary>Seconds between two updates.</summary>
     const float Pause = .2f;
 
-    /// <summary>Metres from the camera within which everything is equally loud. The own hero is always nearer.</summary>
+    /// <summary>Metres from the camera within which everything is equally loud. The player's hero is always nearer.</summary>
     const float Close = 19;
 
     sealed class Layer(Statement row, Sound[] sounds, Place place)
@@ -48,7 +48,7 @@ sealed class Surroundings(SoundWorld world, App app)
     bool _placed;
     double _next;
 
-    /// <summary>How much comes back from the walls of this place.</summary>
+    /// <summary>The strength of the echo in this place.</summary>
     public float Room { get; private set; }
 
     public void Tick()
@@ -83,7 +83,7 @@ sealed class Surroundings(SoundWorld world, App app)
         else if (app.Real >= layer.Next)
         {
             layer.Next = app.Real + Between(layer);
-            // What is no place of its own may come from anywhere.
+            // A sound without a position may come from anywhere.
             if (loud > .01f) Start(layer, loud, layer.Near == "" ? Random.Shared.NextSingle() * 1.4f - .7f : pan, loop: false);
         }
     }
@@ -94,7 +94,7 @@ sealed class Surroundings(SoundWorld world, App app)
     {
         if (layer.Voice is { IsOver: false } voice)
         {
-            // Glides, since the next look is some time away.
+            // Changes gradually, since the next update is some time away.
             voice.Place = (Maths.Lerp(voice.Place.Loud, loud, .25f), Maths.Lerp(voice.Place.Pan, pan, .25f));
             if (loud == 0 && voice.Place.Loud < .005f) voice.Fade(0, .5f);
         }
@@ -116,24 +116,24 @@ sealed class Surroundings(SoundWorld world, App app)
     static IEnumerable<Vector2> Creatures(string model) =>
         App.Single<WorldParts>().All<Figure>().Where(f => f.Location.EndsWith("/" + model, StringComparison.Ordinal)).Select(f => new Vector2(f.Node.Position.X, f.Node.Position.Z));
 
-    // Both ears hear everything, so nothing is ever quite on one side.
+    // Both ears hear everything, so nothing is ever completely on one side.
     float Side(Vector3 at)
     {
         var way = at - _eye;
         return Vector3.Dot(way, _right) / MathF.Max(way.Length(), 8) * .8f;
     }
 
-    /// <summary>How loud and on which side something at this place is heard.</summary>
+    /// <summary>How loud something at this point is heard, and from which side.</summary>
     public (float Loud, float Pan) Hear(Vector3 at) =>
         _placed ? (MathF.Pow(MathF.Min(1, Close / MathF.Max(Vector3.Distance(at, _eye), 1)), 1.7f), Side(at)) : (1, 0);
 
-    /// <summary>"ground": grass, sand, stone, wood or water below the node. "body": the model of what is hit.</summary>
+    /// <summary>"ground" is grass, sand, stone, wood or water below the node; "body" is the model that is hit.</summary>
     public string Ask(string what, Node node) => what == "body" ? node.Find<Figure>()?.Model?.Name ?? "" : Ground(node.Position);
 
     string Ground(Vector3 at)
     {
         if (_place is not { } place) return "grass";
-        if (place.At(at.X, at.Z) < place.WaterLevel) return at.Y > place.WaterLevel + .3f ? "wood" : "water";       // who walks over water is on a bridge
+        if (place.At(at.X, at.Z) < place.WaterLevel) return at.Y > place.WaterLevel + .3f ? "wood" : "water";    // above the water: on a bridge
         int x = Math.Clamp((int)(at.X + place.Size / 2f + .5f), 0, place.Size), z = Math.Clamp((int)(at.Z + place.Size / 2f + .5f), 0, place.Size);
         var paint = place.Paint[z * (place.Size + 1) + x];
         var c = place.Paints[0] * (1 - paint.X - paint.Y - paint.Z) + place.Paints[2] * paint.X + place.Paints[4] * paint.Y + place.Paints[6] * paint.Z;

@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>Writes what an app lets be heard into a WAV file, for those whose machine has no speakers.</summary>
+/// <summary>Records the sound of an app into a WAV file, for machines without speakers.</summary>
 public sealed class Tape : ISoundOutput, IDisposable
 {
     readonly Mixer _mixer = new();
@@ -16,7 +16,7 @@ public sealed class Tape : ISoundOutput, IDisposable
         app.Every(Phase.AfterUpdate, () => Roll(app.RealDelta));
     }
 
-    // A script's steps are quicker than the thread that works a sound out.
+    // Waits, because the steps of a script are faster than the thread that computes the sound.
     public void Start(Voice voice)
     {
         voice.Sound.Samples?.Wait();

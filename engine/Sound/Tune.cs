@@ -1,7 +1,8 @@
 namespace Engine.Art;
 
 /// <summary>
-/// A score: chords, and rows of instruments over them. It is played live, so rows come and go with hour and fight, and no two rounds are alike.
+/// A score: chords, and rows of instruments over them. It is played live, so rows come and go with the time of day and with fights, and no
+/// two rounds are alike.
 /// </summary>
 sealed class Tune
 {
@@ -19,7 +20,7 @@ sealed class Tune
     readonly int _bar;
     readonly string[] _form;
     readonly float[] _swell;                                    // loudness of each step
-    readonly Dictionary<string, List<Chord>> _chords = [];      // one for each step
+    readonly Dictionary<string, List<Chord>> _chords = [];      // one list per step
     readonly List<Part> _parts = [];
 
     public readonly float Step, Volume, Room;
@@ -40,11 +41,11 @@ sealed class Tune
         text.Done();
     }
 
-    // Each half of a section is one breath: it grows to its middle and comes to rest.
+    // Each half of a section swells towards its middle and subsides again.
     static IEnumerable<float> Swell(int steps, float loud) =>
         Enumerable.Range(0, steps).Select(i => loud * (.86f + .22f * MathF.Sin(MathF.PI * (i * 2 % steps) / steps)));
 
-    // "A: G Em B: C D" are the words of two sections. What stands before any section belongs to all.
+    // "A: G Em B: C D" are the words of two sections. Words before the first section belong to all of them.
     static IEnumerable<(string, List<string>)> Sections(Statement row)
     {
         var (section, words) = ("", new List<string>());
@@ -58,7 +59,7 @@ sealed class Tune
         yield return (section, words);
     }
 
-    // A bar's chords, such as "Am" or "C,D/f+", for each of its steps.
+    // The chords of a bar, such as "Am" or "C,D/f+", one for each step.
     IEnumerable<Chord> Bar(string word, Statement row)
     {
         var chords = word.Split(',');
@@ -108,7 +109,8 @@ sealed class Tune
 
     static int Total(List<string> words, Statement row) => words.Sum(word => word.Split(':') is [_, var l] ? (int)row.Number(l) : 1);
 
-    // A note; "0" the bass; "1" to "9" the tones of the chord from its root upwards; "*" all of them, as near together as they lie, so that voices move little.
+    // A note; "0" for the bass; "1" to "9" for the tones of the chord from its root upwards; "*" for all of them, as close together as
+    // possible, so that voices move little.
     static int[] Keys(string word, Chord chord, int low, Statement row)
     {
         if (word == "*") return [.. chord.Steps.Select(s => low + ((chord.Root + s - low) % 12 + 12) % 12)];
@@ -118,7 +120,7 @@ sealed class Tune
         return [n < 0 ? bottom : bottom + chord.Steps[n % chord.Steps.Length] + n / chord.Steps.Length * 12];
     }
 
-    /// <summary>Somebody who plays it, from its start and round after round.</summary>
+    /// <summary>Plays the tune from its start, round after round.</summary>
     public sealed class Player(Tune tune, SoundMood mood)
     {
         readonly List<Note> _notes = [];
@@ -126,10 +128,10 @@ sealed class Tune
         long _at;
         int _next;
 
-        /// <summary>All its notes have died away.</summary>
+        /// <summary>True when all its notes have died away.</summary>
         public bool IsSilent => _notes.Count == 0;
 
-        /// <summary>Adds what comes next. Who doesn't go on ends with the round.</summary>
+        /// <summary>Adds the next samples. With <paramref name="goesOn"/> off, it stops at the end of the round.</summary>
         public void Read(Span<float> left, Span<float> right, bool goesOn = true)
         {
             var perStep = (double)tune.Step * Sounds.Rate;
@@ -164,7 +166,7 @@ sealed class Tune
             }
         }
 
-        // The first of a bar weighs more, what lies between the beats less, and nobody plays like a clock.
+        // The first note of a bar is louder, notes between the beats are softer, and nobody plays like a machine.
         float Accent(int at) => (at % tune._bar == 0 ? 1.12f : at % 2 == 0 ? 1 : .86f) * (.92f + .16f * (float)_random.NextDouble());
 
         void Begin(Part part, string player, int key, int length, float loud, int wait)

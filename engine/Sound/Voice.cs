@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A sound that plays. The app turns it up and down, and whoever mixes reads that from another thread.</summary>
+/// <summary>A sound that is playing. The app changes its loudness, and the mixer reads it on another thread.</summary>
 public sealed class Voice
 {
-    /// <summary>Seconds in which a sound is cut off without a click.</summary>
+    /// <summary>Seconds that it takes to cut off a sound without a click.</summary>
     public const float Soft = .02f;
 
     readonly SoundSource? _source;
@@ -19,37 +19,37 @@ public sealed class Voice
         (_source, Sound, _volume, _loop) = (source, sound, volume * sound.Volume * (varies ? .8f + .2f * Random.Shared.NextSingle() : 1), loop);
         _fade = fadeIn > 0 ? 0 : 1;
         _fadeSpeed = fadeIn > 0 ? 1 / fadeIn : 0;
-        // The same step twice is a machine's; a little softer, higher or lower each time it is a foot's.
+        // Identical footsteps would sound mechanical, so each one is a little softer, higher or lower.
         Pitch = sound.Pitch * (varies ? .96f + .08f * Random.Shared.NextSingle() : 1);
     }
 
     public Sound Sound { get; }
     public bool Loop { get => _loop; internal set => _loop = value; }
 
-    /// <summary>0 to 1, with all settings of the player.</summary>
+    /// <summary>0 to 1, including all settings of the player.</summary>
     public float Loudness => _loudness;
 
     /// <summary>-1 is left, 1 is right.</summary>
     public float Pan => _pan;
 
-    /// <summary>Played so much faster and higher.</summary>
+    /// <summary>The factor by which it is played faster and higher.</summary>
     public float Pitch { get; }
 
-    /// <summary>How much of it comes back from the walls, 0 to 1.</summary>
+    /// <summary>The strength of its echo, 0 to 1.</summary>
     public float Room { get; private set; }
 
-    /// <summary>Nothing will be heard of it any more.</summary>
+    /// <summary>True when nothing more will be heard of it.</summary>
     public bool IsOver => _over;
 
-    /// <summary>1 for what the own hero does, less for others and what is far away.</summary>
+    /// <summary>1 for the actions of the player's hero, less for others and for everything far away.</summary>
     internal float Concerns { get; private set; }
 
-    /// <summary>Known from its beginning on.</summary>
+    /// <summary>Set when it begins.</summary>
     internal SoundMood Mood { get; private set; } = null!;
 
     internal bool PlaysMusic => _source is not null && Sound.Kind == SoundKind.Music;
 
-    /// <summary>Loudness and side of what no source plays.</summary>
+    /// <summary>Loudness and side of a sound without a source.</summary>
     internal (float Loud, float Pan) Place { get; set; } = (1, 0);
 
     internal void Begin(SoundWorld world, double now)
@@ -65,13 +65,13 @@ public sealed class Voice
     internal void Tick(SoundWorld world, double now, float seconds)
     {
         _fade = _fade < _fadeTo ? Math.Min(_fade + _fadeSpeed * seconds, _fadeTo) : Math.Max(_fade - _fadeSpeed * seconds, _fadeTo);
-        // A loop that is switched off plays to the end of its round.
+        // A loop that is switched off plays to the end of the current round.
         while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length / Pitch;
         var (near, pan) = _source is null ? Place : _source.IsPlaced ? world.Around.Hear(_source.Node.Position) : (1, 0);
         if (PlaysMusic) near *= 1 - world.Aside;
         _pan = pan;
         Concerns = MathF.Min(1, 2 * near * (_source?.Volume ?? 0));
-        // A frog is no voice to whoever turns voices down.
+        // Voices in the surroundings, such as frogs, don't follow the player's setting for voices.
         var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
         _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind] * world.Volume;
         if (_fade == 0 && _fadeTo == 0 || now >= _ends) _over = true;

@@ -3,21 +3,22 @@ using Engine.Space;
 namespace Engine;
 
 /// <summary>
-/// Walks its node over the mesh of <see cref="Navigation"/>. While enabled it writes the position, but only in a step in which it really moves;
-/// a position that somebody else has written is taken over. A teleport: switch it off, move the node, switch it on; or <see cref="Warp"/>.
+/// Walks its node over the mesh of <see cref="Navigation"/>. While enabled, it sets the position, but only in steps in which it really
+/// moves; a position set by other code is taken over. To teleport, switch it off, move the node and switch it on again, or use <see
+/// cref="Warp"/>.
 /// </summary>
 public sealed partial class Agent : Component
 {
     public float Speed = 3.5f, AngularSpeed = 120, Acceleration = 8, StoppingDistance;
     public float Radius = .5f, Height = 2;
-    /// <summary>Slows down before the goal instead of running out behind it.</summary>
+    /// <summary>Slows down before the goal instead of overshooting it.</summary>
     public bool AutoBrake = true;
     /// <summary>Plans again when the mesh has changed.</summary>
     public bool AutoRepath = true;
-    /// <summary>Turns the model towards where it walks.</summary>
+    /// <summary>Turns the node in its walking direction.</summary>
     public bool TurnsModel = true;
     public AvoidanceQuality Avoidance = AvoidanceQuality.High;
-    /// <summary>Nobody walks around it: a pet must not be in its own master's way.</summary>
+    /// <summary>Others don't walk around it: a pet must not be in its own master's way.</summary>
     public bool Ignored;
     /// <summary>0 to 99. Moving agents give way to those with a lower number.</summary>
     public int Priority = 50;
@@ -38,7 +39,7 @@ public sealed partial class Agent : Component
     internal int Side;
     internal float Blocked;
 
-    /// <summary>Enabled, and its node is there: only then it walks and answers.</summary>
+    /// <summary>True while it is enabled and its node is shown. Only then does it walk and answer.</summary>
     internal bool IsOn => _on;
 
     protected internal override void Created()
@@ -63,11 +64,13 @@ public sealed partial class Agent : Component
         if (_on) Adopt();
     }
 
-    /// <summary>Height of the object above the mesh. An idle agent is lifted by the change alone, so it never snaps to the ground.</summary>
+    /// <summary>
+    /// Height of the object above the mesh. While idle, an agent is only lifted by the change, so it never snaps to the ground.
+    /// </summary>
     public float BaseOffset { get => _baseOffset; set { if (_on) _lift += value - _baseOffset; _baseOffset = value; } }
 
     public bool OnMesh { get { if (_on) Follow(); return _on && At.Exists; } }
-    /// <summary>True from the step that found the path until the path is reset, also after the arrival.</summary>
+    /// <summary>True from the step that found the path until the path is reset, even after the arrival.</summary>
     public bool HasPath => _hasPath && !PathPending;
     public bool PathPending { get; internal set; }
     public PathStatus PathStatus { get; private set; }
@@ -75,7 +78,7 @@ public sealed partial class Agent : Component
     /// <summary>From where the path was planned to where it ends. Valid until the next step.</summary>
     public IReadOnlyList<Vector3> Corners => _corners;
 
-    /// <summary>What is written moves the agent in the next step and dies away by the acceleration afterwards.</summary>
+    /// <summary>Setting it moves the agent in the next step; the velocity then decays with the acceleration.</summary>
     public Vector3 Velocity
     {
         get => new(Going.X, 0, Going.Y);
@@ -109,7 +112,7 @@ public sealed partial class Agent : Component
         _corners.Clear();
     }
 
-    /// <summary>Puts the object on the mesh near a point. False, and nothing happens, when there is no ground.</summary>
+    /// <summary>Puts the object on the mesh near a point. If there is no ground, returns false and does nothing.</summary>
     public bool Warp(Vector3 to)
     {
         if (!_on || _world!.Mesh is not { } mesh) return false;
@@ -137,7 +140,7 @@ public sealed partial class Agent : Component
         return ground.Exists && Flat(ground.Position - at).Length() <= MathF.Max(Radius, 1) ? ground : NavPoint.None;
     }
 
-    /// <summary>Takes over where the object stands. It may be a little beside the mesh; it comes closer while it walks.</summary>
+    /// <summary>Takes over the position of the object. It may be a little off the mesh; it comes closer while it walks.</summary>
     void Adopt()
     {
         _known = Node.Position;
@@ -148,7 +151,7 @@ public sealed partial class Agent : Component
         _aside = At.Exists ? foot - At.Position : default;
     }
 
-    /// <summary>Notices a new mesh and a pose written by others.</summary>
+    /// <summary>Notices a new mesh and a position set by other code.</summary>
     internal void Follow()
     {
         bool rebuilt = _mesh != _world!.Mesh;
@@ -169,7 +172,7 @@ public sealed partial class Agent : Component
         _next = 1;
     }
 
-    /// <summary>The velocity that the path asks for.</summary>
+    /// <summary>The velocity that the path requires.</summary>
     internal Vector2 Steer(float seconds)
     {
         if (!HasPath || _arrived || Stopped) return default;
@@ -187,7 +190,7 @@ public sealed partial class Agent : Component
         return to.Length() is > 1e-6f and var far ? to * (speed / far) : default;
     }
 
-    /// <summary>A corner lies behind as soon as the next one can be seen past it.</summary>
+    /// <summary>A corner has been passed as soon as the next one is visible behind it.</summary>
     bool HasPassed(int corner)
     {
         Vector2 come = Flat(_corners[corner] - _corners[corner - 1]), go = Flat(_corners[corner + 1] - _corners[corner]), at = Flat(At.Position - _corners[corner]);
@@ -196,7 +199,7 @@ public sealed partial class Agent : Component
         return at.LengthSquared() < 4 && side * MathF.Sign(turn) < 0;
     }
 
-    /// <summary>Whoever gave way to others may no longer see the next corner, and plans again.</summary>
+    /// <summary>An agent that has given way to others may no longer see the next corner; it then plans again.</summary>
     internal void Stray(float seconds)
     {
         _strayed += seconds;

@@ -3,14 +3,14 @@ using Engine.Space;
 namespace Engine;
 
 /// <summary>
-/// Closes a way as long as it is shown: nobody walks through the box of its node. The ground there is made anew in the background when it comes
-/// and when it goes.
+/// Blocks the way while it is shown: nobody can walk through the box of its node. The ground there is rebuilt in the background when it
+/// appears and when it disappears.
 /// </summary>
 public sealed class Barrier : Component
 {
     bool _stands;
 
-    // By now its node has been put into place, and the ground may have come after it.
+    // By now, its node has been put into place, and the ground may have been loaded after it.
     protected internal override void Update()
     {
         if (_stands || Navigation.Mesh is null) return;

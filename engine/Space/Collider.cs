@@ -3,7 +3,7 @@ using Engine.Space;
 namespace Engine;
 
 /// <summary>
-/// A volume of its node: queries find it while it is enabled and shown. As a trigger it also tells all components of its node who comes in,
+/// A volume of its node: queries find it while it is enabled and shown. As a trigger, it also tells all components of its node who enters,
 /// stays and leaves. Nothing is ever pushed.
 /// </summary>
 public abstract class Collider : Component
@@ -16,9 +16,9 @@ public abstract class Collider : Component
     internal int Id, Stamp, InsideLife;
     internal bool Dirty, Removed;
 
-    /// <summary>The volume in the world, and what a ray strikes of it.</summary>
+    /// <summary>The volume in the world, and the part of it that rays hit.</summary>
     internal Solid Solid, Struck;
-    /// <summary>Grows when the collider is switched on, so that an enter after that is a new one.</summary>
+    /// <summary>Increases when the collider is switched on, so that entering after that counts as new.</summary>
     internal int Life;
     internal List<(Collider Other, int Life)>? Inside;
     internal readonly List<int> Cells = [];
@@ -26,7 +26,7 @@ public abstract class Collider : Component
     internal bool IsOn => _here && Enabled;
     internal bool IsIn(int layers) => (layers >> Node.Layer & 1) != 0;
 
-    /// <summary>Off, the volume only stands there to be found.</summary>
+    /// <summary>When off, the volume can only be found by queries.</summary>
     public bool IsTrigger
     {
         get => _trigger;
@@ -35,7 +35,9 @@ public abstract class Collider : Component
 
     public Vector3 Center { get => _center; set { _center = value; Moved(); } }
 
-    /// <summary>Layers whose colliders a trigger reports. At first only the player's own hero: the layer "Player", where the app has one.</summary>
+    /// <summary>
+    /// Layers whose colliders a trigger reports. By default, only the player's hero: the layer "Player", if the app has one.
+    /// </summary>
     public int Minds
     {
         get => _minds ??= App.Options.Layers.IndexOf("Player") is >= 0 and var player ? 1 << player : -1;
@@ -88,16 +90,16 @@ public sealed class SphereCollider : Collider
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Solid.Ball(at, _radius * MathF.Max(MathF.Max(scale.X, scale.Z), scale.Y));
 }
 
-/// <summary>An upright pill. Its radius grows with the width of its node, its height with the height.</summary>
+/// <summary>An upright capsule. Its radius scales with the width of its node, its height with the height.</summary>
 public sealed class CapsuleCollider : Collider
 {
     float _radius = .5f, _height = 2, _coreRadius;
     public float Radius { get => _radius; set { _radius = value; Moved(); } }
 
-    /// <summary>What a ray has to strike, where a thing isn't as wide as it reaches or as it stands on the ground. 0 is all of it.</summary>
+    /// <summary>The radius that a ray must hit, for things that are narrower than the space they need. 0 means the whole radius.</summary>
     public float CoreRadius { get => _coreRadius; set { _coreRadius = value; Moved(); } }
 
-    /// <summary>With both caps.</summary>
+    /// <summary>Including both caps.</summary>
     public float Height { get => _height; set { _height = value; Moved(); } }
 
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Pill(_radius, at, turn, scale);
@@ -118,13 +120,13 @@ public sealed class BoxCollider : Collider
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Solid.Box(at, _size * scale / 2, turn);
 }
 
-/// <summary>The ground of a place: solid below its surface. It stays where its heights are, whatever its node does.</summary>
+/// <summary>The ground of a place, solid below its surface. It doesn't move with its node.</summary>
 public sealed class GroundCollider : Collider
 {
     Terrain? _terrain;
     public Terrain? Terrain { get => _terrain; set { _terrain = value; Moved(); } }
 
-    /// <summary>What stands on it and is in the way of feet, but not of rays.</summary>
+    /// <summary>Things on the ground that block walking, but not rays.</summary>
     internal IReadOnlyList<NavSource> Things = [];
 
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => default;

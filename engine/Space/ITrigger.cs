@@ -1,10 +1,10 @@
 namespace Engine;
 
-// Any component beside a trigger may listen to it, also a disabled one.
+// Any component on the node of a trigger may listen to it, even a disabled one.
 public interface ITriggerEnter { void TriggerEnter(Collider other); }
 
-/// <summary>Each physics step after the enter.</summary>
+/// <summary>Raised in each physics step after entering.</summary>
 public interface ITriggerStay { void TriggerStay(Collider other); }
 
-/// <summary>Not raised when one of the two was switched off or destroyed.</summary>
+/// <summary>Not raised if one of the two was switched off or destroyed.</summary>
 public interface ITriggerExit { void TriggerExit(Collider other); }

@@ -7,6 +7,6 @@ public static class NavArea
 {
     public const int Walkable = 0, All = -1;
 
-    /// <summary>As the area of an <see cref="AreaSource"/>: nobody walks here.</summary>
+    /// <summary>As the area of an <see cref="AreaSource"/>: nobody can walk here.</summary>
     public const int Nothing = -1;
 }

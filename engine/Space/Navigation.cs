@@ -6,13 +6,13 @@ public enum AvoidanceQuality { None, Low, Medium, Good, High }
 
 public enum PathStatus { None, Complete, Partial }
 
-/// <summary>The ground that agents walk on, and questions about it. Without a mesh there is no ground and every answer is "no".</summary>
+/// <summary>The ground on which agents walk, and queries about it. Without a mesh there is no ground, and every query fails.</summary>
 public static class Navigation
 {
     static NavWorld World => App.Single<NavWorld>();
 
     /// <summary>
-    /// A mesh never changes: build the next one on another thread and put it here. Agents find their place on it by themselves, and those
+    /// A mesh never changes: build the next one on another thread and set it here. Agents find their place on it automatically, and those
     /// with <see cref="Agent.AutoRepath"/> plan again.
     /// </summary>
     public static NavMesh? Mesh { get => World.Mesh; set => World.Mesh = value; }
@@ -25,7 +25,7 @@ public static class Navigation
         return found.Exists;
     }
 
-    /// <summary>Walks straight ahead. True when something was in the way; end is the last point reached.</summary>
+    /// <summary>Walks straight ahead. Returns true if something was in the way; end is the last point reached.</summary>
     public static bool Raycast(Vector3 from, Vector3 to, out Vector3 end, int areas = NavArea.All)
     {
         end = from;
@@ -40,9 +40,9 @@ public static class Navigation
     }
 
     /// <summary>
-    /// Makes the ground between two corners of a box anew, in the background, from the colliders that stand on the layer "Terrain" now: after
-    /// a door has opened, or around the player. With the tag "NavMesh" a collider is walked on, the others are in the way. The rest of the
-    /// mesh stays; with settings, or where there is none yet, the box is the whole mesh.
+    /// Rebuilds the ground between two corners of a box in the background, from the colliders that are on the layer "Terrain" now: after a
+    /// door has opened, or around the player. Colliders with the tag "NavMesh" can be walked on, all others are obstacles. The rest of the
+    /// mesh stays the same; with settings, or if there is no mesh yet, the box becomes the whole mesh.
     /// </summary>
     public static Loading<NavMesh> Rebuild(Vector3 low, Vector3 high, NavSettings? settings = null)
     {
@@ -53,7 +53,8 @@ public static class Navigation
         void Take(NavMesh mesh)
         {
             if (old is null || ReferenceEquals(world.Mesh, old)) world.Mesh = mesh;
-            // Another change was faster, so this one is made again on top of it. Where the ground itself is gone, nothing is left to change.
+            // Another change was finished first, so this one is repeated on top of it. If the ground itself is gone, there is nothing left
+            // to change.
             else if (world.Mesh is not null) Rebuild(low, high);
         }
     }

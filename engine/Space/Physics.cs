@@ -8,8 +8,8 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, float Dis
 }
 
 /// <summary>
-/// Asks which colliders are where. Triggers are found too. The answers come in the order in which the colliders were made, and those in the
-/// middle of a frame are right at once. Layers are a mask: <c>Physics.Layers("Monster", "Object")</c>.
+/// Finds colliders, including triggers. Results are in the order in which the colliders were made, and changes in the middle of a frame
+/// count at once. Layers are a mask: <c>Physics.Layers("Monster", "Object")</c>.
 /// </summary>
 public static class Physics
 {
@@ -26,10 +26,10 @@ public static class Physics
 
     public static Collider[] OverlapSphere(Vector3 center, float radius, int layers = AllLayers) => Overlap(Solid.Ball(center, radius), layers);
 
-    /// <summary>Size is the whole width, height and length.</summary>
+    /// <summary>Size is the full width, height and length.</summary>
     public static Collider[] OverlapBox(Vector3 center, Vector3 size, Quaternion rotation, int layers = AllLayers) => Overlap(Solid.Box(center, size / 2, rotation), layers);
 
-    /// <summary>The nearest collider on a straight way. One that contains the start is not hit.</summary>
+    /// <summary>The nearest collider on a straight line. One that contains the start is not hit.</summary>
     public static bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers) =>
         World.Raycast(from, direction, distance, layers, out hit);
 

@@ -2,10 +2,10 @@ using Engine.Art;
 
 namespace Engine.Space;
 
-/// <summary>A place as feet and rays meet it: its ground, what stands on it, bridges and water. It never changes.</summary>
+/// <summary>A place as a space for walking and ray casts: its ground, the things on it, bridges and water. It never changes.</summary>
 public sealed class PlaceSpace
 {
-    /// <summary>People wade, but not deeper than this.</summary>
+    /// <summary>The deepest water in which people can wade, in metres.</summary>
     const float Wading = .35f;
 
     readonly Place _place;
@@ -13,7 +13,7 @@ public sealed class PlaceSpace
     public Terrain Terrain { get; }
     public NavMesh Mesh { get; }
 
-    /// <summary>All that the ground carries.</summary>
+    /// <summary>Everything that stands on the ground.</summary>
     internal IReadOnlyList<NavSource> Things { get; }
 
     public PlaceSpace(Place place)
@@ -25,7 +25,7 @@ public sealed class PlaceSpace
         Mesh = NavMesh.Build([new GroundSource(Terrain), .. Things], new() { Radius = .45f, Slope = 44 }, -half, half);
     }
 
-    /// <summary>Where somebody on this mark has his feet, be it on a pier. Null if there is no room to stand.</summary>
+    /// <summary>The ground at a mark, which may be on a pier. Null if there is no room to stand.</summary>
     public Vector3? Foot(Mark mark)
     {
         var at = _place.On(mark.At.X, mark.At.Y);
@@ -41,7 +41,7 @@ public sealed class PlaceSpace
         if (place.WaterLevel > -900) yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
     }
 
-    // What people walk over or through is taken as it is drawn.
+    // Things that people walk over or through keep their exact shape.
     static MeshSource Whole(Mesh mesh, Vector3 at, float yaw, float scale)
     {
         var turn = Engine.Pose.Yaw(yaw);

@@ -1,6 +1,9 @@
 namespace Engine.Space;
 
-/// <summary>Ground as a grid of heights, row by row from low z to high z. Each square is folded along its flatter diagonal, as the drawn ground is.</summary>
+/// <summary>
+/// Ground as a grid of heights, row by row from low z to high z. Each square is split along its flatter diagonal, like the ground that is
+/// drawn.
+/// </summary>
 public sealed class Terrain
 {
     public readonly float[] Heights;
@@ -31,7 +34,7 @@ public sealed class Terrain
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
 
-    /// <summary>Tangent of the slope, blended between the corners so that the edge of a cliff is a line and not a saw.</summary>
+    /// <summary>Tangent of the slope, blended between the corners so that the edge of a cliff is a line and not jagged.</summary>
     public float SteepnessAt(float x, float z)
     {
         var (i, u, v) = Square(x, z);
@@ -40,7 +43,7 @@ public sealed class Terrain
         return low + (high - low) * v;
     }
 
-    /// <summary>The fold of a square runs from its low corner to the opposite one.</summary>
+    /// <summary>True if the fold of a square runs from its low corner to the opposite one.</summary>
     internal bool FoldsUp(int i) => MathF.Abs(Heights[i] - Heights[i + Columns + 1]) < MathF.Abs(Heights[i + 1] - Heights[i + Columns]);
 
     (int Corner, float U, float V) Square(float x, float z)

@@ -3,7 +3,7 @@ using Engine.Space;
 namespace Engine;
 
 /// <summary>
-/// Makes the landscape of its node the ground of the scene: agents walk on it, and rays hit it on the layer of this node. It is worked out on
+/// Makes the landscape of its node the ground of the scene: agents walk on it, and rays hit it on the layer of this node. It is computed on
 /// another thread.
 /// </summary>
 public sealed class Walkable : Component
@@ -16,7 +16,7 @@ public sealed class Walkable : Component
         else if (Get<Landscape>().Location is var location && App.Library is var library) Loading.Work(() => library.Space(location), Use);
     }
 
-    // The next scene may already have brought its own ground.
+    // The next scene may already have set its own ground.
     protected internal override void Hidden()
     {
         if (_space is { } space && ReferenceEquals(Navigation.Mesh, space.Mesh)) Navigation.Mesh = null;

@@ -2,12 +2,12 @@ namespace Engine;
 
 public enum PointerButton { Left, Right, Middle }
 
-// What the world is steered with: the buttons of the mouse, and axes by name.
+// What the player steers with: the mouse buttons and named axes.
 public static partial class Input
 {
     /// <summary>
-    /// "Horizontal" and "Vertical" are -1 to 1, from W A S D, the arrows or a stick. "Mouse X" and "Mouse Y" are the way since the last
-    /// frame, 1 for 20 units of the screen; "Mouse ScrollWheel" is .1 for one notch.
+    /// "Horizontal" and "Vertical" are -1 to 1, from W A S D, the arrows or a stick. "Mouse X" and "Mouse Y" are the movement since the
+    /// last frame, 1 for 20 units of the screen; "Mouse ScrollWheel" is .1 for one notch.
     /// </summary>
     public static float Axis(string name) => name switch
     {
@@ -31,7 +31,7 @@ public sealed partial class InputFeed
 
     internal (bool Held, int Down) Button(PointerButton button) => _buttons[(int)button];
 
-    /// <summary>The buttons beside the first one, which is touch 0 and comes with <see cref="Press"/>.</summary>
+    /// <summary>The other mouse buttons. The first one is touch 0 and is reported with <see cref="Press"/>.</summary>
     public void SetButton(PointerButton button, bool held) => Later(() =>
     {
         ref var b = ref _buttons[(int)button];
@@ -41,14 +41,14 @@ public sealed partial class InputFeed
     /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>
     public void SetStick(Vector2 stick) => Later(() => Stick = Vector2.Clamp(stick, new(-1), new(1)));
 
-    // Letters that are typed into a field steer nobody.
+    // Letters typed into a field don't steer.
     internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
         if (IsWriting) return stick;
         var keys = (IsOn(plus) || IsOn(plusArrow) ? 1 : 0) - (IsOn(minus) || IsOn(minusArrow) ? 1 : 0);
         return keys != 0 ? keys : stick;
 
-        // A short push may begin and end within one long frame.
+        // A key may be pressed and released within one long frame.
         bool IsOn(Key key) => Held.Contains(key) || Hits.Contains(key);
     }
 }

@@ -4,7 +4,7 @@ public sealed class Button : Control, IPointerClick
 {
     public Listeners Clicked { get; } = new();
 
-    /// <summary>Does what a tap does.</summary>
+    /// <summary>Has the same effect as a tap.</summary>
     public void Click()
     {
         if (Reacts && Enabled) Clicked.Raise();

@@ -1,15 +1,15 @@
 namespace Engine;
 
 /// <summary>
-/// A layer of the screen, or of name plates in the world. Code that was written for a canvas scaler with a reference
-/// resolution takes <see cref="Units"/>: it is right for every shape of window and every zoom.
+/// A layer of the screen, or of name plates in the world. Code that expects a reference resolution should use <see cref="Units"/>, which is
+/// right for every shape of window and every zoom.
 /// </summary>
 public sealed class Canvas : Widget
 {
-    /// <summary>Off, presses go through the whole layer.</summary>
+    /// <summary>When off, presses pass through the whole layer.</summary>
     public bool TakesInput { get; set; } = true;
 
-    /// <summary>Pixels of one unit.</summary>
+    /// <summary>Pixels per unit.</summary>
     public float Scale => App.Screen.Scale;
 
     public Vector2 Pixels => Rect.Size * Scale;
@@ -18,12 +18,12 @@ public sealed class Canvas : Widget
     public Vector2 Units => Rect.Size;
 
     /// <summary>
-    /// Nodes below hang over points of the world: give them a <see cref="Node.Position"/> in metres, and they follow the
-    /// camera. They are drawn smaller with the distance; who wants to keep them readable scales them up with it.
+    /// The nodes below hang over points of the world: give them a <see cref="Node.Position"/> in metres, and they follow the camera. They
+    /// become smaller with distance; to keep them readable, scale them up accordingly.
     /// </summary>
     public bool InWorld { get => Rect.InWorld; set => Rect.InWorld = value; }
 
-    /// <summary>Metres at which a plate of scale 1 has its natural size.</summary>
+    /// <summary>The distance in metres at which a plate of scale 1 has its natural size.</summary>
     public float NaturalDistance { get; set; } = 10;
 }
 
@@ -36,11 +36,11 @@ public sealed partial class Rect
         public Vector3 At;
         public float Scale = 1;
 
-        /// <summary>Where that is on the page.</summary>
+        /// <summary>Where <see cref="At"/> appears on the page.</summary>
         public Vector2 Spot;
     }
 
-    /// <summary>Its node has a place in the world, see <see cref="Canvas.InWorld"/>.</summary>
+    /// <summary>True for the node of a canvas whose children hang in the world; see <see cref="Canvas.InWorld"/>.</summary>
     internal bool InWorld;
 
     internal WorldPlate? Plate;
@@ -48,15 +48,17 @@ public sealed partial class Rect
     /// <summary>Behind the camera, so it is not shown.</summary>
     internal bool Behind;
 
-    /// <summary>Metres before the camera, 0 for what stands on a page. Of plates that overlap, the nearer one belongs in front.</summary>
+    /// <summary>Distance from the camera in metres, 0 for nodes on a page. Where plates overlap, the nearer one belongs in front.</summary>
     public float Depth { get; private set; }
 
-    // The page itself may be posed like anything else in the world; what hangs there does not follow it.
+    // The canvas itself may be given a position in the world, but the nodes that hang there don't follow it.
     Vector3 _pagePoint;
 
     internal Vector3? PointInWorld => InWorld ? _pagePoint : Plate?.At;
 
-    /// <summary>Over a point of the world if there is one to take, else on a pixel of the screen.</summary>
+    /// <summary>
+    /// Hangs the node over a point of the world if its canvas is in the world; otherwise moves its pivot to a pixel of the screen.
+    /// </summary>
     internal void StandAt(Vector3 point)
     {
         if (!HangOver(point)) PivotOnScreen = new(point.X, point.Y);
@@ -101,7 +103,7 @@ public sealed partial class App
 {
     internal readonly List<Rect> Plates = [];
 
-    /// <summary>Name plates follow their units and the camera, when both have moved.</summary>
+    /// <summary>Makes name plates follow their units and the camera, once both have moved.</summary>
     void MovePlates()
     {
         Plates.RemoveAll(static p => p.Gone);

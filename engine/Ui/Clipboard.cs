@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What was copied last. The window puts the system's clipboard in its place.</summary>
+/// <summary>Holds the text copied last. The window replaces it with the system's clipboard.</summary>
 public class Clipboard
 {
     string _text = "";

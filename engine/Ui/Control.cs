@@ -1,20 +1,22 @@
 namespace Engine;
 
-/// <summary>Base of what the player presses.</summary>
+/// <summary>Base of everything that the player can press.</summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     bool _interactable = true;
 
-    /// <summary>Off, it looks dead and does nothing but still takes the press. With <c>Enabled</c> off, the press goes to what it stands in.</summary>
+    /// <summary>
+    /// When off, it looks disabled and does nothing, but still takes the press. With <c>Enabled</c> off, the press goes to its parent.
+    /// </summary>
     public bool Interactable { get => _interactable; set => Set(ref _interactable, value); }
 
-    /// <summary>Off, it looks the same whether a pointer is over it or presses it.</summary>
+    /// <summary>Whether it looks different while a pointer is over it or presses it.</summary>
     public bool ShowsPress { get; set; } = true;
 
     public bool IsPressed { get; private set; }
     public bool IsOver { get; private set; }
 
-    /// <summary>Its own switch and those of all groups above.</summary>
+    /// <summary>True if neither its own switch nor a group above disables it.</summary>
     internal bool Reacts
     {
         get

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// One of several texts. The chosen one stands in the child "Label". A press opens a copy of the hidden child "Template",
-/// with one "Viewport/Content/Item" for each option and its text in "Item Label"; a choice or a press elsewhere closes it.
+/// A choice of several texts. The child "Label" shows the chosen one. A press opens a copy of the hidden child "Template", with one
+/// "Viewport/Content/Item" for each option and its text in "Item Label". Choosing an option or pressing elsewhere closes it.
 /// </summary>
 public sealed class Dropdown : Control, IPointerClick
 {
@@ -67,7 +67,7 @@ public sealed class Dropdown : Control, IPointerClick
         _open = null;
     }
 
-    // Over everything else on the canvas, with a sheet below it that catches the presses beside the list.
+    // On top of everything else on the canvas, with a sheet behind it that catches presses outside the list.
     Node Unfold(Node template)
     {
         var page = Node.FindAbove<Canvas>()?.Node ?? Top();

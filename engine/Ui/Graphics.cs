@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>A corner of a mesh: units from the pivot with y upwards, its colour, and its place on the picture, 0 to 1 from the lower left.</summary>
+/// <summary>
+/// A corner of a mesh: its position in units from the pivot with y upwards, its colour, and its texture coordinates, 0 to 1 from the lower
+/// left.
+/// </summary>
 public record struct Vertex(Vector2 Position, Color Color, Vector2 Texture = default);
 
 /// <summary>Triangles on a page.</summary>
@@ -8,14 +11,14 @@ public sealed class UiMesh
 {
     public List<Vertex> Vertices { get; } = [];
 
-    /// <summary>Three places in <see cref="Vertices"/> for each triangle.</summary>
+    /// <summary>Three indices into <see cref="Vertices"/> for each triangle.</summary>
     public List<int> Triangles { get; } = [];
 
     public void Add(Vertex vertex) => Vertices.Add(vertex);
 
     public void AddTriangle(int a, int b, int c) => Triangles.AddRange([a, b, c]);
 
-    /// <summary>Four corners in the order of the ring.</summary>
+    /// <summary>Four corners in order around the edge.</summary>
     public void AddQuad(Vertex a, Vertex b, Vertex c, Vertex d)
     {
         var first = Vertices.Count;
@@ -30,7 +33,7 @@ public sealed class UiMesh
         Triangles.Clear();
     }
 
-    /// <summary>Three corners for each triangle, to be changed and given back.</summary>
+    /// <summary>Three corners for each triangle, to be changed and added again.</summary>
     public List<Vertex> GetTriangles() => Triangles.ConvertAll(i => Vertices[i]);
 
     public void AddTriangles(List<Vertex> corners)
@@ -50,16 +53,16 @@ public abstract class Graphic : Widget
 
     public Color Color { get => _color; set => Set(ref _color, value); }
 
-    /// <summary>Keeps a press from reaching what lies behind.</summary>
+    /// <summary>Whether it blocks presses from what lies behind.</summary>
     public bool TakesInput { get; set; } = true;
 
-    /// <summary>Fills the empty mesh. Called when it is drawn after a change of size or colour, or after <see cref="Refill"/>.</summary>
+    /// <summary>Fills the empty mesh. Called before drawing if the size or colour has changed, or after <see cref="Refill"/>.</summary>
     protected internal abstract void Fill(UiMesh mesh);
 
-    /// <summary>Its shape has changed.</summary>
+    /// <summary>To be called when the shape has changed.</summary>
     protected void Refill() => Rect.Redraw();
 
-    /// <summary>The rectangle as seen from the pivot, on whole pixels of the screen.</summary>
+    /// <summary>The rectangle relative to the pivot, rounded to whole pixels of the screen.</summary>
     protected (Vector2 Min, Vector2 Max) Bounds
     {
         get
@@ -74,8 +77,8 @@ public abstract class Graphic : Widget
 }
 
 /// <summary>
-/// Changes the mesh of the graphic, text or picture on its node. A text and a picture come as one rectangle: what counts
-/// there are the colours, which the drawing side lays over letters and surface.
+/// Changes the mesh of the graphic, text or picture on its node. A text or picture is passed as one rectangle, of which only the colours
+/// count: they are laid over the letters or the surface.
 /// </summary>
 public abstract class MeshModifier : Widget
 {
@@ -94,14 +97,14 @@ public sealed class Outline : Widget
     public float Width { get => _width; set => Set(ref _width, value); }
 }
 
-/// <summary>Lets the letters of the text on its node jump in one after the other. Until it is played, the text just stands there.</summary>
+/// <summary>Makes the letters of the text on its node jump in one after the other. Until it is played, the text is simply shown.</summary>
 public sealed class TextEffect : Widget
 {
     const float Step = .03f, Jump = .18f;
 
     double _since = double.NegativeInfinity;
 
-    /// <summary>From its beginning, at once.</summary>
+    /// <summary>Starts from the beginning.</summary>
     public void Play()
     {
         _since = App.Now;
@@ -110,7 +113,7 @@ public sealed class TextEffect : Widget
 
     public bool IsPlaying => App.Now - _since < Jump + Step * (Rect.Label?.Text.Length ?? 0);
 
-    /// <summary>How a letter looks now: its size, 1 when it has arrived, and how much of it is seen, 0 to 1.</summary>
+    /// <summary>The current size of a letter, 1 when it has arrived, and its opacity, 0 to 1.</summary>
     public (float Scale, float Alpha) Letter(int index)
     {
         var t = (float)Math.Clamp((App.Now - _since - index * Step) / Jump, 0, 1);

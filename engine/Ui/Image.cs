@@ -14,7 +14,7 @@ public sealed class Image : Widget
         get => _sprite;
         set
         {
-            // What the code shows takes the place of the template's own drawing.
+            // A picture set by code replaces the template's own drawing.
             if (value is not null) Icon = null;
             if (_sprite == value) return;
             Texture.Swap(this, _sprite?.Own, value?.Own);
@@ -22,18 +22,18 @@ public sealed class Image : Widget
         }
     }
 
-    /// <summary>A drawing of our own by its name, where no location stands for it.</summary>
+    /// <summary>The name of one of our own drawings, for pictures without a location.</summary>
     public string? Icon { get => _icon; set => Set(ref _icon, value); }
 
     public Color? Color { get => _color; set => Set(ref _color, value); }
 
-    /// <summary>How much of it is seen, 0 to 1: cool-downs and levels.</summary>
+    /// <summary>The visible part, 0 to 1, for cooldowns and levels.</summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>The size in which the picture was drawn.</summary>
+    /// <summary>The size at which the picture was drawn.</summary>
     public Vector2 NaturalSize => _sprite?.Own is { } own ? new(own.Width, own.Height) : App.Options.Metrics.Picture(this);
 
-    /// <summary>Keeps a press from reaching what lies behind.</summary>
+    /// <summary>Whether it blocks presses from what lies behind.</summary>
     public bool TakesInput { get; set; } = true;
 
     internal override void CopyFrom(Component source, Func<object?, object?> own)

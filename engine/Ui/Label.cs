@@ -21,7 +21,7 @@ public sealed class Label : Widget
     /// <summary>Null takes the font of the style.</summary>
     public string? Font { get => _font; set => Set(ref _font, value, size: true); }
 
-    /// <summary>Lines the text may take; what does not fit ends in "…".</summary>
+    /// <summary>The most lines the text may take. Text that does not fit ends in "…".</summary>
     public int Lines { get => _lines; set => Set(ref _lines, value, size: true); }
 
     public Side Align { get => _align; set => Set(ref _align, value); }
@@ -29,13 +29,15 @@ public sealed class Label : Widget
     /// <summary>A small picture in front of the text.</summary>
     public string? Icon { get => _icon; set => Set(ref _icon, value, size: true); }
 
-    /// <summary>Width of the text as it is now, on one line. Known at once.</summary>
+    /// <summary>Width of the current text on one line. It needs no layout.</summary>
     public float TextWidth => Measure(_text);
 
     /// <summary>Width of any text in this label's style, on one line.</summary>
     public float Measure(string text) => App.Options.Metrics.Width(this, text);
 
-    /// <summary>The colour that the word at a point of the screen has of its own, as texts write it; null for none.</summary>
+    /// <summary>
+    /// The colour that markup in the text gives to the word at a point of the screen, as it is written there; null for none.
+    /// </summary>
     public string? ColorAt(Vector2 pixel)
     {
         var (at, local) = (Rect.FromScreen(pixel), Rect.Local);

@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>What the drawing side knows about sizes. The very object that draws texts measures them, with or without a window.</summary>
+/// <summary>
+/// Measures texts and pictures for the layout. The object that draws the texts also measures them, with or without a window.
+/// </summary>
 public interface IMetrics
 {
     /// <summary>Size of a label's text and icon when it may be at most this wide.</summary>
@@ -9,17 +11,19 @@ public interface IMetrics
     /// <summary>Width of any text in the label's style, on one line.</summary>
     float Width(Label label, string text);
 
-    /// <summary>The colour that a word of a label has of its own, as texts write it; null for none.</summary>
+    /// <summary>The colour that markup gives to a word of a label, as it is written there; null for none.</summary>
     /// <param name="at">from the upper left of the label</param>
     string? ColorAt(Label label, Vector2 at) => null;
 
     /// <summary>Natural size of a picture.</summary>
     Vector2 Picture(Image image);
 
-    /// <summary>Paints the pages of an app where nobody sees them, so that all is ready when somebody does. May be called from other threads.</summary>
+    /// <summary>
+    /// Paints the pages of an app in the background, so that everything is ready when they are shown. May be called from other threads.
+    /// </summary>
     void Rehearse(App app) { }
 
-    /// <summary>The texels of a picture. Who draws nothing gives a plain white one.</summary>
+    /// <summary>The texels of a picture; plain white if there is nothing to draw it.</summary>
     Texture Read(Sprite sprite)
     {
         var texture = new Texture(64, 64, sprite.Name);
@@ -28,7 +32,7 @@ public interface IMetrics
     }
 }
 
-/// <summary>Even letters without any font, for bots and tests that don't look at widths.</summary>
+/// <summary>Assumes letters of equal width, without any font, for bots and tests that don't depend on widths.</summary>
 public sealed class RoughMetrics : IMetrics
 {
     public Vector2 Text(Label label, float width)

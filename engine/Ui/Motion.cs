@@ -1,11 +1,10 @@
 namespace Engine;
 
 /// <summary>
-/// Small movements of a UI node, written down in its template: <c>motion='alpha 0:0 .2:1 .8:1 1:0, y 0:0 1:60'</c> is one
-/// clip with two tracks of times and values. Several clips are parted by "|" and may have names: <c>Fade: alpha ...</c>.
-/// x and y count from the node's place (y upwards), the others are what they say. A clip without a name starts when the
-/// node is shown, others wait to be played; one that is called like a state of the animator beside it plays whenever
-/// that state is entered.
+/// Small movements of a UI node, defined in its template: <c>motion='alpha 0:0 .2:1 .8:1 1:0, y 0:0 1:60'</c> is one clip with two tracks
+/// of times and values. Several clips are separated by "|" and may have names: <c>Fade: alpha ...</c>. x and y are relative to the node's
+/// place (y upwards); the other values are absolute. A clip without a name starts when the node is shown; others wait to be played. A clip
+/// named like a state of the animator on the same node plays whenever that state is entered.
 /// </summary>
 public sealed class Motion : Widget
 {
@@ -23,10 +22,10 @@ public sealed class Motion : Widget
     public int ClipCount => _clips.Count;
     public bool IsPlaying => _clip is not null;
 
-    /// <summary>Seconds of the longest clip.</summary>
+    /// <summary>The length of the longest clip in seconds.</summary>
     public float Length => _clips.Count == 0 ? 0 : _clips.Max(c => c.Length);
 
-    /// <summary>From the beginning. Without a name, the first clip.</summary>
+    /// <summary>Plays a clip from the beginning; without a name, the first one.</summary>
     public void Play(string name = "")
     {
         if (_clips.Find(c => name == "" || c.Name == name) is not { } clip) return;
@@ -34,7 +33,7 @@ public sealed class Motion : Widget
         Apply();
     }
 
-    /// <summary>It stays as it is at this moment.</summary>
+    /// <summary>Stops and leaves the node as it is at this moment.</summary>
     public void Stop() => _clip = null;
 
     protected internal override void Created()

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A line with everything worked out: parts included, parameters put in, values read.</summary>
+/// <summary>A template line with everything resolved: parts included, parameters inserted, values parsed.</summary>
 sealed class Plan(string kind, Line source)
 {
     public string Kind = kind;

@@ -16,9 +16,9 @@ public sealed class RawImage : Widget
         }
     }
 
-    /// <summary>Multiplies that of the texture.</summary>
+    /// <summary>Multiplied with the colours of the texture.</summary>
     public Color Color { get => _color; set => Set(ref _color, value); }
 
-    /// <summary>Keeps a press from reaching what lies behind.</summary>
+    /// <summary>Whether it blocks presses from what lies behind.</summary>
     public bool TakesInput { get; set; } = true;
 }

@@ -1,10 +1,13 @@
 namespace Engine;
 
-// Where a rectangle is on the screen, and back. A node is turned and scaled about the middle of its Area with all that
-// stands in it, so a point goes through every node above to reach the page.
+// Converts between the rectangle and the screen. A node is turned and scaled about the middle of its Area together with everything inside,
+// so a point passes through every node above on its way to the page.
 public sealed partial class Rect
 {
-    /// <summary>Lower left, upper left, upper right and lower right corner on the screen, in pixels from the lower left, turned and scaled as they are seen.</summary>
+    /// <summary>
+    /// Lower left, upper left, upper right and lower right corner on the screen, in pixels from the lower left, with rotation and scale
+    /// applied.
+    /// </summary>
     public void Corners(Span<Vector2> four)
     {
         var a = Arranged;
@@ -16,7 +19,7 @@ public sealed partial class Rect
 
     public bool Contains(Vector2 pixel) => Arranged.Contains(Inwards(Node.App.Screen.ToUnits(pixel)));
 
-    /// <summary>A point of the screen as a distance from this rectangle's pivot, in its own units, y upwards.</summary>
+    /// <summary>Converts a point of the screen to one relative to this rectangle's pivot, in its own units, y upwards.</summary>
     public Vector2 FromScreen(Vector2 pixel)
     {
         var pivot = PivotPoint;
@@ -24,10 +27,10 @@ public sealed partial class Rect
         return new(p.X - pivot.X, pivot.Y - p.Y);
     }
 
-    /// <summary>The way back: a distance from the pivot as a point of the screen.</summary>
+    /// <summary>Converts a point relative to the pivot back to the screen.</summary>
     public Vector2 ToScreen(Vector2 local) => OnScreen(PivotPoint + new Vector2(local.X, -local.Y));
 
-    /// <summary>The rectangle as seen from its pivot: lower left and upper right corner, in its own units, y upwards.</summary>
+    /// <summary>The rectangle relative to its pivot: lower left and upper right corner, in its own units, y upwards.</summary>
     public (Vector2 Min, Vector2 Max) Local => Size is var size && Pivot is var pivot ? (-pivot * size, (Vector2.One - pivot) * size) : default;
 
     internal Vector2 PivotOnScreen
@@ -54,13 +57,13 @@ public sealed partial class Rect
 
     Vector2 Inwards(Vector2 p) => Unbend(Node.Outer?.UiOrNull is { } outer ? outer.Inwards(p) : p);
 
-    /// <summary>A point as it was before this node was turned and scaled.</summary>
+    /// <summary>Undoes this node's rotation and scale for a point.</summary>
     internal Vector2 Unbend(Vector2 p) => IsBent ? Middle + Turned(p - Middle, -_turn) / Shrink : p;
 
     bool IsBent => _turn != 0 || _scale != 1;
     Vector2 Middle => new(Area.MidX, Area.MidY);
 
-    /// <summary>The scale to divide by.</summary>
+    /// <summary>The scale to divide by, never 0.</summary>
     internal float Shrink => Math.Max(1e-3f, _scale);
 
     internal static Vector2 Turned(Vector2 way, float degrees) => degrees == 0 ? way : Vector2.Transform(way, Matrix3x2.CreateRotation(degrees * MathF.PI / 180));

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The views' own table of nodes by key: the first node of this name anywhere below, hidden ones too.</summary>
+/// <summary>Finds nodes by key: the first node of this name anywhere below, hidden or not.</summary>
 public sealed class References : Widget
 {
     public Node? this[string key] => Search(Node, key);

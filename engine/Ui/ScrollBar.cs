@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where a list stands: 1 is its top, 0 its end. A bar that lies across counts from the left: 0 to 1.</summary>
+/// <summary>The position of a list: 1 is the top, 0 the end. A horizontal bar counts from the left, 0 to 1.</summary>
 public sealed class ScrollBar : Control, IDrag
 {
     float _value = 1, _size = 1;
@@ -19,10 +19,10 @@ public sealed class ScrollBar : Control, IDrag
         }
     }
 
-    /// <summary>How much of the list is seen. The bar takes no room while all of it is.</summary>
+    /// <summary>The visible part of the list, 0 to 1. The bar takes no space while all of it is visible.</summary>
     public float Size { get => _size; set => Set(ref _size, Math.Clamp(value, 0, 1), size: _size >= 1 != value >= 1); }
 
-    /// <summary>It lies across, below a row of things.</summary>
+    /// <summary>Whether it is horizontal.</summary>
     public bool Across => Rect.Size is var s && s.X > s.Y;
 
     // A press beside the handle moves it there.

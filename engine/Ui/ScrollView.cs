@@ -1,14 +1,14 @@
 namespace Engine;
 
 /// <summary>
-/// A window on a larger content: "Viewport/Content" below it, with bars "Scrollbar Vertical" and "Scrollbar Horizontal" if
-/// there are any. It is dragged, turned with the wheel, and runs on for a while when it is let go.
+/// A window onto larger content: the node "Viewport/Content" below it, with optional bars "Scrollbar Vertical" and "Scrollbar Horizontal".
+/// It is moved by dragging or with the wheel, and coasts for a while when it is released.
 /// </summary>
 public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 {
     const float WheelStep = 60;
 
-    // What is left of the speed after a second.
+    // The fraction of the speed that is left after a second.
     const float Slowing = .135f;
 
     Rect? _content, _viewport;
@@ -16,7 +16,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     Vector2 _speed, _before;
     bool _moving, _dragging;
 
-    /// <summary>Raised with the vertical place, 1 at the top, after each movement.</summary>
+    /// <summary>Raised with the vertical position, 1 at the top, after each movement.</summary>
     public Listeners<float> Scrolled { get; } = new();
 
     /// <summary>1 is the top, 0 the end.</summary>
@@ -33,7 +33,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         set { if (_content is not null) Jump(new(-value * Math.Max(0, Range.X), _content.Position.Y)); }
     }
 
-    /// <summary>Moves up or down, just so far that a row is seen.</summary>
+    /// <summary>Scrolls up or down just far enough to show a row.</summary>
     public void Reveal(Node row)
     {
         if (_content is null || _viewport is null) return;
@@ -41,10 +41,10 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         Jump(_content.Position + new Vector2(0, Math.Max(0, place.Bottom - window.Bottom) + Math.Min(0, place.Top - window.Top)));
     }
 
-    /// <summary>Units a second with which it runs on.</summary>
+    /// <summary>The speed at which it coasts, in units per second.</summary>
     public Vector2 Speed => _speed;
 
-    // What of the content lies outside the viewport.
+    // How much larger the content is than the viewport.
     Vector2 Range => _content is null || _viewport is null ? default : _content.Size - _viewport.Size;
 
     protected internal override void Created()
@@ -103,7 +103,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         Scrolled.Raise(Vertical);
     }
 
-    /// <summary>A finger holds it.</summary>
+    /// <summary>Stops coasting because a finger holds it.</summary>
     internal void Halt() => _speed = default;
 
     void IDragStart.DragStart(Pointer pointer) => (_dragging, _before) = (true, _content?.Position ?? default);
@@ -118,7 +118,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     void IWheel.Wheel(Pointer pointer, float steps)
     {
         if (_content is null) return;
-        // What can only move sideways does so.
+        // Content that can only move sideways does so.
         var way = steps * WheelStep;
         Jump(_content.Position + (Range.Y > 0 ? new Vector2(0, -way) : new(way, 0)));
     }

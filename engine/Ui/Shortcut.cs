@@ -1,14 +1,16 @@
 namespace Engine;
 
-/// <summary>A key that presses the button or toggle as a finger would: only one that can be reached hears it, and never while the player writes.</summary>
+/// <summary>
+/// A key that presses the button or toggle as a finger would: only if it could be pressed now, and never while the player is typing.
+/// </summary>
 public sealed class Shortcut : Widget
 {
     public Key Key { get; set; }
 
-    /// <summary>Does the same, but the button doesn't name it.</summary>
+    /// <summary>A second key that does the same, but isn't shown on the button.</summary>
     public Key Also { get; set; }
 
-    /// <summary>As it is written on the keyboard.</summary>
+    /// <summary>The key's label on the keyboard.</summary>
     public string KeyName => Key switch
     {
         >= Key.Digit0 and <= Key.Digit9 => $"{Key - Key.Digit0}",
@@ -16,7 +18,7 @@ public sealed class Shortcut : Widget
         _ => Key.ToString(),
     };
 
-    /// <summary>True while the button hears of it, for whoever does something else than at a press.</summary>
+    /// <summary>True while the key triggers the button, for listeners that treat a key differently from a press.</summary>
     public bool IsPressing { get; private set; }
 
     protected internal override void Update()
@@ -31,7 +33,7 @@ public sealed class Shortcut : Widget
     }
 }
 
-/// <summary>Shows the key of the button on which it stands, or a letter of its own, to whoever has a keyboard.</summary>
+/// <summary>Shows the key of its button, or a letter of its own, if the player has a keyboard.</summary>
 public sealed class KeyCap : Widget
 {
     protected internal override void Update()
@@ -44,10 +46,10 @@ public sealed class KeyCap : Widget
 
 public sealed partial class InputFeed
 {
-    /// <summary>The key that has pressed a button; None if a finger was the last to press something.</summary>
+    /// <summary>The last key that pressed a button; None if a finger has pressed something since.</summary>
     public Key LastShortcut { get; internal set; }
 
-    /// <summary>Keys have done to this node what a finger would: for whoever waits for a press on it.</summary>
+    /// <summary>Raised when keys have done what a press on this node would do, for code that waits for such a press.</summary>
     public event Action<Node>? PressedByKey;
 
     public void TellPressedByKey(Node node) => PressedByKey?.Invoke(node);

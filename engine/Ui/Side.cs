@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Where something sits along one axis of the room it is given.</summary>
+/// <summary>How something is placed along one axis of the room it is given.</summary>
 public enum Side { Auto, Start, Center, End, Fill }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A picture by its location. Whether a drawing or a placeholder is seen is the business of the drawing side.</summary>
+/// <summary>A picture by its location. The drawing side decides whether to show a drawing or a placeholder.</summary>
 public sealed record Sprite(string Location)
 {
     /// <summary>A picture that shows a texture made at run time.</summary>
@@ -8,9 +8,9 @@ public sealed record Sprite(string Location)
 
     public string Name => Path.GetFileName(Location);
 
-    /// <summary>Set on pictures made at run time; the drawing side shows this in place of the location.</summary>
+    /// <summary>Set on pictures made at run time; the drawing side shows this instead of the location.</summary>
     public Texture? Own { get; }
 
-    /// <summary>Its texels, to be read and copied. Of a drawing this is a fresh copy.</summary>
+    /// <summary>Its texels, for reading and copying. For a drawing, this is a new copy.</summary>
     public Texture Texture => Own ?? App.Current.Options.Metrics.Read(this);
 }

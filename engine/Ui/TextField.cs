@@ -3,9 +3,9 @@ using System.Globalization;
 namespace Engine;
 
 /// <summary>
-/// A text that the player types. It stands in the first label below the node, so pages may also read it there, or in the
-/// node's own label. A label in the style "hint", or whose name ends in "Placeholder", is seen while nothing is typed. It is edited while it is
-/// <see cref="Ui.Selected"/>.
+/// A text that the player types. It is shown by the first label below the node, where pages may also read it, or by the node's own label. A
+/// label in the style "hint", or whose name ends in "Placeholder", is visible while the field is empty. The field is being edited while it
+/// is <see cref="Ui.Selected"/>.
 /// </summary>
 public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 {
@@ -17,22 +17,24 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     double _moved;
     bool _blinked;
 
-    /// <summary>Raised by every change, whoever makes it.</summary>
+    /// <summary>Raised by every change, even one made by code.</summary>
     public Listeners<string> Changed { get; } = new();
 
     /// <summary>Enter was pressed.</summary>
     public Listeners<string> Submitted { get; } = new();
 
-    /// <summary>Seen in the node's own label while nothing is typed.</summary>
+    /// <summary>Shown in the node's own label while the field is empty.</summary>
     public string Placeholder { get => _placeholder; set { _placeholder = value; ShowText(); } }
 
-    /// <summary>Letters in 16-bit units; below 1 there is no limit.</summary>
+    /// <summary>The maximum length in 16-bit units; below 1 there is no limit.</summary>
     public int Limit { get; set; }
 
-    /// <summary>A name in the text that is like one letter: the cursor never stands in it, and a key takes all of it away.</summary>
+    /// <summary>
+    /// A name in the text that acts like a single letter: the cursor can't be inside it, and one key press deletes all of it.
+    /// </summary>
     public string? Whole { get; set; }
 
-    /// <summary>Shows dots, and gives nothing to the clipboard.</summary>
+    /// <summary>Shows dots and copies nothing to the clipboard.</summary>
     public bool Secret { get; set; }
 
     public string Text
@@ -41,7 +43,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         set => SetText(Cut(value ?? "", Limit > 0 ? Limit : int.MaxValue), int.MaxValue);
     }
 
-    /// <summary>The player writes here.</summary>
+    /// <summary>The player is typing here.</summary>
     public bool IsEditing => ReferenceEquals(App.Input.Selected, Node) && Node.Live;
 
     /// <summary>The label that shows the text. It should not be cut short with "…" while it is edited.</summary>
@@ -50,30 +52,30 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The node's own label shows the placeholder now, so it should look like a hint.</summary>
     public bool ShowsPlaceholder => _text == "" && _composition == "" && _placeholder != "";
 
-    /// <summary>Place of the cursor in the label's text; it blinks while <see cref="CursorIsSeen"/>.</summary>
+    /// <summary>Position of the cursor in the label's text. It is drawn while <see cref="CursorIsSeen"/>, which makes it blink.</summary>
     public int Cursor => _cursor + _composition.Length;
 
     public bool CursorIsSeen => IsEditing && (App.Real - _moved) % 1 < .5;
 
-    /// <summary>Part of the label's text that is marked: first letter and the one behind the last.</summary>
+    /// <summary>The selected part of the label's text: its first letter and the one after the last.</summary>
     public (int Start, int End) Selection => (Math.Min(_cursor, _anchor), Math.Max(_cursor, _anchor));
 
-    /// <summary>Part of the label's text that an input method is still putting together; to be underlined.</summary>
+    /// <summary>The part of the label's text that an input method is still composing; to be underlined.</summary>
     public (int Start, int End) Composition => (_cursor, _cursor + _composition.Length);
 
-    /// <summary>Units by which the text is moved to the left, so that the cursor is in sight.</summary>
+    /// <summary>Units by which the text is moved to the left to keep the cursor visible.</summary>
     public float Scrolled
     {
         get
         {
             if (Label is not { Lines: 1 } label || !IsEditing) return 0;
             var (at, room) = (label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]), label.Rect.Width - label.Rect.Pad.Width - 2);
-            if (room <= 0) return 0;        // shown since this frame: it has no place yet
+            if (room <= 0) return 0;        // shown only since this frame, so it has no place yet
             return _scrolled = Math.Max(0, Math.Clamp(_scrolled, at - room, at));
         }
     }
 
-    /// <summary>Marks a part of the text, or only moves the cursor.</summary>
+    /// <summary>Selects a part of the text, or just moves the cursor.</summary>
     public void Select(int start, int end)
     {
         (_anchor, _cursor) = (Math.Clamp(start, 0, _text.Length), Math.Clamp(end, 0, _text.Length));
@@ -81,7 +83,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         Rect.Redraw();
     }
 
-    // What the template has written into the label is the first text.
+    // The text that the template has put into the label is the initial one.
     protected internal override void Created()
     {
         if (_text == "" && Label is { } label && label.Node != Node) _text = label.Text;
@@ -95,7 +97,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         Rect.Redraw();
     }
 
-    /// <summary>The player went elsewhere.</summary>
+    /// <summary>The player has left the field.</summary>
     internal void Leave()
     {
         (_composition, _anchor) = ("", _cursor);
@@ -118,7 +120,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         var (own, label, empty) = (Node.Own<Label>(), Label, _text == "" && _composition == "");
         if (own != null) own.Text = empty ? _placeholder : "";
         if (label != null && (label != own || !empty)) label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
-        // Templates may start with it hidden, so that the hint can be seen in previews.
+        // Templates may hide the label at first, so that previews show the hint.
         if (label != null && label != own && !empty) label.Node.Active = true;
         foreach (var hint in Node.FindAll<Label>())
             if (IsHint(hint.Node)) hint.Node.Active = empty;
@@ -127,7 +129,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     static bool IsHint(Node node) => node.Name.EndsWith("Placeholder") || node.Rect.Look == "hint";
 
-    // Never through the middle of a letter.
+    // Never splits a letter of two units.
     static string Cut(string text, int length) =>
         text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
@@ -155,17 +157,17 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void ITyping.Key(Key key)
     {
-        // The keys of an input method are its own.
+        // While an input method is composing, it handles the keys.
         if (!Reacts || _composition != "") return;
         var (start, end) = Selection;
         var input = App.Input;
-        // Control with Alt is how many keyboards write letters such as "ą".
+        // On many keyboards, Control with Alt types letters such as "ą".
         if (input.Held.Contains(Key.Control) && !input.Held.Contains(Key.Alt)) Command(key, input);
         else
             switch (key)
             {
-                case Key.Enter when input.Held.Contains(Key.Alt): break;      // that is for the window
-                // The key presses no button of what comes next.
+                case Key.Enter when input.Held.Contains(Key.Alt): break;      // the window handles it
+                // Removed so that the key doesn't also press a button of whatever opens next.
                 case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); input.EndWriting(); Submitted.Raise(_text); break;
                 case Key.Enter: Insert("\n"); break;
                 case Key.Backspace when start == end: Replace(Before(start), end, ""); break;
@@ -180,7 +182,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
             }
     }
 
-    // To the next field of the page, round and round.
+    // Goes to the next field of the page, and from the last one to the first.
     void GoOn()
     {
         var top = Node;

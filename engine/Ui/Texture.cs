@@ -7,8 +7,8 @@ namespace Engine;
 public record struct Texel(byte R, byte G, byte B, byte A = 255);
 
 /// <summary>
-/// A picture that code paints at run time. Row 0 is the LOWEST row as it is seen. What was changed is shown after
-/// <see cref="Upload"/>. Drawn larger than it is, neighbouring texels blend, and its edges go on outside.
+/// A picture that code paints at run time. Row 0 is the LOWEST row on the screen. Changes are shown after <see cref="Upload"/>. When
+/// enlarged, neighbouring texels blend; beyond the edges, the outermost texels are repeated.
 /// </summary>
 public sealed class Texture(int width, int height, string name = "")
 {
@@ -24,7 +24,7 @@ public sealed class Texture(int width, int height, string name = "")
 
     public Texel this[int x, int y] { get => _texels[y * width + x]; set => _texels[y * width + x] = value; }
 
-    /// <summary>Grows with each upload, for whoever keeps a copy on the graphics card.</summary>
+    /// <summary>Increases with each upload, for code that keeps a copy on the graphics card.</summary>
     public int Version { get; private set; }
 
     public void Upload()

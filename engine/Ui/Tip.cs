@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a sign is called. A view of the game shows it beside a mouse that rests there.</summary>
+/// <summary>The name of an icon. A view of the game shows it next to a mouse that rests there.</summary>
 public sealed class Tip : Widget
 {
     public string Text { get; set; } = "";
@@ -11,6 +11,6 @@ public sealed class Tip : Widget
 
 public static partial class Input
 {
-    /// <summary>The tip below a mouse that presses nothing, and has pressed nothing there.</summary>
+    /// <summary>The tip under the mouse, unless a button is down or something was pressed there.</summary>
     public static Tip? Tip => IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && over.FindAbove<Tip>() is var tip && tip != Feed.Main.Known ? tip : null;
 }

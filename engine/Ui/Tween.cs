@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How a change runs: in starts slowly, out ends slowly.</summary>
+/// <summary>How a change progresses: In starts slowly, Out ends slowly.</summary>
 public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, OutBack }
 
 /// <summary>
@@ -46,7 +46,7 @@ public sealed class Tween : IEnding
     public static Tween Fade(Rect rect, float to, float seconds) =>
         new(rect.Node.App, rect, seconds, () => rect.Alpha is var from ? t => rect.Alpha = from + (to - from) * t : null!);
 
-    /// <summary>Without this it ends slowly.</summary>
+    /// <summary>Sets the easing; by default, the change ends slowly.</summary>
     public Tween With(Ease ease) { _ease = ease; return this; }
 
     /// <summary>Waits before it starts.</summary>
@@ -85,7 +85,7 @@ public sealed class Tween : IEnding
         }
     }
 
-    /// <summary>How much of the way is done after this part of the time.</summary>
+    /// <summary>The fraction of the change that is done after this fraction of the time.</summary>
     public static float Shape(Ease ease, float t) => ease switch
     {
         Ease.InQuad => t * t,

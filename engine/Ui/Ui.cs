@@ -12,7 +12,7 @@ public static class Ui
     /// <summary>The UI node that a press at this pixel would hit.</summary>
     public static Node? Hit(Vector2 pixel) => App.Current.Input.Hit(pixel);
 
-    /// <summary>The node is shown and reacts, and nothing lies over its middle.</summary>
+    /// <summary>True if the node is shown and reacts, and nothing covers its middle.</summary>
     public static bool CanBePressed(Node node)
     {
         if (!node.ActiveInTree || node.Own<Control>() is { Reacts: false }) return false;

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Stands where a film would be seen: the still picture on its node is shown for the film's length. It can be prepared,
-/// played, stopped and waited for like a real player.
+/// A placeholder for a film: the still picture on its node is shown for the film's length. It can be prepared, played, stopped and waited
+/// for like a real player.
 /// </summary>
 public sealed class Video : Widget
 {
@@ -21,7 +21,7 @@ public sealed class Video : Widget
 
     public Listeners Ended { get; } = new();
 
-    /// <summary>Done in a later step, as with a real one.</summary>
+    /// <summary>Ends in a later step, as it would with a real player.</summary>
     public void Prepare() => App.Post(() => IsPrepared = true);
 
     public void Play() => (IsPrepared, IsPlaying, _since) = (true, true, App.Real);

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Stands where a web page would be seen. The game draws no web pages: the address is shown on the node, and a press on
-/// it opens the player's own browser.
+/// A placeholder for a web page. The game draws no web pages: the address is shown on the node, and a press on it opens the player's own
+/// browser.
 /// </summary>
 public sealed class WebView : Widget, IPointerClick
 {
@@ -12,19 +12,19 @@ public sealed class WebView : Widget, IPointerClick
     /// <summary>The address that was loaded last.</summary>
     public string Address { get => _address; private set => Set(ref _address, value); }
 
-    /// <summary>Whether the page is seen. Loading does not show it.</summary>
+    /// <summary>Whether the page is visible. Loading does not show it.</summary>
     public bool IsShown { get => _isShown; set => Set(ref _isShown, value); }
 
     /// <summary>Pixels of the screen from the upper left. Null fills the node.</summary>
     public Area? Frame { get; set; }
 
-    /// <summary>With the status and the address.</summary>
+    /// <summary>Raised with the status and the address.</summary>
     public event Action<int, string>? Finished;
 
-    /// <summary>With a code and what it means.</summary>
+    /// <summary>Raised with an error code and its meaning.</summary>
     public event Action<int, string>? Failed;
 
-    /// <summary>Asked before the page closes itself; false keeps it.</summary>
+    /// <summary>Asked before the page closes itself; false keeps it open.</summary>
     public event Func<bool>? ShouldClose;
 
     /// <summary>The answer comes in a later step.</summary>

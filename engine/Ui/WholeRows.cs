@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>On the node of a <see cref="ScrollView"/>: what stands only partly in its window isn't seen, so that no line of a text is cut through.</summary>
+/// <summary>
+/// On the node of a <see cref="ScrollView"/>, hides rows that are only partly inside its window, so that no line of text is cut in half.
+/// </summary>
 public sealed class WholeRows : Widget
 {
     protected internal override void AfterUpdate()

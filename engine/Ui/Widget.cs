@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Base of what stands on a UI node.</summary>
+/// <summary>Base of the components of UI nodes.</summary>
 public abstract class Widget : Component
 {
     public Rect Rect => Node.Rect;
@@ -15,7 +15,7 @@ public abstract class Widget : Component
 
     private protected override void EnabledChanged() => Rect.Redraw();
 
-    // Properties of one line: a new value that changes the size, or only the look.
+    // For one-line properties: a new value changes the size, or only the look.
     private protected void Set<T>(ref T field, T value, bool size = false)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

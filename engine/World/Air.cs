@@ -2,14 +2,12 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>
-/// Hour, fog and picture mood of a scene. What nobody has set is as the landscape has it at this hour.
-/// </summary>
+/// <summary>Hour, fog and colour grading of a scene. Anything that is not set follows the landscape at this hour.</summary>
 public sealed class Air : WorldPart
 {
     public const float Noon = 11;
 
-    /// <summary>A soft wind, as it blows where nobody has said more.</summary>
+    /// <summary>A soft wind, which is the default.</summary>
     public static readonly Vector4 Breeze = new(1, .29f, .61f, .15f);
 
     float _hour = Noon, _moodFrom, _moodTo, _moodSeconds;
@@ -36,28 +34,29 @@ public sealed class Air : WorldPart
     /// <summary>Linear colour.</summary>
     public Vector3 FogColor { get => _fogColor ?? Day?.Horizon ?? Vector3.One; set => _fogColor = value; }
 
-    /// <summary>Metres at which the fog begins, and at which nothing else is seen.</summary>
+    /// <summary>The distance in metres at which the fog begins. At <see cref="FogEnd"/>, nothing else is visible.</summary>
     public float FogStart { get => _fogStart ?? Day?.Fog.X ?? 60; set => _fogStart = value; }
     public float FogEnd { get => _fogEnd ?? Day?.Fog.Y ?? 260; set => _fogEnd = value; }
 
     /// <summary>Colour grading by its name in moods.txt, such as "BlackWhite"; empty for none.</summary>
     public string Mood { get; private set; } = "";
 
-    /// <summary>How much of the mood is seen, 0 to 1.</summary>
+    /// <summary>The strength of the mood, 0 to 1.</summary>
     public float MoodAmount { get; set; }
 
     /// <summary>
-    /// What moves grass, leaves and flags: how differently neighbours move, how often they sway, how fast the wind runs, and how far everything bends.
+    /// The wind in grass, leaves and flags: how differently neighbours move, how often they sway, how fast the wind travels, and how far
+    /// everything bends.
     /// </summary>
     public Vector4 Wind { get; set; } = Breeze;
 
-    /// <summary>Colours the clouds; 1 leaves them as the landscape has them at this hour.</summary>
+    /// <summary>Tints the clouds; 1 leaves them as they are in the landscape at this hour.</summary>
     public Vector3 CloudTint { get; set; } = Vector3.One;
 
-    /// <summary>Softens the picture from the rim inwards, 0 to 1: a dash, a blow, a dream.</summary>
+    /// <summary>Blurs the picture from the edges inwards, 0 to 1, for a dash, a blow or a dream.</summary>
     public float Blur { get; set; }
 
-    /// <summary>Sun and fog as the landscape has them at this hour, whatever was set before.</summary>
+    /// <summary>Resets sun and fog to those of the landscape at this hour.</summary>
     public void Restore()
     {
         (_fogColor, _fogStart, _fogEnd) = (null, null, null);
@@ -68,7 +67,7 @@ public sealed class Air : WorldPart
         }
     }
 
-    /// <summary>Goes over to a mood, or to a part of it. Without a name it fades the present one out.</summary>
+    /// <summary>Fades to a mood, at full strength or less. Without a name, the current mood fades out.</summary>
     public void BlendTo(string mood, float seconds, float amount = 1)
     {
         if (mood != "" && mood != Mood) (Mood, MoodAmount) = (mood, 0);
@@ -95,7 +94,7 @@ public sealed class Air : WorldPart
         }
     }
 
-    /// <summary>The light with everything that was set here.</summary>
+    /// <summary>Applies everything that was set here to a light.</summary>
     internal Light Over(Light light)
     {
         var mood = App.Library.Moods.GetValueOrDefault(Mood);

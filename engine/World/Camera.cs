@@ -9,7 +9,7 @@ public sealed class Camera : WorldPart
 {
     int? _mask;
 
-    /// <summary>The camera that shows the world: the one with the tag "MainCamera", else the first that is switched on.</summary>
+    /// <summary>The camera that shows the world: the one with the tag "MainCamera", otherwise the first enabled one.</summary>
     public static Camera? Main
     {
         get
@@ -29,20 +29,24 @@ public sealed class Camera : WorldPart
     public float Near { get; set; } = .3f;
     public float Far { get; set; } = 420;
 
-    /// <summary>One bit for each layer that is drawn. Models of pages, on the layer "UIChar", are left out unless they are asked for.</summary>
+    /// <summary>One bit for each layer that is drawn. By default, models of pages, on the layer "UIChar", are left out.</summary>
     public int Mask { get => _mask ?? ~Bit("UIChar"); set => _mask = value; }
 
-    /// <summary>For each layer, how far away its nodes vanish; 0 is the far end.</summary>
+    /// <summary>The distance at which the nodes of each layer disappear; 0 means <see cref="Far"/>.</summary>
     public float[] LayerDistances { get; set; } = new float[32];
 
     /// <summary>Name of the picture that a page shows; empty for a camera that fills the window.</summary>
     public string Picture { get; set; } = "";
 
-    /// <summary>What the picture is about: shadows are sharpest there and things in front of it open up. Left out, it is the own hero.</summary>
+    /// <summary>
+    /// The subject of the picture: shadows are sharpest there, and things between it and the camera fade away. By default, it is the
+    /// player's hero.
+    /// </summary>
     public Vector3? Focus { get; set; }
 
     /// <summary>
-    /// Metres on each side of the focus that stay in sight as well: what stands before them opens up, and who moves there is seen through. 0 in quiet times.
+    /// Metres on each side of the focus that are kept in view too, in fights: scenery in front of them fades away, and units in front of
+    /// the hero become translucent. 0 at other times.
     /// </summary>
     public float Clearing { get; set; }
 
@@ -96,7 +100,7 @@ public sealed class Camera : WorldPart
         return new(pixels.X / 2 + Vector3.Dot(way, view.Right) * scale, pixels.Y / 2 + Vector3.Dot(way, view.Up) * scale, depth);
     }
 
-    /// <summary>From the camera through a pixel.</summary>
+    /// <summary>The ray from the camera through a pixel.</summary>
     public Ray ToRay(Vector2 pixel)
     {
         var (view, pixels) = (Bare, Pixels);
@@ -105,7 +109,7 @@ public sealed class Camera : WorldPart
         return new(view.Eye, Vector3.Normalize(way));
     }
 
-    /// <summary>The six sides of what is seen; normals point inwards.</summary>
+    /// <summary>The six sides of the visible space; normals point inwards.</summary>
     public Plane[] Planes
     {
         get

@@ -10,16 +10,19 @@ public sealed class Effect : WorldPart
     /// <summary>The name in effects.txt.</summary>
     public string Name { get; set; } = "";
 
-    /// <summary>How much of it is seen: 0 to 1.</summary>
+    /// <summary>Opacity, 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Starts it later, or in the middle.</summary>
+    /// <summary>Seconds since its beginning. Setting it starts the effect later or in the middle.</summary>
     public float Age { get => (float)(App.Now - _since); set => _since = App.Now - value; }
 
-    /// <summary>Null if there is no such effect: it is left out without a word, as missing sparks harm nobody.</summary>
+    /// <summary>Null if there is no such effect. This isn't logged, because missing sparks do no harm.</summary>
     internal EffectPlan? Plan => App.Library.Effects.GetValueOrDefault(Name);
 
-    /// <summary>Plays an effect at a place, or attached to a parent, and clears it away. Without seconds it takes the time it needs.</summary>
+    /// <summary>
+    /// Plays an effect at a point, optionally attached to a parent, and removes it afterwards. By default, it lasts as long as the effect
+    /// takes.
+    /// </summary>
     public static Node Play(string name, Vector3 at, Node? parent = null, float yaw = 0, float seconds = 0)
     {
         var node = new Node(name, parent) { Position = at, Rotation = Pose.Yaw(yaw) };
@@ -49,7 +52,7 @@ public sealed class Trail : WorldPart
     public string Root { get; set; } = "Edge";
     public Vector3 Color { get; set; } = Maths.Hex("4fb0ff");
 
-    /// <summary>Goes on until this moment of <see cref="Time.Now"/>.</summary>
+    /// <summary>Ends at this value of <see cref="Time.Now"/>.</summary>
     public double Until { get; set; } = double.MaxValue;
 
     private protected override void Join(WorldParts parts) => parts.All<Trail>().Add(this);

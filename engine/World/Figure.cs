@@ -3,12 +3,12 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// Shows a model at the place of its node. Children that are named like a bone ("Bip001 R Hand") or an attach point ("Ride01")
-/// follow it. The pose is worked out only when somebody looks: who draws, or who reads the place of such a child.
+/// Shows a model at its node. Children that are named like a bone ("Bip001 R Hand") or an attach point ("Ride01") follow it. The pose is
+/// only computed when it is needed: for drawing, or to read the position of such a child.
 /// </summary>
 public sealed class Figure : WorldPart
 {
-    // "Above" is the follower that the node stands below, or -1.
+    // "Above" is the index of the follower that is the parent of the node, or -1.
     readonly record struct Follower(Node Node, int Above, int Bone, Vector3 Offset);
 
     readonly List<Follower> _followers = [];
@@ -35,27 +35,29 @@ public sealed class Figure : WorldPart
     /// <summary>1 is world quality, 2 the close-up of previews and portraits.</summary>
     public float Detail { get => _detail; set { _detail = value; Forget(); } }
 
-    /// <summary>The customising of body, face and colours. Change it freely, nothing is rebuilt.</summary>
+    /// <summary>The customised body, face and colours. Changing it is cheap, as nothing is rebuilt.</summary>
     public Look? Look { get; set; }
 
-    /// <summary>The customising, begun if there was none: <c>figure.Customise().With("JawWidth", 120).Color(2, "c08040")</c>.</summary>
+    /// <summary>
+    /// The customised look, created if there was none: <c>figure.Customise().With("JawWidth", 120).Color(2, "c08040")</c>.
+    /// </summary>
     public Look Customise() => Look ??= new(Model ?? throw new InvalidOperationException($"{Node} has no model to customise"), App.Library);
 
     public Material Material { get; } = new();
 
-    /// <summary>Off for whatever does not touch the ground.</summary>
+    /// <summary>False for figures that do not touch the ground.</summary>
     public bool OnGround { get; set; } = true;
 
     /// <summary>
-    /// What the figure sits on, such as the "Ride01" of a mount: its hips are there, in whatever pose, while its own node stays where it is.
-    /// Null, or when the seat is gone, it stands by itself.
+    /// The node on which the figure sits, such as the "Ride01" of a mount. Its hips are placed there in any pose, while its own node stays
+    /// where it is. Without a seat, or when the seat is gone, it stands by itself.
     /// </summary>
     public Node? Seat { get; set; }
 
-    /// <summary>Degrees to the right and up that the head looks beyond its pose; neck and head share them.</summary>
+    /// <summary>Degrees by which the head is turned to the right and up from its pose. Neck and head share them.</summary>
     public Vector2 Gaze { get; set; }
 
-    /// <summary>How what carries the head is turned in the world at this moment.</summary>
+    /// <summary>The current rotation in the world of the bone that carries neck and head.</summary>
     public Quaternion Shoulders
     {
         get
@@ -83,7 +85,7 @@ public sealed class Figure : WorldPart
     internal void TakeOff(Outfit outfit)
     {
         _worn.Remove(outfit);
-        // A weapon that was put down is gone; an armour that was taken off leaves nothing to see.
+        // Without an outfit of its kind, a part returns to its default. For armour there is none, see HasBody.
         if (outfit.Kind != "armor" && !_worn.Exists(o => o.Kind == outfit.Kind)) Choose(outfit.Kind, outfit.Kind is "weapon" or "hair" ? "none" : "1");
         Forget();
     }
@@ -98,7 +100,7 @@ public sealed class Figure : WorldPart
         {
             if (_model is not null || _failed || _location == "") return _model;
             var choices = _worn.Aggregate(_choices, (all, outfit) => With(all, outfit.Part));
-            // Who wears something unknown shows his usual dress.
+            // A figure with an unknown part appears in its usual outfit.
             if (!Try(choices) && (choices == "" || !Try(""))) _failed = true;
             return _model;
         }
@@ -114,7 +116,7 @@ public sealed class Figure : WorldPart
         return _model is not null;
     }
 
-    /// <summary>Lets another thread build the shape before anybody looks. Without a window nobody will.</summary>
+    /// <summary>Starts building the shape on another thread before it is needed for drawing. Without a window, nothing is drawn.</summary>
     public void Prepare()
     {
         if (App.Options.LoadInBackground) _ = Model?.MeshIfReady();
@@ -141,11 +143,11 @@ public sealed class Figure : WorldPart
 
     float Size => _scale * Node.Scale.Y;
 
-    /// <summary>For who draws: how much of it is seen through, from 0 to 1.</summary>
+    /// <summary>How transparent the figure is, 0 to 1. Set when it is drawn.</summary>
     internal float Pale { get; set; }
 
     internal Stand Stand => new(Node.Position, Node.Rotation, Size);
-    /// <summary>The colours of the slots as they are seen: 1 skin, 2 hair, 3 brows and lips, 4 eyes, from 5 on clothes.</summary>
+    /// <summary>The current colours of the slots: 1 skin, 2 hair, 3 brows and lips, 4 eyes, from 5 on clothes.</summary>
     public IReadOnlyList<Vector3> Palette
     {
         get
@@ -155,10 +157,10 @@ public sealed class Figure : WorldPart
         }
     }
 
-    /// <summary>Rise of the ground to the right and ahead, for the dark spot under the feet.</summary>
+    /// <summary>Slope of the ground to the right and ahead, for the dark spot under the feet.</summary>
     internal Vector2 Slope { get; private set; }
 
-    /// <summary>The pose of this moment.</summary>
+    /// <summary>The current pose.</summary>
     internal Skeleton? Skeleton
     {
         get
@@ -169,8 +171,9 @@ public sealed class Figure : WorldPart
     }
 
     /// <summary>
-    /// The pose for a picture from so many metres away. There nobody can tell a pose from that of the frame before, so it is worked out in
-    /// every second or third frame only; the figure itself moves in each. Neighbours take turns. Who reads the place of a bone gets the real one.
+    /// The pose for drawing the figure from this distance. Far away, nobody can tell a pose from that of the frame before, so it is only
+    /// computed in every second or third frame, in which neighbours take turns; the figure itself moves in each. Reading the position of a
+    /// bone always gives the current one.
     /// </summary>
     public Skeleton? SkeletonFrom(float metres)
     {
@@ -188,7 +191,9 @@ public sealed class Figure : WorldPart
         return model.Attach.TryGetValue(attach, out var at) ? Skeleton!.Point(Stand, at.Bone, at.Offset) : Node.Position + new Vector3(0, Height / 2, 0);
     }
 
-    /// <summary>The node that follows a bone or attach point; made below this one when first asked for. Null if the model has none of this name.</summary>
+    /// <summary>
+    /// The node that follows a bone or attach point, created below this one on first use. Null if the model has none of this name.
+    /// </summary>
     public Node? Bone(string name)
     {
         foreach (var f in _followers)
@@ -286,7 +291,7 @@ public sealed class Figure : WorldPart
         foreach (var f in _followers) Place(f);
     }
 
-    // Capes, tails and hair trail behind and swing; neighbours not in step.
+    // Capes, tails and hair trail behind and swing, out of step with those of neighbours.
     void Sway(Model model, float pace)
     {
         var at = Node.Position;

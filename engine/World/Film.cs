@@ -4,8 +4,8 @@ namespace Engine;
 
 /// <summary>
 /// What a <see cref="Timeline"/> plays, from a .film file with one line for each track: <c>clips 0:Clear 1.2:IdleBattle</c> for a figure,
-/// <c>effects .3:appear</c> around one, <c>camera 0:1,1,2 2.2:0,1.3,3 look=0,1.2,0</c> for a camera's way; with <c>to=</c> it looks on to there.
-/// A camera that has several ways cuts from one to the next.
+/// <c>effects .3:appear</c> around one, <c>camera 0:1,1,2 2.2:0,1.3,3 look=0,1.2,0</c> for the path of a camera; with <c>to=</c>, its gaze
+/// moves on to that point. A camera with several paths cuts from one to the next.
 /// </summary>
 public sealed class Film
 {
@@ -22,7 +22,7 @@ public sealed class Film
 
     public int TrackCount => _tracks.Count;
 
-    /// <summary>When the last thing of a track is over.</summary>
+    /// <summary>When the last event of a track is over.</summary>
     public float EndOf(int track) => _tracks[track].End;
 
     internal Film(AssetFile file)

@@ -11,10 +11,10 @@ public sealed class Landscape : WorldPart
 
     public string Location { get; set; } = "";
 
-    /// <summary>How many metres the waves of its water have been pushed.</summary>
+    /// <summary>How far the waves of its water have moved, in metres.</summary>
     public Vector2 Flow { get; set; }
 
-    /// <summary>The place; the first one who asks waits up to a second for it. Null, and a line in the log, if its file is broken.</summary>
+    /// <summary>The place. The first access waits up to a second for it. Null, with a line in the log, if its file is broken.</summary>
     public Place? Place
     {
         get
@@ -30,7 +30,7 @@ public sealed class Landscape : WorldPart
         }
     }
 
-    /// <summary>The place if it is there; if not, another thread starts on it.</summary>
+    /// <summary>The place if it has been read. If not, null, and another thread starts reading it.</summary>
     internal Place? PlaceIfReady
     {
         get
@@ -44,7 +44,7 @@ public sealed class Landscape : WorldPart
     bool _dressed;
     Node? _weather;
 
-    // Portals glow and fires burn as soon as somebody has asked for the place.
+    // The effects of the place, such as portals and fires, start as soon as it has been read.
     protected internal override void Update()
     {
         if (_weather != null && Camera.Main is { } camera) _weather.Position = camera.View.Focus;

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The surface of one figure as game code changes it: values by the names of its shader. Each figure has its own, so a change
-/// never spreads to others of the same model.
+/// The surface of one figure as changed by game code: values by the names of its shader. Each figure has its own, so a change never affects
+/// others of the same model.
 /// </summary>
 public sealed class Material
 {
@@ -25,19 +25,19 @@ public sealed class Material
 
     public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
 
-    /// <summary>A colour or vector. Names that the shader does not know are kept all the same.</summary>
+    /// <summary>A colour or vector. Names that the shader does not know are stored too.</summary>
     public Vector4 Get(string name) => _values.GetValueOrDefault(name);
 
     public void Set(string name, float value) => _values[name] = new(value, 0, 0, 0);
     public void Set(string name, Vector4 value) => _values[name] = value;
 
-    /// <summary>How far the pattern has been pushed; then the height above which nothing is left, and whether there is one.</summary>
+    /// <summary>X and Y are the offset of the pattern. If W is 1, nothing is drawn above the height Z.</summary>
     internal Vector4 Pattern => GetFloat("CLIP_ONE") > 0 ? Get("_MainTex") with { Z = Get("_planePos").Y, W = 1 } : Get("_MainTex") with { Z = 0, W = 0 };
 
     internal float Dissolve => GetFloat("_DissolveAmount");
     internal Vector3 Tint => Rgb("_Color") * Rgb("_TintColor");
 
-    /// <summary>Added light. Intensities go up to 100; more than a good glow would only burn out.</summary>
+    /// <summary>Emitted light. Intensities go up to 100, but a stronger glow than this would only burn out.</summary>
     internal Vector3 Glow => Rgb("_EmissionColor") + Rgb("_GlowColor") * Math.Min(GetFloat("_envmapintensity") / 100, 1) * .7f;
 
     Vector3 Rgb(string name) => Get(name) is var v ? new(v.X, v.Y, v.Z) : default;

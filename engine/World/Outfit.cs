@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A part of a figure's dress, such as "armor:101". The figure above wears it as long as this node is shown.</summary>
+/// <summary>A part of a figure's outfit, such as "armor:101". The figure above wears it as long as this node is shown.</summary>
 public sealed class Outfit : Component
 {
     Figure? _figure;

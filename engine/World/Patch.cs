@@ -3,28 +3,28 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// A piece of ground with what grows on it, made by code while the game runs. Patches come and go, so a land may be larger than what is
-/// kept of it. Their colours and light are those of the <see cref="Landscape"/> of the scene, whose own ground is not drawn then.
+/// A piece of ground with its plants, made by code while the game runs. Patches come and go, so a land may be larger than the part that is
+/// in memory. They use the colours and light of the scene's <see cref="Landscape"/>, whose own ground is not drawn then.
 /// </summary>
 public sealed class Patch : WorldPart
 {
-    /// <summary>Plants, stones and other copies that one patch can carry.</summary>
+    /// <summary>The most plants, stones and other copies that one patch can hold.</summary>
     public const int MostCopies = 2048;
 
     readonly List<Sowing> _sown = [];
 
-    /// <summary>In the world. The colour of a corner says how much of the ground paints 1 to 3 lies there.</summary>
+    /// <summary>In world coordinates. The colour of a corner gives the shares of the ground paints 1 to 3.</summary>
     public Mesh? Ground { get; private set; }
 
-    /// <summary>Red is the depth: 64 at the shore and 64 more for each metre.</summary>
+    /// <summary>Red is the depth: 64 at the shore, plus 64 for each metre.</summary>
     public Mesh? Water { get; private set; }
 
-    /// <summary>The colours of the corners are shown as they are, for maps and measurements.</summary>
+    /// <summary>Shows the colours of the corners as they are, for maps and measurements.</summary>
     public bool Plain { get; set; }
 
     public IReadOnlyList<Sowing> Sown => _sown;
 
-    /// <summary>Grows with each change of the meshes, and <see cref="Planted"/> with each change of what grows.</summary>
+    /// <summary>Increases with each change of the meshes, and <see cref="Planted"/> with each change of the plants.</summary>
     internal int Shaped { get; private set; }
     internal int Planted { get; private set; }
 
@@ -34,7 +34,7 @@ public sealed class Patch : WorldPart
         Shaped++;
     }
 
-    /// <summary>Something else grows here now. What is sown may be filled anew and given again.</summary>
+    /// <summary>Replaces everything that grows here. The same objects may be refilled and passed again.</summary>
     public void Plant(params ReadOnlySpan<Sowing> sown)
     {
         _sown.Clear();
@@ -54,7 +54,7 @@ public sealed class Sowing(Mesh mesh, int capacity)
     public Mesh Mesh => mesh;
     public int Count { get; private set; }
 
-    /// <summary>Metres at which copies have shrunk away.</summary>
+    /// <summary>The distance in metres at which copies have shrunk to nothing.</summary>
     public float Far { get; init; } = 9999;
 
     public bool Shadow { get; init; }

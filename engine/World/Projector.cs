@@ -14,7 +14,7 @@ public sealed class Projector : WorldPart
     /// <summary>Its colour is "_TintColor".</summary>
     public Material Material { get; } = new() { Shader = "Projector" };
 
-    /// <summary>Red, green, blue and how much it covers, 0 to 1.</summary>
+    /// <summary>Red, green, blue and opacity, 0 to 1.</summary>
     public Vector4 Color { get => Material.Get("_TintColor"); set => Material.Set("_TintColor", value); }
 
     protected internal override void Created()

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How much work each picture of the world is worth, for the current app. The player's options write it, the drawing side reads it.</summary>
+/// <summary>The graphics quality of the current app. It is set by the player's options and read by the drawing side.</summary>
 public static class Quality
 {
     internal sealed class Choice
@@ -12,15 +12,15 @@ public static class Quality
 
     static Choice Now => App.Single<Choice>();
 
-    /// <summary>0 for weak machines, 1 as it is meant, 2 with the calmest edges.</summary>
+    /// <summary>0 for weak machines, 1 for the intended look, 2 for the calmest edges.</summary>
     public static int Level { get => Now.Level; set => Now.Level = Math.Clamp(value, 0, 2); }
 
-    /// <summary>Metres around the hero in which things throw shadows.</summary>
+    /// <summary>Metres around the hero in which things cast shadows.</summary>
     public static float ShadowDistance { get => Now.ShadowDistance; set => Now.ShadowDistance = Math.Max(0, value); }
 
-    /// <summary>Pictures a second that the player wants; the window takes no more than 60.</summary>
+    /// <summary>The frame rate that the player wants; the window draws at most 60 frames per second.</summary>
     public static int FrameRate { get => Now.FrameRate; set => Now.FrameRate = Math.Clamp(value, 1, 60); }
 
-    /// <summary>Pixels drawn for each pixel shown, on both axes.</summary>
+    /// <summary>Pixels drawn for each pixel on the screen, on both axes.</summary>
     internal static float Sharpness => Level switch { 0 => .75f, 2 => 2, _ => 1 };
 }

@@ -2,7 +2,10 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>The one large light of a scene; it shines along its node's forward axis. It starts as the landscape has it at the hour of the <see cref="Air"/>.</summary>
+/// <summary>
+/// The main light of a scene, which shines along its node's forward axis. It starts with the landscape's light at the hour of the <see
+/// cref="Air"/>.
+/// </summary>
 public sealed class Sun : WorldPart
 {
     public static Sun? Main => Parts.First<Sun>();
@@ -15,11 +18,11 @@ public sealed class Sun : WorldPart
     /// <summary>0 is no shadow, 1 the full one.</summary>
     public float ShadowStrength { get; set; } = 1;
 
-    /// <summary>How far shadows keep off what throws them: towards the sun and along the surface.</summary>
+    /// <summary>How far shadows are offset from what casts them: towards the sun and along the surface normal.</summary>
     public float ShadowBias { get; set; } = Light.UsualBias.X;
     public float ShadowNormalBias { get; set; } = Light.UsualBias.Y;
 
-    /// <summary>Keeps its own colour and place whatever the hour is.</summary>
+    /// <summary>Keeps its own colour and direction at any hour.</summary>
     public bool IsOwn { get; set; }
 
     protected internal override void Created()

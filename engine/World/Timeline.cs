@@ -2,17 +2,17 @@ namespace Engine;
 
 public enum Wrap { None, Hold, Loop }
 
-/// <summary>A clock for short films: scenes bind what should happen to its times.</summary>
+/// <summary>A clock for short films: scenes attach actions to its times.</summary>
 public sealed class Timeline : Component
 {
     readonly List<(float At, Action Action)> _marks = [];
     readonly Dictionary<int, Node> _bound = [];
     float _time, _played = -1, _duration;
 
-    /// <summary>What is played; without one the timeline only calls its marks.</summary>
+    /// <summary>The film that is played. Without one, the timeline only calls its marks.</summary>
     public Film? Film { get; set; }
 
-    /// <summary>Who plays a track of the film.</summary>
+    /// <summary>Sets the node that plays a track of the film.</summary>
     public void Bind(int track, Node? node)
     {
         if (node != null) _bound[track] = node;
@@ -23,13 +23,13 @@ public sealed class Timeline : Component
     public Wrap Wrap { get; set; }
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Starts by itself when it is shown.</summary>
+    /// <summary>Starts automatically when it is shown.</summary>
     public bool PlayAtOnce { get; set; }
 
-    /// <summary>Seconds since the start. Setting it jumps: marks in between are left out.</summary>
+    /// <summary>Seconds since the start. Setting it jumps, and marks in between are skipped.</summary>
     public float Time { get => _time; set => _time = Math.Clamp(value, 0, Duration); }
 
-    /// <summary>The end was reached or <see cref="Stop"/> was called.</summary>
+    /// <summary>Raised when the end is reached or <see cref="Stop"/> is called.</summary>
     public Listeners Stopped { get; } = new();
 
     /// <summary>Calls an action each time this moment is passed.</summary>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What of the world is shown at the moment, for whoever draws it or looks for it.</summary>
+/// <summary>The parts of the world that are shown at the moment, for drawing and for lookups.</summary>
 public sealed class WorldParts
 {
     readonly Dictionary<Type, System.Collections.IList> _lists = [];
@@ -16,7 +16,7 @@ public sealed class WorldParts
         return list;
     }
 
-    /// <summary>The one that is switched on, of the main camera's scene if several scenes have one; null if there is none.</summary>
+    /// <summary>The enabled one, or that of the main camera's scene if several scenes have one; null if there is none.</summary>
     public T? First<T>() where T : WorldPart
     {
         T? first = null;
@@ -31,14 +31,14 @@ public sealed class WorldParts
     }
 }
 
-/// <summary>Something of the world that can be seen or changes how it looks.</summary>
+/// <summary>Something in the world that can be seen or that changes its look.</summary>
 public abstract class WorldPart : Component
 {
     private protected static WorldParts Parts => App.Single<WorldParts>();
 
     bool _joined;
 
-    // Already with its creation, so that neighbours find it in theirs.
+    // Parts already join when they are created, so that neighbours find them in their creation hooks.
     protected internal override void Created() => Join();
     protected internal override void Shown() => Join();
 

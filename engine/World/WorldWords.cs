@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Engine;
 
-/// <summary>Words of template lines for things of the world.</summary>
+/// <summary>Words of template lines for objects in the world.</summary>
 static partial class Words
 {
     static Dictionary<string, Entry> WithWorld(Dictionary<string, Entry> words)
@@ -13,13 +13,13 @@ static partial class Words
         Of("choices", "what fills the model's placeholders: armor:2,hair:tail", Same, (n, v) => Have<Figure>(n).Choices = v);
         Of("variant", "colours and size that the model offers", Same, (n, v) => Have<Figure>(n).Variant = v);
         Of("detail", "of a model: 1 for the world, 2 for previews", Number, (n, x) => Have<Figure>(n).Detail = x);
-        Of("aloft", "its feet don't look for the ground", Yes, (n, yes) => Have<Figure>(n).OnGround = !yes);
-        Of("outfit", "of a dress, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
+        Of("aloft", "its feet don't follow the ground", Yes, (n, yes) => Have<Figure>(n).OnGround = !yes);
+        Of("outfit", "a part of an outfit, worn by the figure above: armor:101", Same, (n, v) => Have<Outfit>(n).Part = v);
         Of("animator", "location of the animator", Same, (n, v) => Have<Animator>(n).Location = v);
         Of("place", "a landscape by its location, and the ground of its scene: places/village", Same, (n, v) => { Have<Landscape>(n).Location = v; Have<Walkable>(n); });
         Of("scenery", "a landscape that is only looked at: nobody can walk there", Same, (n, v) => Have<Landscape>(n).Location = v);
-        Of("hour", "hour of the day, with air and picture mood", Number, (n, x) => Have<Air>(n).Hour = x);
-        Of("sun", "the light of the scene, as its landscape has it or with its own colour and strength: ffe8c0,1.4", v => v, SetSun);
+        Of("hour", "hour of the day, which sets the air and the colour grading", Number, (n, x) => Have<Air>(n).Hour = x);
+        Of("sun", "the light of the scene: that of its landscape, or one with its own colour and strength: ffe8c0,1.4", v => v, SetSun);
         Of("aim", "where a sun stands: yaw and height in degrees", v => v.Split(',').Select(Number).ToArray(), (n, p) => n.LocalRotation = Pose.Rotation(new(p[1], p[0] + 180, 0)));
         Of("camera", "degrees from the lower to the upper edge", Number, (n, x) => Have<Camera>(n).FieldOfView = x);
         Of("lens", "of a camera: metres around the focus that are sharp", Number, (n, x) => Have<Camera>(n).Lens = x);

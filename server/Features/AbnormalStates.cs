@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// What blows leave behind for a while: whoever is stunned can't strike, whoever is held can't walk, which is up to the clients, and fire hurts once a
-/// second. Carts suffer like those who sit on them.
+/// The after-effects of hits: stunned targets can't attack, held ones can't walk, which the clients see to, and burning ones lose health
+/// every second. Carts are affected like their drivers.
 /// </summary>
 sealed class AbnormalStates : Rules
 {
@@ -14,12 +14,12 @@ sealed class AbnormalStates : Rules
 
     public bool IsStunned(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Stun);
 
-    /// <summary>Nobody can hurt him, and monsters leave him alone.</summary>
+    /// <summary>Whether the hero is invincible. Monsters leave it alone.</summary>
     public bool IsSpared(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Invincible);
 
     public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
 
-    /// <summary>What others see of a monster that they come upon.</summary>
+    /// <summary>The record of a monster that comes into view, with the effects on it.</summary>
     public PDMonsterInstance Seen(Monster monster)
     {
         var record = monster.Seen();
@@ -38,10 +38,13 @@ sealed class AbnormalStates : Rules
         remainingTime = (float)(one.Until - Now).TotalSeconds,
     })];
 
-    /// <summary>Clients make a hero who arrives anew, and nothing clings to him there. His own keeps account, so he is told.</summary>
+    /// <summary>
+    /// Clients create an arriving hero anew, without effects. The hero's own client still keeps its list, so it is told that they have
+    /// ended.
+    /// </summary>
     public override void Arrived(Hero hero, Place place) => _lasting.FindAll(one => one.Whom == hero).ForEach(Lift);
 
-    /// <summary>Leaves a hero in peace for a while, or until he strikes himself.</summary>
+    /// <summary>Makes a hero invincible for a while, or until it attacks.</summary>
     public void Spare(Hero hero, int seconds)
     {
         var peace = new Aftermath(hero, Invincible, Game.NewId(), Now.AddSeconds(seconds)) { By = hero, JobId = 0, Level = 1 };
@@ -92,7 +95,7 @@ sealed class AbnormalStates : Rules
         Tell(aftermath.Witnesses(), start.CopyTo(new SEBCartAbnormalStateEffectStartEventBody { cartInstanceId = cart.InstanceId }));
     }
 
-    /// <summary>Few hits leave anything. The same once more takes the place of what was left of it.</summary>
+    /// <summary>The effect of a hit, if it has one. It replaces an earlier effect of the same kind.</summary>
     (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
     {
         var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
@@ -179,12 +182,14 @@ sealed class AbnormalStates : Rules
         public required int Level { get; init; }
         public PDHeroAttacker Attacker => new() { heroId = By.Id, name = By.Peek<HeroSheet>().Name, nationId = By.Peek<HeroSheet>().NationId };
 
-        /// <summary>So much health a second.</summary>
+        /// <summary>Health lost per second.</summary>
         public int Burns;
         public DateTimeOffset NextBurn;
     }
 
-    /// <summary>What a second of fire does to whoever has so much health: told alike of heroes, monsters and carts.</summary>
+    /// <summary>
+    /// What a second of burning does to a target with this much health. The events for heroes, monsters and carts have the same fields.
+    /// </summary>
     sealed class Scorch(Aftermath fire, int health)
     {
         public long abnormalStateEffectInstanceId = fire.Id;
@@ -192,7 +197,7 @@ sealed class AbnormalStates : Rules
         public int hp = Math.Max(0, health - fire.Burns), damage = fire.Burns, hpDamage = Math.Min(health, fire.Burns);
     }
 
-    /// <summary>What is told of its beginning, of heroes and of monsters alike.</summary>
+    /// <summary>What the start events for heroes and for monsters have in common.</summary>
     sealed class Onset
     {
         public long abnormalStateEffectInstanceId;

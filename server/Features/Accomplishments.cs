@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Goals for a whole life. The hero's own client asks for the titles among them as soon as they are earned.</summary>
+/// <summary>Lifetime goals. The client automatically claims those that give a title, as soon as they are reached.</summary>
 sealed class Accomplishments : Rules
 {
     enum Goal

@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>What the web API asks about accounts. Secrets, tokens and passwords are only kept as hashes.</summary>
+/// <summary>The accounts behind the web API. Secrets, tokens and passwords are only stored as hashes.</summary>
 sealed class Accounts : Rules
 {
     public const int Guest = 1, Official = 2, Facebook = 101, Google = 102, Publisher = 201;
 
     const string OfficialPrefix = "official:";
 
-    /// <summary>On so many devices an account can be logged in; the oldest login goes first.</summary>
+    /// <summary>An account can be logged in on this many devices. Beyond that, the oldest login ends.</summary>
     const int MostTokens = 10;
 
-    /// <summary>A new account, or a further secret for the one that already has this name from outside.</summary>
+    /// <summary>Creates an account, or issues a further secret for the one that already has this outside name.</summary>
     public (Guid Id, string Secret) Create(int userType, string? name = null)
     {
         var account = (name == null ? null : Named(name)) ?? Game.People.AddAccount();
@@ -23,10 +23,10 @@ sealed class Accounts : Rules
         return (account.Id, NewSecret(account));
     }
 
-    /// <summary>For a further device.</summary>
+    /// <summary>A secret for a further device.</summary>
     public string NewSecret(Account account) => Issue(account.Sheet.Secrets);
 
-    /// <summary>A new access token, or none when there is no such account or the secret is wrong.</summary>
+    /// <summary>A new access token, or null if there is no such account or the secret is wrong.</summary>
     public (AccountSheet Sheet, string Token)? LogIn(string? userId, string? secret)
     {
         if (!Guid.TryParse(userId, out var id) || Game.People.Account(id) is not { } account || !Holds(account.Sheet.Secrets, secret))
@@ -34,22 +34,25 @@ sealed class Accounts : Rules
         return (account.Sheet, $"{id:N}.{Issue(account.Sheet.Tokens)}");
     }
 
-    /// <summary>Whose token it is.</summary>
+    /// <summary>The account that a valid token belongs to.</summary>
     public Account? OwnerOf(string? token) =>
         Find(token) is { } account && Holds(account.Peek<AccountSheet>().Tokens, token![(token!.IndexOf('.') + 1)..]) ? account : null;
 
     /// <summary>Whether the token names an account at all.</summary>
     public bool IsKnown(string? token) => Find(token) != null;
 
-    /// <summary>The account with a name from outside. Such names are what others say that they are.</summary>
+    /// <summary>The account with this outside name. Such names come without proof.</summary>
     Account? Named(string name) => Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Contains(name));
 
-    /// <summary>The account with an official name, however it is typed. Of two whose names were once told apart by no more than that, each finds his own as he wrote it.</summary>
+    /// <summary>
+    /// The account with an official name, ignoring case and spaces around it. Some old names differ in nothing else, so an exact match
+    /// wins.
+    /// </summary>
     public Account? Officially(string? name) =>
         Named(OfficialPrefix + name) ?? Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Exists(known =>
             known.StartsWith(OfficialPrefix, StringComparison.Ordinal) && known.AsSpan(OfficialPrefix.Length).Trim().Equals(name.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase)));
 
-    /// <summary>Gives the account an official name and password. False: the name belongs to another.</summary>
+    /// <summary>Gives the account an official name and a password. Returns false if the name belongs to another account.</summary>
     public bool Bind(Account account, string name, string passwordHash)
     {
         if (Officially(name) is { } owner && owner != account)
@@ -76,7 +79,7 @@ sealed class Accounts : Rules
     static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 }
 
-/// <summary>People choose passwords that can be guessed, so theirs get a hash that takes its time. Not for the game's thread.</summary>
+/// <summary>People choose passwords that can be guessed, so they get a slow hash. Not for the game's thread.</summary>
 static class Password
 {
     const int Rounds = 100_000;

@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>What lies ahead: the next goal of the road, and the points of today's tasks.</summary>
+/// <summary>Attainments, which are goals taken one after another, and the points for today's tasks.</summary>
 [StoredAs("Goals")]
 sealed class Achievements : Rules
 {
@@ -28,7 +28,7 @@ sealed class Achievements : Rules
         TellProgress(hero, deed);
     }
 
-    /// <summary>Of daily quests, those that have been accepted count as well; the hero's client knows them and takes them off.</summary>
+    /// <summary>Accepted daily quests count too: the hero's client knows about them and subtracts them.</summary>
     int ProgressOf(Hero hero, int taskId) =>
         hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId) + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
 
@@ -39,13 +39,13 @@ sealed class Achievements : Rules
         Tell(hero, new SEBTodayTaskUpdatedEventBody { date = Today, taskId = task, progressCount = ProgressOf(hero, task), achievementDailyPoint = tasks.Points });
     }
 
-    /// <summary>Somebody else does it: the points count, the hero's own work doesn't.</summary>
+    /// <summary>Gives the points for a task that somebody else did for the hero. It doesn't count as the hero's own progress.</summary>
     public void Credit(Hero hero, int taskId, int count) =>
         hero.State<Record>().TasksOn(Today).Points += count * (Data.One(Data.Rows.todayTasks, row => row.taskId, taskId)?.achievementPoint ?? 0);
 
     public int PointsTodayOf(Hero hero) => hero.State<Record>().TasksOn(Today).Points;
 
-    /// <summary>The goals are taken one after the other.</summary>
+    /// <summary>Attainments are claimed in order.</summary>
     AttainmentRewardReceiveResponseBody AttainmentRewardReceive(Hero hero, AttainmentRewardReceiveCommandBody command)
     {
         var record = hero.State<Record>();

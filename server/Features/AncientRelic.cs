@@ -4,10 +4,13 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The ancient relic: rooms that open one after the other, with waves in each. Later ones have traps that strike by the clock.</summary>
+/// <summary>
+/// The ancient relic: rooms that open one after another, with waves of monsters in each. Later rooms have traps that strike at fixed
+/// intervals.
+/// </summary>
 sealed class AncientRelic : TrapRuns
 {
-    /// <summary>For whoever falls.</summary>
+    /// <summary>Per fallen monster.</summary>
     const int Points = 10;
 
     const int BossRoom = 3;
@@ -42,7 +45,7 @@ sealed class AncientRelic : TrapRuns
         StepOver(run);
     }
 
-    /// <summary>The next wave of the room.</summary>
+    /// <summary>Starts the room's next wave.</summary>
     protected override void StepOver(Run run)
     {
         run.Wave++;

@@ -4,7 +4,7 @@ using WPDAnkouTomb = WebCommon.WPDAnkouTomb;
 
 namespace Server;
 
-/// <summary>The tomb of Ankou: he comes with the last of five waves.</summary>
+/// <summary>The tomb of Ankou, who appears in the last of five waves.</summary>
 sealed class AnkouTomb : PointRuns
 {
     const int Common = 1, Boss = 2;

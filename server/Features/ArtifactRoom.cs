@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The tower of artifacts. A floor that is won pays and leads to the next one; once a day a hero may begin at the bottom again. Floors that were
-/// won before can be climbed without fighting: that takes its time, also while the hero is away.
+/// The tower of artifacts. Winning a floor gives a reward and leads to the next one, and once a day a hero may start again at the bottom.
+/// Floors won before can be climbed without fighting. That takes time, but continues while the hero is offline.
 /// </summary>
 sealed class ArtifactRoom : Runs
 {
@@ -61,7 +61,7 @@ sealed class ArtifactRoom : Runs
         return new() { booty = booties.FirstOrDefault(), changedInventorySlots = slots };
     }
 
-    /// <summary>What the floors pay.</summary>
+    /// <summary>Gives the rewards of these floors.</summary>
     (PDItemBooty[], PDInventorySlot[]) Give(Hero hero, int from, int to)
     {
         PDItemBooty[] booties =
@@ -73,7 +73,7 @@ sealed class ArtifactRoom : Runs
         return (booties, The<Mails>().Hand(hero, booties.Select(booty => (booty.id, booty.count, booty.owned))));
     }
 
-    // On to the next floor, at once or when the time to look around is over
+    // On to the next floor: at once, or when the time to look around is over.
 
     void ArtifactRoomNextFloorChallenge(Hero hero)
     {
@@ -121,7 +121,7 @@ sealed class ArtifactRoom : Runs
         return new() { remainingTime = (float)(EndOf(tower) - Now).TotalSeconds };
     }
 
-    /// <summary>Where the climb is now, and whether it has arrived: the highest floor is still to be won.</summary>
+    /// <summary>Where the climb has got to, and whether it is finished. The highest floor still has to be won.</summary>
     (int Floor, bool IsDone) Progress(Tower tower)
     {
         var (floor, ends) = (tower.Current, tower.ClimbsSince);
@@ -182,14 +182,16 @@ sealed class ArtifactRoom : Runs
 
     internal sealed class Tower
     {
-        /// <summary>The floor that is to be won next, and the highest that was ever reached; one more than there are for who has won them all.</summary>
+        /// <summary>
+        /// The floor to win next, and the highest one reached so far. Both are one above the top for a hero who has won them all.
+        /// </summary>
         public int Current = 1, Best = 1;
         public DailyCount Resets = new();
 
-        /// <summary>Since when the hero climbs without fighting, from the current floor on.</summary>
+        /// <summary>When the hero began to climb without fighting, from the current floor on.</summary>
         public DateTimeOffset ClimbsSince;
 
-        /// <summary>What the client knows of it.</summary>
+        /// <summary>The progress that the client has been told about.</summary>
         public int Told;
         public bool IsToldDone;
 

@@ -3,7 +3,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Artifacts, which wake one after another. The one that is awake eats gear; those before it stay at their last level.</summary>
+/// <summary>
+/// Artifacts, which awaken one after another. The one that is awake is fed with gear; those before it stay at their last level.
+/// </summary>
 sealed class Artifacts : Rules
 {
     const int ByLevel = 1;
@@ -35,7 +37,7 @@ sealed class Artifacts : Rules
             TellOfWaking(hero);
     }
 
-    /// <summary>The first one wakes by itself and is worn at once. Says whether it was now.</summary>
+    /// <summary>Awakens and equips the first artifact once the hero is ready. Returns whether that happened now.</summary>
     bool Wake(Hero hero)
     {
         var (type, value) = (Data.Config.artifactRequiredConditionType, Data.Config.artifactRequiredConditionValue);
@@ -55,7 +57,9 @@ sealed class Artifacts : Rules
 
     void TellOfLooks(Hero hero) => Tell(InView(hero), new SEBHeroEquippedArtifactChangedEventBody { heroId = hero.Id, equippedArtifactNo = hero.Peek<Hall>().Equipped });
 
-    /// <summary>Feeds gear of the bag. What is too much for a level goes into the next one, and into the next artifact.</summary>
+    /// <summary>
+    /// Feeds gear from the bag to the artifact. Surplus experience carries over to the next level and to the next artifact.
+    /// </summary>
     ArtifactLevelUpResponseBody ArtifactLevelUp(Hero hero, ArtifactLevelUpCommandBody command)
     {
         var hall = hero.State<Hall>();

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Potions that make a hero a little stronger for good. Of each kind only so many help on each level.</summary>
+/// <summary>Potions that permanently make a hero a little stronger. At each level only a limited number of each kind works.</summary>
 sealed class AttrPotions : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.potionAttrs = hero.State<Drunk>().Counts.Select(Shown).ToArray();
@@ -23,7 +23,7 @@ sealed class AttrPotions : Rules
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, potionAttrCount = hero.Peek<Drunk>().Counts[potion.potionAttrId], changedInventorySlot = slots[0] };
     }
 
-    /// <summary>Drinks of every kind as many as there are and as help.</summary>
+    /// <summary>Drinks as many potions of every kind as the hero has and as still work.</summary>
     HeroAttrPotionUseAllResponseBody HeroAttrPotionUseAll(Hero hero)
     {
         var useful = (Data.Rows.potionAttrs ?? []).Select(potion => (Row: potion, Count: Math.Min(RoomFor(hero, potion), The<Inventory>().CountOf(hero, potion.requiredItemId)))).Where(potion => potion.Count > 0).ToArray();

@@ -6,16 +6,23 @@ namespace Server;
 /// <summary>Skills and hits of heroes, their copies and monsters.</summary>
 sealed class Battle : Rules
 {
-    /// <summary>Clients find the targets. Both sides may have moved on meanwhile, and a skill reaches around its target: so much farther away it can still be right.</summary>
+    /// <summary>
+    /// Clients choose the targets. Both sides may have moved in the meantime, and a skill reaches around its target, so a hit is accepted
+    /// from this much farther away.
+    /// </summary>
     const float Tolerance = 20;
 
-    /// <summary>The same for heroes who are struck. Unlike monsters they lose something by a blow from too far away.</summary>
+    /// <summary>
+    /// The same for heroes as targets. Unlike monsters, they have something to lose from a hit that comes from too far away.
+    /// </summary>
     const float ToleranceAmongHeroes = 10;
 
-    /// <summary>No class has a quicker movement, so no blow follows another one faster, whatever skills they are.</summary>
+    /// <summary>No class attacks faster than this, whatever skills it combines.</summary>
     const float LeastInterval = .5f;
 
-    /// <summary>A slow network may bring many blows at once. Monsters take them all, a hero only as many as he has time to see.</summary>
+    /// <summary>
+    /// A slow network may deliver many attacks at once. Monsters take them all, heroes only as many as they have time to see.
+    /// </summary>
     const float MostAheadAmongHeroes = .5f;
 
     const float CriticalRate = .1f;
@@ -43,10 +50,10 @@ sealed class Battle : Rules
         });
     }
 
-    /// <summary>Whoever is in the body of a monster has none of his own skills.</summary>
+    /// <summary>Whether the hero has its own skills. In the body of a monster it has none of them.</summary>
     public bool IsHimself(Hero hero) => !The<Transformations>().HasOne(hero) && !The<RuinsReclaim>().IsCursed(hero);
 
-    /// <summary>The steps of a chain come in their order.</summary>
+    /// <summary>The steps of a chain must come in order.</summary>
     bool IsNext(CEBSkillCastEventBody cast, Hero hero)
     {
         var steps = Data.Many(Data.Rows.jobChainSkills, row => (row.jobId, row.skillId), (JobOf(hero), cast.skillId)).Select(row => row.chainSkillId).ToList();
@@ -54,7 +61,7 @@ sealed class Battle : Rules
         return step <= 0 || hero.Moment<Fight>().Cast?.Is(cast.skillId, steps[step - 1]) == true;
     }
 
-    /// <summary>Every blow takes its time. After it a skill rests, but not between the steps of a chain.</summary>
+    /// <summary>Every attack takes its time. Afterwards the skill is on cooldown, but not between the steps of a chain.</summary>
     bool IsReady(CEBSkillCastEventBody cast, Hero hero)
     {
         var (practice, rest) = (hero.Moment<Practice>(), cast.chainSkillId == 0 ? RowOf(JobOf(hero), cast.skillId).coolTime : 0);
@@ -105,7 +112,9 @@ sealed class Battle : Rules
         }
     }
 
-    /// <summary>A copy strikes only the hero that leads it. Each blow makes up for two seconds of his.</summary>
+    /// <summary>
+    /// A copy hits only the hero that leads it. Each hit makes up for two seconds in which it was hit without hitting back.
+    /// </summary>
     void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
         var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
@@ -121,11 +130,11 @@ sealed class Battle : Rules
         return new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId));
     }
 
-    /// <summary>From how near a copy that the rules lead strikes.</summary>
+    /// <summary>The distance from which a copy led by the server attacks.</summary>
     public float ReachOf(HeroCopy copy) => RowOf(Data.BaseJob(copy.Seen.jobId), FirstSkill).castRange;
 
-    /// <summary>Such a copy uses the first skill of its job on a hero, a monster or another one.</summary>
-    /// <param name="force">how many times its own offense</param>
+    /// <summary>Lets such a copy use the first skill of its job on a hero, a monster or another copy.</summary>
+    /// <param name="force">a factor for the copy's own offense</param>
     public void Attack(HeroCopy copy, Place place, object target, PDVector3 at, float force)
     {
         var job = Data.BaseJob(copy.Seen.jobId);
@@ -147,14 +156,14 @@ sealed class Battle : Rules
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
     /// <summary>
-    /// Somebody has to want it, as a war or an arena does. On continents, beginners and those in safe mode or in the mist are left in peace all the same,
-    /// and who is safe leaves the others in peace.
+    /// Some feature must allow it, as a war or an arena does. On continents, beginners, heroes in safe mode and hidden ones are spared
+    /// nevertheless, and heroes in safe mode can't attack others.
     /// </summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
         && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<SafeTimes>().IsSafe(hero) && !The<Scrolls>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
 
-    /// <summary>A blow that isn't one of the hero's own skills: so many times his attack, on monsters only.</summary>
+    /// <summary>A hit that isn't one of the hero's own skills. It deals a multiple of the hero's attack, and only to monsters.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)
     {
         var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
@@ -208,7 +217,7 @@ sealed class Battle : Rules
             feature.Fallen(place, heroId, by);
     }
 
-    /// <summary>What a blow does to somebody with this much health left. Only heroes have a lucky hand.</summary>
+    /// <summary>The result of a hit on somebody with this much health left. Only heroes land critical hits.</summary>
     PDHitResult Land(Blow blow, int hp, int defense)
     {
         var critical = blow.By is PDHeroAttacker && Random.NextSingle() < CriticalRate;
@@ -227,7 +236,7 @@ sealed class Battle : Rules
         };
     }
 
-    /// <summary>A monster attacks when its time has come and a skill of its own reaches the hero.</summary>
+    /// <summary>A monster attacks when its cooldown is over and one of its skills reaches the hero.</summary>
     public void Attack(Monster monster, Hero hero)
     {
         if (Now < monster.NextCast || hero.Peek<HeroSheet>().Hp <= 0)
@@ -235,7 +244,7 @@ sealed class Battle : Rules
         var skills = SkillsFor(monster, hero).ToArray();
         var great = Array.Find(skills, IsGreat);
         if (great != null && monster.NextGreatCast == default)
-            monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2);      // first it shows what else it can do
+            monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2);      // the ordinary attacks come first
         var skill = great != null && monster.NextGreatCast <= Now ? great : skills.Where(skill => !IsGreat(skill)).OrderBy(_ => Random.Next()).FirstOrDefault();
         if (skill == null)
             return;
@@ -253,13 +262,13 @@ sealed class Battle : Rules
         return Data.SkillsOf(monster.Row).Where(skill => distance <= Math.Max(skill.castRange, monster.Row.attackStopRange) + 1);
     }
 
-    /// <summary>Whether it is near enough for its usual blows.</summary>
+    /// <summary>Whether the monster is near enough for its ordinary attacks.</summary>
     public bool Reaches(Monster monster, Hero hero) => SkillsFor(monster, hero).Any(skill => !IsGreat(skill));
 
-    /// <summary>A great blow is announced: it strikes whoever still stands there when it lands.</summary>
+    /// <summary>A great blow is announced. It hits everybody who is still standing there when it lands.</summary>
     static bool IsGreat(WPDMonsterSkill skill) => skill.ssStartDelay > 0;
 
-    /// <summary>What a monster has announced strikes when its time has come, whomever the monster is after by then.</summary>
+    /// <summary>Lands an announced blow when its time has come, whoever the monster is attacking by then.</summary>
     public void Land(Monster monster)
     {
         if (monster.Announced is not { } blow || Now < blow.LandsAt)
@@ -284,7 +293,7 @@ sealed class Battle : Rules
 
     public bool IsFighting(Hero hero) => hero.Moment<Fight>().Until != default;
 
-    /// <summary>He has hit somebody, or was hit. A blow into the air only draws the weapon.</summary>
+    /// <summary>Whether the hero has hit somebody or was hit. An attack on thin air only draws the weapon.</summary>
     public bool HasFoe(Hero hero) => hero.Moment<Fight>().HasFoe;
 
     [Every(0.5)]
@@ -298,7 +307,7 @@ sealed class Battle : Rules
         Tell(InView(hero), new SEBHeroBattleModeEndEventBody { heroId = hero.Id });
     }
 
-    /// <summary>Out of battle a hero recovers by itself.</summary>
+    /// <summary>Out of combat, heroes recover automatically.</summary>
     [Every(3)]
     void Recover(Hero hero)
     {
@@ -323,7 +332,7 @@ sealed class Battle : Rules
         fight.HasFoe |= hasFoe;
     }
 
-    /// <param name="aims">where the client says that it strikes: others are told, and nobody turns towards nowhere</param>
+    /// <param name="aims">positions reported by the client. They are passed on to others, so they must be finite.</param>
     public static bool CanFight(Hero hero, Guid placeInstanceId, params PDVector3[] aims) =>
         Continents.IsHere(hero, placeInstanceId) && hero.Peek<HeroSheet>().Hp > 0 && Array.TrueForAll(aims, Geometry.IsFinite);
 
@@ -340,7 +349,7 @@ sealed class Battle : Rules
         Tell(hero, new SEBLakAcquisitionEventBody { lak = spirit.Lak });
     }
 
-    /// <summary>The special skill takes all of the lak, and only when there is enough.</summary>
+    /// <summary>The special skill needs the full amount of lak and uses all of it.</summary>
     bool SpendLak(Hero hero)
     {
         var spirit = hero.State<Spirit>();
@@ -362,11 +371,11 @@ sealed class Battle : Rules
         return Data.Job(jobId)?.offenseType == magical ? Attr.MagicalDefense : Attr.PhysicalDefense;
     }
 
-    /// <summary>Defense never stops a hit altogether; the same hit varies by a tenth.</summary>
+    /// <summary>Defense never stops a hit completely. The damage of the same hit varies by up to a tenth.</summary>
     int Damage(float offense, int defense) =>
         Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * (.9f + .2f * Random.NextSingle())));
 
-    /// <summary>One hit of a skill: by whom, how strong, and what helps against it. Element 0 is none.</summary>
+    /// <summary>One hit of a skill: who deals it, how strong it is, and what protects against it. Element 0 is none.</summary>
     sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element);
 
     sealed class Fight
@@ -381,12 +390,12 @@ sealed class Battle : Rules
         public readonly Pace Movements = new(), Blows = new();
     }
 
-    /// <summary>A skill that is being carried out. Each of its hits lands once.</summary>
+    /// <summary>A skill in progress. Each of its hits lands once.</summary>
     sealed class Cast(int skillId, int chainSkillId)
     {
         readonly HashSet<int> _landed = [];
 
-        /// <summary>It has come too soon after the ones before.</summary>
+        /// <summary>Set if this attack came too soon after the previous ones to hit heroes.</summary>
         public bool SparesHeroes { get; init; }
 
         public bool Is(int skill, int chainSkill) => (skill, chainSkill) == (skillId, chainSkillId);

@@ -4,7 +4,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Lives of others, which a find opens. Each goes chapter by chapter, and several may be open at a time.</summary>
+/// <summary>
+/// The life stories of others, each opened by a keepsake. They are played chapter by chapter, and several may be open at a time.
+/// </summary>
 sealed class Biographies : Errands<(int Life, int No)>
 {
     const int Keepsake = 42;
@@ -51,7 +53,7 @@ sealed class Biographies : Errands<(int Life, int No)>
         return new() { changedInventorySlots = The<Inventory>().Give(hero, Data.Many(Data.Rows.biographyRewards, row => row.biographyId, command.biographyId).Select(row => row.itemRewardId), 102) };
     }
 
-    // Ways and words are reported, kills and things are seen
+    // The client reports arrivals and conversations. Kills and interactions are counted here.
 
     BiographyQuestMoveObjectiveCompleteResponseBody BiographyQuestMoveObjectiveComplete(Hero hero) => new()
     {

@@ -3,10 +3,12 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Chapters of a life that are lived through once more, in waves. Only who is on that chapter gets in, as often as it takes.</summary>
+/// <summary>
+/// Chapters of a biography that are relived in a dungeon, in waves. Only heroes on that chapter get in, as often as they need to.
+/// </summary>
 sealed class BiographyQuestDungeon : Runs
 {
-    /// <summary>The wave is over as soon as one of them has fallen.</summary>
+    /// <summary>The wave is over as soon as a certain monster has fallen.</summary>
     const int OneOfThem = 2;
 
     WPDBiographyQuestDungeonWave? Wave(Run run, int waveNo) => Data.One(Data.Rows.biographyQuestDungeonWaves, row => (row.dungeonId, row.waveNo), (run.Difficulty, waveNo));
@@ -21,7 +23,7 @@ sealed class BiographyQuestDungeon : Runs
 
     protected override void StartStep(Run run)
     {
-        // Their numbers in the order in which they come.
+        // Numbers the monsters in the order in which they appear.
         var keys = new Dictionary<long, int>();
         var monsters = Release(run, MonsterInstanceType.BiographQuestDungeonMonster, detail: record =>
         {

@@ -4,8 +4,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Who has come far may be blessed by his party, his friends and the heroes of the same player. A strong wish binds both: if the blessed one
-/// reaches its level in time, both are paid. All of it outlives a logout.
+/// A hero who reaches certain levels may be blessed by party members, by friends and by other heroes of the same player. A blessing paid
+/// for with gems binds both: if the blessed hero reaches a given level in time, both get a reward. All of this survives a logout.
 /// </summary>
 sealed class Blessings : Rules
 {
@@ -17,7 +17,7 @@ sealed class Blessings : Rules
         login.targetProspectQuests = [.. Wishes.Where(wish => wish.TargetId == hero.Id && !wish.IsTargetPaid).Select(Seen)];
     }
 
-    /// <summary>What is no part of the login is told when the player can see it.</summary>
+    /// <summary>Sends what isn't part of the login answer, as soon as the player can see it.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         var greeting = hero.Moment<Greeting>();
@@ -74,7 +74,7 @@ sealed class Blessings : Rules
         return new() { gold = sheet.Gold, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia, changedInventorySlots = slots, newProspectQuest = wish == null ? null : Seen(wish) };
     }
 
-    /// <summary>Nothing is bound to a level that the other one has already.</summary>
+    /// <summary>There is no wish for a level that the target already has.</summary>
     Prospect? Wish(Hero owner, Hero target, int levelId)
     {
         if (LevelOf(levelId) is not { } level || target.Peek<HeroSheet>().Level >= level.prospectQuestObjectiveLevel)
@@ -85,7 +85,7 @@ sealed class Blessings : Rules
         return wish;
     }
 
-    /// <summary>The wishes for a hero who has grown.</summary>
+    /// <summary>Updates the wishes for a hero who has levelled up.</summary>
     void Fulfil(Hero hero)
     {
         var level = hero.Sheet.Level;
@@ -127,7 +127,7 @@ sealed class Blessings : Rules
     void BlessingQuestDeleteAll(Hero hero) => hero.State<Post>().Quests.Clear();
     void BlessingDeleteAll(Hero hero) => hero.State<Post>().Received.Clear();
 
-    /// <summary>Who takes what was sent says thank you, and would like to be friends.</summary>
+    /// <summary>Accepting a blessing thanks the sender and sends a friend request.</summary>
     BlessingRewardReceiveResponseBody BlessingRewardReceive(Hero hero, BlessingRewardReceiveCommandBody command)
     {
         var (sheet, post) = (hero.Sheet, hero.State<Post>());
@@ -141,7 +141,7 @@ sealed class Blessings : Rules
         return new() { gold = sheet.Gold, maxGold = sheet.MaxGold, friendApplicationResult = paper == null ? NoApplication : 0, friendAppication = paper };
     }
 
-    // What wishes that have come true bring
+    // Rewards for wishes that have come true
 
     OwnerProspectQuestRewardReceiveResponseBody OwnerProspectQuestRewardReceive(Hero hero, OwnerProspectQuestRewardReceiveCommandBody command) =>
         new() { changedInventorySlots = Pay(hero, isOwner: true, command.instanceId).Slots };
@@ -210,11 +210,11 @@ sealed class Blessings : Rules
         public List<PDHeroBlessingQuest> Quests = [];
         public List<PDHeroBlessing> Received = [];
 
-        /// <summary>Up to here others have heard of the hero's levels.</summary>
+        /// <summary>The others have been told about the hero's levels up to this one.</summary>
         public int Level;
         public long LastId;
 
-        /// <summary>What lies here outlives the server, and so must its numbers. Older ones may be higher than the last.</summary>
+        /// <summary>These entries outlive the server, so their ids must too. Older entries may have higher ids than the last one.</summary>
         public long NewId() => LastId = Quests.Select(quest => quest.id).Concat(Received.Select(blessing => blessing.instanceId)).Append(LastId).Max() + 1;
     }
 

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>A notice names monsters that somebody wants to be rid of. The finer the paper, the better the lesson.</summary>
+/// <summary>Bounty scrolls send heroes after monsters in some land. The better the scroll, the more experience the quest gives.</summary>
 [StoredAs("Bounties")]
 sealed class BountyHunterQuests : Rules
 {

@@ -3,12 +3,12 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Chests with something in them. What doesn't fit into the bag stays in its chest.</summary>
+/// <summary>Chests with random contents. What doesn't fit into the bag stays in its chest.</summary>
 sealed class Boxes : Rules
 {
     const int MainGearBox = 3, PickBox = 4;
 
-    /// <summary>This answer names slots only, so the gear itself comes as loot.</summary>
+    /// <summary>This answer can only carry slots, so the gear itself is sent as loot.</summary>
     MainGearBoxUseResponseBody MainGearBoxUse(Hero hero, MainGearBoxUseCommandBody command)
     {
         var haul = Open(hero, command.slotIndex, MainGearBox, command.useCount);
@@ -22,7 +22,7 @@ sealed class Boxes : Rules
             changedInventorySlots = gears,
             lootedDropObjects = haul.Gears.Select(gear => new PDMainGearDropObject { id = gear.mainGearId, owned = gear.owned }).ToArray(),
         });
-        // A gear may lie where the last chest was; until it has come, that slot is empty.
+        // A piece of gear may take the slot of the last chest. Until the loot has arrived, that slot is empty.
         return new() { changedInventorySlots = others.Any(slot => slot.index == command.slotIndex) ? others : [.. others, new() { index = command.slotIndex }] };
     }
 
@@ -40,8 +40,8 @@ sealed class Boxes : Rules
     }
 
     /// <summary>
-    /// Opens one after the other as long as there is room for whatever may be in it: else a full bag would choose. Without any room nothing changes,
-    /// which the client reads as a full bag.
+    /// Opens chests as long as there is room for anything that may be in them; otherwise a full bag would influence the contents. Without
+    /// any room nothing changes, which the client reads as a full bag.
     /// </summary>
     Haul Open(Hero hero, int slotIndex, int itemType, int count)
     {
@@ -75,7 +75,9 @@ sealed class Boxes : Rules
         return [gear.Slot];
     }
 
-    /// <summary>Something of the hero's job, of the best make that it can already wear; one in five is of a better grade.</summary>
+    /// <summary>
+    /// Gear for the hero's job, of the highest tier that it can already wear. About one piece in five is of a better grade.
+    /// </summary>
     int WearableBy(Hero hero)
     {
         var (job, level) = (Data.BaseJob(hero.Sheet.JobId), hero.Sheet.Level);
@@ -93,7 +95,7 @@ sealed class Boxes : Rules
         public readonly List<PDHeroCreatureCard> Cards = [];
         public PDInventorySlot[] Slots = [];
 
-        /// <summary>Of two alike the later one says how many there are.</summary>
+        /// <summary>If a card comes up again, the later entry has the right count.</summary>
         public void Add(PDHeroCreatureCard card)
         {
             Cards.RemoveAll(other => other.creatureCardId == card.creatureCardId);

@@ -3,15 +3,15 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// Carts of quests: only their owner drives them. Left alone, they stand where they were left, for others to see, until their owner leaves
-/// the game; at the next login they stand there again.
+/// Quest carts, which only their owner can drive. A parked cart stays where it was left, visible to others, until its owner leaves the
+/// game. At the next login it is there again.
 /// </summary>
 sealed class Carts : Rules
 {
-    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 3;
 
-    /// <summary>Hands a cart over; its new owner sits on it already, since clients don't know yet where it would stand.</summary>
+    /// <summary>Hands over a cart. Its new owner is driving it already, since clients don't know yet where it would stand.</summary>
     public PDCartInstance HandOver(Hero hero, int cartId, int type)
     {
         TakeBack(hero);
@@ -22,14 +22,14 @@ sealed class Carts : Rules
         return Seen(cart);
     }
 
-    /// <summary>A better one in its place; the driver stays where he sits.</summary>
+    /// <summary>Replaces the cart with a better one. The driver stays seated.</summary>
     public void Change(Cart cart, int cartId)
     {
         cart.Owner.State<Yard>().CartId = cart.CartId = cartId;
         Tell(InView(cart.Owner), new SEBCartChangedEventBody { instanceId = cart.InstanceId, cartId = cartId });
     }
 
-    /// <summary>The quest is over.</summary>
+    /// <summary>Removes the cart when the quest is over.</summary>
     public void TakeBack(Hero hero)
     {
         if (hero.Peek<Yard>().CartId == 0)
@@ -43,14 +43,14 @@ sealed class Carts : Rules
     public Cart? CartOf(Hero hero) => hero.Moment<Own>().Cart;
     public bool IsDriving(Hero hero) => CartOf(hero) is { IsDriven: true };
 
-    /// <summary>Where the cart of the hero's quest stands, for who comes back.</summary>
+    /// <summary>Fills in where the cart of the hero's quest is, for a hero who returns.</summary>
     public void Find(Hero hero, PDHeroMainQuest quest)
     {
         if (CartOf(hero) is { Type: PDCartInstance.kType_MainQuest } cart && hero.Peek<Yard>() is var yard)
             (quest.cartInstanceId, quest.cartContinentId, quest.cartPosition, quest.cartRotationY) = (cart.InstanceId, yard.ContinentId, yard.Position, yard.RotationY);
     }
 
-    /// <summary>Makes the cart of a hero who comes back; it stands where it was left.</summary>
+    /// <summary>Creates the cart of a returning hero where it was left.</summary>
     public void Restore(Hero hero)
     {
         if (hero.State<Yard>() is { CartId: > 0 } yard && CartOf(hero) == null)
@@ -92,7 +92,10 @@ sealed class Carts : Rules
         hero.Moment<Own>().Cart = null;
     }
 
-    /// <summary>A cart goes along through gates, where it is in no place, but neither into dungeons nor with the hero's other ways: it stays where he drove it.</summary>
+    /// <summary>
+    /// A cart goes through gates with its driver and has no place in between. It doesn't go into dungeons or on the hero's other journeys,
+    /// but stays where it was last driven.
+    /// </summary>
     public override void Arrived(Hero hero, Place place)
     {
         if (CartOf(hero) is not { IsDriven: true } cart)
@@ -106,7 +109,7 @@ sealed class Carts : Rules
         Park(cart, hero.Peek<Yard>());
     }
 
-    /// <summary>What others see of it. Its owner isn't shown the cart that he sits on: his client has it.</summary>
+    /// <summary>The record that others see. The owner's client already has the cart that its hero is driving.</summary>
     public PDCartInstance Seen(Cart cart)
     {
         var (record, sheet) = (PDCartInstance.Create(cart.Type)!, cart.Owner.Peek<HeroSheet>());
@@ -145,7 +148,7 @@ sealed class Carts : Rules
         Remember(cart.Owner);
     }
 
-    /// <summary>Clients also say so when they have been told that the hero is off.</summary>
+    /// <summary>Clients also send this after they were told that the hero is off the cart.</summary>
     void CartGetOff(Hero hero)
     {
         if (CartOf(hero) is not { IsDriven: true } cart)
@@ -181,7 +184,7 @@ sealed class Carts : Rules
             The<Movement>().Move(hero, new() { heroId = hero.Id, placeInstanceId = move.placeInstanceId, position = move.position, rotationY = move.rotationY });
     }
 
-    // Its moves say all that others have to know.
+    // The cart's moves tell others all they need to know.
     void CartMoveStart(Hero hero) { }
     void CartMoveEnd(Hero hero) { }
 
@@ -224,14 +227,14 @@ sealed class Carts : Rules
         Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
         Remove(cart);
         The<Transmissions>().Pass(hero, command.portalId);
-        // Who loses the connection in the gate finds his cart behind it, as himself.
+        // If the connection is lost in the gate, the cart is found on the other side, like the hero.
         var sheet = hero.Sheet;
         Remember(hero, sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
     }
 
     CartPortalExitResponseBody CartPortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
-    // Blows
+    // Damage
 
     public void Hurt(Cart cart, PDHitResult result, Hero by)
     {
@@ -239,10 +242,12 @@ sealed class Carts : Rules
         Wear(cart, result.hp, by);
     }
 
-    /// <summary>Who sees the cart, its owner always.</summary>
+    /// <summary>Everybody who sees the cart, and always its owner.</summary>
     public static Hero[] Watching(Cart cart) => [.. (cart.Place?.Around(cart) ?? []).Append(cart.Owner).Distinct()];
 
-    /// <summary>A cart that breaks throws its driver off. A supply run ends with it; whatever else needs one finds it whole again.</summary>
+    /// <summary>
+    /// A broken cart throws its driver off. A supply run ends with it; for other quests the cart is whole again afterwards.
+    /// </summary>
     public void Wear(Cart cart, int hp, Hero by)
     {
         cart.Hp = hp;

@@ -4,8 +4,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Things for play coins. An account opens a purchase, pays in the store, and the hero for whom it was opened is credited once, however often the client
-/// reports it. Each product is sold once a day.
+/// Products sold for play coins. An account opens a purchase and pays in the store. The hero it was opened for is credited once, however
+/// often the client reports the payment. Each product is sold once a day.
 /// </summary>
 [StoredAs("Purchases")]
 sealed class CashProducts : Rules
@@ -15,7 +15,7 @@ sealed class CashProducts : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.cashProductPurchaseCounts =
         TillOf(hero).Counts.Select(count => new PDCashProductPurchaseCount { productId = count.Key, count = count.Value }).ToArray();
 
-    /// <summary>A purchase that was opened today and never came to its end goes on.</summary>
+    /// <summary>Resumes a purchase that was opened today and never completed.</summary>
     CashProductPurchaseStartResponseBody CashProductPurchaseStart(Hero hero, CashProductPurchaseStartCommandBody command)
     {
         var (till, product) = (TillOf(hero), ProductOf(command.productId) ?? throw Refuse(Refusal.NotAllowed));
@@ -27,7 +27,7 @@ sealed class CashProducts : Rules
         return new() { purchaseId = order.Id };
     }
 
-    /// <summary>The answer may have been lost, so the question may come again.</summary>
+    /// <summary>The answer may have been lost, so the client may ask again.</summary>
     CashProductPurchaseCompleteResponseBody CashProductPurchaseComplete(Hero hero, CashProductPurchaseCompleteCommandBody command)
     {
         var order = OrderOf(hero, command.purchaseId);
@@ -51,7 +51,7 @@ sealed class CashProducts : Rules
         order.End = End.Closed;
     }
 
-    /// <summary>Says how many gems it were.</summary>
+    /// <summary>Credits a product and returns the number of gems.</summary>
     int Credit(Hero hero, WPDCashProduct product)
     {
         var (till, sheet) = (TillOf(hero), hero.Sheet);

@@ -3,7 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Thanks for gems that an account buys, and for those that its heroes spend: for the first ones, for some more, by the year and by the day.</summary>
+/// <summary>
+/// Rewards for gems that an account buys, and for those that its heroes spend: for the first purchase, for later ones, during an event, and
+/// per day.
+/// </summary>
 [StoredAs("GemThanks")]
 sealed class ChargeEvents : Rules
 {
@@ -28,7 +31,7 @@ sealed class ChargeEvents : Rules
 
     // What counts
 
-    /// <summary>The first gems open the way to the second thanks; what comes after them counts for it.</summary>
+    /// <summary>The first purchase completes the first event. Later purchases count for the second one.</summary>
     public void Charged(Hero hero, int gems)
     {
         if (gems <= 0)
@@ -46,7 +49,7 @@ sealed class ChargeEvents : Rules
         Tell(hero, new SEBDailyChargeEventProgressEventBody { date = Today, accUnOwnDia = ledger.ChargeOn(Today).Sum += gems });
     }
 
-    /// <summary>Gems are spent everywhere; what has gone since the last look is counted here.</summary>
+    /// <summary>Gems are spent in many places. What was spent since the last call is counted here.</summary>
     [Every(1)]
     void CountSpending(Hero hero)
     {
@@ -59,7 +62,7 @@ sealed class ChargeEvents : Rules
         Tell(hero, new SEBDailyConsumeEventProgressEventBody { date = Today, accDia = ledger.ConsumeOn(Today).Sum += gems });
     }
 
-    // What it brings
+    // Rewards
 
     FirstChargeEventRewardReceiveResponseBody FirstChargeEventRewardReceive(Hero hero)
     {
@@ -133,7 +136,7 @@ sealed class ChargeEvents : Rules
         public Progress ConsumeOn(DateTime day) => DailyConsume = DailyConsume.For(0, day);
     }
 
-    /// <summary>How far somebody is in one event, or on one day.</summary>
+    /// <summary>How far an account is in one event, or on one day.</summary>
     internal sealed class Progress
     {
         public int EventId, Sum;
@@ -142,7 +145,7 @@ sealed class ChargeEvents : Rules
 
         public bool IsOf(int? eventId) => EventId == eventId && eventId != 0;
 
-        /// <summary>The same, or a fresh start when another event or day has begun.</summary>
+        /// <summary>This progress, or a fresh start if another event or day has begun.</summary>
         public Progress For(int eventId, DateTime day = default) => EventId == eventId && Day == day ? this : new() { EventId = eventId, Day = day };
     }
 }

@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Talking: to the nation, with its ally, to the world, the party, the guild, or one hero.</summary>
+/// <summary>Chat: to the nation, its ally, the world, the party, the guild, or one hero.</summary>
 sealed class Chatting : Rules
 {
     const int Nation = 1, Alliance = 2, World = 3, Party = 4, Guild = 5, OneToOne = 6;
@@ -29,7 +29,7 @@ sealed class Chatting : Rules
 
     static bool IsVisible(char letter) => !char.IsWhiteSpace(letter) && !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
 
-    /// <summary>Tells all players what a hero has got or achieved.</summary>
+    /// <summary>Tells all players what a hero has found or achieved.</summary>
     public void Announce(Hero hero, PDSystemMessage news)
     {
         var sheet = hero.Peek<HeroSheet>();
@@ -64,7 +64,7 @@ sealed class Chatting : Rules
     PDInventorySlot? PayForTheWorld(Hero hero) =>
         Data.Config.worldChattingItemId is > 0 and var itemId ? The<Inventory>().Take(hero, itemId, 1, 106)[0] : null;
 
-    /// <summary>Only gear that the hero really has can be shown, and as it is.</summary>
+    /// <summary>A hero can only link gear that it really has, and the link shows the gear as the server knows it.</summary>
     PDChattingLink? Real(Hero hero, PDChattingLink? link) => link switch
     {
         PDMainGearChattingLink { gear: { } gear } => new PDMainGearChattingLink { gear = The<MainGears>().GearOf(hero, gear.id) },

@@ -3,13 +3,15 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Star signs, which open by themselves, and their stars. Lighting one takes its price whether it catches or not.</summary>
+/// <summary>
+/// Constellations, which open automatically, and their stars. An attempt to light a star costs the same whether it succeeds or not.
+/// </summary>
 [StoredAs("Stars")]
 sealed class Constellations : Rules
 {
     const int EssenceItem = 46, PureEssenceItem = 47, ByLevel = 1;
 
-    /// <summary>How much likelier every miss makes the next try, in hundredths of a percent.</summary>
+    /// <summary>How much each failure raises the chance of the next attempt, in hundredths of a percent.</summary>
     const int Comfort = 500;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -42,7 +44,7 @@ sealed class Constellations : Rules
             Tell(hero, new SEBConstellationOpenedEventBody { constellations = opened });
     }
 
-    /// <summary>Opens the signs that the hero has become ready for, each with its first step.</summary>
+    /// <summary>Opens the constellations that the hero is ready for, each with its first step.</summary>
     PDHeroConstellation[] Open(Hero hero)
     {
         var signs = Gathered(hero.State<Sky>()).Signs;
@@ -51,7 +53,9 @@ sealed class Constellations : Rules
         return opened;
     }
 
-    /// <summary>A round once had twelve small lights, the last of which completed it. What was lit then stays lit.</summary>
+    /// <summary>
+    /// Converts old saved games. A round once had twelve small lights, the last of which completed it. Stars that were lit then stay lit.
+    /// </summary>
     Sky Gathered(Sky sky)
     {
         const int small = 11;
@@ -87,7 +91,7 @@ sealed class Constellations : Rules
         return new() { success = success, failPoint = step.failPoint, starEssense = sky.Essence, gold = sheet.Gold, maxHP = The<Growth>().Refresh(hero).MaxHp };
     }
 
-    /// <summary>To the next star, or the first of the next round. After the last one the step shines for good.</summary>
+    /// <summary>On to the next star, or to the first one of the next round. After the last one the step stays activated.</summary>
     void GoOn(int sign, PDHeroConstellationStep step)
     {
         if (step.entryNo < LightsOf(sign, step.step, step.cycle))
@@ -134,7 +138,7 @@ sealed class Constellations : Rules
     {
         public List<PDHeroConstellation> Signs = [];
 
-        /// <summary>Whether its lights are counted as they are today.</summary>
+        /// <summary>Whether the stars were converted to today's number per round.</summary>
         public bool IsGathered;
         public int Essence;
         public DailyCount Uses = new();

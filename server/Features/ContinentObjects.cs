@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Things that stand about on a continent: herbs, crates, beacons. Working on one takes a while.</summary>
+/// <summary>Objects on the continents that heroes can work on: herbs, crates, beacons. The work takes a while.</summary>
 sealed class ContinentObjects : Rules
 {
     const float Tolerance = 3;

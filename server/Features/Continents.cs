@@ -18,7 +18,7 @@ sealed class Continents : Rules
         (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
     }
 
-    /// <summary>Whoever comes from a place apart stands on the continent again, and on his own feet: nobody there could help him up.</summary>
+    /// <summary>A hero who logs out in a dungeon returns to the continent and is revived, because nobody there could help it up.</summary>
     public override void Logout(Hero hero)
     {
         if (hero.Place is { IsContinent: false })
@@ -41,7 +41,9 @@ sealed class Continents : Rules
         };
     }
 
-    /// <summary>From a place apart, and back from a way that has not let the hero in at its end: its client has gone back to where he was.</summary>
+    /// <summary>
+    /// For the way out of a dungeon, and for a journey whose destination refused the hero: its client has gone back to where the hero was.
+    /// </summary>
     PrevContinentEnterResponseBody PrevContinentEnter(Hero hero)
     {
         if (hero.Moment<Way>().From is { } from)
@@ -56,8 +58,8 @@ sealed class Continents : Rules
         return new() { entranceInfo = Arrive(hero) };
     }
 
-    /// <summary>Sends a hero elsewhere: it is in no place until its client has loaded the scene and enters.</summary>
-    /// <param name="nationId">whose land it is, where it isn't the hero's own</param>
+    /// <summary>Sends a hero elsewhere. It is in no place until its client has loaded the scene and enters.</summary>
+    /// <param name="nationId">the nation that owns the land, if it isn't the hero's own</param>
     public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
@@ -78,14 +80,17 @@ sealed class Continents : Rules
                 config.saftyRevivalZPosition), config.saftyRevivalRadius), config.saftyRevivalYRotation);
     }
 
-    /// <summary>Puts a hero onto the continent where it was last, or was sent.</summary>
+    /// <summary>Puts a hero on the continent where it was last, or where it was sent.</summary>
     public PDContinentEntranceInfo Arrive(Hero hero, bool isRevival = false)
     {
         var sheet = hero.Sheet;
         return Enter(hero, PlaceOf(sheet.ContinentId, sheet.ContinentNationId), sheet.Position, sheet.RotationY, isRevival);
     }
 
-    /// <summary>Puts a hero into a place and tells those near it: the second half of every way. Nobody gets out of a fight by it, as whoever is somewhere has begun none.</summary>
+    /// <summary>
+    /// Puts a hero into a place and tells those nearby: the second half of every journey. It is no way out of a fight, because it is
+    /// refused while the hero is in a place.
+    /// </summary>
     public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
     {
         Require(hero.Place == null, Refusal.NotAllowed);
@@ -100,7 +105,9 @@ sealed class Continents : Rules
             view.addedContinentObjectInsts, view.addedCartInsts, position, rotationY);
     }
 
-    /// <summary>The nation whose land it is. Land of nobody counts as one's own, or the client would lock half its menus.</summary>
+    /// <summary>
+    /// The nation shown as the owner of the land. Neutral land counts as the hero's own, or the client would lock half its menus.
+    /// </summary>
     public static int NationShownTo(Hero hero) => hero.Sheet.ContinentNationId is > 0 and var nation ? nation : hero.Sheet.NationId;
 
     [Every(0.25)]
@@ -118,7 +125,7 @@ sealed class Continents : Rules
             (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
     }
 
-    /// <summary>Whether a client event speaks of the place where the hero is now, not of the one before.</summary>
+    /// <summary>Whether a client event refers to the place where the hero is now, not to the previous one.</summary>
     public static bool IsHere(Hero hero, Guid placeInstanceId) => hero.Place?.InstanceId == placeInstanceId;
 
     public Place PlaceOf(int continentId, int nationId)
@@ -128,7 +135,7 @@ sealed class Continents : Rules
         return place;
     }
 
-    /// <summary>Takes a hero out of its place; on a continent it will come back to the same spot.</summary>
+    /// <summary>Takes a hero out of its place. On a continent it will return to the same spot.</summary>
     public void Leave(Hero hero)
     {
         if (hero.Place is not { } place)
@@ -143,20 +150,20 @@ sealed class Continents : Rules
     {
         var config = Data.Config;
         Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
-        hero.Moment<Way>().From = null;     // he was nowhere before
+        hero.Moment<Way>().From = null;     // the hero was nowhere before
     }
 
-    /// <summary>Where a hero stood who is between two places.</summary>
+    /// <summary>Where a hero was before it set out; only set between two places.</summary>
     sealed class Way
     {
         public (int ContinentId, int NationId, PDVector3 Position, float RotationY)? From;
     }
 }
 
-/// <summary>Ways from one continent to another: portals, and people who take travellers along.</summary>
+/// <summary>Journeys from one continent to another: portals, and people who take travellers along.</summary>
 sealed class Transmissions : Rules
 {
-    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 5;
 
     void PortalEnter(Hero hero, PortalEnterCommandBody command)
@@ -165,7 +172,7 @@ sealed class Transmissions : Rules
         Pass(hero, command.portalId);
     }
 
-    /// <summary>What keeps a hero from going through a portal; 0 for nothing.</summary>
+    /// <summary>The reason why a hero can't use a portal; 0 if it can.</summary>
     public int WhyNot(Hero hero, int portalId) =>
         hero.Place is not { IsContinent: true } || hero.Peek<HeroSheet>().Hp <= 0 ? Refusal.NotAllowed
         : Data.Portal(portalId) is not { } portal || Data.Portal(portal.linkedPortalId) is not { } exit ? 101
@@ -173,7 +180,7 @@ sealed class Transmissions : Rules
         : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
         : 0;
 
-    /// <summary>Behind the portal lies the land of the same nation.</summary>
+    /// <summary>A portal leads to land of the same nation.</summary>
     public void Pass(Hero hero, int portalId)
     {
         var exit = Data.Portal(Data.Portal(portalId)!.linkedPortalId)!;
@@ -192,7 +199,7 @@ sealed class Transmissions : Rules
         The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }
 
-    /// <summary>The same continent, in the land of another nation.</summary>
+    /// <summary>To the same continent in another nation's land.</summary>
     void NationTransmission(Hero hero, NationTransmissionCommandBody command)
     {
         var (npc, config) = (Data.Npc(command.npcId) ?? throw Refuse(101), Data.Config);
@@ -207,7 +214,7 @@ sealed class Transmissions : Rules
 
     ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
-    /// <summary>Near enough to talk, and able to.</summary>
+    /// <summary>Whether the hero is near enough to talk, and alive.</summary>
     public static bool IsBeside(Hero hero, WPDNpc npc) =>
         npc.continentId == hero.Place?.ContinentId && hero.Peek<HeroSheet>().Hp > 0
         && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + Tolerance;

@@ -3,7 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Costumes: some stay, some for a few days. They can be worn, enchanted, given an effect, and belong to sets that make stronger once they are complete.</summary>
+/// <summary>
+/// Costumes, some permanent, some for a few days. They can be worn, enchanted and given an effect, and a complete set makes its owner
+/// stronger.
+/// </summary>
 sealed class Costumes : Rules
 {
     const int CostumeItem = 43, Certain = 10000;
@@ -30,7 +33,7 @@ sealed class Costumes : Rules
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
-    /// <summary>One that ends can be made to last longer; what the hero has for ever isn't used up a second time.</summary>
+    /// <summary>A temporary costume can be extended. A permanent one that the hero already has isn't used up again.</summary>
     CostumeItemUseResponseBody CostumeItemUse(Hero hero, CostumeItemUseCommandBody command)
     {
         var row = RowOf(The<Inventory>().Usable(hero, command.slotIndex, CostumeItem).value1) ?? throw Refuse(Refusal.NotAllowed);
@@ -75,7 +78,7 @@ sealed class Costumes : Rules
         return new() { changedInventorySlot = slots[0] };
     }
 
-    /// <summary>A miss costs as much, but brings luck: when it is full, the next attempt can't fail.</summary>
+    /// <summary>A failed attempt costs the same but adds luck. When that is full, the next attempt can't fail.</summary>
     CostumeEnchantResponseBody CostumeEnchant(Hero hero, CostumeEnchantCommandBody command)
     {
         var costume = Find(hero, command.costumeId, Refusal.NotAllowed);
@@ -93,7 +96,7 @@ sealed class Costumes : Rules
         return new() { enchantLevel = costume.Level, luckyValue = costume.Luck, maxHP = The<Growth>().Refresh(hero).MaxHp, changedInventorySlots = slots };
     }
 
-    /// <summary>Another set to go after. What the last one gave is lost.</summary>
+    /// <summary>Picks another set to collect. The bonus of the previous one is lost.</summary>
     CostumeCollectionShuffleResponseBody CostumeCollectionShuffle(Hero hero)
     {
         var wardrobe = StateOf(hero);
@@ -151,7 +154,7 @@ sealed class Costumes : Rules
         remainingTime = costume.Ends == DateTime.MaxValue ? 0 : (float)(costume.Ends - Now.UtcDateTime).TotalSeconds,
     };
 
-    /// <summary>Everybody has a set to go after from the start.</summary>
+    /// <summary>Everybody has a set to collect from the start.</summary>
     Wardrobe StateOf(Hero hero)
     {
         var wardrobe = hero.State<Wardrobe>();

@@ -3,7 +3,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Creature cards: whole sets make heroes stronger, what is too many becomes soul powder, and a dealer lays out others several times a day.</summary>
+/// <summary>
+/// Creature cards: complete sets make heroes stronger, spare cards become soul powder, and a dealer offers new ones several times a day.
+/// </summary>
 [StoredAs("Cards")]
 sealed class CreatureCards : Rules
 {
@@ -30,7 +32,7 @@ sealed class CreatureCards : Rules
 
     // Having cards
 
-    /// <summary>Gives a card. Says how many of it there are then.</summary>
+    /// <summary>Gives a card and returns how many of it the hero has now.</summary>
     public PDHeroCreatureCard Give(Hero hero, int cardId)
     {
         var album = hero.State<Album>();
@@ -40,7 +42,7 @@ sealed class CreatureCards : Rules
         return Owned(album, cardId);
     }
 
-    /// <summary>Any card; a grade is half as likely as the one below. 0 in a world without cards.</summary>
+    /// <summary>A random card. Each grade is half as likely as the one below. 0 in a world without cards.</summary>
     public int Draw() => Data.Rows.creatureCards is { Length: > 0 } cards ? Pick(cards, card => WeightOf(card.grade)).creatureCardId : 0;
 
     static int WeightOf(int grade) => 1 << Math.Max(0, RareGrade - grade);
@@ -51,11 +53,11 @@ sealed class CreatureCards : Rules
         Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade
             ? grade : throw Refuse(Refusal.NotAllowed);
 
-    /// <summary>The hero has activated all sets of a kind, and there are some.</summary>
+    /// <summary>Whether the hero has activated all sets of a kind, and there are any.</summary>
     public bool HasAllSets(Hero hero, int kind) =>
         Data.Many(Data.Rows.creatureCardCollections, row => row.categoryId, kind) is { Count: > 0 } sets && sets.All(set => hero.Peek<Album>().Sets.Contains(set.collectionId));
 
-    /// <summary>The set keeps no cards: they may be in others, too.</summary>
+    /// <summary>A set doesn't use up its cards, because they may also belong to others.</summary>
     CreatureCardCollectionActivateResponseBody CreatureCardCollectionActivate(Hero hero, CreatureCardCollectionActivateCommandBody command)
     {
         var (album, set) = (hero.State<Album>(), Data.One(Data.Rows.creatureCardCollections, row => row.collectionId, command.collectionId) ?? throw Refuse(Refusal.NotAllowed));
@@ -81,7 +83,7 @@ sealed class CreatureCards : Rules
         return new() { changedCreatureCard = Grind(hero, command.cardId, command.count), soulPowder = hero.Sheet.SoulPowder };
     }
 
-    /// <summary>One of each stays: the player isn't asked before.</summary>
+    /// <summary>Keeps one of each card, because the client doesn't ask the player to confirm.</summary>
     CreatureCardDisassembleAllResponseBody CreatureCardDisassembleAll(Hero hero, CreatureCardDisassembleAllCommandBody command)
     {
         var kind = (Data.Rows.creatureCards ?? []).Where(card => command.categoryId == 0 || card.categoryId == command.categoryId).Select(card => card.creatureCardId).ToHashSet();
@@ -106,7 +108,7 @@ sealed class CreatureCards : Rules
 
     // The dealer
 
-    /// <summary>When he has laid out new cards last, for everybody.</summary>
+    /// <summary>When the dealer last changed the offer, for all players.</summary>
     DateTime LastChange => LastOf((Data.Rows.creatureCardShopRefreshSchedules ?? []).Select(row => row.refreshTime).DefaultIfEmpty());
 
     bool IsStale(Album album) => album.LaidOut < LastChange && Data.Rows.creatureCardShopRandomProducts is { Length: > 0 };

@@ -4,18 +4,20 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The creature farm: once a day a few missions in a row. Arriving somewhere the client reports; what is done with things, and to beasts, is counted here.</summary>
+/// <summary>
+/// The creature farm: once a day, a few missions in a row. The client reports arrivals; interactions and kills are counted here.
+/// </summary>
 sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
 {
     const int Walk = 1, Touch = 2, Fight = 3;
 
-    /// <summary>Clients report where they are a few times a second.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 2;
 
-    /// <summary>How long a beast stays, in seconds. Then the next one comes.</summary>
+    /// <summary>How long a beast stays, in seconds. Then another one appears.</summary>
     const int Lifetime = 180;
 
-    /// <summary>A mission teaches a part of what the whole quest does.</summary>
+    /// <summary>A mission gives this fraction of the whole quest's experience.</summary>
     const int PartOfMission = 8;
 
     WPDCreatureFarmQuest Rule => Data.Rows.creatureFarmQuest;
@@ -78,7 +80,7 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, nextMissionNo = shift.Mission };
     }
 
-    /// <summary>What the mission speaks of comes when the hero is there, and again if it got away.</summary>
+    /// <summary>Releases the beast of a mission once the hero is there, and again if it got away.</summary>
     [Every(.5)]
     void Look(Hero hero)
     {

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What creatures learn from food, essence, runes and each other.</summary>
+/// <summary>How creatures improve: through food, essence, runes and each other.</summary>
 sealed partial class Creatures
 {
     /// <summary>One essence in ten counts double.</summary>
@@ -18,7 +18,7 @@ sealed partial class Creatures
         creature.exp += Data.Item(command.itemId)!.value1;
         for (; LevelOf(creature, 1) != null && LevelOf(creature) is { } now && creature.exp >= now.nextLevelUpRequiredExp; creature.level++)
             creature.exp -= now.nextLevelUpRequiredExp;
-        // At the last level there is nothing more to learn.
+        // At the last level experience is no longer collected.
         if (LevelOf(creature, 1) == null)
             creature.exp = 0;
         var (maxHp, hp) = The<Growth>().Refresh(hero);
@@ -65,7 +65,7 @@ sealed partial class Creatures
         return new() { maxHP = maxHp, hp = hp, changedInventorySlots = slots };
     }
 
-    /// <summary>Of whatever kinds the hero has, the first ones first. The client counts them all as one.</summary>
+    /// <summary>Takes whatever kinds of essence the hero has, in table order. The client counts them all as one.</summary>
     (PDInventorySlot[] Slots, int Exp) TakeEssence(Hero hero, int count)
     {
         var (slots, exp) = (new List<PDInventorySlot>(), 0);
@@ -79,7 +79,7 @@ sealed partial class Creatures
         return ([.. slots], exp);
     }
 
-    /// <summary>The client reckons it alike: from what the creature has reached, since the count itself never travels with it.</summary>
+    /// <summary>The client calculates this in the same way, from the levels reached, because the number itself is never sent.</summary>
     int EssenceIn(PDHeroCreature creature) =>
         ((Data.Rows.creatureInjectionLevels ?? []).Where(row => row.injectionLevel < creature.injectionLevel).Sum(row => row.nextLevelUpRequiredExp) + creature.injectionExp) / Math.Max(1, EssenceItem.value1);
 
@@ -89,7 +89,7 @@ sealed partial class Creatures
     WPDCreatureInjectionLevel? InjectionOf(PDHeroCreature creature, int ahead = 0) => Data.One(Data.Rows.creatureInjectionLevels, row => row.injectionLevel, creature.injectionLevel + ahead);
     bool MayRise(PDHeroCreature creature) => creature.injectionLevel < LevelOf(creature)?.maxInjectionLevel && InjectionOf(creature, 1) != null;
 
-    // Rolled anew
+    // Rerolling
 
     CreatureVaryResponseBody CreatureVary(Hero hero, CreatureVaryCommandBody command)
     {
@@ -149,7 +149,10 @@ sealed partial class Creatures
         return new() { additionalOpenSkillSlotCount = creature.additionalOpenSkillSlotCount, changedInventorySlots = slots };
     }
 
-    /// <summary>The main creature keeps its protected skills. Its other places are filled with what both of them knew; the material says goodbye.</summary>
+    /// <summary>
+    /// The main creature keeps its protected skills. Its other slots are filled with skills that either creature knew. The material
+    /// creature is gone.
+    /// </summary>
     CreatureComposeResponseBody CreatureCompose(Hero hero, CreatureComposeCommandBody command)
     {
         var (den, main, material, bag) = (hero.State<Den>(), CreatureOf(hero, command.mainInstanceId), CreatureOf(hero, command.materialInstanceId), The<Inventory>());
@@ -172,7 +175,7 @@ sealed partial class Creatures
         return new() { mainHeroCreatureSkills = main.skills, maxHP = maxHp, hp = hp, changedInventorySlots = bag.Current(hero, [.. changes]) };
     }
 
-    /// <summary>Fills the places around the kept skills by chance. Nobody knows the same skill twice.</summary>
+    /// <summary>Fills the slots around the kept skills at random. No skill appears twice.</summary>
     PDHeroCreatureSkill[] Learn(int places, PDHeroCreatureSkill[] kept, IEnumerable<PDHeroCreatureSkill> known)
     {
         var fresh = new Queue<PDHeroCreatureSkill>(Shuffled(known.Where(skill => !kept.Any(other => other.skillId == skill.skillId))

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Creatures hatch out of eggs. One goes along with the hero, a few cheer, and all of them help.</summary>
+/// <summary>Creatures hatch from eggs. One accompanies the hero and a few cheer; these make the hero stronger.</summary>
 sealed partial class Creatures : Rules
 {
     const int Food = 37, Essence = 38, Egg = 39, RareGrade = 5;
@@ -17,7 +17,7 @@ sealed partial class Creatures : Rules
 
     public override void Describe(Hero hero, PDHero record) => record.participatedCreatureId = hero.Peek<Den>().CompanionCreature?.creatureId ?? 0;
 
-    // In command order: who goes along, who cheers
+    // Who accompanies the hero, and who cheers
 
     CreatureParticipateResponseBody CreatureParticipate(Hero hero, CreatureParticipateCommandBody command)
     {
@@ -57,7 +57,7 @@ sealed partial class Creatures : Rules
         return new() { maxHP = maxHp, hp = hp };
     }
 
-    /// <summary>Who goes along helps in full, also when he cheers; the others that cheer help in part.</summary>
+    /// <summary>The companion helps in full, even if it also cheers. The others that cheer help in part.</summary>
     public override void StrengthenBesides(Hero hero, Attrs attrs)
     {
         var den = hero.Peek<Den>();
@@ -82,7 +82,7 @@ sealed partial class Creatures : Rules
                 attrs.Add(row.attrId, (int)(factor * Data.AttrValue(Data.One(Data.Rows.creatureSkillAttrs, value => (value.skillId, value.skillGrade), (skill.skillId, skill.grade))?.attrValueId ?? 0)));
     }
 
-    // Coming and going
+    // Hatching and releasing
 
     CreatureEggUseResponseBody CreatureEggUse(Hero hero, CreatureEggUseCommandBody command)
     {
@@ -96,7 +96,7 @@ sealed partial class Creatures : Rules
         return new() { changedInventorySlots = [The<Inventory>().TakeFrom(hero, command.slotIndex)], addedHeroCreatures = [creature] };
     }
 
-    /// <summary>Any kind that the hero is old enough for; a grade is half as likely as the one below.</summary>
+    /// <summary>A random creature that the hero's level allows. Each grade is half as likely as the one below.</summary>
     PDHeroCreature Hatch(Hero hero)
     {
         var known = (Data.Rows.creatureCharacters ?? []).Where(kind => kind.requiredHeroLevel <= hero.Sheet.Level).Select(kind => kind.creatureCharacterId).ToHashSet();
@@ -111,7 +111,7 @@ sealed partial class Creatures : Rules
         return creature;
     }
 
-    /// <summary>Pays for what it has learned, the largest portions first. What no portion is small enough for is lost.</summary>
+    /// <summary>Returns part of its experience as food, the largest portions first. The remainder is lost.</summary>
     CreatureReleaseResponseBody CreatureRelease(Hero hero, CreatureReleaseCommandBody command)
     {
         var (den, creature) = (hero.State<Den>(), CreatureOf(hero, command.instanceId));

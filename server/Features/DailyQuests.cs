@@ -5,14 +5,14 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The board of the day: a few quests hang on it, and for each that comes down a new one goes up. A quest that was taken is done when its
-/// work is, when the player has paid for it, or after a while by itself.
+/// The daily quest board. It holds a few quests, and each one taken down is replaced by a new one. An accepted quest is done when its task
+/// is done, when the player has paid for it, or automatically after a while.
 /// </summary>
 sealed class DailyQuests : Errands<Guid>
 {
     const int Hunt = 1;
 
-    /// <summary>Clients count the time down by themselves and may be a little ahead.</summary>
+    /// <summary>Clients count down the time themselves and may be a little ahead.</summary>
     static readonly TimeSpan s_haste = TimeSpan.FromSeconds(2);
 
     /// <summary>The better a quest, the rarer it is.</summary>
@@ -32,7 +32,7 @@ sealed class DailyQuests : Errands<Guid>
             Tell(hero, new SEBHeroDailyQuestCreatedEventBody { quests = [.. sheets.Select(Seen)] });
     }
 
-    /// <summary>Puts up what is missing, and says what that was.</summary>
+    /// <summary>Fills the empty slots of the board and returns the new quests.</summary>
     Sheet[] Fill(Hero hero)
     {
         if (Data.Rows.dailyQuest is not { slotCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel)
@@ -40,7 +40,7 @@ sealed class DailyQuests : Errands<Guid>
         return [.. Enumerable.Range(0, rule.slotCount).Where(slot => !hero.Peek<Board>().Sheets.Exists(sheet => sheet.Slot == slot)).ToArray().Select(slot => Put(hero, slot))];
     }
 
-    /// <summary>A new quest in place of the one that hangs there; no two ask for the same.</summary>
+    /// <summary>Replaces the quest in a slot. If possible, no two quests on the board are the same.</summary>
     Sheet Put(Hero hero, int slot)
     {
         var (sheets, level) = (hero.State<Board>().Sheets, hero.Sheet.Level);
@@ -100,7 +100,7 @@ sealed class DailyQuests : Errands<Guid>
         return new() { date = Today, dailyQuestFreeRefreshCount = board.Refreshes.On(Today), gold = hero.Sheet.Gold, addedDailyQuests = [.. slots.Select(slot => Seen(Put(hero, slot)))] };
     }
 
-    /// <summary>The less time is left, the cheaper.</summary>
+    /// <summary>The less time is left, the cheaper it is.</summary>
     DailyQuestMissionImmediatlyCompleteResponseBody DailyQuestMissionImmediatlyComplete(Hero hero, DailyQuestMissionImmediatlyCompleteCommandBody command)
     {
         var sheet = SheetOf(hero, command.questId, 101);
@@ -157,7 +157,7 @@ sealed class DailyQuests : Errands<Guid>
         public int Slot, Mission, Progress;
         public bool IsPaid;
 
-        /// <summary>When it is done by itself; nothing as long as nobody has taken it.</summary>
+        /// <summary>When the quest completes automatically; null until it is accepted.</summary>
         public DateTimeOffset? DoneAt;
 
         public bool IsAccepted => DoneAt != null;

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The dimension raid: a few things to be done abroad, one after the other.</summary>
+/// <summary>The dimension raid: a few tasks in foreign lands, one after another.</summary>
 sealed class DimensionRaid : WorkAbroad
 {
     WPDDimensionRaidQuest Rule => Data.Rows.dimensionRaidQuest;

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The dragon's nest: a walk, rooms full of young ones, and their mother. Only a horn opens it.</summary>
+/// <summary>The dragon's nest: a walk, rooms full of young dragons, and their mother. Getting in takes a horn.</summary>
 sealed class DragonNest : TrapRuns
 {
     const int GoThere = 1, Common = 1, Boss = 2;

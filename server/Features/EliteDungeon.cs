@@ -4,7 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The lairs of the great beasts: one of them, alone, and each few hours once more. It counts like one that was met outside.</summary>
+/// <summary>
+/// The lairs of the elite monsters. The hero fights one of them alone, and every few hours earns another attempt. A kill counts like one on
+/// the continents.
+/// </summary>
 sealed class EliteDungeon : Runs
 {
     WPDEliteDungeon Row => Data.Rows.eliteDungeon;

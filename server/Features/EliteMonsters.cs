@@ -4,11 +4,14 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Great beasts of the continents. Each appears at its hours, in one of its strengths, and stays until somebody has brought it down or the next one comes. Who hunts them grows stronger for good.</summary>
+/// <summary>
+/// Elite monsters of the continents. Each appears at set hours, in one of several strengths, and stays until it is killed or the next one
+/// comes. Killing them makes a hero permanently stronger.
+/// </summary>
 [StoredAs("Elites")]
 sealed class EliteMonsters : Rules
 {
-    /// <summary>The last one of each.</summary>
+    /// <summary>The latest one of each kind.</summary>
     readonly Dictionary<int, Beast> _beasts = [];
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -33,7 +36,7 @@ sealed class EliteMonsters : Rules
                 Appear(master, hour);
     }
 
-    /// <summary>When it appeared last, or should have; before the first hour of the day it is still yesterday's last.</summary>
+    /// <summary>When this one last appeared, or should have. Before the first hour of the day, that is yesterday's last hour.</summary>
     DateTime? LastHourOf(WPDEliteMonsterMaster master)
     {
         var hours = Data.Many(Data.Rows.eliteMonsterSpawnSchedules, row => row.eliteMonsterMasterId, master.eliteMonsterMasterId);
@@ -53,7 +56,7 @@ sealed class EliteMonsters : Rules
         var row = PickOf(Data.Many(Data.Rows.eliteMonsters, row => row.eliteMonsterMasterId, id));
         var beast = _beasts[id] = new(hour, row, Make(master, row)) { IsOut = !Game.World.Peek<Slain>().Hours.Contains((id, hour).ToString()) };
         if (!beast.IsOut)
-            return;         // somebody was faster, and then the server began anew
+            return;         // it was killed before a restart of the server
         beast.Monster.Place.Monsters[beast.Monster.InstanceId] = beast.Monster;
         Tell(beast.Monster.Place.Notice(beast.Monster), new SEBMonsterSpawnEventBody { monster = beast.Monster.Seen() });
         Tell(All, new SEBEliteMonsterSpawnEventBody { eliteMonsterId = row.eliteMonsterId });
@@ -70,7 +73,7 @@ sealed class EliteMonsters : Rules
         };
     }
 
-    /// <summary>Strong ones are rarer.</summary>
+    /// <summary>Picks one at random. The strong ones are rarer.</summary>
     public WPDEliteMonster PickOf(IReadOnlyList<WPDEliteMonster> beasts) => Pick(beasts, row => GradeOf(row).Weight);
 
     public static float StrengthOf(WPDEliteMonster row) => GradeOf(row).Strength;
@@ -91,7 +94,7 @@ sealed class EliteMonsters : Rules
         Score(hero, beast.Row.eliteMonsterId);
     }
 
-    /// <summary>One more of them; hunts elsewhere count as well.</summary>
+    /// <summary>Counts a kill, including those in dungeons.</summary>
     public void Score(Hero hero, int eliteMonsterId)
     {
         var kills = hero.State<Trophies>().Kills;
@@ -115,7 +118,7 @@ sealed class EliteMonsters : Rules
         public Dictionary<int, int> Kills = [];
     }
 
-    /// <summary>Which of them, of which hour, don't come back before the next one.</summary>
+    /// <summary>The kills that no restart may undo, each with its hour.</summary>
     sealed class Slain
     {
         public List<string> Hours = [];

@@ -3,10 +3,10 @@ using ClientCommon.Wire;
 
 namespace Server;
 
-/// <summary>A hero comes into the game and leaves it, and what others get to know of it.</summary>
+/// <summary>How heroes enter and leave the game, and what others see of them.</summary>
 sealed class Entrance : Rules
 {
-    /// <summary>What a login may take: it has to fit into one frame, with a little around it.</summary>
+    /// <summary>The most bytes in a login answer, which has to fit into one frame with a little around it.</summary>
     const int MostBytes = MrvnFrame.MaxMessage - 100;
 
     HeroLoginResponseBody HeroLogin(Account account, HeroLoginCommandBody command)
@@ -22,7 +22,7 @@ sealed class Entrance : Rules
         var login = new HeroLoginResponseBody();
         foreach (var feature in Game.Features)
             feature.Login(hero, login);
-        // What no feature keeps yet, but the client can't do without.
+        // Not kept by any feature yet, but the client needs it.
         login.heroProofOfValorInstance ??= new();
         if (login.Written().Length > MostBytes)
             The<MainGears>().Postpone(hero, login);
@@ -40,7 +40,7 @@ sealed class Entrance : Rules
         (login.honorPoint, login.exploitPoint, login.vipPoint, login.rankNo) = (sheet.HonorPoint, sheet.ExploitPoint, sheet.VipPoint, sheet.RankNo);
     }
 
-    /// <summary>What others see of a hero.</summary>
+    /// <summary>The record of a hero that others receive.</summary>
     public PDHero Describe(Hero hero)
     {
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));

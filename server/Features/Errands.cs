@@ -2,14 +2,14 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>One thing that a quest asks for, wherever the rows of its kind have it.</summary>
+/// <summary>One thing that a quest asks for, independent of the table it comes from.</summary>
 public sealed record Errand
 {
     public int ContinentId, NpcId, MonsterId, ObjectId;
     public PDVector3 At;
     public float Radius;
 
-    /// <summary>In hundredths of a percent: not every monster has what is wanted.</summary>
+    /// <summary>In hundredths of a percent, because not every monster carries the item.</summary>
     public int Chance = 10_000;
 
     public static Errand Move(int continentId, float x, float z, float radius) => new() { ContinentId = continentId, At = new(x, 0, z), Radius = radius };
@@ -20,15 +20,15 @@ public sealed record Errand
 }
 
 /// <summary>
-/// Base of the rules for quests that send heroes on errands. A kind of quest says what it asks for and counts; one kill or herb
-/// counts for every quest that wants it.
+/// Base class for quests that send heroes on errands. A kind of quest says what it asks for and counts the progress. One kill or herb
+/// counts for every quest that asks for it.
 /// </summary>
 abstract class Errands<TQuest> : Rules where TQuest : notnull
 {
-    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 2;
 
-    /// <summary>What the hero's quests ask for now; nothing for those that are done. Asked at each step of each hero: only look.</summary>
+    /// <summary>What the hero's open quests ask for now. Called at every step of every hero, so it must only read.</summary>
     protected abstract IEnumerable<(TQuest Quest, Errand Errand)> ErrandsOf(Hero hero);
 
     /// <summary>An errand was done once.</summary>
@@ -52,6 +52,6 @@ abstract class Errands<TQuest> : Rules where TQuest : notnull
                 Progress(hero, quest);
     }
 
-    /// <summary>What nobody gives or takes back is accepted and completed anywhere.</summary>
+    /// <summary>Without such an NPC, a quest is accepted and completed anywhere.</summary>
     protected bool IsBeside(Hero hero, int npcId) => Data.Npc(npcId) is not { } npc || Transmissions.IsBeside(hero, npc);
 }

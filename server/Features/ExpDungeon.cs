@@ -3,7 +3,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The training grounds: waves that come whether the last one has fallen or not. What a hero learns is the share of the waves that were won.</summary>
+/// <summary>
+/// The training grounds: waves that come whether or not the last one has fallen. The share of waves won determines the experience.
+/// </summary>
 sealed class ExpDungeon : Runs
 {
     WPDExpDungeon Row => Data.Rows.expDungeon;
@@ -71,7 +73,7 @@ sealed class ExpDungeon : Runs
             Finish(run);
     }
 
-    /// <summary>Nobody fails here. But who has won nothing has learned nothing, and is sent home.</summary>
+    /// <summary>Nobody fails here, but a hero who hasn't won any wave gets no experience and is sent home.</summary>
     void Finish(Lesson run)
     {
         if (run.Won == 0)
@@ -108,10 +110,10 @@ sealed class ExpDungeon : Runs
 
     sealed class Lesson(Place place, WPDExpDungeon row) : Run(place, row)
     {
-        /// <summary>Waves that fell in time.</summary>
+        /// <summary>Waves defeated in time.</summary>
         public int Won;
 
-        /// <summary>Full of lak for whoever brings it down.</summary>
+        /// <summary>Fills the lak of whoever kills it.</summary>
         public Monster? Charged;
     }
 }

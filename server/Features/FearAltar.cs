@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The altar of fear stands now here, now there. With each wave comes somebody who carries a relic, and is gone after a while.</summary>
+/// <summary>The altar of fear, which is found in different places. Each wave comes with a relic bearer, who leaves after a while.</summary>
 sealed class FearAltar : PartyRuns
 {
     const int Common = 1, Boss = 2;
@@ -44,7 +44,7 @@ sealed class FearAltar : PartyRuns
         });
     }
 
-    /// <summary>It fights nobody, and waits for nobody either.</summary>
+    /// <summary>The bearer fights nobody, and leaves when its time is up.</summary>
     Monster SendBearer(Rite run, WPDFearAltarStageWave wave)
     {
         run.HalidomId = Data.Rows.fearAltarHalidoms[Random.Next(Data.Rows.fearAltarHalidoms.Length)].halidomId;
@@ -116,7 +116,7 @@ sealed class FearAltar : PartyRuns
     {
         public required WPDFearAltarStage Stage { get; init; }
 
-        /// <summary>Who carries this wave's relic, while it is there.</summary>
+        /// <summary>The bearer of this wave's relic, while it is there.</summary>
         public Monster? Bearer;
         public int HalidomId;
         public DateTimeOffset BearerLeavesAt;

@@ -4,10 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Giants that wander through the lands at their hours. Whoever had a hand in it and stands near when one falls finds something.</summary>
+/// <summary>Field bosses, which wander through the lands at set hours. When one falls, everybody nearby who helped gets loot.</summary>
 sealed class FieldBosses : Rules
 {
-    /// <summary>The last one of each.</summary>
+    /// <summary>The latest one of each kind.</summary>
     readonly Dictionary<int, Giant> _giants = [];
 
     DateTime? _hours;
@@ -34,7 +34,7 @@ sealed class FieldBosses : Rules
             Clear();
     }
 
-    /// <summary>Who fell in these hours stays away, also when the server has begun anew.</summary>
+    /// <summary>A boss killed in these hours stays away, even after a restart of the server.</summary>
     void Begin(DateTime start)
     {
         foreach (var row in Data.Rows.fieldBosss ?? [])
@@ -96,7 +96,7 @@ sealed class FieldBosses : Rules
         public bool IsOut;
     }
 
-    /// <summary>Those that fell in the hours that began then.</summary>
+    /// <summary>The bosses killed in the period that began at this time.</summary>
     sealed class Felled
     {
         public DateTime? Since;

@@ -5,14 +5,16 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The arena: a ladder of all heroes, and of those whom nobody plays. Who beats somebody above him takes his place. The rival is a copy that the
-/// challenger's client leads.
+/// The arena: a ladder of all heroes and champions. A hero who beats somebody of a higher rank takes that rank. The rival is a
+/// copy that the challenger's client leads.
 /// </summary>
 sealed class FieldOfHonor : Runs
 {
     const int Rivals = 5, MostRemembered = 8;
 
-    /// <summary>Heroes strike as hard as monsters bear it. A duel is to last half a minute, not five seconds.</summary>
+    /// <summary>
+    /// Heroes deal as much damage as monsters can take. These factors make a duel last half a minute instead of five seconds.
+    /// </summary>
     const int Endurance = 4;
     public const float Restraint = .2f;
 
@@ -29,7 +31,7 @@ sealed class FieldOfHonor : Runs
         (login.rewardedDailyFieldOfHonorRankingNo, login.fieldOfHonorDailyPlayCount) = (duels.RewardedNo, PlaysOf(hero));
     }
 
-    /// <summary>The ids of all, the best first. A newcomer begins at the end.</summary>
+    /// <summary>The ids of all participants, the best first. Newcomers start at the bottom.</summary>
     List<Guid> Ladder(Hero newcomer)
     {
         var ladder = Game.World.State<Board>().Ladder;
@@ -42,7 +44,7 @@ sealed class FieldOfHonor : Runs
 
     Champion? ChampionOf(Guid id) => Game.Champions.FirstOrDefault(champion => champion.Id == id);
 
-    /// <summary>The places of those whom the hero may challenge: the next ones above him; whoever is near the top also looks down.</summary>
+    /// <summary>The ranks that the hero may challenge: the next ones above it and, near the top, some below.</summary>
     int[] RivalsOf(Hero hero)
     {
         var ladder = Ladder(hero);
@@ -87,7 +89,7 @@ sealed class FieldOfHonor : Runs
     FieldOfHonorRankerInfoResponseBody FieldOfHonorRankerInfo(Hero hero, FieldOfHonorRankerInfoCommandBody command) =>
         new() { ranker = Show(command.heroId, Ladder(hero).IndexOf(command.heroId) + 1) };
 
-    // Once a day the places are fixed, and each is worth something.
+    // Once a day the ranks are fixed, and each earns a reward.
 
     [Midnight]
     void Post()
@@ -127,7 +129,7 @@ sealed class FieldOfHonor : Runs
         Open(run, hero);
     }
 
-    /// <summary>With an id of its own if somebody leads it: the one who is copied may be in play, or be the challenger's friend.</summary>
+    /// <summary>A copy with a leader gets an id of its own, because the original may be in play, or be the challenger's friend.</summary>
     public HeroCopy CopyOf(Guid id, Hero? leader, PDVector3 at, float rotationY)
     {
         var seen = The<Profiles>().Known(id) is { } rival ? The<Entrance>().Describe(rival) : Seen(The<Profiles>().Show(id));
@@ -157,7 +159,10 @@ sealed class FieldOfHonor : Runs
         return attrs;
     }
 
-    /// <summary>What his class gives him on that level. All that he wears and has learned comes on top, alike for every class: so much of it heroes who have been played have for each point of their battle power.</summary>
+    /// <summary>
+    /// The base values of the champion's class at its level, plus gear and skills. Those add the same to every class, as much per point of
+    /// battle power as played heroes have on average.
+    /// </summary>
     public Attrs StrengthOf(Champion champion)
     {
         const float health = .29f, attack = .02f, defense = .012f;
@@ -165,7 +170,7 @@ sealed class FieldOfHonor : Runs
         if (Data.JobLevel(champion.JobId, champion.Level) is not { } row)
             return attrs;
         attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
-        var late = .5f + champion.Level / 60f;      // at first it is health more than anything else
+        var late = .5f + champion.Level / 60f;      // at low levels, battle power consists mostly of health
         attrs.Add(Attr.MaxHp, (int)(health * champion.BattlePower));
         attrs.Add(Attr.Attack, (int)(attack * late * champion.BattlePower));
         attrs.Add(Attr.PhysicalDefense, (int)(defense * late * champion.BattlePower));
@@ -189,7 +194,9 @@ sealed class FieldOfHonor : Runs
 
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBFieldOfHonorStartEventBody());
 
-    /// <summary>Whoever leads the rival could let him stand there and be struck. After a while he strikes by himself.</summary>
+    /// <summary>
+    /// The challenger's client leads the rival, and could let it stand there and take hits. After a while the server makes it strike back.
+    /// </summary>
     protected override void Tend(Run run)
     {
         const int patience = 5;
@@ -231,7 +238,7 @@ sealed class FieldOfHonor : Runs
         };
     });
 
-    /// <summary>Places change only upwards, and both remember it.</summary>
+    /// <summary>A win can only improve the hero's rank. Both sides keep a record of the duel.</summary>
     void Settle(Hero hero, Duel run, bool isWon)
     {
         var ladder = Ladder(hero);
@@ -255,7 +262,7 @@ sealed class FieldOfHonor : Runs
 
     sealed class Duel(Place place, WPDFieldOfHonor row) : Run(place, row)
     {
-        /// <summary>Who is copied.</summary>
+        /// <summary>The hero or champion that is copied.</summary>
         public Guid RivalId { get; init; }
         public HeroCopy Rival = null!;
         public DateTimeOffset NextBlow;
@@ -265,14 +272,14 @@ sealed class FieldOfHonor : Runs
     {
         public List<Guid> Ladder = [];
 
-        /// <summary>The places of last midnight, and how often they have been fixed.</summary>
+        /// <summary>The ranks of last midnight, and how often they have been fixed.</summary>
         public Dictionary<Guid, int> Places = [];
         public int No;
     }
 
     sealed class Duels
     {
-        /// <summary>One after the other.</summary>
+        /// <summary>Wins in a row.</summary>
         public int Won;
         public int RewardedNo;
 

@@ -3,15 +3,15 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Fishing: bait is good for a few casts, every cast teaches something, and company more.</summary>
+/// <summary>Fishing: bait lasts for a few casts, and every cast gives experience, more of it in company.</summary>
 sealed class Fishing : Rules
 {
     const int FishingBait = 14, EpicGrade = 4, LegendGrade = 5;
 
-    /// <summary>So far may one shift one's weight.</summary>
+    /// <summary>How far a hero may move without ending the fishing.</summary>
     const float Elbowroom = 3;
 
-    /// <summary>How many good baits the hero has ever used.</summary>
+    /// <summary>How many epic and legendary baits the hero has ever used.</summary>
     public (int Epic, int Legend) BaitsOf(Hero hero) => (hero.Peek<Basket>().EpicBaits, hero.Peek<Basket>().LegendBaits);
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -57,7 +57,7 @@ sealed class Fishing : Rules
         Tell(InView(hero), new SEBHeroFishingStartedEventBody { heroId = hero.Id });
     }
 
-    /// <summary>Where the fish bite: somewhere on the continents, and in the pond of every guild.</summary>
+    /// <summary>The fishing spots: some on the continents, and the pond of every guild.</summary>
     bool IsByWater(Hero hero) => The<Guilds>().IsOnLand(hero)
         ? (Data.Rows.fishingQuestGuildTerritorySpots ?? []).Any(spot => IsNear(hero, spot.xPosition, spot.zPosition, spot.radius))
         : hero.Place is { IsContinent: true } place
@@ -89,7 +89,7 @@ sealed class Fishing : Rules
         Count(hero, Deed.Fishing);
     }
 
-    /// <summary>A cast is worth a few fights, the more the better the bait; friends who fish nearby make it more, and so does the guild's pond.</summary>
+    /// <summary>A cast is worth a few kills, more with better bait, with party members who fish nearby, and at the guild's pond.</summary>
     long LessonOf(Hero hero, int baitItemId)
     {
         var quest = Data.Rows.fishingQuest!;

@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// Friends, blocked heroes, those met on the way and those who struck the hero down. Friendship is on both sides, also with somebody who is
-/// away: who asks him is kept until he comes.
+/// Friends, blocked heroes, heroes met on the way, and those who killed the hero. Friendship is mutual. A request to somebody who is
+/// offline is kept until they log in.
 /// </summary>
 sealed class Friends : Rules
 {
@@ -20,7 +20,7 @@ sealed class Friends : Rules
         login.deadRecords = circle.Deaths.Select(Shown).OfType<PDDeadRecord>().ToArray();
     }
 
-    /// <summary>Who asked while the hero was away is told when the player can see it.</summary>
+    /// <summary>Sends the requests that came in while the hero was offline, as soon as the player can see them.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         var greeting = hero.Moment<Greeting>();
@@ -37,7 +37,7 @@ sealed class Friends : Rules
     void FriendDelete(Hero hero, FriendDeleteCommandBody command)
     {
         Require(command.friendIds is { Length: > 0 }, 101);
-        // Who has ended it himself is gone all the same.
+        // Friendships that the other side has already ended count as ended.
         foreach (var id in command.friendIds.Intersect(hero.Peek<Circle>().Friends).ToArray())
             Part(hero, id);
     }
@@ -67,7 +67,7 @@ sealed class Friends : Rules
         Require(mine.Friends.Contains(friend.Id) || !IsFull(mine), 103);
         Require(theirs.Friends.Contains(hero.Id) || !IsFull(theirs), 104);
         mine.Asked.Remove(asked);
-        // Both may have asked each other.
+        // Both may have sent each other a request.
         Withdraw(friend, hero.Id);
         Join(mine, friend.Id);
         Join(theirs, hero.Id);
@@ -81,7 +81,7 @@ sealed class Friends : Rules
         TurnDown(hero, asked);
     }
 
-    /// <summary>Heroes of all nations whose names hold the text; the shortest names fit best.</summary>
+    /// <summary>Heroes of all nations whose names contain the text, the shortest names first.</summary>
     HeroSearchForFriendApplicationResponseBody HeroSearchForFriendApplication(Hero hero, HeroSearchForFriendApplicationCommandBody command)
     {
         var text = command.text?.Trim() ?? "";
@@ -93,7 +93,7 @@ sealed class Friends : Rules
         };
     }
 
-    /// <summary>Whoever is blocked is no friend any more, and what he has asked is answered.</summary>
+    /// <summary>Blocking somebody ends the friendship and declines an open request.</summary>
     BlacklistEntryAddResponseBody BlacklistEntryAdd(Hero hero, BlacklistEntryAddCommandBody command)
     {
         var target = The<Profiles>().Known(command.targetHeroId);
@@ -116,14 +116,16 @@ sealed class Friends : Rules
 
     public IEnumerable<Hero> Of(Hero hero) => hero.Peek<Circle>().Friends.Select(Game.People.Hero).OfType<Hero>();
 
-    /// <summary>Asks for friendship in a hero's name; nothing where that makes no sense.</summary>
+    /// <summary>Sends a friend request in the hero's name, unless it would make no sense.</summary>
     public PDFriendApplication? Ask(Hero hero, Hero target) =>
         hero.Peek<Circle>().Friends.Contains(target.Id) || target.Peek<Circle>().Asked.Exists(asked => asked.From == hero.Id) || IsFull(hero.Peek<Circle>()) || IsFull(target.Peek<Circle>())
         || HasBlocked(hero, target) || HasBlocked(target, hero) ? null : FriendApply(hero, new() { targetHeroId = target.Id }).app;
 
     public static bool HasBlocked(Hero hero, Hero other) => hero.Peek<Circle>().Blocked.Contains(other.Id);
 
-    /// <summary>Two heroes are on the way together. Each finds the other one last on his list, and the oldest makes room.</summary>
+    /// <summary>
+    /// Two heroes were on the way together. Each is added to the end of the other's list, and the oldest entry is dropped.
+    /// </summary>
     public void Meet(Hero hero, Hero other)
     {
         Remember(hero, other);
@@ -141,7 +143,7 @@ sealed class Friends : Rules
         Tell(hero, new SEBTempFriendAddedEventBody { tempFriend = Shown(meeting), removedTempFriendId = old?.Id ?? default });
     }
 
-    /// <summary>Only who was there himself counts: the copies in arenas strike on nobody's behalf.</summary>
+    /// <summary>Only killers who were there themselves count, not their copies in arenas.</summary>
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
         if (by is not PDHeroAttacker attacker || Game.People.Hero(heroId) is not { } hero || hero.Place != place || The<Profiles>().Known(attacker.heroId) is not { } killer || killer.Place != place)
@@ -155,14 +157,14 @@ sealed class Friends : Rules
         Tell(hero, new SEBDeadRecordAddedEventBody { record = Shown(death), removedRecordId = old?.Id ?? default });
     }
 
-    /// <summary>Whoever is deleted asks nobody any more. Those who are away don't get to see it.</summary>
+    /// <summary>Withdraws the requests of a hero who is deleted. Players who are offline aren't told.</summary>
     public void Forget(Hero hero)
     {
         foreach (var other in All)
             Withdraw(other, hero.Id);
     }
 
-    /// <summary>Heroes that were deleted meanwhile are on nobody's list.</summary>
+    /// <summary>Removes heroes who have been deleted in the meantime.</summary>
     void Forget(Circle circle)
     {
         bool IsGone(Guid id) => The<Profiles>().Known(id) == null;
@@ -185,7 +187,7 @@ sealed class Friends : Rules
         Game.People.Hero(id)?.State<Circle>().Friends.Remove(hero.Id);
     }
 
-    /// <summary>What a hero has asked another one is no question any more.</summary>
+    /// <summary>Withdraws a hero's friend request.</summary>
     void Withdraw(Hero target, Guid from)
     {
         if (target.Peek<Circle>().Asked.Find(asked => asked.From == from) is not { } asked)
@@ -258,7 +260,7 @@ sealed class Friends : Rules
         public List<Meeting> Met = [];
         public List<Death> Deaths = [];
 
-        /// <summary>Who would like to be a friend and has no answer yet.</summary>
+        /// <summary>Friend requests without an answer yet.</summary>
         public List<Question> Asked = [];
     }
 
@@ -285,7 +287,7 @@ sealed class Friends : Rules
         public bool IsDone;
     }
 
-    /// <summary>Questions outlive the server, so their numbers do, too.</summary>
+    /// <summary>Requests outlive the server, so their numbers must too.</summary>
     sealed class Register
     {
         public long LastNo;

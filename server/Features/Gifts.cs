@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Presents for being here: for levels, for days, for time, for patience.</summary>
+/// <summary>Gifts for levels reached, for days and time played, and for patience.</summary>
 sealed class Gifts : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -34,7 +34,7 @@ sealed class Gifts : Rules
         return new() { changedInventorySlots = The<Mails>().Hand(hero, Data.Many(Data.Rows.accessRewardItems, row => row.entryId, entry.entryId).Select(row => row.itemRewardId)) };
     }
 
-    /// <summary>One day of the calendar after the other, then from the start again. Weekends bring a little more.</summary>
+    /// <summary>One day of the calendar after another, then from the start again. Weekends give a little more.</summary>
     AttendRewardReceiveResponseBody AttendRewardReceive(Hero hero, AttendRewardReceiveCommandBody command)
     {
         var shelf = hero.State<Shelf>();
@@ -53,7 +53,7 @@ sealed class Gifts : Rules
         return new() { changedInventorySlots = The<Inventory>().Give(hero, Data.Many(Data.Rows.vipLevelRewards, row => row.vipLevel, command.vipLevel).Select(row => row.itemRewardId), 102) };
     }
 
-    /// <summary>New heroes get one gift after the other, each after a little wait.</summary>
+    /// <summary>New heroes get one gift after another, each after a short wait.</summary>
     RookieGiftReceiveResponseBody RookieGiftReceive(Hero hero)
     {
         var shelf = RookieOf(hero);
@@ -63,7 +63,7 @@ sealed class Gifts : Rules
         return new() { rookieGiftNo = shelf.RookieNo, rookieGiftRemainingTime = SecondsTo(shelf.RookieAt), changedInventorySlots = slots };
     }
 
-    /// <summary>One for each day since the hero was made; those that were missed wait.</summary>
+    /// <summary>One gift for each day since the hero was created. Missed ones can still be taken.</summary>
     OpenGiftReceiveResponseBody OpenGiftReceive(Hero hero, OpenGiftReceiveCommandBody command)
     {
         var (taken, sheet) = (hero.State<Shelf>().OpenDays, hero.Sheet);
@@ -74,7 +74,7 @@ sealed class Gifts : Rules
         return new() { changedInventorySlots = The<Inventory>().Give(hero, rewards.Select(row => row.itemRewardId), 103) };
     }
 
-    /// <summary>At certain hours of certain days: one of the things on show. Nobody may draw again for a full bag.</summary>
+    /// <summary>At set hours on certain days, one of the gifts on show. A full bag doesn't allow a second draw.</summary>
     LimitationGiftRewardReceiveResponseBody LimitationGiftRewardReceive(Hero hero, LimitationGiftRewardReceiveCommandBody command)
     {
         var (shelf, schedule) = (hero.State<Shelf>(), Data.One(Data.Rows.limitationGiftRewardSchedules, row => row.scheduleId, command.scheduleId) ?? throw Refuse(102));
@@ -94,7 +94,7 @@ sealed class Gifts : Rules
         return hero.State<Shelf>().AccessOn(Today).Seconds + (since == default ? 0 : (float)(Now - (since.Date == Today ? since : new DateTimeOffset(Today, Now.Offset))).TotalSeconds);
     }
 
-    /// <summary>The first gift's waiting time begins when the hero first comes into play.</summary>
+    /// <summary>The wait for the first gift begins when the hero first enters the game.</summary>
     Shelf RookieOf(Hero hero)
     {
         var shelf = hero.State<Shelf>();

@@ -3,7 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The gold vault: two rooms of three waves. Some of the thieves run for the way out; each that gets there takes its share of the gold along.</summary>
+/// <summary>
+/// The gold vault: two rooms with three waves each. Some of the thieves run for the exit, and each one that escapes takes its share of the
+/// gold.
+/// </summary>
 sealed class GoldDungeon : Runs
 {
     WPDGoldDungeon Row => Data.Rows.goldDungeon;
@@ -35,7 +38,7 @@ sealed class GoldDungeon : Runs
         Tell(run.Place.Heroes, new SEBGoldDungeonWaveStartEventBody { waveNo = run.Wave });
     }
 
-    /// <summary>The next wave of the room comes in.</summary>
+    /// <summary>Sends in the room's next wave.</summary>
     Monster[] Begin(Robbery run)
     {
         run.Wave++;
@@ -68,7 +71,7 @@ sealed class GoldDungeon : Runs
         GoOnWhenEmpty(run);
     }
 
-    /// <summary>One has got away.</summary>
+    /// <summary>A thief has got away.</summary>
     public override void Escaped(Monster monster)
     {
         if (RunIn<Robbery>(monster.Place) is { IsOver: false } run)
@@ -139,7 +142,7 @@ sealed class GoldDungeon : Runs
         return new() { rewardGold = paid, gold = hero.Sheet.Gold, maxGold = hero.Sheet.MaxGold };
     }
 
-    /// <summary>A skip brings all that the rooms and the end would have brought.</summary>
+    /// <summary>A skipped run gives everything that the rooms and the end would have given.</summary>
     GoldDungeonSweepResponseBody GoldDungeonSweep(Hero hero, GoldDungeonSweepCommandBody command)
     {
         var difficulty = Difficulty(command.difficulty);
@@ -156,14 +159,14 @@ sealed class GoldDungeon : Runs
 
     sealed class Robbery(Place place, WPDGoldDungeon row) : Run(place, row)
     {
-        /// <summary>In the room that is fought in now.</summary>
+        /// <summary>In the current room.</summary>
         public int Thieves, Caught;
 
-        /// <summary>Of the rooms before, what share was saved.</summary>
+        /// <summary>The sum of the shares saved in the rooms before.</summary>
         public double Total;
         public int Steps;
 
-        /// <summary>Between two waves: the time of the step is that of the next wave's coming.</summary>
+        /// <summary>Whether it is the pause between two waves. The step then ends when the next wave comes.</summary>
         public bool IsPause;
     }
 }

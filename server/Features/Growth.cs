@@ -5,10 +5,12 @@ namespace Server;
 /// <summary>Experience, levels, and the attributes that all features together give a hero.</summary>
 sealed class Growth : Rules
 {
-    /// <summary>Heroes of an empty world must be able to live, too.</summary>
+    /// <summary>The minimum health, so that heroes survive in a world without game data.</summary>
     const int LeastHp = 100;
 
-    /// <summary>Of everybody who was asked about: lists ask about many who are out of play, and then it hardly changes.</summary>
+    /// <summary>
+    /// The last known battle power of every hero asked about. Lists ask about many heroes who are offline, whose power hardly changes.
+    /// </summary>
     readonly Dictionary<Hero, long> _powers = [];
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -30,7 +32,7 @@ sealed class Growth : Rules
 
     public Attrs AttrsOf(Hero hero) => AttrsOf(hero, out _);
 
-    /// <param name="attack">the part of the attack that counts once more as offense</param>
+    /// <param name="attack">the part of the attack that also counts as offense in the battle power</param>
     Attrs AttrsOf(Hero hero, out int attack)
     {
         var attrs = new Attrs();
@@ -45,7 +47,7 @@ sealed class Growth : Rules
 
     public int MaxHpOf(Hero hero) => The<Transformations>().MaxHpOf(hero) ?? AttrsOf(hero)[Attr.MaxHp];
 
-    /// <summary>After a change of the hero's attributes: its health, which may not exceed the new maximum.</summary>
+    /// <summary>Called after the hero's attributes have changed. Returns the health, capped at the new maximum.</summary>
     public (int MaxHp, int Hp) Refresh(Hero hero)
     {
         var (max, sheet) = (MaxHpOf(hero), hero.Sheet);
@@ -55,14 +57,14 @@ sealed class Growth : Rules
         return (max, sheet.Hp);
     }
 
-    /// <summary>As <see cref="Refresh"/>, and tells the player: for what happens outside a command of the hero.</summary>
+    /// <summary>Like <see cref="Refresh"/>, but also tells the player: for changes outside a command of the hero.</summary>
     public void RefreshAndTell(Hero hero)
     {
         var (maxHp, hp) = Refresh(hero);
         Tell(hero, new SEBMaxHpChangedEventBody { maxHp = maxHp, hp = hp });
     }
 
-    /// <summary>As the hero's own client reckons it: attack counts once more as offense, and skills have a power of their own.</summary>
+    /// <summary>Calculated like in the hero's own client: attack also counts as offense, and skills have a power of their own.</summary>
     public long BattlePowerOf(Hero hero)
     {
         const int physical = 1;
@@ -75,7 +77,7 @@ sealed class Growth : Rules
 
     [Every(60)] void ReckonAnew() => _powers.Clear();
 
-    /// <summary>Gives experience; a new level heals. Says how much was really gained: nothing more at the last level.</summary>
+    /// <summary>Gives experience; a new level heals. Returns how much was really gained, which at the last level is nothing.</summary>
     public long Gain(Hero hero, long exp)
     {
         var (sheet, before) = (hero.Sheet, hero.Sheet.Level);
@@ -85,32 +87,32 @@ sealed class Growth : Rules
         for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
             sheet.Exp -= Needed(sheet.Level);
         if (sheet.Level >= MaxLevel)
-            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level));       // what is too much leads nowhere
+            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level));       // the surplus has no use
         if (sheet.Level > before)
             Rise(hero);
         return exp;
     }
 
-    /// <summary>The hero's level and how far he is on the way to the next: 20.5 is halfway to level 21.</summary>
+    /// <summary>The hero's level and the progress to the next one: 20.5 is halfway to level 21.</summary>
     public double WayOf(Hero hero) => hero.Peek<HeroSheet>() is var sheet && sheet.Level < MaxLevel ? sheet.Level + (double)sheet.Exp / Needed(sheet.Level) : sheet.Level;
 
-    /// <summary>False on the last level: experience brings nothing any more.</summary>
+    /// <summary>False at the last level, where experience has no use.</summary>
     public bool CanLearn(Hero hero) => hero.Sheet.Level < MaxLevel;
 
-    /// <summary>As <see cref="Gain"/>, and tells the player: for what is won outside a command.</summary>
+    /// <summary>Like <see cref="Gain"/>, but also tells the player: for experience won outside a command.</summary>
     public void GainInBattle(Hero hero, long exp)
     {
         if (Gain(hero, exp) is > 0 and var gained)
             Tell(hero, new SEBExpAcquisitionEventBody { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
     }
 
-    /// <summary>The highest battle power that the hero ever had.</summary>
+    /// <summary>The highest battle power that the hero has ever had.</summary>
     public long HighestPowerOf(Hero hero) => hero.State<Peak>().BattlePower = Math.Max(hero.State<Peak>().BattlePower, BattlePowerOf(hero));
 
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
 
-    /// <summary>A new level heals, but wakes nobody: who has fallen can still learn from what his companions do.</summary>
+    /// <summary>A new level heals, but doesn't revive: a fallen hero still gains experience from what its party does.</summary>
     void Rise(Hero hero)
     {
         if (hero.Sheet.Hp > 0)

@@ -4,7 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The guild's altar wants gold, a spell, or to be rid of what creeps around it. When it has had enough for the day, there is something for everybody.</summary>
+/// <summary>
+/// The guild's altar takes gold, a spell, or a fight against the beasts around it. When it has received enough for the day, every member
+/// gets a reward.
+/// </summary>
 sealed class GuildAltar : Rules
 {
     WPDGuildAltar Altar => Data.Rows.guildAltar ?? throw Refuse(101);
@@ -54,7 +57,7 @@ sealed class GuildAltar : Rules
         Tell(InView(hero), new SEBHeroGuildAltarSpellInjectionMissionCanceledEventBody { heroId = hero.Id });
     }
 
-    /// <summary>The beast grows with the hero: a level 30 has no easier fight than a level 10.</summary>
+    /// <summary>The beast grows with the hero, so the fight is no easier at level 30 than at level 10.</summary>
     GuildAltarDefenseMissionStartResponseBody GuildAltarDefenseMissionStart(Hero hero)
     {
         Approach(hero);
@@ -96,7 +99,7 @@ sealed class GuildAltar : Rules
         Require(hero.Sheet.Hp > 0, 103);
     }
 
-    /// <summary>What the hero does counts for itself and for the guild, for both up to what is enough for a day.</summary>
+    /// <summary>The hero's deeds count for itself and for the guild, each up to a daily maximum.</summary>
     (int Own, int All) Raise(Hero hero, int points)
     {
         if (The<Guilds>().GuildOf(hero) is not { } guild)
@@ -111,7 +114,7 @@ sealed class GuildAltar : Rules
         return (own.Count, all.Count);
     }
 
-    /// <summary>True when this made it enough.</summary>
+    /// <summary>Returns true if this reached the maximum.</summary>
     bool Add(DailyCount count, int points, int most)
     {
         var missing = most - count.On(Today);

@@ -4,7 +4,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Work in the guild's field: somebody there gives it, the beds take a moment, and it can be done a few times a day.</summary>
+/// <summary>
+/// Work in the guild's field: an NPC there gives it, tending the beds takes a moment, and it can be done a few times a day.
+/// </summary>
 sealed class GuildFarm : Rules
 {
     WPDGuildFarmQuest Quest => Data.Rows.guildFarmQuest ?? throw Refuse(101);

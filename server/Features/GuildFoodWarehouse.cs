@@ -4,7 +4,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The guild's pantry: members bring something to eat. When it is full, somebody in office shares it out and it begins anew.</summary>
+/// <summary>
+/// The guild's pantry, to which members bring food. When it is full, an officer hands out the shares and it starts again from empty.
+/// </summary>
 [StoredAs("GuildPantry")]
 sealed class GuildFoodWarehouse : Rules
 {
@@ -48,7 +50,7 @@ sealed class GuildFoodWarehouse : Rules
         };
     }
 
-    /// <summary>What is too much for one shelf goes onto the next; the last one takes no more than fits.</summary>
+    /// <summary>The surplus of one level goes into the next. The last level takes no more than fits.</summary>
     void Fill(Shelves shelves, int amount)
     {
         shelves.Exp += amount;
@@ -89,13 +91,13 @@ sealed class GuildFoodWarehouse : Rules
     int? RoomOf(int level) => Data.One(Data.Rows.guildFoodWarehouseLevels, row => row.level, level)?.nextLevelUpRequiredExp;
     bool IsFull(Shelves shelves) => RoomOf(shelves.Level + 1) == null && shelves.Exp >= RoomOf(shelves.Level);
 
-    /// <summary>The guild's: how full it is, and what was shared out last.</summary>
+    /// <summary>The state of the guild's pantry: how full it is, and the id of the last distribution.</summary>
     sealed class Shelves
     {
         public int Level = 1, Exp;
         public Guid SharedOut;
 
-        /// <summary>Who has had a share of it, also those who have left since and may come back.</summary>
+        /// <summary>Who has received a share of it, including heroes who have left since and may come back.</summary>
         public List<Guid> Fed = [];
     }
 

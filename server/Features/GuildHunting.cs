@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>A hunt a day. It brings a trophy, and when the guild has enough of them, there is something for everybody.</summary>
+/// <summary>A daily hunt that earns a trophy. When the guild has collected enough of them, every member gets a reward.</summary>
 [StoredAs("GuildHunts")]
 sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
 {

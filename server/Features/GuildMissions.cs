@@ -4,7 +4,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Missions for the guild, a few a day. One follows the other by itself; only a lost or given up one has to be asked for.</summary>
+/// <summary>
+/// Missions for the guild, a few a day. The next one begins automatically; only after a failed or abandoned one does the hero have to ask.
+/// </summary>
 sealed class GuildMissions : Errands<WPDGuildMission>
 {
     const int Talk = 1, Hunt = 2, Summoned = 3, Spirit = 4;
@@ -101,7 +103,7 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         Count(hero, Deed.GuildMission);
     }
 
-    /// <summary>The spirit's light is seen by the whole nation, and whoever has no guild may want to join this one.</summary>
+    /// <summary>The whole nation sees the spirit's light, so that heroes without a guild may ask to join this one.</summary>
     void Announce(Hero hero)
     {
         var guild = The<Guilds>().GuildOf(hero)!;
@@ -115,7 +117,10 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         });
     }
 
-    /// <summary>Another one than the last, in a land that the hero may enter. What is summoned appears only where the hero is.</summary>
+    /// <summary>
+    /// A different mission than the last one, in a land that the hero may enter. Missions with a summoned monster only come up on the
+    /// hero's current continent.
+    /// </summary>
     PDHeroGuildMission? Begin(Hero hero)
     {
         var book = hero.State<Book>();
@@ -172,7 +177,7 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         return record;
     }
 
-    /// <summary>Of one day; another day begins a new one.</summary>
+    /// <summary>The missions of one day. The next day starts a new record.</summary>
     sealed class Book
     {
         public DateTime Day;

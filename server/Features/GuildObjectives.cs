@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// What the guild wants to get done. Each day has a goal, and the more members have helped, the more there is for everybody. All days of
-/// a week together count for its goal, which somebody in office chooses on Monday.
+/// The guild's goals. Each day has one, and the more members have helped, the larger the rewards for everybody. The help of all days counts
+/// for the week's goal, which an officer chooses on Monday.
 /// </summary>
 [StoredAs("GuildGoals")]
 sealed class GuildObjectives : Rules
@@ -40,7 +40,7 @@ sealed class GuildObjectives : Rules
         }
     }
 
-    /// <summary>The guild's plan, brought up to this day. When nobody has chosen on Monday, the first goal is taken.</summary>
+    /// <summary>The guild's plan, updated to today. If nobody chose a goal on Monday, the first one applies.</summary>
     Plan PlanOf(Guild guild)
     {
         var plan = guild.Peek<Plan>();
@@ -86,7 +86,7 @@ sealed class GuildObjectives : Rules
             .Select(helper => new PDGuildDailyObjectiveCompletionMember { id = helper.Id, name = helper.Peek<HeroSheet>().Name }).ToArray(),
     };
 
-    /// <summary>One step after the other.</summary>
+    /// <summary>The rewards are claimed in order.</summary>
     GuildDailyObjectiveRewardReceiveResponseBody GuildDailyObjectiveRewardReceive(Hero hero)
     {
         var (plan, share) = (PlanOf(GuildOf(hero)), hero.State<Share>());
@@ -107,7 +107,7 @@ sealed class GuildObjectives : Rules
         Tell(InGuild(hero), new SEBGuildWeeklyObjectiveSetEventBody { date = plan.Week, objectiveId = plan.WeekGoalId });
     }
 
-    /// <summary>The date is that of the goal: by it clients know whether this week's reward was taken.</summary>
+    /// <summary>The date returned is that of the goal, from which clients know whether this week's reward was claimed.</summary>
     GuildWeeklyObjectiveRewardReceiveResponseBody GuildWeeklyObjectiveRewardReceive(Hero hero)
     {
         var (plan, share) = (PlanOf(GuildOf(hero)), hero.State<Share>());
@@ -121,7 +121,7 @@ sealed class GuildObjectives : Rules
     Guild GuildOf(Hero hero) => The<Guilds>().GuildOf(hero) ?? throw Refuse(101);
     WPDGuildWeeklyObjective? GoalOf(int id) => Data.One(Data.Rows.guildWeeklyObjectives, row => row.objectiveId, id);
 
-    /// <summary>The guild's goals, and who has helped. Weeks are named by their Monday.</summary>
+    /// <summary>The guild's goals, and who has helped. Weeks are identified by their Monday.</summary>
     sealed class Plan
     {
         public DateTime Day, Week;
@@ -129,7 +129,7 @@ sealed class GuildObjectives : Rules
         public List<Guid> Helpers = [];
     }
 
-    /// <summary>What a member has had of it.</summary>
+    /// <summary>The rewards that a member has claimed.</summary>
     sealed class Share
     {
         public DailyCount Taken = new();

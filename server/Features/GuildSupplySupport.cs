@@ -4,7 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Once a day somebody in office drives a cart of supplies to the guild's friends, against the clock. Members who are there when it arrives share the thanks.</summary>
+/// <summary>
+/// Once a day an officer drives a cart of supplies to the guild's friends, against the clock. Members who are in play when it arrives share
+/// the reward.
+/// </summary>
 [StoredAs("GuildSupply")]
 sealed class GuildSupplySupport : Rules
 {
@@ -78,7 +81,7 @@ sealed class GuildSupplySupport : Rules
         };
     }
 
-    /// <summary>Too late, or the hero has another quest's cart now.</summary>
+    /// <summary>The run fails if time is up, or if the hero now has another quest's cart.</summary>
     [Every(1)]
     void Watch(Hero hero)
     {

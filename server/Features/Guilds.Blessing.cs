@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Once a day somebody in office may light lanterns on the pond: for a while all members learn more from everything.</summary>
+/// <summary>Once a day an officer may light lanterns on the pond: for a while, all members gain more experience from everything.</summary>
 sealed partial class Guilds
 {
     GuildBlessingBuffStartResponseBody GuildBlessingBuffStart(Hero hero, GuildBlessingBuffStartCommandBody command)
@@ -20,7 +20,7 @@ sealed partial class Guilds
         return new() { ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
     }
 
-    /// <summary>What the members of a blessed guild make of it.</summary>
+    /// <summary>The experience that a member gains, increased while the guild is blessed.</summary>
     public long Blessed(Hero hero, long exp) =>
         GuildOf(hero)?.Peek<Blessing>() is { } blessing && blessing.Until > Now && Data.One(Data.Rows.guildBlessingBuffs, row => row.buffId, blessing.BuffId) is { } buff
             ? (long)(exp * (double)buff.expRewardFactor) : exp;
@@ -35,7 +35,7 @@ sealed partial class Guilds
         }
     }
 
-    /// <summary>The hero stands on the island beside somebody who lives there.</summary>
+    /// <summary>Whether the hero is on the guild's island, beside an NPC who lives there.</summary>
     public bool IsBesideIslander(Hero hero, int npcId)
     {
         const float tolerance = 2;
@@ -43,7 +43,7 @@ sealed partial class Guilds
             && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + tolerance;
     }
 
-    /// <summary>The guild's last one. Its end is told, and then there is no time any more.</summary>
+    /// <summary>The guild's latest blessing. Its end time is cleared once members have been told that it is over.</summary>
     sealed class Blessing
     {
         public int BuffId;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A horn that calls all members to where the hero stands.</summary>
+/// <summary>A horn that calls all members to the hero's position.</summary>
 sealed partial class Guilds
 {
     const int CallItem = 23;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Ways into a guild: asking, which waits for an answer, and being asked, which is forgotten after a while.</summary>
+/// <summary>Ways into a guild: applications, which wait for an answer, and invitations, which expire after a while.</summary>
 sealed partial class Guilds
 {
     readonly Dictionary<Guid, Invitation> _invitations = [];

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>What members give, and what the guild makes of it: buildings, lessons, a gift a day, and its place among the others.</summary>
+/// <summary>Donations, and what the guild makes of them: buildings, skills, a daily gift, and its rank among the guilds.</summary>
 sealed partial class Guilds
 {
     const int SkillLevelsPerLaboratory = 10;
 
-    /// <summary>The laboratory says how much of what was learned counts.</summary>
+    /// <summary>The level of the laboratory limits how much of the learned skills counts.</summary>
     public override void Strengthen(Hero hero, Attrs attrs)
     {
         if (GuildOf(hero) is not { } guild)
@@ -18,7 +18,9 @@ sealed partial class Guilds
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
-    /// <summary>What a member's deeds bring the hero and the guild. The others hear of it; the hero's own answer says it.</summary>
+    /// <summary>
+    /// The rewards for a member's deed, to the hero and to the guild. Other members are told; the hero's own answer carries the values.
+    /// </summary>
     public void Reward(Hero hero, int contribution, long fund, int buildingPoints)
     {
         if (GuildOf(hero) is not { } guild)
@@ -33,7 +35,7 @@ sealed partial class Guilds
             Tell(Others(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = sheet.BuildingPoint });
     }
 
-    /// <summary>The same for all who are there. They hear of it from the feature, so nobody else tells them.</summary>
+    /// <summary>The same for all members who are in play. The calling feature tells them, so nothing is sent here.</summary>
     public void RewardAll(Guild guild, int contribution, long fund, int buildingPoints)
     {
         (guild.Sheet.Fund, guild.Sheet.BuildingPoint) = (guild.Sheet.Fund + fund, guild.Sheet.BuildingPoint + buildingPoints);
@@ -44,7 +46,7 @@ sealed partial class Guilds
         }
     }
 
-    /// <summary>What answers of other features say of the hero and its guild.</summary>
+    /// <summary>The values that answers of other features report about the hero and its guild.</summary>
     public (int Contribution, int TotalContribution, long Fund, int BuildingPoint) StateOf(Hero hero) =>
         (hero.Peek<Membership>().Contribution, hero.Peek<Membership>().TotalContribution, GuildOf(hero)?.Peek<GuildSheet>().Fund ?? 0, GuildOf(hero)?.Peek<GuildSheet>().BuildingPoint ?? 0);
 
@@ -73,7 +75,7 @@ sealed partial class Guilds
         };
     }
 
-    /// <summary>No building is taller than the hall. The laboratory makes everybody stronger at once.</summary>
+    /// <summary>No building may have a higher level than the hall. A higher laboratory makes all members stronger at once.</summary>
     GuildBuildingLevelUpResponseBody GuildBuildingLevelUp(Hero hero, GuildBuildingLevelUpCommandBody command)
     {
         var guild = GuildOf(hero) ?? throw Refuse(101);
@@ -85,11 +87,11 @@ sealed partial class Guilds
         Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 106);
         sheet.Buildings[command.buildingId] = level + 1;
         sheet.Fund -= cost.nextLevelUpGuildFund;
-        // The answer doesn't tell the points, so the hero hears of them like everybody.
+        // The answer doesn't carry the points, so the hero is told like everybody else.
         sheet.BuildingPoint -= cost.nextLevelUpGuildBuildingPoint;
         Tell(InGuild(hero), new SEBGuildBuildingPointChangedEventBody { buildingPoint = sheet.BuildingPoint });
         Tell(Others(hero), new SEBGuildFundChangedEventBody { fund = sheet.Fund });
-        // Clients reckon anew when they hear of the building, so their health has to be there by then.
+        // Clients recalculate when told about the building, so they need their new health first.
         if (command.buildingId == Laboratory)
             foreach (var member in InGuild(hero))
                 The<Growth>().RefreshAndTell(member);
@@ -123,7 +125,7 @@ sealed partial class Guilds
     NationGuildRankingResponseBody NationGuildRanking(Hero hero) =>
         Ranking(hero, guild => guild.NationId == hero.Peek<HeroSheet>().NationId).CopyTo(new NationGuildRankingResponseBody());
 
-    /// <summary>A guild is as strong as its members together.</summary>
+    /// <summary>A guild's might is that of all its members together.</summary>
     ServerGuildRankingResponseBody Ranking(Hero hero, Func<GuildSheet, bool> takesPart)
     {
         var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>())).Select(RankingRow)

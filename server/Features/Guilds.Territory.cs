@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>The guild's island. Nobody stays there over night: whoever logs out wakes where he stood before.</summary>
+/// <summary>The guild's island. Nobody stays there offline: a hero who logs out returns to where it was before.</summary>
 sealed partial class Guilds
 {
     readonly Dictionary<Guid, Place> _lands = [];
@@ -40,7 +40,7 @@ sealed partial class Guilds
         return answer;
     }
 
-    /// <summary>Only on the way that a command before has opened, and to the guild that it was opened for.</summary>
+    /// <summary>Only allowed after a command that has opened the way, and only to the guild that it was opened for.</summary>
     PDContinentEntranceInfo Land(Hero hero, bool isRevival = false)
     {
         var journey = hero.Moment<Journey>();
@@ -54,7 +54,7 @@ sealed partial class Guilds
 
     public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
 
-    /// <summary>Who belongs to the guild no longer goes home, on his own feet.</summary>
+    /// <summary>Sends home a hero who no longer belongs to the guild, and revives it if necessary.</summary>
     void LeaveLand(Hero hero)
     {
         hero.Moment<Journey>().GuildId = default;
@@ -64,7 +64,7 @@ sealed partial class Guilds
         The<Continents>().Leave(hero);
     }
 
-    /// <summary>Between the continent and the island a hero is in no place.</summary>
+    /// <summary>The guild that a hero is travelling to. Between the continent and the island it is in no place.</summary>
     sealed class Journey
     {
         public Guid GuildId;

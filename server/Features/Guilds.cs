@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Guilds: who belongs to them, who leads them, and how one comes in and out again.</summary>
+/// <summary>Guilds: who belongs to them, who leads them, and how heroes join and leave.</summary>
 sealed partial class Guilds : Rules
 {
     const int Master = 1, Vice = 2, Officer = 3, Plain = 4, Hall = 1, Laboratory = 2, DaysWithoutMaster = 7;
@@ -26,7 +26,7 @@ sealed partial class Guilds : Rules
     public override void Logout(Hero hero)
     {
         hero.State<Membership>().Seen = Now;
-        // He won't see it when he comes back, so he may be asked anew.
+        // The invitation will be gone when the hero returns, so it expires now and the hero can be invited again.
         foreach (var (id, open) in _invitations.Where(open => open.Value.TargetId == hero.Id).ToArray())
             _invitations[id] = open with { Until = Now };
     }
@@ -70,7 +70,7 @@ sealed partial class Guilds : Rules
         Tell(Others(hero), new SEBGuildNoticeChangedEventBody { notice = notice });
     }
 
-    /// <summary>The master has to hand the guild over first. When the last one goes, it ends.</summary>
+    /// <summary>The master has to hand over the guild first. When the last member leaves, the guild ends.</summary>
     GuildExitResponseBody GuildExit(Hero hero)
     {
         var guild = GuildOf(hero) ?? throw Refuse(101);
@@ -92,7 +92,7 @@ sealed partial class Guilds : Rules
         Tell(target, new SEBGuildBanishedEventBody { maxHp = maxHp, hp = hp, previousContinentId = target.Sheet.ContinentId, previousNationId = Continents.NationShownTo(target) });
     }
 
-    /// <summary>The master fills all offices, a vice master those of the officers. Whoever is relieved of one is a plain member again.</summary>
+    /// <summary>The master appoints all ranks, a vice master only officers. Whoever loses a rank is an ordinary member again.</summary>
     void GuildAppoint(Hero hero, GuildAppointCommandBody command)
     {
         var (guild, target) = With(hero, command.targetMemberId, 101, 102);
@@ -122,7 +122,7 @@ sealed partial class Guilds : Rules
         return new() { memberGrade = GradeOf(hero) };
     }
 
-    /// <summary>The two change places. Everybody is told but the old master, whose answer says it.</summary>
+    /// <summary>The two swap ranks. Everybody is told except the old master, who gets an answer.</summary>
     void HandOver(Hero master, Hero heir)
     {
         (master.State<Membership>().Grade, heir.State<Membership>().Grade) = (GradeOf(heir), Master);
@@ -137,7 +137,7 @@ sealed partial class Guilds : Rules
         ShowToOthers(heir);
     }
 
-    /// <summary>A guild whose master has been away for a week goes to the next in rank who hasn't.</summary>
+    /// <summary>If a guild's master has been away for a week, the next in rank who hasn't becomes master.</summary>
     [Midnight]
     void ReplaceAbsentMasters()
     {
@@ -148,7 +148,7 @@ sealed partial class Guilds : Rules
 
     bool IsAbsent(Hero hero) => hero.Session == null && hero.Peek<Membership>().Seen < Now.AddDays(-DaysWithoutMaster);
 
-    /// <summary>A hero is about to be deleted. Its guild must neither count it any longer nor be left without a master.</summary>
+    /// <summary>Called before a hero is deleted, so that its guild doesn't count it any longer and isn't left without a master.</summary>
     public void Forget(Hero hero)
     {
         WithdrawApplications(hero);
@@ -171,7 +171,7 @@ sealed partial class Guilds : Rules
         ShowToOthers(hero);
     }
 
-    /// <summary>What was earned for the guild stays there; what was learned comes back with the next one.</summary>
+    /// <summary>The hero loses its contribution to this guild, but its guild skills work again in the next one.</summary>
     void Leave(Hero hero, Guild guild, bool isBanished)
     {
         Tell(Others(hero), new SEBGuildMemberExitEventBody { heroId = hero.Id, name = hero.Sheet.Name, isBanished = isBanished });
@@ -197,17 +197,17 @@ sealed partial class Guilds : Rules
         guildMemberGrade = GradeOf(hero),
     });
 
-    // Who is who
+    // Members and ranks
 
-    /// <summary>All guilds that there are.</summary>
+    /// <summary>All guilds that exist.</summary>
     public IEnumerable<Guild> Existing => Register.All;
 
     public Guild? GuildOf(Hero hero) => Register.Find(hero.Peek<HeroSheet>().GuildId);
 
-    /// <summary>The hero's office; 0 without a guild.</summary>
+    /// <summary>The hero's rank; 0 without a guild.</summary>
     public int GradeOf(Hero hero) => GuildOf(hero) == null ? 0 : hero.Peek<Membership>().Grade;
 
-    /// <summary>The highest office first, then those who have given most.</summary>
+    /// <summary>The highest rank first, then those who have contributed most.</summary>
     IEnumerable<Hero> MembersOf(Guild guild) => Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id)
         .OrderBy(GradeOf).ThenByDescending(hero => hero.Peek<Membership>().TotalContribution).ThenByDescending(hero => hero.Peek<HeroSheet>().Level);
 
@@ -224,14 +224,14 @@ sealed partial class Guilds : Rules
 
     public WPDGuildMemberGrade RightsOf(Hero hero) => Data.One(Data.Rows.guildMemberGrades, row => row.memberGrade, GradeOf(hero)) ?? new();
 
-    /// <summary>A guild is as large as its hall.</summary>
+    /// <summary>The level of a guild is that of its hall.</summary>
     public int LevelOf(Guild guild) => Math.Max(1, LevelOf(guild, Hall));
 
     static int LevelOf(Guild guild, int buildingId) => guild.Peek<GuildSheet>().Buildings.GetValueOrDefault(buildingId);
 
     bool IsFull(Guild guild) => MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
 
-    // As clients see it
+    // The records that clients receive
 
     PDGuild Shown(Guild guild)
     {
@@ -285,7 +285,7 @@ sealed partial class Guilds : Rules
         };
     }
 
-    /// <summary>What a hero has to do with guilds.</summary>
+    /// <summary>A hero's guild state.</summary>
     sealed class Membership
     {
         public int Grade, Contribution, TotalContribution;
@@ -293,7 +293,7 @@ sealed partial class Guilds : Rules
         public Dictionary<int, int> Skills = [];
         public DateTime GiftDate;
 
-        /// <summary>When the hero was last in play, and from when on it may join a guild again.</summary>
+        /// <summary>When the hero was last in play, and when it may join a guild again.</summary>
         public DateTimeOffset Seen, FreeAt;
     }
 }

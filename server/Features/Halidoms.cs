@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Relics of the altar of fear: found there, collected from Monday to Sunday.</summary>
+/// <summary>Relics from the altar of fear, collected from Monday to Sunday.</summary>
 sealed class Halidoms : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -12,7 +12,7 @@ sealed class Halidoms : Rules
         login.weeklyFearAltarHalidomCollectionRewardNo = shrine.RewardNo;
     }
 
-    /// <summary>A hero has found a relic; one that it has already counts only once.</summary>
+    /// <summary>A hero has found a relic. One that it already has doesn't count again.</summary>
     public void Find(Hero hero, int halidomId)
     {
         var shrine = ShrineOf(hero);

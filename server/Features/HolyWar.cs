@@ -3,7 +3,10 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>The holy war: once in each of the day's windows a hero may hunt abroad for a while, and is paid by what it has brought down.</summary>
+/// <summary>
+/// The holy war: in each of the day's time windows, a hero may hunt abroad once for a limited time. The reward depends on the number of
+/// kills.
+/// </summary>
 sealed class HolyWar : NationErrands
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -51,7 +54,7 @@ sealed class HolyWar : NationErrands
 
     internal sealed class War
     {
-        /// <summary>Nothing without a quest.</summary>
+        /// <summary>Null without a quest.</summary>
         public DateTimeOffset? Until;
         public int Kills;
         public DateTime StartedOn;

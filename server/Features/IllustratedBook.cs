@@ -4,8 +4,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The picture book. Pages are found, or come from views that the hero takes time for; they make the hero stronger and an explorer, whose steps bring
-/// something every day.
+/// The illustrated book. Its pages are found, or earned by taking time to look at a view. They make the hero stronger and give exploration
+/// points, whose steps give daily rewards.
 /// </summary>
 [StoredAs("PictureBook")]
 sealed class IllustratedBook : Rules
@@ -41,10 +41,10 @@ sealed class IllustratedBook : Rules
         return new() { activationIllustratedBookId = page.illustratedBookId, explorationPoint = hero.Sheet.ExplorationPoint, changedInventorySlot = slot, maxHP = maxHp, hp = hp };
     }
 
-    /// <summary>Whether this is a page that the hero has already, in the book or on the way there.</summary>
+    /// <summary>Whether the hero already has this page, either in the book or as an item in the bag.</summary>
     public bool Has(Hero hero, WPDItem item) => item.itemType == PageItem && (hero.Peek<Album>().Pages.Contains(item.value1) || The<Inventory>().CountOf(hero, item.itemId) > 0);
 
-    // The explorer's steps
+    // Exploration steps
 
     IllustratedBookExplorationStepAcquireResponseBody IllustratedBookExplorationStepAcquire(Hero hero, IllustratedBookExplorationStepAcquireCommandBody command)
     {
@@ -55,7 +55,7 @@ sealed class IllustratedBook : Rules
         return new() { maxHP = maxHp, hp = hp };
     }
 
-    /// <summary>Once a day for each step; what doesn't fit into the bag comes by mail.</summary>
+    /// <summary>Once a day for each step. What doesn't fit into the bag is mailed.</summary>
     IllustratedBookExplorationStepRewardReceiveResponseBody IllustratedBookExplorationStepRewardReceive(Hero hero)
     {
         var album = hero.State<Album>();
@@ -94,7 +94,7 @@ sealed class IllustratedBook : Rules
     static bool IsThere(Hero hero, WPDSceneryQuest view) => hero.Place?.ContinentId == view.continentId
         && hero.Position.DistanceTo(new(view.xPosition, view.yPosition, view.zPosition)) <= view.radius + Tolerance;
 
-    /// <summary>Who goes away or falls has to begin again.</summary>
+    /// <summary>A hero who walks away or falls has to start again.</summary>
     [Every(.5)]
     void Watch(Hero hero)
     {

@@ -2,16 +2,19 @@ using ClientCommon;
 
 namespace Server;
 
-// Where heroes are missing, champions whom nobody plays fight along. The rules lead them: on to the nearest enemy, and a blow now and then.
+// If too few heroes take part, champions join in. The server leads them to the nearest enemy and lets them strike now and then.
 partial class InfiniteWar
 {
-    /// <summary>So many fight at least. Whoever is played takes the place of a champion.</summary>
+    /// <summary>The minimum number of fighters. Champions fill the places that no players take.</summary>
     const int FewestFighters = 6;
 
-    /// <summary>So far they go from the middle.</summary>
+    /// <summary>How far from the centre they go.</summary>
     const float Court = 12;
 
-    /// <summary>Copies strike softly, for the sake of duels. Here they strike monsters as any hero does, and heroes half as hard: who only stands there lasts somewhat longer than a minute. Each other they strike twice as hard, or their duels would outlast the war.</summary>
+    /// <summary>
+    /// Copies deal less damage for the sake of duels. Here that is undone against monsters, and half undone against heroes, so that one who
+    /// only stands there lasts a little over a minute. Champions hit each other at double strength, or their duels would outlast the war.
+    /// </summary>
     const float Force = 1 / FieldOfHonor.Restraint, ForceOnHeroes = Force / 2, ForceOnChampions = Force * 2;
 
     static readonly TimeSpan s_betweenBlows = TimeSpan.FromSeconds(1.6), s_restsFor = TimeSpan.FromSeconds(8);
@@ -73,7 +76,7 @@ partial class InfiniteWar
         Tell(run.Place.Heroes, new SEBHeroMoveEventBody { heroId = seen.id, position = seen.position, rotationY = seen.rotationY });
     }
 
-    /// <summary>The nearest one. Nobody has two champions after him: a hero shall be able to win.</summary>
+    /// <summary>The nearest target. No target has two champions after it, so that a hero has a chance to win.</summary>
     object? FindPrey(Fray run, Contender champion)
     {
         object[] all = [.. run.Place.Monsters.Values, .. run.Place.Heroes, .. run.Champions.Where(other => other != champion).Select(other => other.Copy)];
@@ -81,7 +84,7 @@ partial class InfiniteWar
             .OrderBy(one => one.At!.Value.DistanceTo(champion.Copy.Seen.position)).FirstOrDefault().One;
     }
 
-    /// <summary>Null for who has fallen or left, and for who is too far off.</summary>
+    /// <summary>Null for a target that has fallen, has left, or is too far away.</summary>
     PDVector3? WhereIs(Fray run, object? one) => one switch
     {
         Monster { Hp: > 0 } monster => monster.Position,

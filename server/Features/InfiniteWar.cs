@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The infinite war: everybody against everybody, with monsters and boxes in between, until the time is over.</summary>
+/// <summary>The infinite war: everybody against everybody, with monsters and buff boxes in between, until time is up.</summary>
 sealed partial class InfiniteWar : PartyRuns
 {
     const int MonsterPoint = 10;
@@ -44,7 +44,7 @@ sealed partial class InfiniteWar : PartyRuns
         CallChampions((Fray)run);
     }
 
-    /// <summary>More monsters, whether the last have fallen or not.</summary>
+    /// <summary>Sends the next herd as soon as the last one has fallen.</summary>
     protected override void StepOver(Run run)
     {
         if (run.Place.Monsters.Count == 0)
@@ -84,18 +84,18 @@ sealed partial class InfiniteWar : PartyRuns
         TellPoints(run, heroId);
     }
 
-    /// <summary>Who gets up comes anew for the others, and without his points.</summary>
+    /// <summary>Clients show a revived hero as a new one without points, so the others are told again.</summary>
     void TellPoints(Fray run, Guid heroId)
     {
         if (run.Points.TryGetValue(heroId, out var has))
             Tell(run.Place.Heroes.Where(hero => hero.Id != heroId), new SEBHeroInfiniteWarPointAcquisitionEventBody { heroId = heroId, point = has.Points, pointUpdatedTimeTicks = has.Ticks });
     }
 
-    /// <summary>Nobody loses here; the first three have more.</summary>
+    /// <summary>Nobody loses here. The first three get an extra reward.</summary>
     protected override void TimeOver(Run run)
     {
         var points = ((Fray)run).Points;
-        // With as many points, who is played stands before who isn't, and then the earlier one.
+        // With equal points, players rank before champions, and then whoever reached them first.
         var order = ((Fray)run).Fighters.OrderByDescending(one => points.GetValueOrDefault(one.Id).Points).ThenBy(one => !one.IsPlayed).ThenBy(one => points.GetValueOrDefault(one.Id).Ticks).ToArray();
         PDInfiniteWarRanking[] rankings = [.. order.Select((one, i) => new PDInfiniteWarRanking { rank = i + 1, heroId = one.Id, name = one.Name, jobId = one.JobId, point = points.GetValueOrDefault(one.Id).Points })];
         End(run, "Clear", hero =>
@@ -172,7 +172,7 @@ sealed partial class InfiniteWar : PartyRuns
 
     sealed class Fray(Place place, WPDInfiniteWar row) : Run(place, row)
     {
-        /// <summary>What each has, and since when.</summary>
+        /// <summary>Each fighter's points, and when they last changed.</summary>
         public Dictionary<Guid, (int Points, long Ticks)> Points { get; } = [];
 
         public List<Contender> Champions { get; } = [];

@@ -3,10 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What a hero carries. Other features give and take items here and send the changed slots along.</summary>
+/// <summary>What a hero carries. Other features give and take items through this and include the changed slots in their answers.</summary>
 sealed class Inventory : Rules
 {
-    /// <summary>How much fits while the game data says nothing about it.</summary>
+    /// <summary>The number of slots if the game data doesn't say otherwise.</summary>
     const int LeastSlots = 30;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -25,7 +25,7 @@ sealed class Inventory : Rules
         return new() { paidInventorySlotCount = bag.PaidSlots, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia };
     }
 
-    /// <summary>Puts an item on its stacks and then into free slots. Refused with the code when not all of it fits.</summary>
+    /// <summary>Adds an item to existing stacks, then to free slots. Refuses with the code if not all of it fits.</summary>
     public PDInventorySlot[] Give(Hero hero, int itemId, int count, bool owned, int codeWhenFull)
     {
         var (bag, changed, most) = (hero.State<Bag>(), new List<PDInventorySlot>(), Math.Max(1, Data.StackOf(itemId)));
@@ -41,11 +41,13 @@ sealed class Inventory : Rules
         return changed.ToArray();
     }
 
-    /// <summary>Gives item rewards of the game data.</summary>
+    /// <summary>Gives the item rewards with these ids.</summary>
     public PDInventorySlot[] Give(Hero hero, IEnumerable<long> itemRewardIds, int codeWhenFull) =>
         Current(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().SelectMany(reward => Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull)).ToArray());
 
-    /// <summary>Takes an item, what is bound to the hero first, or only what is bound or not. Refused with the code when there is too little.</summary>
+    /// <summary>
+    /// Takes an item, bound ones first, or only bound or only unbound ones. Refuses with the code if there aren't enough.
+    /// </summary>
     public PDInventorySlot[] Take(Hero hero, int itemId, int count, int codeWhenShort, bool? owned = null)
     {
         var (bag, changed) = (hero.State<Bag>(), new List<PDInventorySlot>());
@@ -62,14 +64,16 @@ sealed class Inventory : Rules
         return changed.ToArray();
     }
 
-    /// <summary>Takes items out of a slot that holds enough.</summary>
+    /// <summary>Takes items from a slot. The caller has checked that it holds enough.</summary>
     public PDInventorySlot TakeFrom(Hero hero, int slotIndex, int count = 1)
     {
         var slot = hero.State<Bag>().Slots.Find(slot => slot.index == slotIndex)!;
         return (((PDItemInventoryObject)slot.inventoryObject).count -= count) > 0 ? slot : Empty(hero, slotIndex);
     }
 
-    /// <summary>The item in a slot that the hero wants to use: it must be of this type, be there often enough, and fit the hero's level.</summary>
+    /// <summary>
+    /// Checks the item that a hero wants to use: it must be of this type, be there in this number, and fit the hero's level.
+    /// </summary>
     public WPDItem Usable(Hero hero, int slotIndex, int itemType, int count = 1)
     {
         Require(count > 0 && ItemIn(hero, slotIndex)?.count >= count, Refusal.NotAllowed);
@@ -78,7 +82,7 @@ sealed class Inventory : Rules
         return item;
     }
 
-    /// <summary>The slots that several steps have changed: each once, as it is at the end.</summary>
+    /// <summary>Merges the slots changed by several steps: each appears once, in its final state.</summary>
     public PDInventorySlot[] Current(Hero hero, params PDInventorySlot[][] changes) =>
         changes.SelectMany(slots => slots).Select(slot => slot.index).Distinct().Select(index => SlotAt(hero, index) ?? new() { index = index }).ToArray();
 
@@ -93,7 +97,7 @@ sealed class Inventory : Rules
 
     public bool HasRoom(Hero hero, int itemId, int count, bool owned) => SlotsFor(hero, itemId, count, owned) <= FreeSlotsOf(hero);
 
-    /// <summary>How many free slots things need that don't fit onto the stacks of their kind.</summary>
+    /// <summary>How many free slots this many items need beyond existing stacks.</summary>
     public int SlotsFor(Hero hero, int itemId, int count, bool owned)
     {
         var (slots, most) = (hero.Peek<Bag>().Slots, Math.Max(1, Data.StackOf(itemId)));
@@ -111,10 +115,10 @@ sealed class Inventory : Rules
         return slot;
     }
 
-    /// <summary>The slot that holds something, if one does.</summary>
+    /// <summary>The slot whose content matches, or null.</summary>
     public PDInventorySlot? Find(Hero hero, Predicate<PDInventoryObject> fits) => hero.State<Bag>().Slots.Find(slot => fits(slot.inventoryObject));
 
-    /// <summary>Clears a slot; the client is told by a slot with nothing in it.</summary>
+    /// <summary>Clears a slot. The client is told by a slot without content.</summary>
     public PDInventorySlot Empty(Hero hero, int index)
     {
         hero.State<Bag>().Slots.RemoveAll(slot => slot.index == index);

@@ -69,7 +69,7 @@ sealed class ItemUse : Rules
     ItemComposeResponseBody ItemCompose(Hero hero, ItemComposeCommandBody command) =>
         new() { changedInventorySlots = Compose(hero, command.materialItemId, command.owned, 1), gold = hero.Sheet.Gold };
 
-    /// <summary>As many as the material and the gold allow.</summary>
+    /// <summary>Composes as many as the material and the gold allow.</summary>
     ItemComposeTotallyResponseBody ItemComposeTotally(Hero hero, ItemComposeTotallyCommandBody command)
     {
         var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, command.materialItemId) ?? throw Refuse(Refusal.NotAllowed);
@@ -83,7 +83,7 @@ sealed class ItemUse : Rules
     {
         var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, materialItemId) ?? throw Refuse(Refusal.NotAllowed);
         var (bag, need) = (The<Inventory>(), recipe.materialItemCount * count);
-        // The chosen kind goes first. What is missing may be of the other kind, and then the result is bound.
+        // The chosen kind is used first. The rest may be of the other kind, and then the result is bound.
         var chosen = Math.Min(need, bag.CountOf(hero, materialItemId, owned));
         hero.Sheet.PayGold((long)recipe.gold * count, 102);
         var taken = bag.Take(hero, materialItemId, chosen, 101, owned);
@@ -92,7 +92,7 @@ sealed class ItemUse : Rules
         return bag.Current(hero, taken, added, bag.Give(hero, recipe.itemId, count, owned || chosen < need, 101));
     }
 
-    /// <summary>Takes the items and says what they are worth together.</summary>
+    /// <summary>Takes the items and returns their total value.</summary>
     (int Worth, PDInventorySlot Slot) Open(Hero hero, int slotIndex, int itemType, int count)
     {
         var item = The<Inventory>().Usable(hero, slotIndex, itemType, count);

@@ -4,7 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The way to another class: trials, one after the other. The last one is a beast of the hero's own, and it doesn't wait for ever.</summary>
+/// <summary>
+/// Changing to another job takes trials, one after another. The last one is a beast that appears for this hero alone, and only for a
+/// limited time.
+/// </summary>
 sealed class JobChanges : Errands<int>
 {
     const int Accepted = 0, Completed = 1, Failed = 2;
@@ -62,7 +65,9 @@ sealed class JobChanges : Errands<int>
         Tell(hero, new SEBJobChangeQuestProgressCountUpdatedEventBody { instanceId = road.Id, progressCount = road.Progress });
     }
 
-    /// <summary>The beast is there as soon as the hero is, and again when it comes back. Only its time can be lost.</summary>
+    /// <summary>
+    /// The beast appears as soon as the hero is there, and again when the hero returns. Only running out of time fails the trial.
+    /// </summary>
     [Every(1)]
     void Summon(Hero hero)
     {
@@ -82,7 +87,7 @@ sealed class JobChanges : Errands<int>
         Tell(hero, new SEBJobChangeQuestMonsterSpawnedEventBody { instanceId = quarry.Monster.InstanceId, position = spot, remainingLifetime = quarry.LifetimeLeft(Now) });
     }
 
-    /// <summary>Where the beast stands; null as long as the hero is elsewhere.</summary>
+    /// <summary>Where the beast appears; null while the hero is elsewhere.</summary>
     PDVector3? SpotFor(Hero hero, Road road, WPDJobChangeQuest quest)
     {
         var isle = road.Difficulty == JobChangeFacts.OnIsland;

@@ -3,10 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The skills that all jobs share. One of them dazes monsters, and who has dazed one can go through its pockets.</summary>
+/// <summary>The skills that all jobs share. One of them dazes monsters, and a dazed monster can be robbed.</summary>
 sealed class JobCommonSkills : Rules
 {
-    /// <summary>Clients report where they are a few times a second, so somebody may be a little ahead.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 3;
 
     void JobCommonSkillCast(Hero hero, CEBJobCommonSkillCastEventBody cast)
@@ -22,7 +22,7 @@ sealed class JobCommonSkills : Rules
         Tell(InView(hero), new SEBHeroJobCommonSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
     }
 
-    /// <summary>Every cast hits once.</summary>
+    /// <summary>Each cast hits once.</summary>
     void JobCommonSkillHit(Hero hero, CEBJobCommonSkillHitEventBody hit)
     {
         var hands = hero.Moment<Hands>();
@@ -54,7 +54,7 @@ sealed class JobCommonSkills : Rules
         Require(hero.Sheet.Hp > 0 && hands.Victim == null, 103);
         var duration = TimeSpan.FromSeconds(Data.Config.monsterStealDuration);
         (hands.Victim, hands.DoneAt) = (monster, Now + duration);
-        // It lies still as long as somebody is at it.
+        // The monster stays dazed while somebody is robbing it.
         monster!.DazedUntil = Now + duration + TimeSpan.FromSeconds(1);
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealStartEventBody { heroId = hero.Id });
     }
@@ -65,7 +65,7 @@ sealed class JobCommonSkills : Rules
             LetGo(hero);
     }
 
-    /// <summary>Somebody has brought the victim down: its pockets are gone with it.</summary>
+    /// <summary>If the monster is killed, it can't be robbed any more.</summary>
     public override void Defeated(Monster monster, Hero by)
     {
         foreach (var thief in monster.Place.Heroes.Where(hero => hero.Moment<Hands>().Victim == monster))
@@ -98,7 +98,7 @@ sealed class JobCommonSkills : Rules
         The<Monsters>().Remove(monster);
     }
 
-    /// <summary>Empty pockets, or no room for what was in them: no booty.</summary>
+    /// <summary>There is no loot if the theft fails, or if the bag has no room for it.</summary>
     SEBGroggyMonsterItemStealFinishedEventBody Loot(Hero hero, Monster monster)
     {
         if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find

@@ -3,12 +3,14 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>From the connection to a named hero: logging in, the list of heroes, creating, naming and deleting one.</summary>
+/// <summary>From the connection to a named hero: logging in, listing heroes, and creating, naming and deleting them.</summary>
 sealed partial class Lobby : Rules
 {
     const int MostPlayers = 2000;
 
-    /// <summary>So many heroes come into one nation before the next is recommended: friends who begin one after the other meet.</summary>
+    /// <summary>
+    /// This many new heroes join a nation before the next one is recommended, so that friends who start one after another end up together.
+    /// </summary>
     const int HeroesInARow = 50;
 
     void Login(Session session, LoginCommandBody command)
@@ -43,7 +45,7 @@ sealed partial class Lobby : Rules
         (sheet.AccountId, sheet.Created) = (account.Id, Now.DateTime);
         (sheet.JobId, sheet.NationId, sheet.Looks) = (command.jobId, command.nationId, looks);
         (sheet.Hp, sheet.Gold) = (The<Growth>().MaxHpOf(hero), Game.Luck.Purse.Gold);
-        // Nobody makes heroes and deletes them for what they could give away.
+        // Only the first heroes of an account get diamonds, so that creating and deleting heroes doesn't pay.
         if (account.Sheet.HeroesMade++ < Math.Max(1, Data.Config.maxHeroCount))
             (sheet.OwnDia, sheet.UnOwnDia) = (Game.Luck.Purse.Dia, Game.Luck.Purse.BoughtDia);
         account.Sheet.Heroes.Add(hero.Id);
@@ -80,11 +82,11 @@ sealed partial class Lobby : Rules
 
     public Hero? HeroOf(Account account, Guid id) => account.Sheet.Heroes.Contains(id) ? Game.People.Hero(id) : null;
 
-    /// <summary>A hero whose sheet can't be read isn't among them: it must not keep the others from being played.</summary>
+    /// <summary>Leaves out heroes whose sheet can't be read, so that the others can still be played.</summary>
     public IEnumerable<Hero> HeroesOf(Account account) =>
         account.Sheet.Heroes.Select(Game.People.Hero).OfType<Hero>().Where(hero => hero.Peek<HeroSheet>().AccountId == account.Id);
 
-    /// <summary>The account may still be connected from before, for example when the network was lost unnoticed.</summary>
+    /// <summary>The account may still have an old connection, for example after an unnoticed network failure.</summary>
     static void TakeOver(Account account)
     {
         if (account.Session is not { } old)
@@ -98,11 +100,11 @@ sealed partial class Lobby : Rules
         namingTutorialCompleted = hero.Sheet.NamingTutorialCompleted,
     });
 
-    /// <summary>The least peopled, counted in rows of heroes.</summary>
+    /// <summary>The nation with the fewest heroes, counted in batches.</summary>
     int RecommendedNation() =>
         (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId) / HeroesInARow)?.nationId ?? 0;
 
-    /// <summary>The names that heroes and guilds may have.</summary>
+    /// <summary>Whether heroes and guilds may have this name.</summary>
     public static bool IsValidName(string name) => ValidName().IsMatch(name);
 
     [GeneratedRegex("^[0-9a-zA-Z가-힣一-鿿]{2,8}\\z")]

@@ -3,13 +3,13 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>What a fallen monster is worth.</summary>
+/// <summary>What a killed monster drops.</summary>
 sealed class Loot : Rules
 {
-    /// <summary>What doesn't fit into the bag is left behind.</summary>
+    /// <summary>What doesn't fit into the bag is lost.</summary>
     const int BagIsFull = 101;
 
-    /// <summary>Nobody needs more of a thing than he can use up in some evenings. From then on monsters carry purses of the same worth.</summary>
+    /// <summary>With this many of an item, a hero has plenty of it. From then on monsters drop purses of the same value instead.</summary>
     const int Plenty = 100;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lootingItemMinGrade = hero.State<Taste>().LeastGrade;
@@ -31,7 +31,7 @@ sealed class Loot : Rules
         .. Game.Luck.Finds.Where(find => monster.Row.level >= find.FromLevel && Random.Next(10_000) < find.Rate).Select(find => new PDItemDropObject { id = find.ItemId, count = find.Count }),
     ];
 
-    /// <summary>The drop itself; instead of what the hero has plenty of, now and then a purse.</summary>
+    /// <summary>The drop itself or, if the hero has plenty of it, a purse now and then.</summary>
     PDItemDropObject? OfUseTo(Hero hero, PDItemDropObject drop)
     {
         var worth = Data.Item(drop.id)!.saleGold * drop.count;
@@ -63,7 +63,7 @@ sealed class Loot : Rules
 
     sealed class Taste
     {
-        /// <summary>What is plainer isn't picked up.</summary>
+        /// <summary>Items below this grade aren't picked up.</summary>
         public int LeastGrade = 1;
     }
 }

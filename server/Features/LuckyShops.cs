@@ -3,12 +3,14 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Two places to try one's luck: one draws things, the other creature cards. A few draws a day are free, with a wait between them.</summary>
+/// <summary>
+/// Two shops for those who feel lucky: one draws items, the other creature cards. A few draws a day are free, with a wait in between.
+/// </summary>
 sealed class LuckyShops : Rules
 {
     enum Draw { Free, One, Five }
 
-    /// <summary>What a draw costs and brings besides; the same for both shops.</summary>
+    /// <summary>The price of a draw and the gold that comes with it. Both shops have such terms.</summary>
     readonly record struct Terms(int FreeCount, int Wait, int One, int Five, long GoldForOne, long GoldForFive);
 
     Terms ForItems => Data.Rows.itemLuckyShop is { } row
@@ -25,7 +27,7 @@ sealed class LuckyShops : Rules
         (login.creatureCardLuckyShopPick1TimeCount, login.creatureCardLuckyShopPick5TimeCount) = (cards.Ones.On(Today), cards.Fives.On(Today));
     }
 
-    // Things
+    // Items
 
     ItemLuckyShopFreePickResponseBody ItemLuckyShopFreePick(Hero hero)
     {
@@ -45,7 +47,7 @@ sealed class LuckyShops : Rules
         return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop5TimePickResponseBody { changedInventorySlots = slots, pickResults = results });
     }
 
-    /// <summary>What doesn't fit into the bag comes by mail: nobody may draw again because of it.</summary>
+    /// <summary>What doesn't fit into the bag is mailed, so that a full bag doesn't allow a second draw.</summary>
     (PDItemLuckyShopPickResult[] Results, PDInventorySlot[] Slots) DrawThings(Hero hero, Draw draw)
     {
         var count = Pay(hero, hero.State<Fortune>().Items, ForItems, draw);
@@ -74,7 +76,7 @@ sealed class LuckyShops : Rules
         return Told(hero, hero.State<Fortune>().Cards, new CreatureCardLuckyShop5TimePickResponseBody { changedCreatureCards = cards });
     }
 
-    /// <summary>A card that came twice is told once for each time, with how many there are then.</summary>
+    /// <summary>A card drawn twice is listed twice, each time with its number at that moment.</summary>
     PDHeroCreatureCard[] DrawCards(Hero hero, Draw draw)
     {
         var count = Pay(hero, hero.State<Fortune>().Cards, ForCards, draw);
@@ -83,9 +85,9 @@ sealed class LuckyShops : Rules
         return Array.ConvertAll(cards, card => The<CreatureCards>().Give(hero, card));
     }
 
-    // What both have in common
+    // Shared by both shops
 
-    /// <summary>Says how often may be drawn for it.</summary>
+    /// <summary>Pays for a draw and returns how many picks it includes.</summary>
     int Pay(Hero hero, Tally tally, Terms terms, Draw draw)
     {
         const int tooDear = 101, usedUp = 102;
@@ -106,7 +108,7 @@ sealed class LuckyShops : Rules
         return draw == Draw.One ? 1 : 5;
     }
 
-    /// <summary>Adds the purse and today's draws to an answer, as far as it has room for them.</summary>
+    /// <summary>Fills in the hero's diamonds and gold and today's draws, as far as the answer has fields for them.</summary>
     T Told<T>(Hero hero, Tally tally, T answer) where T : ResponseBody => new Account
     {
         date = Today,

@@ -4,14 +4,14 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The mailbox. Whatever other features give but the bag can't hold comes here, too.</summary>
+/// <summary>The mailbox. It also receives whatever other features give but the bag can't hold.</summary>
 sealed class Mails : Rules
 {
     /// <summary>Title and text of a mail are keys of the client texts (type 1 would be plain text).</summary>
     const int TextKey = 2;
     const int UsualDays = 30;
 
-    /// <summary>So many come with the login, which has to fit one message. Whoever has more gets the others one by one.</summary>
+    /// <summary>At most this many mails are part of the login, which has to fit into one message. The rest are sent one by one.</summary>
     const int MostAtOnce = 30;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -33,7 +33,7 @@ sealed class Mails : Rules
     public override void LevelUp(Hero hero) => Deliver(hero);
     public override void StoryWentOn(Hero hero) => Deliver(hero);
 
-    /// <summary>Some letters come between two levels.</summary>
+    /// <summary>Some letters are due between two levels.</summary>
     [Every(20)]
     void Deliver(Hero hero)
     {
@@ -41,7 +41,10 @@ sealed class Mails : Rules
             Write(hero).ForEach(mail => Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) }));
     }
 
-    /// <summary>Sends a mail whose title and text are keys of the client texts; who is in play hears of it at once, who is on the way there on arrival.</summary>
+    /// <summary>
+    /// Sends a mail whose title and text are keys of the client texts. A hero in the world is told at once, one who is still on the way
+    /// there on arrival.
+    /// </summary>
     public void Send(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
     {
         var mail = Post(hero, titleKey, textKey, gifts);
@@ -51,7 +54,7 @@ sealed class Mails : Rules
             hero.Moment<Bundle>().Mails.Add(mail);
     }
 
-    /// <summary>Gives item rewards of the game data. What doesn't fit into the bag comes by mail.</summary>
+    /// <summary>Gives the item rewards with these ids. What doesn't fit into the bag is mailed.</summary>
     public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds) =>
         Hand(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount, reward.itemOwned)));
 
@@ -76,7 +79,7 @@ sealed class Mails : Rules
         return new() { changedInventorySlots = Take(hero, mail) };
     }
 
-    /// <summary>Takes one after the other as long as all of it fits.</summary>
+    /// <summary>Takes every mail whose gifts fit completely into the bag.</summary>
     MailReceiveAllResponseBody MailReceiveAll(Hero hero)
     {
         var (taken, slots) = (new List<Guid>(), Array.Empty<PDInventorySlot>());
@@ -96,7 +99,7 @@ sealed class Mails : Rules
         mails.Remove(mail);
     }
 
-    /// <summary>Nobody loses a gift: the client empties its list, so what still holds one is sent to it again.</summary>
+    /// <summary>No gift is lost: the client empties its list, so the mails that still hold gifts are sent again.</summary>
     void MailDeleteAll(Hero hero)
     {
         var mails = BoxOf(hero).Mails;
@@ -105,7 +108,9 @@ sealed class Mails : Rules
             Tell(hero, new SEBNewMailEventBody { mail = Shown(mail) });
     }
 
-    /// <summary>The letters of this world that the hero has grown up to. Those that speak of what he hasn't done yet wait for it.</summary>
+    /// <summary>
+    /// Posts the letters of this world that the hero has reached. Those that mention something the hero hasn't done yet wait until then.
+    /// </summary>
     List<Mail> Write(Hero hero)
     {
         var (box, way, due) = (BoxOf(hero), The<Growth>().WayOf(hero), DueTo(hero).ToArray());
@@ -154,7 +159,7 @@ sealed class Mails : Rules
         attachments = mail.Gifts,
     };
 
-    /// <summary>The mailbox, without what was left in it for too long. The newest mail is the last.</summary>
+    /// <summary>The mailbox without expired mails. The newest mail is the last.</summary>
     Box BoxOf(Hero hero)
     {
         var box = hero.State<Box>();
@@ -162,7 +167,7 @@ sealed class Mails : Rules
         return box;
     }
 
-    /// <summary>What the client has yet to hear of.</summary>
+    /// <summary>Mails that the client hasn't been told about yet.</summary>
     sealed class Bundle
     {
         public List<Mail> Mails = [];
@@ -172,7 +177,7 @@ sealed class Mails : Rules
     {
         public List<Mail> Mails = [];
 
-        /// <summary>Up to which level the hero has got the letters of this world, but for those that wait for the story.</summary>
+        /// <summary>The level up to which the hero has received this world's letters, apart from those that wait for the story.</summary>
         public double LettersUpTo;
         public List<string> Waiting = [];
     }

@@ -3,12 +3,15 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>The bonuses of gear: rolled when it is found, and again as often as the player likes.</summary>
+/// <summary>The bonuses of gear: rolled when it is found, and rerolled as often as the player likes.</summary>
 sealed partial class MainGears
 {
     const int MultiRefinement = 3;
 
-    /// <summary>So many gears keep their open proposals at a new login, those refined last: it tells of them all and has to fit into one frame.</summary>
+    /// <summary>
+    /// At a new login, only this many pieces keep their open proposals, those refined last. The login carries them all and has to fit into
+    /// one frame.
+    /// </summary>
     const int MostRefined = 10;
 
     /// <summary>Rolls one or three proposals. Nothing changes on the gear until one is applied.</summary>
@@ -50,7 +53,7 @@ sealed partial class MainGears
             gear.refinements = [];
     }
 
-    /// <summary>The better the gear, the more bonuses it has: those of one grade have equally many.</summary>
+    /// <summary>Better gear has more bonuses. All gear of one grade has the same number.</summary>
     int BonusCountOf(PDFullHeroMainGear gear) =>
         Math.Clamp(Data.MainGear(gear.mainGearId)?.grade ?? 0, Data.Config.mainGearOptionAttrMinCount, Math.Max(Data.Config.mainGearOptionAttrMinCount, Data.Config.mainGearOptionAttrMaxCount));
 

@@ -4,13 +4,13 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Making gear stronger: enchanting, moving what it has to another piece, taking it apart.</summary>
+/// <summary>Improving gear: enchanting it, transferring properties to another piece, and dismantling it.</summary>
 sealed partial class MainGears
 {
-    /// <summary>From this level on everybody hears of a success.</summary>
+    /// <summary>From this level on, successes are announced to all players.</summary>
     const int Famous = 10;
 
-    /// <summary>The same for the grade of a gear that somebody gets.</summary>
+    /// <summary>The same for the grade of gear that a hero gets.</summary>
     const int FamousGrade = 4;
 
     MainGearEnchantResponseBody MainGearEnchant(Hero hero, MainGearEnchantCommandBody command)
@@ -42,7 +42,7 @@ sealed partial class MainGears
         };
     }
 
-    /// <summary>Swaps the enchantment, the bonuses or both of two pieces of one kind: nothing is lost.</summary>
+    /// <summary>Swaps the enchantment, the bonuses or both between two pieces of the same kind. Nothing is lost.</summary>
     MainGearTransitResponseBody MainGearTransit(Hero hero, MainGearTransitCommandBody command)
     {
         var (target, material) = (GearOf(hero, command.targetHeroMainGearId), GearOf(hero, command.materialHeroMainGearId));
@@ -92,7 +92,7 @@ sealed partial class MainGears
         return new() { maxHp = The<Growth>().Refresh(hero).MaxHp };
     }
 
-    /// <summary>Takes a gear out of the bag and out of the world: for whoever sells or melts it.</summary>
+    /// <summary>Removes a piece of gear from the bag for good, when it is sold or dismantled.</summary>
     public PDInventorySlot Remove(Hero hero, PDFullHeroMainGear gear)
     {
         var slot = The<Inventory>().Find(hero, thing => thing is PDMainGearInventoryObject { heroMainGearId: var id } && id == gear.id) ?? throw Refuse(Refusal.NotAllowed);

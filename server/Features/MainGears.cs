@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Weapons and armours: owning them and wearing them.</summary>
+/// <summary>Weapons and armour: owning and wearing them.</summary>
 sealed partial class MainGears : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -15,7 +15,10 @@ sealed partial class MainGears : Rules
         (login.mainGearEnchantDailyCount, login.mainGearRefinementDailyCount, login.mainGearEnchantLevelSetNo) = (wardrobe.Enchants.On(Today), wardrobe.Refinements.On(Today), wardrobe.LevelSet);
     }
 
-    /// <summary>The login of a hoarder is too long for one message: the gear in the bag follows when the hero is in the world, as if it had just been found.</summary>
+    /// <summary>
+    /// Shortens a login that is too long for one message. The gear in the bag follows once the hero is in the world, as if it had just been
+    /// found.
+    /// </summary>
     public void Postpone(Hero hero, HeroLoginResponseBody login)
     {
         var later = login.placedInventorySlots.Where(slot => slot.inventoryObject is PDMainGearInventoryObject).ToArray();
@@ -58,7 +61,7 @@ sealed partial class MainGears : Rules
         }
         foreach (var row in Data.Many(Data.Rows.mainGearEnchantLevelSetAttrs, row => row.setNo, wardrobe.LevelSet))
             attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
-        // Two pieces of one make belong together.
+        // Two pieces of the same make form a set.
         if (worn.Select(gear => Data.MainGear(gear.mainGearId)).ToArray() is [{ } one, { } other] && (one.tier, one.grade, one.quality) == (other.tier, other.grade, other.quality))
             foreach (var row in Data.Many(Data.Rows.mainGearSetAttrs, row => (row.tier, row.grade, row.quality), (one.tier, one.grade, one.quality)))
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
@@ -97,7 +100,7 @@ sealed partial class MainGears : Rules
         return new() { changedInventorySlotIndex = slot.index, maxHp = maxHp, hp = hp };
     }
 
-    /// <summary>Gives a new gear and the slot that it lies in.</summary>
+    /// <summary>Gives a new piece of gear, and returns it with its slot.</summary>
     public (PDFullHeroMainGear Gear, PDInventorySlot Slot) Give(Hero hero, int mainGearId, bool owned, int codeWhenFull)
     {
         var gear = new PDFullHeroMainGear { id = Guid.NewGuid(), mainGearId = mainGearId, owned = owned };
@@ -123,7 +126,7 @@ sealed partial class MainGears : Rules
 
     public int LevelSetOf(Hero hero) => hero.Peek<Wardrobe>().LevelSet;
 
-    /// <summary>The best that somebody of this class and level can wear, for those whom nobody plays.</summary>
+    /// <summary>The best gear that champions of this job and level can wear.</summary>
     public (PDFullHeroMainGear? Weapon, PDFullHeroMainGear? Armor) Best(int jobId, int level)
     {
         var fitting = (Data.Rows.mainGears ?? []).Where(row => row.jobId == jobId && Data.LevelOf(row) <= level).OrderByDescending(Data.LevelOf).ToArray();
@@ -132,7 +135,7 @@ sealed partial class MainGears : Rules
         return (Of(true), Of(false));
     }
 
-    /// <summary>The best that the hero has ever worn.</summary>
+    /// <summary>Updates the highest enchantment that the hero has ever worn.</summary>
     static void RememberEnchants(Wardrobe wardrobe) => wardrobe.HighestEnchant = WornBy(wardrobe).Select(gear => gear.enchantLevel).Append(wardrobe.HighestEnchant).Max();
 
     static IEnumerable<PDFullHeroMainGear> WornBy(Wardrobe wardrobe) => wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor);
@@ -145,7 +148,7 @@ sealed partial class MainGears : Rules
         return Data.One(Data.Rows.mainGearTypes, row => row.mainGearType, mainGearType)?.categoryId == weapons;
     }
 
-    /// <summary>Puts a gear on and says which one it replaces.</summary>
+    /// <summary>Equips a piece of gear and returns the id of the one it replaces.</summary>
     Guid Wear(Wardrobe wardrobe, int mainGearType, Guid id)
     {
         var isWeapon = IsWeapon(mainGearType);

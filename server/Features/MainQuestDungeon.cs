@@ -3,7 +3,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>A main quest can lead one hero into a short dungeon of its own: steps of walking and fighting, one after the other. Who falls goes on where he was.</summary>
+/// <summary>
+/// A short dungeon into which a main quest leads a single hero: steps of walking and fighting, one after another. A fallen hero revives and
+/// continues.
+/// </summary>
 sealed class MainQuestDungeon : Runs
 {
     const int GoThere = 1;
@@ -40,7 +43,7 @@ sealed class MainQuestDungeon : Runs
     void Complete(Hero hero, WPDMainQuestDungeonStep step)
     {
         var (run, sheet, story) = (RunOf<Chapter>(hero)!, hero.Sheet, hero.State<MainQuests.Story>());
-        // Who gives up and comes again isn't paid twice.
+        // A hero who gives up and comes back isn't paid twice.
         var isNew = step.step > story.DungeonStep;
         story.DungeonStep = Math.Max(story.DungeonStep, step.step);
         sheet.Gold += isNew ? Data.GoldReward(step.goldRewardId) : 0;
@@ -65,7 +68,7 @@ sealed class MainQuestDungeon : Runs
         The<MainQuests>().Cleared(hero, run.Dungeon.dungeonId);
     }
 
-    /// <summary>The step that the hero has to do now; none between two steps.</summary>
+    /// <summary>The step that the hero is on; null between two steps.</summary>
     WPDMainQuestDungeonStep? StepOf(Hero hero) =>
         RunOf<Chapter>(hero) is { IsOver: false } run && run.NextStepAt == default ? Data.DungeonStep(run.Dungeon.dungeonId, run.Step) : null;
 

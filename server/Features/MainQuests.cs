@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The story line: one quest after the other is accepted, done and completed.</summary>
+/// <summary>The main story: one quest after another is accepted, carried out and completed.</summary>
 sealed class MainQuests : Errands<WPDMainQuest>
 {
     const int Move = 1, Kill = 2, Collect = 3, Interaction = 4, Dungeon = 5, Cart = 6;
@@ -22,7 +22,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
             SendKeepsakes(hero, story);
     }
 
-    /// <summary>Whoever had ended the story before it brought a title and a costume gets them by mail.</summary>
+    /// <summary>Mails the title and the costume to heroes who finished the story before it gave them.</summary>
     void SendKeepsakes(Hero hero, Story story)
     {
         story.HasKeepsakes = true;
@@ -78,7 +78,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         return response;
     }
 
-    /// <summary>The film plays where the story has ended, and as long as it lasts nobody leads the hero: who is led there again has seen it.</summary>
+    /// <summary>The final film doesn't let the player move the hero, so whoever walks by hand where the story ended has seen it.</summary>
     public void SetsOut(Hero hero)
     {
         if (hero.Peek<Story>().IsEndUntold && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId)
@@ -89,7 +89,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
 
     Errand? ErrandOf(Hero hero, WPDMainQuest quest) => quest.type switch
     {
-        Cart when !The<Carts>().IsDriving(hero) => null,     // it has to get there, not only its driver
+        Cart when !The<Carts>().IsDriving(hero) => null,     // the cart has to get there, not only its driver
         Move when quest.targetNpcId > 0 => Errand.Talk(quest.targetNpcId),
         Move or Cart => Errand.Move(quest.targetContinentId, quest.targetXPosition, quest.targetZPosition, quest.targetRadius),
         Kill => Errand.Kill(quest.targetMonsterId),
@@ -98,13 +98,13 @@ sealed class MainQuests : Errands<WPDMainQuest>
         _ => null,
     };
 
-    /// <summary>The dungeon that the hero's quest leads into, as long as it is not done.</summary>
+    /// <summary>The dungeon that the hero's quest leads into, until it is cleared.</summary>
     public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero) is { type: Dungeon } quest ? Data.Dungeon(quest.targetDungeonId) : null;
 
-    /// <summary>Whether the story is past this quest; 0 stands for no quest at all.</summary>
+    /// <summary>Whether the hero has completed this quest. Always true for 0, which stands for no quest.</summary>
     public bool HasCompleted(Hero hero, int questNo) => hero.Peek<Story>() is var story && (questNo < story.No || questNo == story.No && story.IsCompleted || questNo == 0);
 
-    /// <summary>Whether the story has come to this quest.</summary>
+    /// <summary>Whether the story has reached this quest.</summary>
     public bool HasReached(Hero hero, int questNo) => hero.Peek<Story>() is var story && story.No + (story.IsCompleted ? 1 : 0) >= questNo;
 
     public void Cleared(Hero hero, int dungeonId)
@@ -113,7 +113,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
             Progress(hero, quest);
     }
 
-    /// <summary>The quest that the hero is on, if it is not yet done.</summary>
+    /// <summary>The hero's quest, until its task is done.</summary>
     WPDMainQuest? Current(Hero hero)
     {
         var story = hero.Peek<Story>();
@@ -129,7 +129,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
 
     int NextOf(Story story) => story.No > 0 ? story.No + 1 : (Data.Rows.mainQuests ?? []).FirstOrDefault()?.mainQuestNo ?? 0;
 
-    /// <summary>Gives all that the quest promises to the hero's job; refused when it doesn't fit into the bag.</summary>
+    /// <summary>Gives all rewards of the quest for the hero's job. Refused if they don't fit into the bag.</summary>
     MainQuestCompleteResponseBody Reward(Hero hero, WPDMainQuest quest)
     {
         const int bagIsFull = 104;
@@ -166,13 +166,13 @@ sealed class MainQuests : Errands<WPDMainQuest>
         public int Progress;
         public bool IsCompleted;
 
-        /// <summary>The hero has what the end of the story gives for good.</summary>
+        /// <summary>Whether the hero has received the keepsakes from the end of the story.</summary>
         public bool HasKeepsakes;
 
-        /// <summary>The hero has ended the story and hasn't seen yet how it ends.</summary>
+        /// <summary>Whether the hero has finished the story but not yet seen the final film.</summary>
         public bool IsEndUntold;
 
-        /// <summary>How far the hero has come in the quest's dungeon.</summary>
+        /// <summary>The last step completed in the quest's dungeon.</summary>
         public int DungeonStep;
     }
 }

@@ -3,14 +3,17 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What heroes have seen of the lands. Clients look around themselves while their map is open; this remembers all the rest.</summary>
+/// <summary>
+/// The parts of the lands that heroes have explored. Clients uncover the map themselves while it is open; everything else is remembered
+/// here.
+/// </summary>
 sealed class MapFog : Rules
 {
-    /// <summary>Cells a side: as they are remembered, and as the map shows them.</summary>
+    /// <summary>Cells per side: as stored, and as shown on the map.</summary>
     const int Coarse = 32, Fine = 128;
     const int Unknown = 255;
 
-    /// <summary>How far a hero sees, and after how many metres it looks again.</summary>
+    /// <summary>How far a hero sees, at most as a share of the land's width, and after how many metres it looks around again.</summary>
     const float Sight = 52, MostOfWidth = .12f, Step = 3;
 
     MapFogGetResponseBody MapFogGet(Hero hero, MapFogGetCommandBody command) => hero.Peek<Explored>().Lands.GetValueOrDefault(command.locationId) is { } cells
@@ -55,7 +58,7 @@ sealed class MapFog : Rules
         }
     }
 
-    /// <summary>The borders of the coarse cells fade into each other, and corners are rounded, so nobody sees how little is remembered.</summary>
+    /// <summary>Blends the coarse cells into each other and rounds their corners, so that nobody sees how coarse they are.</summary>
     static byte[] Smooth(byte[] cells)
     {
         var (fog, soft) = (new byte[Fine * Fine], Enumerable.Range(0, Coarse * Coarse).Select(cell => Softened(cells, cell % Coarse, cell / Coarse)).ToArray());
@@ -70,7 +73,7 @@ sealed class MapFog : Rules
         float At(int column, int row) => soft[row * Coarse + column];
     }
 
-    /// <summary>How much of a cell and its neighbours is known; beyond the edge lies what the edge is.</summary>
+    /// <summary>How much of a cell and its neighbours is explored. Beyond the edge, the cells at the edge are repeated.</summary>
     static float Softened(byte[] cells, int column, int row)
     {
         var seen = 0;
@@ -83,7 +86,7 @@ sealed class MapFog : Rules
         return seen / 16f;
     }
 
-    /// <summary>The two coarse cells between whose middles a fine one lies, and how near it is to the second.</summary>
+    /// <summary>The two coarse cells between whose centres a fine one lies, and how near it is to the second.</summary>
     static (int First, int Second, float Share) Between(int fine)
     {
         var at = Math.Clamp((fine + .5f) * Coarse / Fine - .5f, 0, Coarse - 1);
@@ -92,7 +95,7 @@ sealed class MapFog : Rules
 
     static float Lerp(float from, float to, float share) => from + (to - from) * share;
 
-    /// <summary>By location, a bit a cell.</summary>
+    /// <summary>By location, one bit per cell.</summary>
     sealed class Explored
     {
         public Dictionary<int, byte[]> Lands = [];

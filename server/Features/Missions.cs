@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Missions: a few new ones every day, and long ones in steps.</summary>
+/// <summary>Missions: a few new ones every day, and longer series in steps.</summary>
 sealed class Missions : Rules
 {
     const int UsualCount = 3;
@@ -67,7 +67,7 @@ sealed class Missions : Rules
     WPDSeriesMissionStep? StepOf(PDHeroSeriesMission mission, int ahead) =>
         Data.One(Data.Rows.seriesMissionSteps, row => (row.missionId, row.step), (mission.missionId, mission.currentStep + ahead));
 
-    /// <summary>The hero's missions; a new day brings new ones.</summary>
+    /// <summary>The hero's missions. Each day brings new ones.</summary>
     List ListOf(Hero hero)
     {
         var list = hero.State<List>();
@@ -83,7 +83,7 @@ sealed class Missions : Rules
         Data.One(Data.Rows.menuContents, row => row.contentId, DeedTable.Numbers.FirstOrDefault(deed => deed.TodayMission == mission.missionId)?.Opens ?? 0) is not { } content
         || hero.Sheet.Level >= content.requiredHeroLevel && The<MainQuests>().HasCompleted(hero, content.requiredMainQuestNo);
 
-    /// <summary>All series that the hero hasn't finished, also those that the game got later.</summary>
+    /// <summary>All series that the hero hasn't finished, including those added to the game later.</summary>
     List<PDHeroSeriesMission> SeriesOf(Hero hero)
     {
         var list = hero.State<List>();

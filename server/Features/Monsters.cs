@@ -4,12 +4,14 @@ using SampleWorld;
 namespace Server;
 
 /// <summary>
-/// The monsters of the continents: where they live, whom they notice and attack. They walk on the client of the hero
-/// that owns them; the rules here decide who that is, and every hit.
+/// The monsters of the continents: where they live, and whom they notice and attack. They are moved by the client of the hero who owns
+/// them. The rules here decide who that is, and every hit.
 /// </summary>
 sealed class Monsters : Rules
 {
-    /// <summary>So many seconds of blows a monster takes from where it reaches nobody, if it doesn't come nearer meanwhile.</summary>
+    /// <summary>
+    /// How many seconds of hits a monster takes from out of its reach without getting any closer, before it stops waiting for its leader.
+    /// </summary>
     const double Patience = 5;
 
     readonly HashSet<Place> _alive = [];
@@ -23,7 +25,7 @@ sealed class Monsters : Rules
                     Add(herd, place);
     }
 
-    /// <summary>A hero that leaves is forgotten by those that were after it.</summary>
+    /// <summary>Monsters forget a hero who leaves the game.</summary>
     public override void Logout(Hero hero)
     {
         foreach (var monster in _alive.SelectMany(place => place.Monsters.Values))
@@ -35,13 +37,13 @@ sealed class Monsters : Rules
         if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || monster.GoesAlone || !move.position.IsFinite() || !float.IsFinite(move.rotationY)
             || !monster.Way.Allows(monster.Position.DistanceTo(move.position) / Movement.Fastest, Now))
             return;
-        // Twice: the way round a tree is no straight one.
+        // Counted twice, because the way around a tree is longer than a straight line.
         monster.KeptOff = Math.Max(0, monster.KeptOff - 2 * (monster.Position.DistanceTo(hero.Position) - move.position.DistanceTo(hero.Position)) / SpeedOf(monster));
         (monster.Position, monster.RotationY) = (move.position, move.rotationY);
         Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
     }
 
-    /// <summary>A hit by a hero, or by somebody whom nobody plays. The killers' features hear of the kill.</summary>
+    /// <summary>A hit by a hero or, without one, by a champion. The features are told if it kills.</summary>
     public void Hurt(Monster monster, Hero? hero, int damage)
     {
         monster.Hp = Math.Max(0, monster.Hp - damage);
@@ -63,7 +65,10 @@ sealed class Monsters : Rules
             feature.Defeated(monster, hero);
     }
 
-    /// <summary>Whoever leads it could keep it at a distance while it is shot. After a while it goes to who does that, and by itself.</summary>
+    /// <summary>
+    /// The client that leads a monster could keep it at a distance while somebody shoots at it. After a while it goes for the shooter,
+    /// moved by the server.
+    /// </summary>
     void LosePatience(Monster monster, Hero? hero)
     {
         if (hero == null || monster.OwnerType != MonsterOwnerType.Target || monster.GoesAlone || !monster.Row.moveEnabled)
@@ -74,7 +79,7 @@ sealed class Monsters : Rules
             Own(monster, hero, MonsterOwnerType.Target, monster.Place.Around(monster).ToArray(), goesAlone: true);
     }
 
-    /// <summary>It vanishes without having been killed.</summary>
+    /// <summary>Removes a monster that hasn't been killed.</summary>
     public void Remove(Monster monster)
     {
         Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterRemovedEventBody { monsterInstanceId = monster.InstanceId });
@@ -132,10 +137,10 @@ sealed class Monsters : Rules
         The<Battle>().Attack(monster, monster.Owner!);
     }
 
-    /// <summary>After somebody, in metres a second.</summary>
+    /// <summary>The speed of its pursuit, in metres per second.</summary>
     static int SpeedOf(Monster monster) => Math.Max(1, monster.Row.battleMoveSpeed / 100);
 
-    /// <summary>Nobody leads it, so the rules do. An owner that is nobody makes all clients let it walk.</summary>
+    /// <summary>Moves a monster that no client leads. Without an owner, all clients let it walk.</summary>
     void March(Monster monster, PDVector3 goal, Hero[] near)
     {
         if (monster.OwnerType != MonsterOwnerType.Controller)
@@ -147,7 +152,7 @@ sealed class Monsters : Rules
             feature.Escaped(monster);
     }
 
-    /// <summary>A quarter of a second's way, unless it is nearly there.</summary>
+    /// <summary>Moves a monster by the distance of a quarter of a second. Returns false if it is nearly there.</summary>
     bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
     {
         var (left, step) = (monster.Position.DistanceTo(goal), speed * .25f);
@@ -179,7 +184,7 @@ sealed class Monsters : Rules
         Own(monster, null, MonsterOwnerType.None, near);
         if (monster.Hunts)
         {
-            // Who knows a great blow takes breath when it has brought everybody down: it has to be beaten in one go.
+            // A monster with a great blow recovers when nobody is left to fight, so it has to be beaten in one go.
             if (monster.NextGreatCast != default && !near.Any(hero => IsPrey(monster, hero)))
                 Recover(monster, near);
             return;

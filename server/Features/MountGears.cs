@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What mounts wear: bridle, saddle, horseshoes and blanket, one of each kind.</summary>
+/// <summary>Gear for mounts: bridle, saddle, horseshoes and blanket, one of each kind.</summary>
 sealed class MountGears : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -24,7 +24,7 @@ sealed class MountGears : Rules
         }
     }
 
-    /// <summary>Gives a new gear and the slot that it lies in.</summary>
+    /// <summary>Gives a new piece of gear, and returns it with its slot.</summary>
     public (PDHeroMountGear Gear, PDInventorySlot Slot) Give(Hero hero, int mountGearId, bool owned, int codeWhenFull)
     {
         var gear = new PDHeroMountGear { id = Guid.NewGuid(), mountGearId = mountGearId, owned = owned };
@@ -56,7 +56,7 @@ sealed class MountGears : Rules
         return new() { changedInventorySlotIndex = slot.index, maxHp = maxHp, hp = hp };
     }
 
-    /// <summary>Rolls one bonus anew; it takes the place of the old one at once.</summary>
+    /// <summary>Rerolls one bonus. The new one replaces the old one at once.</summary>
     MountGearRefineResponseBody MountGearRefine(Hero hero, MountGearRefineCommandBody command)
     {
         var (tack, gear) = (hero.State<Tack>(), GearOf(hero, command.heroMountGearId));
@@ -81,7 +81,7 @@ sealed class MountGears : Rules
     MountGearPickBoxMakeResponseBody MountGearPickBoxMake(Hero hero, MountGearPickBoxMakeCommandBody command) =>
         new() { changedInventorySlots = Make(hero, RecipeOf(command.mountGearPickBoxItemId), 1), gold = hero.Sheet.Gold };
 
-    /// <summary>As many as the materials and the gold allow.</summary>
+    /// <summary>Makes as many as the materials and the gold allow.</summary>
     MountGearPickBoxMakeTotallyResponseBody MountGearPickBoxMakeTotally(Hero hero, MountGearPickBoxMakeTotallyCommandBody command)
     {
         var recipe = RecipeOf(command.mountGearPickBoxItemId);
@@ -96,7 +96,7 @@ sealed class MountGears : Rules
         var bag = The<Inventory>();
         Require(hero.Sheet.Level >= recipe.requiredHeroLevel, 105);
         hero.Sheet.PayGold((long)recipe.gold * count, 104);
-        // One code a material, the fourth shares the third's.
+        // One code per material; the fourth shares the third's.
         var taken = MaterialsOf(recipe).Select((material, i) => bag.Take(hero, material.ItemId, material.Count * count, 101 + Math.Min(i, 2))).ToArray();
         return bag.Current(hero, [.. taken, bag.Give(hero, recipe.itemId, count, recipe.owned, 106)]);
     }
@@ -108,7 +108,7 @@ sealed class MountGears : Rules
             (recipe.materialItem3Id, recipe.materialItem3Count), (recipe.materialItem4Id, recipe.materialItem4Count),
         }.Where(material => material is { Item1: > 0, Item2: > 0 }).ToArray();
 
-    /// <summary>Takes a gear out of the bag and out of the world, for whoever sells it.</summary>
+    /// <summary>Removes a piece of gear from the bag for good, when it is sold.</summary>
     public void Remove(Hero hero, PDHeroMountGear gear)
     {
         The<Inventory>().Empty(hero, (SlotOf(hero, gear) ?? throw Refuse(Refusal.NotAllowed)).index);

@@ -3,12 +3,12 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Feeding mounts, waking what sleeps in them, and getting new ones out of items.</summary>
+/// <summary>Feeding and awakening mounts, and getting new ones from items.</summary>
 sealed partial class Mounts
 {
     const int MountItem = 28;
 
-    /// <summary>One portion; a full mount rises a level and keeps what is left over.</summary>
+    /// <summary>Feeds one portion. A full mount rises a level and keeps the surplus.</summary>
     MountLevelUpResponseBody MountLevelUp(Hero hero, MountLevelUpCommandBody command)
     {
         var mount = MountOf(hero, command.mountId);

@@ -17,7 +17,7 @@ sealed partial class Mounts : Rules
             (record.isRiding, record.mountId, record.mountLevel) = (hero.Moment<Ride>().IsRiding, mount.mountId, mount.level);
     }
 
-    /// <summary>Every mount helps, the one that is ridden with its full strength, the others with what is awake in them.</summary>
+    /// <summary>Every mount makes its hero stronger: the equipped one in full, the others depending on how far they are awakened.</summary>
     public override void Strengthen(Hero hero, Attrs attrs)
     {
         var stable = hero.Peek<Stable>();
@@ -31,7 +31,7 @@ sealed partial class Mounts : Rules
         }
     }
 
-    /// <summary>Gives a mount, unless the hero has it.</summary>
+    /// <summary>Gives a mount, unless the hero already has it.</summary>
     public PDHeroMount? Give(Hero hero, int mountId)
     {
         var mounts = hero.State<Stable>().Mounts;
@@ -64,7 +64,7 @@ sealed partial class Mounts : Rules
 
     void ShowRide(Hero hero, PDHeroMount mount) => Tell(InView(hero), new SEBHeroMountGetOnEventBody { heroId = hero.Id, mountId = mount.mountId, level = mount.level });
 
-    /// <summary>A ride ends with the open country.</summary>
+    /// <summary>Riding ends outside the continents.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         if (!place.IsContinent)

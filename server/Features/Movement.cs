@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Heroes walk on their clients; others are told. Who runs on without a stop gets faster.</summary>
+/// <summary>Heroes walk on their clients, and the others are told. A hero who runs without a break gets faster.</summary>
 sealed class Movement : Rules
 {
-    /// <summary>Metres a second. No ride, no flight and no monster is faster.</summary>
+    /// <summary>Metres per second. No mount, flight or monster is faster.</summary>
     public const float Fastest = 15;
 
     public void Move(Hero hero, CEBMoveEventBody move)
@@ -18,7 +18,7 @@ sealed class Movement : Rules
             (copy.Seen.position, copy.Seen.rotationY) = (move.position, move.rotationY);
     }
 
-    /// <summary>Nobody is anywhere before he can have got there, and who has fallen stays where he lies.</summary>
+    /// <summary>Moves a hero, but no sooner than it can have got there, and not if it has fallen.</summary>
     void Go(CEBMoveEventBody move, Hero hero)
     {
         if (hero.Peek<HeroSheet>().Hp <= 0)
@@ -40,7 +40,9 @@ sealed class Movement : Rules
             Go(move, hero);
     }
 
-    /// <summary>In a crowd, those farther away see the hero move in larger steps. Else the traffic would grow with the square of the crowd.</summary>
+    /// <summary>
+    /// In a crowd, those farther away see the hero move in larger steps. Otherwise the traffic would grow with the square of the crowd.
+    /// </summary>
     [Every(2)]
     void TellTheRest(Hero hero)
     {
@@ -54,7 +56,7 @@ sealed class Movement : Rules
         ? new SEBCartMoveEventBody { instanceId = cart.InstanceId, position = hero.Position, rotationY = hero.RotationY }
         : new SEBHeroMoveEventBody { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
 
-    /// <summary>Where a hero is put by the game, its way begins anew. It is no faster for that.</summary>
+    /// <summary>When the game moves a hero, its speed is measured from the new position. That gives it no head start.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         hero.Moment<Gait>().Late = null;
@@ -120,10 +122,10 @@ sealed class Movement : Rules
         public bool IsWalking, IsFast;
         public DateTimeOffset RunsSince;
 
-        /// <summary>What the client says, as long as it can't be true yet.</summary>
+        /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
         public CEBMoveEventBody? Late;
 
-        /// <summary>It has moved, and not all who see it know.</summary>
+        /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;
     }
 

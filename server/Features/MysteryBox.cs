@@ -3,7 +3,10 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Mystery boxes: the neighbours have a heap of them. Who looks through it often enough finds a good one, and never ends up with a worse one.</summary>
+/// <summary>
+/// Mystery boxes: heroes search through a heap of them in a neighbouring nation. Searching again may turn up a better box, never a worse
+/// one.
+/// </summary>
 sealed class MysteryBox : WorkAbroad
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)

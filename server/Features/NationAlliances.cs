@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Alliances of two nations: proposed for a price, answered, and ended when they have stood for a while.</summary>
+/// <summary>Alliances of two nations: proposed for a price, answered, and ended at the earliest after a while.</summary>
 [StoredAs("Alliances")]
 sealed class NationAlliances : Rules
 {
@@ -15,7 +15,7 @@ sealed class NationAlliances : Rules
         login.nationAllianceApplications = Made.Proposals.Select(Shown).ToArray();
     }
 
-    /// <summary>The nation that another one is allied with; 0 for none.</summary>
+    /// <summary>The ally of a nation; 0 if it has none.</summary>
     public int AllyOf(int nationId) => Made.Alliances.Find(alliance => alliance.Has(nationId)) is { } alliance ? alliance.One + alliance.Other - nationId : 0;
 
     NationAllianceApplyResponseBody NationAllianceApply(Hero hero, NationAllianceApplyCommandBody command)
@@ -65,7 +65,7 @@ sealed class NationAlliances : Rules
         Tell(AllBut(hero), new SEBNationAllianceBrokenEventBody { nationAllianceId = alliance.Id });
     }
 
-    /// <summary>A proposal that the hero may decide upon, for the nation that sent it or the one that got it.</summary>
+    /// <summary>A proposal that the hero may decide on, on behalf of the nation that sent or received it.</summary>
     Proposal Asked(Hero hero, Guid id, Func<Proposal, int> side)
     {
         Require(MayDecide(hero), 101);
@@ -73,7 +73,10 @@ sealed class NationAlliances : Rules
         return Made.Proposals.Find(one => one.Id == id && side(one) == hero.Sheet.NationId) ?? throw Refuse(103);
     }
 
-    /// <summary>Where champions hold the offices and no hero who could decide is in play, they agree after a while, unless there is war.</summary>
+    /// <summary>
+    /// If champions hold the offices and no hero who could decide is in play, the nation accepts after a while, unless there is war between
+    /// the two.
+    /// </summary>
     [Every(5)]
     void AnswerForChampions()
     {
@@ -116,7 +119,7 @@ sealed class NationAlliances : Rules
 
     bool MayDecide(Hero hero) => Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, The<Nations>().OfficeOf(hero)) is { nationAllianceEnabled: true };
 
-    /// <summary>There are hours in which nobody decides.</summary>
+    /// <summary>At certain hours nobody makes decisions.</summary>
     bool IsCouncilAwake => Now.TimeOfDay.TotalSeconds is var second && !(Data.Config.nationAllianceUnavailableStartTime < second && second < Data.Config.nationAllianceUnavailableEndTime);
 
     double TimeToEnd(Alliance alliance) => Math.Max(0, Data.Config.nationAllianceRenounceUnavailableDuration - (Now - alliance.Since).TotalSeconds);
@@ -125,7 +128,7 @@ sealed class NationAlliances : Rules
 
     static PDNationAllianceApplication Shown(Proposal proposal) => new() { id = proposal.Id, nationId = proposal.From, targetNationId = proposal.To };
 
-    /// <summary>Only to look at.</summary>
+    /// <summary>For reading only.</summary>
     Treaties Made => Game.World.Peek<Treaties>();
     Treaties Changed => Game.World.State<Treaties>();
 

@@ -2,18 +2,18 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Base of the rules for quests of the nation: heroes go to the neighbours and come back for experience and merit.</summary>
+/// <summary>Base class for the nation's quests: heroes go to a neighbouring nation and come back for experience and merit.</summary>
 abstract class NationErrands : Rules
 {
-    /// <summary>Clients count times down by themselves and may be a little ahead.</summary>
+    /// <summary>Clients count down the time themselves and may be a little ahead.</summary>
     protected static readonly TimeSpan Haste = TimeSpan.FromSeconds(2);
 
     protected static bool IsAbroad(Hero hero) => hero.Place != null && Continents.NationShownTo(hero) != hero.Peek<HeroSheet>().NationId;
 
-    /// <summary>With whoever gives the quest and takes it back, in the hero's own land.</summary>
+    /// <summary>Whether the hero is in its own land, beside the NPC who gives the quest and takes it back.</summary>
     protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Transmissions.IsBeside(hero, npc);
 
-    /// <summary>The seconds of the day between which it brings twice the merit; for most there are none.</summary>
+    /// <summary>The time of day, in seconds, at which the quest gives twice the merit. Most quests have none.</summary>
     protected virtual (int Start, int End) HoursOfThanks => default;
 
     int MeritNow(int merit) => HoursOfThanks is var (start, end) && Now.TimeOfDay.TotalSeconds is var second && start <= second && second < end ? 2 * merit : merit;
@@ -41,7 +41,7 @@ abstract class NationErrands : Rules
         };
     }
 
-    /// <summary>What the answers to all of them say. Their names differ in a letter.</summary>
+    /// <summary>The fields that all answers have in common. Some names differ by a letter.</summary>
     protected sealed class Thanks
     {
         public long acquiredExp, exp;
@@ -52,20 +52,20 @@ abstract class NationErrands : Rules
 }
 
 /// <summary>
-/// The same where there is something to do with somebody abroad that takes a while: looking through boxes, lighting a fire. Commands and events are found by the
-/// feature's name, as the protocol has it.
+/// The same for quests with work abroad that takes a while, such as searching boxes or lighting a fire. Commands and events are found by
+/// the name of the feature, as the protocol spells it.
 /// </summary>
 abstract class WorkAbroad : NationErrands
 {
     /// <summary>The better a find, the rarer it is.</summary>
     static readonly int[] GradeWeights = [35, 30, 20, 10, 5];
 
-    /// <summary>Each of them keeps its own.</summary>
+    /// <summary>The state of the quest, which each feature keeps itself.</summary>
     protected abstract Errand StateOf(Hero hero);
 
     protected abstract Order OrderOf(Errand errand);
 
-    /// <summary>Whose land the work is done in; any of the neighbours if nothing is said.</summary>
+    /// <summary>Whether the hero is in the land where the work is done. By default, any foreign nation's land will do.</summary>
     protected virtual bool IsRightLand(Hero hero, Errand errand) => IsAbroad(hero);
 
     /// <summary>The work was done once.</summary>
@@ -116,7 +116,7 @@ abstract class WorkAbroad : NationErrands
         return Reward(hero, errand);
     }
 
-    /// <summary>It may be handed in.</summary>
+    /// <summary>Whether the quest can be completed.</summary>
     protected virtual bool IsReady(Errand errand) => errand.Count > 0;
 
     /// <summary>Another try may bring something better, never something worse.</summary>
@@ -126,10 +126,10 @@ abstract class WorkAbroad : NationErrands
         errand.Grade = Math.Max(errand.Grade, Pick([.. Enumerable.Range(1, GradeWeights.Length)], grade => GradeWeights[grade - 1]));
     }
 
-    /// <summary>There is nothing better to be found.</summary>
+    /// <summary>Whether there is nothing better left to find.</summary>
     protected static bool IsBest(Errand errand) => errand.Grade == GradeWeights.Length;
 
-    /// <summary>As the protocol calls the work.</summary>
+    /// <summary>The protocol's word for the work.</summary>
     protected virtual string Work => "Pick";
 
     Body Others(Hero hero, string what) =>
@@ -141,15 +141,15 @@ abstract class WorkAbroad : NationErrands
         public int pickedBoxGrade, pickedLetterGrade;
     }
 
-    /// <param name="NpcId">who gives the quest</param>
-    /// <param name="TargetNpcId">at whom the work is done now; 0 when there is nothing left to do</param>
+    /// <param name="NpcId">the NPC who gives the quest</param>
+    /// <param name="TargetNpcId">the NPC where the next work is done; 0 when there is nothing left to do</param>
     protected sealed record Order(int Level, int Limit, int NpcId, int TargetNpcId, double Seconds);
 
     internal class Errand
     {
         public bool IsOn;
 
-        /// <summary>How often the work was done, and the best that came of it.</summary>
+        /// <summary>How often the work was done, and its best result.</summary>
         public int Count, Grade;
         public DailyCount Starts = new();
     }

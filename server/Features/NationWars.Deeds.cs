@@ -4,16 +4,16 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Who fought how well in the war, and what it brings.</summary>
+/// <summary>The deeds of the fighters in a war, and their rewards.</summary>
 sealed partial class NationWars
 {
     const int Win = 1, Lose = 2, Kills = 3, Revivals = 4, PaidInMerit = 1;
 
-    /// <summary>So many victories in a row are news.</summary>
+    /// <summary>This many victories in a row are announced.</summary>
     const int LongStreak = 15;
     const double LuckyRate = .2, ChampionFallsRate = .02;
 
-    /// <summary>However a hero has come, it takes part.</summary>
+    /// <summary>Every hero of the two nations in the place of the war takes part, however it got there.</summary>
     void Enlist(War war)
     {
         foreach (var hero in war.Place.Heroes.Where(hero => war.Has(hero.Peek<HeroSheet>().NationId) && IsOldEnough(hero) && war.Soldiers.Add(hero.Id)))
@@ -29,7 +29,7 @@ sealed partial class NationWars
             (login.nationWarKillCount, login.nationWarAssistCount, login.nationWarDeadCount, login.nationWarImmediateRevivalCount) = (veteran.Kills, veteran.Assists, veteran.Deaths, veteran.Revivals);
     }
 
-    /// <summary>What a hero has done in all wars.</summary>
+    /// <summary>The hero's deeds in all wars together.</summary>
     public (int Wins, int Victories, int Commanders, int Revivals) AllDeedsOf(Hero hero)
     {
         var veteran = hero.Peek<Veteran>();
@@ -46,7 +46,7 @@ sealed partial class NationWars
         return WarAt(hero.Place) is { } war && war.Has(nation) && war.FoeOf(nation) == other.Peek<HeroSheet>().NationId;
     }
 
-    /// <summary>The last blow is a victory, any other one help.</summary>
+    /// <summary>The last blow counts as a victory, any other one as an assist.</summary>
     public override void Killed(Hero hero, Monster monster)
     {
         if (WarAt(monster.Place) is not { } war || !war.Bodies.ContainsKey(monster))
@@ -88,7 +88,7 @@ sealed partial class NationWars
 
     void Assist(Hero hero) => Tell(hero, new SEBNationWarAssistCountUpdatedEventBody { assistCount = ++hero.State<Veteran>().Assists });
 
-    /// <summary>A hero has got up on the spot.</summary>
+    /// <summary>A hero has revived on the spot.</summary>
     public void RevivedAtOnce(Hero hero)
     {
         if (WarAt(hero.Place) is not { } war || !war.Soldiers.Contains(hero.Id))
@@ -115,7 +115,7 @@ sealed partial class NationWars
         deadNoblesseId = office,
     });
 
-    /// <summary>In a war of twenty minutes a champion wins ten to thirty fights, sometimes against another one.</summary>
+    /// <summary>In a war of twenty minutes a champion wins ten to thirty fights, some of them against another champion.</summary>
     void FightForChampions(War war)
     {
         foreach (var champion in Game.Champions.Where(champion => war.Has(champion.NationId) && Random.NextDouble() < .04 + .003 * champion.Level))
@@ -201,7 +201,7 @@ sealed partial class NationWars
 
     int MeritOf(long rewardId) => Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, rewardId)?.value ?? 0;
 
-    /// <summary>Of each kind the greatest deed counts.</summary>
+    /// <summary>Only the greatest deed of each kind counts.</summary>
     (int Gems, int Merit) RewardDeeds(Hero hero, bool hasWon, Veteran veteran)
     {
         var (gems, merit) = (0, 0);
@@ -239,7 +239,7 @@ sealed partial class NationWars
         };
     }
 
-    /// <summary>What a hero has done in the last war that it saw, and in all of them.</summary>
+    /// <summary>The hero's deeds in the last war that it took part in, and in all wars.</summary>
     sealed class Veteran
     {
         public DailyCount Free = new(), Paid = new();

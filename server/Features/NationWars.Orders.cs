@@ -3,7 +3,10 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>What an office may order in the war: calling the nation to its side, and one post that all attack or defend together. Both help at once.</summary>
+/// <summary>
+/// The orders that officeholders can give in a war: calling the nation to their side, and choosing one post for everybody to attack or
+/// defend. Both also help at once.
+/// </summary>
 sealed partial class NationWars
 {
     const float Help = .15f;
@@ -50,7 +53,7 @@ sealed partial class NationWars
         });
     }
 
-    /// <summary>Heroes who are elsewhere hear a champion of their nation from time to time.</summary>
+    /// <summary>From time to time, a champion calls the heroes of its nation who are elsewhere.</summary>
     void CallForChampions(War war)
     {
         foreach (var nation in new[] { war.Offense, war.Defense })
@@ -88,7 +91,7 @@ sealed partial class NationWars
         return new() { date = Today, dailyNationWarConvergingAttackCount = orders.Attacks.On(Today), nationWarConvergingAttackReminaingCoolTime = SecondsTo(orders.AttackReadyAt) };
     }
 
-    /// <summary>Comrades come running: against an enemy's post, or to the aid of an own one.</summary>
+    /// <summary>Soldiers respond at once: they damage an enemy post, or strengthen one of their own.</summary>
     void HelpAt(War war, WarPost post, int nationId) => Wound(war, post, post.NationId == nationId ? -Help : Help);
 
     [Every(1)]
@@ -99,7 +102,7 @@ sealed partial class NationWars
                 EndAttack(nation, orders);
     }
 
-    /// <summary>The post has fallen.</summary>
+    /// <summary>Ends the order to attack a post that has fallen.</summary>
     void EndAttackOn(War war, int post)
     {
         foreach (var nation in new[] { war.Offense, war.Defense })
@@ -122,14 +125,14 @@ sealed partial class NationWars
 
     float SecondsTo(DateTimeOffset time) => (float)Math.Max(0, (time - Now).TotalSeconds);
 
-    /// <summary>What a nation has ordered; its offices share the number of a day.</summary>
+    /// <summary>A nation's orders. Its officeholders share the daily limits.</summary>
     sealed class Orders
     {
         public readonly DailyCount Calls = new(), Attacks = new();
         public DateTimeOffset CallReadyAt, AttackReadyAt, CallUntil, TargetUntil, ChampionCallsAt;
         public PDVector3 CallFrom;
 
-        /// <summary>The post that all are to attack or defend; 0 for none.</summary>
+        /// <summary>The post that everybody is to attack or defend; 0 for none.</summary>
         public int Target;
     }
 }

@@ -4,10 +4,13 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The posts of a war, who stands there, and the tide of comrades whom nobody plays.</summary>
+/// <summary>The posts of a war, who holds them, and the soldiers that the server sends forward.</summary>
 sealed partial class NationWars
 {
-    /// <summary>What the comrades take from the front post each time: less when heroes lead the attack, and then without a break.</summary>
+    /// <summary>
+    /// The share of health that the soldiers take from the front post each time. It is smaller when heroes lead the attack, but then there
+    /// is no break.
+    /// </summary>
     const float LedByHeroes = .01f, LedByChampions = .04f;
     const float Need = .3f;
     const int Guards = 4, SquadSeconds = 60;
@@ -25,7 +28,7 @@ sealed partial class NationWars
         }
     }
 
-    /// <summary>The post is held by this nation from now on.</summary>
+    /// <summary>From now on this nation holds the post.</summary>
     void Stand(War war, WarPost post, int nationId)
     {
         (post.NationId, post.IsInNeed, post.BackAt) = (nationId, false, default);
@@ -52,11 +55,11 @@ sealed partial class NationWars
         return monster;
     }
 
-    /// <summary>Each wizard that stands by the commander takes half of every blow.</summary>
+    /// <summary>Each wizard on the commander's side absorbs half of every hit.</summary>
     static float ShareOf(War war, WarPost? post) =>
         post?.Type == WarPost.Commander ? Math.Max(0, 1 - .5f * war.Posts.Count(other => other.Type == WarPost.Wizard && other.NationId == war.Defense)) : 1;
 
-    /// <summary>The rows are for the level on which the war opens; it grows with the heroes who could come.</summary>
+    /// <summary>The rows are made for the lowest level of the war. The posts get stronger with the heroes who could take part.</summary>
     float StrengthOf(War war)
     {
         var level = Math.Max(Data.Config.pvpMinHeroLevel, Concerned(war).Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(NationWarFacts.Level).Max());
@@ -67,7 +70,7 @@ sealed partial class NationWars
 
     static PDVector3 SpotOf(WarPost post) => new(post.Row.xPosition, post.Row.yPosition, post.Row.zPosition);
 
-    /// <summary>The next post that the attackers want.</summary>
+    /// <summary>The next post that the attackers want to take.</summary>
     static WarPost? FrontOf(War war) => NationWarFacts.Road.Select(war.Post).FirstOrDefault(post => post is { Holder: not null } && post.NationId == war.Defense);
 
     void GoOn(War war)
@@ -86,7 +89,7 @@ sealed partial class NationWars
         CallForChampions(war);
     }
 
-    /// <summary>Tells where it is fought, and once where it goes badly.</summary>
+    /// <summary>Announces when fighting at a post starts and stops, and once when the post is in danger.</summary>
     void Watch(War war, WarPost post)
     {
         var isFoughtFor = post.Holder is { } holder && (holder.OwnerType == MonsterOwnerType.Target || post == FrontOf(war) && Push(war) > 0);
@@ -99,7 +102,10 @@ sealed partial class NationWars
         post.IsInNeed = isInNeed;
     }
 
-    /// <summary>Against heroes who defend, four come to the front every minute. Beaten back, they leave it alone until the next ones are there.</summary>
+    /// <summary>
+    /// If the attackers have no heroes, four soldiers come to the front every minute. Once they are beaten, the post is left alone until
+    /// the next ones arrive.
+    /// </summary>
     void SendSquad(War war)
     {
         if (IsLedByHeroes(war) || Now < war.NextSquad || FrontOf(war) is not { } front)
@@ -131,7 +137,7 @@ sealed partial class NationWars
         }
     }
 
-    /// <summary>Takes a part of the holder's health, or gives it back.</summary>
+    /// <summary>Takes a share of the holder's health or, if it is negative, gives it back.</summary>
     void Wound(War war, WarPost post, float part)
     {
         var holder = post.Holder!;
@@ -145,7 +151,7 @@ sealed partial class NationWars
         Fall(war, post);
     }
 
-    /// <summary>A blow by somebody in the crowd.</summary>
+    /// <summary>A hit by one of the enemy's soldiers.</summary>
     static PDHitResult Blow(War war, Monster holder, int damage) => new()
     {
         attacker = new PDMonsterAttacker { monsterId = NationWarFacts.Soldier(war.FoeOf(war.Bodies[holder])) },
@@ -154,7 +160,7 @@ sealed partial class NationWars
         hpDamage = damage,
     };
 
-    /// <summary>A wizard serves whoever has beaten him, a wall is built up again, and with the commander the war is lost.</summary>
+    /// <summary>A beaten wizard changes sides, a wall is rebuilt after a while, and the war is lost with the commander.</summary>
     void Fall(War war, WarPost post)
     {
         var victor = war.FoeOf(post.NationId);

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The ways into the war: to its start, to a post, past the broken wall, out of the grave, and to whoever calls.</summary>
+/// <summary>The ways into the war: to its start, to a post, past the broken wall, back from death, and to whoever calls.</summary>
 sealed partial class NationWars
 {
     NationWarJoinResponseBody NationWarJoin(Hero hero)
@@ -20,7 +20,7 @@ sealed partial class NationWars
         return new() { targetContinentId = war.Place.ContinentId, targetNationId = war.Defense };
     }
 
-    /// <summary>To a post of the own nation: a few times a day for nothing, then for gems.</summary>
+    /// <summary>To a post of the hero's own nation: a few times a day for free, then for gems.</summary>
     NationWarTransmissionResponseBody NationWarTransmission(Hero hero, NationWarTransmissionCommandBody command)
     {
         var (war, veteran) = (WarOf(hero) ?? throw Refuse(101), hero.State<Veteran>());
@@ -41,7 +41,7 @@ sealed partial class NationWars
 
     int PriceOf(int paid) => (Data.Rows.nationWarPaidTransmissions ?? []) is { Length: > 0 } prices ? prices[Math.Min(paid, prices.Length - 1)].requiredDia : 0;
 
-    /// <summary>Where the wall has fallen somebody leads the attackers on.</summary>
+    /// <summary>Where the wall has fallen, a guide leads the attackers on.</summary>
     NationWarNpcTransmissionResponseBody NationWarNpcTransmission(Hero hero, NationWarNpcTransmissionCommandBody command)
     {
         var war = WarOf(hero) ?? throw Refuse(101);
@@ -54,7 +54,7 @@ sealed partial class NationWars
         return new() { targetContinentId = war.Place.ContinentId, targetNationId = war.Defense };
     }
 
-    /// <summary>Attackers get up in the last camp that they have opened; defenders have their own land for that.</summary>
+    /// <summary>Revives attackers in the furthest camp that they have opened. Defenders have the usual places of their own land.</summary>
     NationWarReviveResponseBody NationWarRevive(Hero hero)
     {
         Require(hero.Sheet.Hp <= 0, 101);
@@ -86,7 +86,7 @@ sealed partial class NationWars
 
     void Send(Hero hero, War war, PDVector3 to, float radius, float rotationY) => The<Continents>().Send(hero, war.Place.ContinentId, Random.Near(to, radius), rotationY, war.Defense);
 
-    // The second half: the client has loaded the land and comes in.
+    // The second half of each journey: the client has loaded the land, and the hero enters it.
 
     ContinentEnterForNationWarJoinResponseBody ContinentEnterForNationWarJoin(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
     ContinentEnterForNationWarNpcTransmissionResponseBody ContinentEnterForNationWarNpcTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

@@ -5,8 +5,9 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Wars of the nations: declared by an office, fought at one hour of the day in the land of the attacked one. Whoever of the two nations is there and
-/// old enough takes part. Comrades whom nobody plays push on too, so that one hero counts but isn't alone.
+/// Wars between nations: declared by an officeholder, and fought at a set hour in the land of the attacked nation. All heroes of the two
+/// nations who are there and have the required level take part. Soldiers played by the server push forward too, so that a single hero
+/// matters but isn't alone.
 /// </summary>
 sealed partial class NationWars : Rules
 {
@@ -18,7 +19,9 @@ sealed partial class NationWars : Rules
     Chronicle Told => Game.World.Peek<Chronicle>();
     Chronicle Written => Game.World.State<Chronicle>();
 
-    /// <summary>A war of this length begins so many minutes after a server's start, or early on the next day if it would last beyond midnight.</summary>
+    /// <summary>
+    /// Schedules a war to begin this many minutes after the server's start, or early the next day if it would last beyond midnight.
+    /// </summary>
     public static void Schedule(WPDNationWar row, DateTimeOffset now, double minutes)
     {
         const int length = 20 * 60, day = 24 * 3600;
@@ -27,7 +30,10 @@ sealed partial class NationWars : Rules
         row.endTime = row.startTime + length;
     }
 
-    /// <summary>What a stop of the server has cut short is lost for the attackers, and worth nothing. What was declared takes place in the next war.</summary>
+    /// <summary>
+    /// If a stop of the server cut a war short, the attackers have lost it, but nobody is paid. Wars already declared take place on the
+    /// next day of war.
+    /// </summary>
     public override void Start()
     {
         if (Told.Declarations.Exists(one => one.Status != Ended))
@@ -49,7 +55,7 @@ sealed partial class NationWars : Rules
         login.nationWarMonsterInsts = WarOf(nation)?.Posts.Select(Shown).OfType<PDSimpleNationWarMonsterInstance>().ToArray();
     }
 
-    /// <summary>Whether there is or will be a war between two nations.</summary>
+    /// <summary>Whether two nations are at war or will be.</summary>
     public bool AreFoes(int nationId, int otherId) => Told.Declarations.Exists(one => one.Status != Ended && one.Has(nationId) && one.Has(otherId));
 
     // Declaring
@@ -80,7 +86,7 @@ sealed partial class NationWars : Rules
         return declaration;
     }
 
-    /// <summary>A nation whose people are in play doesn't wait in vain: champions of another one attack it.</summary>
+    /// <summary>If players of a nation are in play and nobody has declared war on it, the champions of another one attack.</summary>
     void DeclareForChampions()
     {
         if (Row.startTime - Now.TimeOfDay.TotalSeconds is <= 0 or > DeclaredBefore || NextDay != Today)
@@ -102,7 +108,7 @@ sealed partial class NationWars : Rules
     int DeclaredBy(int nationId) => Told.Declared.GetValueOrDefault(nationId)?.On(Monday) ?? 0;
     DateTime Monday => Today.AddDays(-((int)Today.DayOfWeek + 6) % 7);
 
-    /// <summary>The day of the war that begins next.</summary>
+    /// <summary>The day on which the next war begins.</summary>
     DateTime NextDay
     {
         get
@@ -144,18 +150,18 @@ sealed partial class NationWars : Rules
         _wars.Add(war);
         ManPosts(war);
         foreach (var nation in new[] { war.Offense, war.Defense })
-            OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds);        // the start itself has just asked everybody
+            OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds);        // the start of the war has just called everybody
         Tell(All, new SEBNationWarStartEventBody { declarationId = declaration.Id });
     }
 
-    /// <summary>Each nation has its last war, and can read how it went, until its own next one begins.</summary>
+    /// <summary>Keeps each nation's last war, so that players can read how it went until its next one begins.</summary>
     void ForgetOldWars()
     {
         var last = (Data.Rows.nations ?? []).Select(nation => LastOf(nation.nationId)).ToArray();
         Written.Declarations.RemoveAll(one => one.Status == Ended && !last.Contains(one));
     }
 
-    /// <summary>The war that a nation fights now, or has fought last.</summary>
+    /// <summary>The war that a nation is fighting, or else its last one.</summary>
     Declaration? LastOf(int nationId) => Told.Declarations.FindLast(one => one.Status != Coming && one.Has(nationId));
 
     void Finish(War war, int winner)
@@ -185,7 +191,7 @@ sealed partial class NationWars : Rules
 
     bool IsOldEnough(Hero hero) => hero.Peek<HeroSheet>().Level >= Data.Config.pvpMinHeroLevel;
 
-    /// <summary>Everybody of the two nations who may fight.</summary>
+    /// <summary>All heroes of the two nations who may fight.</summary>
     IEnumerable<Hero> Concerned(War war) => InNation(war.Offense).Concat(InNation(war.Defense)).Where(IsOldEnough);
 
     static PDNationWarDeclaration Shown(Declaration one) => new()
@@ -213,7 +219,7 @@ sealed partial class NationWars : Rules
         public Guid Id;
         public int Nation, Target, Status, Winner;
 
-        /// <summary>On which the war is fought.</summary>
+        /// <summary>The day on which the war is fought.</summary>
         public DateTime Day;
         public bool IsCutShort;
         public PDNationWarRanking[] OffenseRanking = [], DefenseRanking = [];

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Nations: what their people give, who holds their offices, and the call that gathers them.</summary>
+/// <summary>Nations: donations, offices, and the call that gathers their people.</summary>
 sealed class Nations : Rules
 {
     const int CallItem = 24, Throne = 1, MenuContent = 171;
@@ -27,7 +27,10 @@ sealed class Nations : Rules
     /// <summary>The office that a hero holds in its nation; 0 for none.</summary>
     public int OfficeOf(Hero hero) => RealmOf(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
 
-    /// <summary>Whoever has come as far as the page of his nation. Nobody makes heroes and deletes them for what they could give away at birth.</summary>
+    /// <summary>
+    /// Whether the hero has reached the level of the nation's page. It keeps players from creating heroes only to donate their starting
+    /// money.
+    /// </summary>
     public bool MayGive(Hero hero) => hero.Peek<HeroSheet>().Level >= (Data.One(Data.Rows.menuContents, row => row.contentId, MenuContent)?.requiredHeroLevel ?? 0);
 
     NationDonateResponseBody NationDonate(Hero hero, NationDonateCommandBody command)
@@ -107,7 +110,7 @@ sealed class Nations : Rules
 
     ContinentEnterForNationCallTransmissionResponseBody ContinentEnterForNationCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
 
-    /// <summary>Every night the throne goes to whoever has done most for the nation.</summary>
+    /// <summary>Every night the throne goes to the hero who has earned the most merit for the nation.</summary>
     [Midnight]
     void Rule()
     {
@@ -124,7 +127,7 @@ sealed class Nations : Rules
             _calls.Remove(id);
     }
 
-    /// <summary>Changes a nation's fund and tells everybody but the giver, whose answer says it.</summary>
+    /// <summary>Changes a nation's fund. Everybody is told except the giver, whose answer carries it.</summary>
     public void Fund(int nationId, long amount, Hero? except = null)
     {
         var realm = Game.World.State<Realms>().Of(nationId);
@@ -132,7 +135,7 @@ sealed class Nations : Rules
         Tell(All.Where(other => other != except), new SEBNationFundChangedEventBody { nationId = nationId, fund = realm.Fund });
     }
 
-    /// <summary>Takes from the fund of the hero's nation. Everybody is told but the hero, whose answer says it.</summary>
+    /// <summary>Takes money from the fund of the hero's nation. Everybody is told except the hero, whose answer carries it.</summary>
     public void PayFund(Hero hero, long amount, int codeIfPoor)
     {
         Require(FundOf(hero.Sheet.NationId) >= amount, codeIfPoor);
@@ -155,14 +158,14 @@ sealed class Nations : Rules
         Appoint(nationId, Throne, best.Id);
     }
 
-    /// <param name="id">a hero's or a champion's</param>
+    /// <param name="id">the id of a hero or a champion</param>
     void Appoint(int nationId, int noblesseId, Guid id)
     {
         var realm = Game.World.State<Realms>().Of(nationId);
         (realm.Offices[noblesseId], realm.Filled[noblesseId]) = (new() { HeroId = id, Since = Now.DateTime }, Now.DateTime);
         if (Game.People.Hero(id) is { } hero)
         {
-            // The client reckons anew when it hears of the office, so its health has to be there by then.
+            // The client recalculates when told about the office, so it needs the new health first.
             The<Growth>().RefreshAndTell(hero);
             if (noblesseId == Throne)
                 The<Mails>().Send(hero, "LETTER_TITLE_RULER", "LETTER_TEXT_RULER", []);
@@ -182,7 +185,7 @@ sealed class Nations : Rules
         return true;
     }
 
-    /// <summary>A hero who is deleted leaves his office to others.</summary>
+    /// <summary>Frees the office of a hero who is deleted.</summary>
     public void Forget(Hero hero)
     {
         if (OfficeOf(hero) is not 0 and var office)
@@ -191,7 +194,7 @@ sealed class Nations : Rules
 
     bool MayFill(Hero hero, int noblesseId) => Data.One(Data.Rows.nationNoblesseAppointmentAuthorities, row => (row.noblesseId, row.targetNoblesseId), (OfficeOf(hero), noblesseId)) != null;
 
-    /// <summary>The client wants to see vacant offices, too.</summary>
+    /// <summary>Includes vacant offices, which the client also shows.</summary>
     PDNationInstance Shown(WPDNation nation) => new() { nationId = nation.nationId, fund = FundOf(nation.nationId), noblesseInsts = [.. OfficesOf(nation.nationId)] };
 
     List<PDNationNoblesseInstance> OfficesOf(int nationId) => [.. (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nationId, row.noblesseId))];
@@ -206,7 +209,10 @@ sealed class Nations : Rules
             : new() { noblesseId = noblesseId, heroName = "", appointmentDate = RealmOf(nationId).Filled.GetValueOrDefault(noblesseId) };
     }
 
-    /// <summary>An office that no hero ever held belongs to a champion, the first office to the strongest. The nation's ruler may dismiss them, and appoint them again.</summary>
+    /// <summary>
+    /// An office that no hero has ever held belongs to a champion, the first office to the strongest one. The nation's ruler can dismiss
+    /// champions and appoint them again.
+    /// </summary>
     public Champion? ChampionIn(int nationId, int noblesseId)
     {
         var (realm, champions) = (RealmOf(nationId), Game.Champions.Where(champion => champion.NationId == nationId));
@@ -215,7 +221,7 @@ sealed class Nations : Rules
             : champions.OrderByDescending(champion => champion.BattlePower).ElementAtOrDefault(noblesseId - 1);
     }
 
-    /// <summary>A nation is as strong as its people together.</summary>
+    /// <summary>A nation's power is that of all its heroes together.</summary>
     PDNationPowerRanking[] PowerRanking()
     {
         const int perPoint = 100;
@@ -228,7 +234,7 @@ sealed class Nations : Rules
         }).OrderByDescending(row => row.nationPower).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
     }
 
-    /// <summary>Only to look at.</summary>
+    /// <summary>For reading only.</summary>
     Realm RealmOf(int nationId) => Game.World.Peek<Realms>().All.GetValueOrDefault(nationId) ?? new();
 
     sealed record Call(int NationId, int ContinentId, int ContinentNationId, PDVector3 Position, DateTimeOffset Until);
@@ -239,12 +245,12 @@ sealed class Nations : Rules
     }
 }
 
-/// <summary>What belongs to the nations.</summary>
+/// <summary>The state of the nations.</summary>
 sealed class Realms
 {
     public Dictionary<int, Realm> All = [];
 
-    /// <summary>How strong the nations were at midnight.</summary>
+    /// <summary>The power of the nations at midnight.</summary>
     public PDNationPowerRanking[]? Ranking;
 
     public Realm Of(int nationId)
@@ -260,10 +266,10 @@ sealed class Realm
     public long Fund;
     public Dictionary<int, Office> Offices = [];
 
-    /// <summary>When an office was last given to somebody. On that day it isn't given again.</summary>
+    /// <summary>When each office was last filled. It can't be filled again on that day.</summary>
     public Dictionary<int, DateTime> Filled = [];
 
-    /// <summary>Offices that somebody was dismissed from: no champion holds them by himself any more.</summary>
+    /// <summary>Offices whose holder was dismissed. No champion takes them automatically any more.</summary>
     public HashSet<int> Dismissed = [];
 }
 

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The event of a hero's first seven days: every day opens a few missions and something to buy.</summary>
+/// <summary>The event of a hero's first seven days: each day opens a few missions and something to buy.</summary>
 [StoredAs("SevenDays")]
 sealed class Open7DayEvent : Rules
 {

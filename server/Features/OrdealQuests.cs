@@ -4,11 +4,13 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Ordeals: given with a level, three trials side by side, each in steps. Some steps are done by waiting, too.</summary>
+/// <summary>
+/// Ordeals: each starts at a certain level and has three trials side by side, each in steps. Some steps can also be completed by waiting.
+/// </summary>
 [StoredAs("Trials")]
 sealed class OrdealQuests : Rules
 {
-    /// <summary>Clients count the time down by themselves and may be a little ahead.</summary>
+    /// <summary>Clients count down the time themselves and may be a little ahead.</summary>
     static readonly TimeSpan s_haste = TimeSpan.FromSeconds(2);
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -23,7 +25,7 @@ sealed class OrdealQuests : Rules
             Tell(hero, new SEBOrdealQuestAcceptedEventBody { quest = Seen(hero) });
     }
 
-    /// <summary>The first ordeal, or the next one behind one that was passed, as soon as the hero is old enough for it.</summary>
+    /// <summary>Starts the first ordeal, or the one after an ordeal that was passed, as soon as the hero has the level for it.</summary>
     bool Begin(Hero hero)
     {
         var fire = hero.Peek<Fire>();
@@ -74,7 +76,7 @@ sealed class OrdealQuests : Rules
         Require(fire.No > 0 && !fire.IsPassed, 101);
         Require(fire.Slots.TrueForAll(slot => MissionOf(fire, slot) == null), 102);
         fire.IsPassed = true;
-        // The answer brings the next one, also when only this reward has made the hero old enough for it.
+        // The answer carries the next ordeal, even if only this reward has given the hero the level for it.
         var (gained, sheet) = (Teach(hero, OrdealQuestFacts.OrdealMinutes), hero.Sheet);
         Begin(hero);
         return new() { nextQuest = fire.IsPassed ? null : Seen(hero), acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp };
@@ -108,7 +110,7 @@ sealed class OrdealQuests : Rules
     {
         public int Index, Mission, Progress;
 
-        /// <summary>When it has waited long enough.</summary>
+        /// <summary>When waiting completes it.</summary>
         public DateTimeOffset? DoneAt;
     }
 

@@ -4,10 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Zivezo's room: monsters march through it one by one and notice nobody. Each that falls before it is through leaves gold.</summary>
+/// <summary>Zivezo's room: monsters march through it one by one, ignoring everybody. Each one killed on its way leaves gold.</summary>
 sealed class OsirisRoom : Runs
 {
-    /// <summary>So many minutes of hunting are worth all of them together.</summary>
+    /// <summary>All of them together are worth this many minutes of hunting.</summary>
     const double Minutes = 16;
 
     WPDOsirisRoom Row => Data.Rows.osirisRoom;
@@ -41,7 +41,7 @@ sealed class OsirisRoom : Runs
         StepOver(run);
     }
 
-    /// <summary>The next one sets out. When all of the wave are on their way, the next wave comes.</summary>
+    /// <summary>Sends off the next monster. When the whole wave is on its way, the next one follows.</summary>
     protected override void StepOver(Run run)
     {
         var march = (March)run;
@@ -97,7 +97,7 @@ sealed class OsirisRoom : Runs
 
     sealed class March(Place place, WPDOsirisRoom row) : Run(place, row)
     {
-        /// <summary>Of the wave that has begun.</summary>
+        /// <summary>The monsters of the current wave that haven't set out yet.</summary>
         public Queue<int> Waiting { get; } = [];
         public int Fallen;
     }

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Ways into a party: being asked, and asking. Both are forgotten after a while.</summary>
+/// <summary>Ways into a party: invitations and applications. Both expire after a while.</summary>
 sealed partial class Parties
 {
     readonly Dictionary<long, (PDPartyInvitation Paper, DateTimeOffset Until)> _invitations = [];
@@ -27,7 +27,7 @@ sealed partial class Parties
         return new() { invitation = invitation };
     }
 
-    /// <summary>Two who have asked each other needn't answer. Whoever asked first comes along, as if he had asked to join.</summary>
+    /// <summary>Two heroes who have asked each other needn't answer. The one who asked first joins, as if by an application.</summary>
     void Unite(Hero hero, Hero target, Party party, PDPartyInvitation invitation)
     {
         Join(target, party);
@@ -88,7 +88,7 @@ sealed partial class Parties
         _applications.Remove(command.applicationNo);
     }
 
-    /// <summary>Who has found company needs no other one.</summary>
+    /// <summary>Requests also expire when the hero has found company.</summary>
     [Every(1)]
     void ForgetOldRequests()
     {
@@ -104,7 +104,7 @@ sealed partial class Parties
         }
     }
 
-    /// <summary>Nobody who comes back sees what he was asked before, so he may be asked anew.</summary>
+    /// <summary>A hero who comes back doesn't see earlier requests, so they expire now and can be sent again.</summary>
     void LetRequestsEnd(Hero hero)
     {
         foreach (var (no, open) in _invitations.Where(open => open.Value.Paper.targetId == hero.Id).ToArray())
@@ -115,7 +115,7 @@ sealed partial class Parties
 
     bool HasCompany(Guid heroId) => Game.People.Hero(heroId) is { } hero && HasCompany(hero);
 
-    /// <summary>The party is gone: nobody need answer any more.</summary>
+    /// <summary>The party is over, so nobody has to answer its requests any more.</summary>
     void ForgetRequestsOf(Party party)
     {
         foreach (var (no, open) in _invitations.Where(open => open.Value.Paper.partyId == party.Id).ToArray())
@@ -130,7 +130,7 @@ sealed partial class Parties
         }
     }
 
-    /// <summary>Who wants to join asks whoever leads the party now, and no longer the one before.</summary>
+    /// <summary>Shows the open applications to the party's new master, and no longer to the previous one.</summary>
     void AskNewMaster(Party party, Hero? before = null)
     {
         foreach (var (no, open) in _applications.Where(open => open.Value.Paper.partyId == party.Id))
@@ -147,7 +147,7 @@ sealed partial class Parties
         return Game.People.Hero(open.Paper.applicantId);
     }
 
-    /// <summary>Only who is still in the party has a list to take the invitation from.</summary>
+    /// <summary>Only an inviter who is still in the party has a list with this invitation.</summary>
     void Answer(PDPartyInvitation invitation, SEBServerEventBody news) =>
         Tell(Known(invitation.inviterId).Where(inviter => inviter.Peek<HeroSheet>().PartyId == invitation.partyId), news);
 

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A few heroes who go the same way: founding, joining, leaving and leading a party. Invitations are in a file of their own.</summary>
+/// <summary>Parties: founding, joining, leaving and leading them. Invitations have a file of their own.</summary>
 sealed partial class Parties : Rules
 {
     const int Alone = 101, NotMaster = 102;
 
-    /// <summary>Nobody is in play yet, whatever the last stop has left behind.</summary>
+    /// <summary>When the server starts, nobody is in play, whatever was last saved.</summary>
     public override void Start()
     {
         foreach (var party in Book.Parties.Values)
@@ -70,7 +70,7 @@ sealed partial class Parties : Rules
         AskNewMaster(party, before: hero);
     }
 
-    /// <summary>Asks the others to come to where the master stands.</summary>
+    /// <summary>Calls the other members to the master's position.</summary>
     void PartyCall(Hero hero)
     {
         var party = Led(hero);
@@ -87,7 +87,7 @@ sealed partial class Parties : Rules
         End(party);
     }
 
-    /// <summary>What members see of each other is brought up to date when it has changed.</summary>
+    /// <summary>Tells the members whenever something they see of each other has changed.</summary>
     [Every(1)]
     void Report()
     {
@@ -101,7 +101,7 @@ sealed partial class Parties : Rules
         }
     }
 
-    /// <summary>Who stays away for too long leaves the party.</summary>
+    /// <summary>Members who are offline for too long leave the party.</summary>
     [Every(5)]
     void LetGo()
     {
@@ -113,7 +113,7 @@ sealed partial class Parties : Rules
 
     readonly Dictionary<Guid, string> _reported = [];
 
-    /// <summary>Takes a member out. The next one present leads, and the last one turns off the light.</summary>
+    /// <summary>Removes a member. If it was the master, the next member in play takes over. The party ends with its last member.</summary>
     void Remove(Party party, Guid memberId, bool banished, Hero? except = null)
     {
         party.Members.Remove(memberId);
@@ -140,7 +140,7 @@ sealed partial class Parties : Rules
         ForgetRequestsOf(party);
     }
 
-    /// <summary>Takes a hero in. If he was alone in a party of his own, that one is over.</summary>
+    /// <summary>Adds a hero to a party. If the hero was alone in another one, that party ends.</summary>
     void Join(Hero hero, Party party, Hero? except = null)
     {
         if (PartyOf(hero) is { } own)
@@ -189,7 +189,7 @@ sealed partial class Parties : Rules
         };
     }
 
-    /// <summary>Whoever is alone in his party can be found, asked and taken along like a hero without one.</summary>
+    /// <summary>A hero who is alone in a party can be found, invited and taken along like one without a party.</summary>
     bool HasCompany(Hero hero) => PartyOf(hero) is { Members.Count: > 1 };
 
     Party? PartyOf(Hero hero) => PartyOf(hero.Peek<HeroSheet>().PartyId);
@@ -206,7 +206,7 @@ sealed partial class Parties : Rules
         public Guid Id, Master;
         public List<Guid> Members = [];
 
-        /// <summary>Since when members have been out of play.</summary>
+        /// <summary>Since when each absent member has been out of play.</summary>
         public Dictionary<Guid, DateTimeOffset> Away = [];
         public DateTimeOffset NextCall;
     }

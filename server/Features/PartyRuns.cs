@@ -3,31 +3,31 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// Dungeons for several heroes. Who wants to go in waits in a room for others who want the same. When it is full, or nobody else has come for a while,
-/// all of them set out together; who is alone then goes alone.
+/// Dungeons for several heroes. A hero who wants to enter waits in a room for others who want the same. When the room is full, or nobody
+/// else has come for a while, they all set out together. A hero who is still alone then goes alone.
 /// </summary>
 abstract class PartyRuns : Runs
 {
     enum Stage { None, Searching, Ready, Complete }
 
-    /// <summary>Why somebody is put out of a room, as clients number it.</summary>
+    /// <summary>Why a hero was removed from a room, numbered as clients know it.</summary>
     enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Location, DungeonEnter }
 
     readonly List<Room> _rooms = [];
 
-    /// <summary>The dungeon in the game data: who may go in, how many, and how long they wait.</summary>
+    /// <summary>The dungeon in the game data: who may enter, how many heroes, and how long they wait.</summary>
     protected abstract object Row { get; }
 
-    /// <summary>A run for those who have found each other.</summary>
+    /// <summary>Creates a run for the heroes of a room.</summary>
     protected abstract Run Create(int difficulty);
 
-    /// <summary>Whether a difficulty is for this hero. One that there isn't is refused.</summary>
+    /// <summary>Whether a difficulty is meant for this hero. Refuses one that doesn't exist.</summary>
     protected virtual bool IsFor(Hero hero, int difficulty) => true;
 
-    /// <summary>When one can go in, in seconds of the day; always, if nothing is said.</summary>
+    /// <summary>When the dungeon is open, in seconds of the day. By default it always is.</summary>
     protected virtual IEnumerable<(int Start, int End)> Hours => [];
 
-    /// <summary>What tells a hero that he is expected.</summary>
+    /// <summary>The event that offers a hero the way back to the others.</summary>
     protected virtual string Invitation => "MatchingRoomPartyEnter";
 
     bool IsOpenNow => !Hours.Any() || Hours.Any(hours => hours.Start <= Now.TimeOfDay.TotalSeconds && Now.TimeOfDay.TotalSeconds < hours.End);
@@ -63,7 +63,7 @@ abstract class PartyRuns : Runs
         return room;
     }
 
-    /// <summary>Reckons anew how far a room is, after somebody has come or gone.</summary>
+    /// <summary>Updates the stage of a room after somebody has joined or left it.</summary>
     void Settle(Room room)
     {
         var most = Rule.enterMaxMemberCount;
@@ -104,7 +104,7 @@ abstract class PartyRuns : Runs
         }
     }
 
-    /// <summary>One search at a time, of whatever kind.</summary>
+    /// <summary>Ends any search, because a hero searches for one dungeon at a time, whatever its kind.</summary>
     void StopSearching(Hero hero)
     {
         foreach (var kind in Game.Features.OfType<PartyRuns>())
@@ -127,7 +127,7 @@ abstract class PartyRuns : Runs
         (run ?? room?.Run)?.Missed.Add(hero);
     }
 
-    /// <summary>It goes on without him. He pays for it again when he comes back, and has lost nothing if it is over by then.</summary>
+    /// <summary>The run continues without the hero, who gets the entry back. A hero who returns pays for it again.</summary>
     protected override void GaveUp(Run run, Hero hero)
     {
         if (!PayBack(hero))
@@ -136,7 +136,7 @@ abstract class PartyRuns : Runs
         run.PaidBack.Add(hero);
     }
 
-    /// <summary>Whoever is back from a lost connection is taken to the others again, unless he says no.</summary>
+    /// <summary>Takes a hero who is back after a lost connection to the others again, unless the player declines.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         base.Arrived(hero, place);
@@ -167,7 +167,7 @@ abstract class PartyRuns : Runs
         }
     }
 
-    /// <summary>What has come between a hero and the dungeon since it began to search.</summary>
+    /// <summary>What has made it impossible for a hero to enter since the search began; null for nothing.</summary>
     EnMatchingRoomBanishedType? WhyNot(Room room, Hero hero, Guid partyId)
     {
         var sheet = hero.Peek<HeroSheet>();
@@ -182,7 +182,7 @@ abstract class PartyRuns : Runs
 
     void SetOut(Room room)
     {
-        // Who is between two places just now would get lost.
+        // Heroes who are between two places can't be sent anywhere.
         foreach (var hero in room.Heroes.Keys.Where(hero => hero.Place == null).ToArray())
             Banish(room, hero, EnMatchingRoomBanishedType.Location);
         if (!_rooms.Remove(room))
@@ -200,7 +200,7 @@ abstract class PartyRuns : Runs
         }
     }
 
-    /// <summary>Things that a hero wins. What the bag can't hold comes by mail.</summary>
+    /// <summary>Gives prizes to a hero. What doesn't fit into the bag is mailed.</summary>
     protected Loot Hand(Hero hero, IEnumerable<(int ItemId, int Count)> prizes)
     {
         if (RunOf<Run>(hero) is { } run)
@@ -245,10 +245,10 @@ abstract class PartyRuns : Runs
     {
         public int Difficulty => difficulty;
 
-        /// <summary>For somebody who comes back to it.</summary>
+        /// <summary>The run to return to, if the room is for a returning hero.</summary>
         public Run? Run { get; init; }
 
-        /// <summary>Each with the party that has brought it, if one has.</summary>
+        /// <summary>Each hero with the party it came with, if any.</summary>
         public Dictionary<Hero, Guid> Heroes { get; } = [];
         public Stage Stage;
         public DateTimeOffset EndsAt;

@@ -2,16 +2,16 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Dungeons that are about points: they are worth gold and experience, and the best of each difficulty is known to everybody.</summary>
+/// <summary>Dungeons about points, which are worth gold and experience. The best result of each difficulty is shown to everybody.</summary>
 abstract class PointRuns : PartyRuns
 {
-    /// <summary>The difficulties in the game data: each is for heroes between two levels.</summary>
+    /// <summary>The difficulties in the game data, each for a range of hero levels.</summary>
     protected abstract IEnumerable<object> Difficulties { get; }
 
-    /// <summary>What everybody gets besides.</summary>
+    /// <summary>An item that everybody gets on top.</summary>
     protected abstract (int ItemId, int Count) Prize { get; }
 
-    /// <summary>Gems for twice and for three times the experience.</summary>
+    /// <summary>The prices in gems for twice and three times the experience.</summary>
     protected abstract (int Twice, int Thrice) Prices { get; }
 
     protected abstract Body RecordNews(Best best);
@@ -35,7 +35,7 @@ abstract class PointRuns : PartyRuns
         End(run, "Clear", hero => Reward(run, hero));
     }
 
-    /// <summary>Points won are worth something all the same.</summary>
+    /// <summary>Points give experience even if the run fails.</summary>
     protected override void TimeOver(Run run) => End(run, "Fail", hero => Gains(hero, Teach((Match)run, hero, PointsWorth((Match)run))));
 
     long PointsWorth(Match run) => Data.ExpReward(GradeOf(run.Difficulty).pointExpRewardId) * run.Points;
@@ -55,7 +55,7 @@ abstract class PointRuns : PartyRuns
     long Teach(Match run, Hero hero, long exp)
     {
         var gained = The<Growth>().Gain(hero, exp);
-        // Nobody pays for what nothing can come of.
+        // More experience isn't for sale if the hero can't gain any.
         if (exp > 0 && The<Growth>().CanLearn(hero))
             run.Learned[hero] = exp;
         return gained;
@@ -72,7 +72,7 @@ abstract class PointRuns : PartyRuns
         maxGold = hero.Sheet.MaxGold,
     };
 
-    /// <summary>Once after the end, for bought gems: as much again, or twice as much.</summary>
+    /// <summary>Once after the end, a hero can buy more experience for purchased gems: as much again, or twice as much.</summary>
     [Command("*AdditionalRewardExpReceive")]
     More MoreExp(Hero hero, CommandBody command)
     {
@@ -86,7 +86,7 @@ abstract class PointRuns : PartyRuns
         return Gains(hero, The<Growth>().Gain(hero, learned * times)).CopyTo(new More { unOwnDia = hero.Sheet.UnOwnDia });
     }
 
-    // Who was the best
+    // Records
 
     protected IEnumerable<Best> BestOf(Hero hero) => hero.Peek<Records>().Of(GetType().Name);
     protected IEnumerable<Best> BestOfAll => Game.World.Peek<Records>().Of(GetType().Name);
@@ -113,7 +113,7 @@ abstract class PointRuns : PartyRuns
 
         public IEnumerable<Best> Of(string kind) => Kinds.GetValueOrDefault(kind) ?? [];
 
-        /// <summary>Takes the place of the one before, if it is better.</summary>
+        /// <summary>Replaces the previous result if this one is better.</summary>
         public bool Beats(string kind, Best best)
         {
             if (!Kinds.TryGetValue(kind, out var all))
@@ -130,7 +130,7 @@ abstract class PointRuns : PartyRuns
     {
         public int Points, Fallen;
 
-        /// <summary>What it has brought those who may still have more of it.</summary>
+        /// <summary>The experience won by those who may still buy more of it.</summary>
         public Dictionary<Hero, long> Learned { get; } = [];
     }
 

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>What a traveller always needs: potions, and the scroll that leads home.</summary>
+/// <summary>Potions, and the scroll that leads home.</summary>
 sealed class Potions : Rules
 {
     const int HpPotion = 1, ReturnScroll = 2;
 
-    /// <summary>These two items stand for their kind: their numbers say how long all of it takes.</summary>
+    /// <summary>These two items stand for their whole kind: their values determine the waiting times.</summary>
     const int AnyPotion = 101, AnyScroll = 201;
 
     HpPotionUseResponseBody HpPotionUse(Hero hero, HpPotionUseCommandBody command)
@@ -44,7 +44,7 @@ sealed class Potions : Rules
 
     void GoHome(Hero hero, int slotIndex)
     {
-        // It may have been sold while it was read.
+        // The scroll may have been sold while it was being read.
         if (The<Inventory>().ItemIn(hero, slotIndex) is not { } scroll || Data.Item(scroll.itemId)?.itemType != ReturnScroll)
         {
             Stop(hero);

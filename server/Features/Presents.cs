@@ -4,8 +4,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Presents between heroes. The giver is known as generous and the receiver as popular; every Monday the places of the last week are fixed in
-/// each nation, and the best have a reward to take.
+/// Presents between heroes. The giver earns generosity, the receiver popularity. Every Monday the rankings of the past week are fixed in
+/// each nation, and the best can claim a reward.
 /// </summary>
 sealed class Presents : Rules
 {
@@ -29,7 +29,7 @@ sealed class Presents : Rules
         (login.rewardedNationWeeklyPresentPopularityPointRankingNo, login.rewardedNationWeeklyPresentContributionPointRankingNo) = (mine.PopularRewardedNo, mine.GenerousRewardedNo);
     }
 
-    /// <summary>What came while the hero was away is handed over when the player can see it.</summary>
+    /// <summary>Hands over what came while the hero was offline, as soon as the player can see it.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         var greeting = hero.Moment<Greeting>();
@@ -71,7 +71,7 @@ sealed class Presents : Rules
         return new() { weekStartDate = Week, weeklyPresentContributionPoint = mine.Generosity.On(Week), ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
     }
 
-    /// <summary>One word of thanks for each present.</summary>
+    /// <summary>One thank-you for each present.</summary>
     void PresentReply(Hero hero, PresentReplyCommandBody command)
     {
         var giver = The<Profiles>().Known(command.targetHeroid);
@@ -103,7 +103,7 @@ sealed class Presents : Rules
             });
     }
 
-    // The rankings: of all time and everybody, and of this week and the own nation.
+    // The rankings: all-time for all players, and weekly for the hero's nation.
 
     ServerPresentPopularityPointRankingResponseBody ServerPresentPopularityPointRanking(Hero hero) =>
         ListPopular<ServerPresentPopularityPointRankingResponseBody>(hero, Sorted(0, one => one.AllPopularity));
@@ -153,13 +153,13 @@ sealed class Presents : Rules
         return new() { ranking = place.No, heroId = place.Hero.Id, nationId = sheet.NationId, jobId = sheet.JobId, name = sheet.Name, level = sheet.Level };
     }
 
-    /// <summary>The most points first; of equals the one that comes first in the alphabet.</summary>
+    /// <summary>The most points first; ties are in alphabetical order.</summary>
     List<Placed> Sorted(int nationId, Func<Esteem, int> pointsOf) =>
         Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null } sheet && (nationId == 0 || sheet.NationId == nationId))
             .Select(hero => (Hero: hero, Points: pointsOf(hero.Peek<Esteem>()))).Where(one => one.Points > 0)
             .OrderByDescending(one => one.Points).ThenBy(one => one.Hero.Peek<HeroSheet>().Name, StringComparer.Ordinal).Select((one, i) => new Placed(i + 1, one.Hero, one.Points)).ToList();
 
-    /// <summary>A week is over, or several while the server rested.</summary>
+    /// <summary>Fixes the rankings when a week has ended, or several while the server was off.</summary>
     [Midnight]
     void Post()
     {
@@ -204,18 +204,18 @@ sealed class Presents : Rules
 
     sealed record Placed(int No, Hero Hero, int Points);
 
-    /// <summary>What a hero has given and got. The counts of a week begin on its Monday.</summary>
+    /// <summary>What a hero has given and received. The weekly counts start on Monday.</summary>
     sealed class Esteem
     {
         public DailyCount Popularity = new(), Generosity = new();
         public int AllPopularity, AllGenerosity, PopularRewardedNo, GenerousRewardedNo;
 
-        /// <summary>Whom the hero has not thanked yet, once for each present.</summary>
+        /// <summary>The heroes still to be thanked, once for each present.</summary>
         public List<Guid> Thanks = [];
         public List<Parcel> Waiting = [];
     }
 
-    /// <summary>A present, or without one a word of thanks.</summary>
+    /// <summary>A present or, if there is none, a thank-you.</summary>
     sealed class Parcel
     {
         public Guid From;

@@ -10,7 +10,7 @@ sealed class Profiles : Rules
 
     HeroInfoResponseBody HeroInfo(Hero hero, HeroInfoCommandBody command) => Show(command.heroId);
 
-    /// <summary>All that others may know of somebody, also of those whom nobody plays.</summary>
+    /// <summary>Everything that others may know about a hero or a champion.</summary>
     public HeroInfoResponseBody Show(Guid id)
     {
         if (Game.Champions.FirstOrDefault(champion => champion.Id == id) is { } champion)
@@ -29,7 +29,7 @@ sealed class Profiles : Rules
 
     PDAttrValuePair[] Shown(Attrs attrs) => (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
 
-    /// <summary>Somebody whom nobody plays has what goes with his level, and the strength that the arena knows.</summary>
+    /// <summary>A champion wears what suits its level, and is as strong as in the arena.</summary>
     HeroInfoResponseBody Show(Champion champion)
     {
         var (weapon, armor) = The<MainGears>().Best(champion.JobId, champion.Level);
@@ -47,13 +47,16 @@ sealed class Profiles : Rules
         });
     }
 
-    /// <summary>Where somebody is only his companions are told.</summary>
+    /// <summary>Only party members are told where a hero is.</summary>
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
         Known(command.heroId) is { Session: not null, Place: { } place } other && InParty(hero).Contains(other)
             ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = place.LocationId, locationParam = Continents.NationShownTo(other), position = other.Position }
             : new();
 
-    /// <summary>Heroes of the own nation whose names hold the text. Champions are among them: offices want to be filled also where few play.</summary>
+    /// <summary>
+    /// Heroes of the same nation whose names contain the text. Champions are included, so that offices can be filled even where few people
+    /// play.
+    /// </summary>
     HeroSearchResponseBody HeroSearch(Hero hero, HeroSearchCommandBody command)
     {
         var (text, nation) = (command.searchName?.Trim() ?? "", hero.Sheet.NationId);
@@ -66,7 +69,7 @@ sealed class Profiles : Rules
 
     public Hero? Known(Guid id) => Game.People.Hero(id) is { } hero && hero.Peek<HeroSheet>().Name != null ? hero : null;
 
-    /// <summary>The few lines that lists, parties and chat show of a hero.</summary>
+    /// <summary>The short form of a hero for lists, parties and chat.</summary>
     public PDSimpleHero Short(Hero hero)
     {
         var sheet = hero.Peek<HeroSheet>();

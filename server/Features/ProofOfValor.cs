@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The proof of valour: a strong creature is picked for each hero, who may send it away for another. It sleeps until the start. Now and then boxes
-/// appear, and one of them may be taken. The faster it falls, the better the grade.
+/// The proof of valour. A strong creature is picked for each hero, who may exchange it for another. It sleeps until the start. Now and then
+/// boxes appear, one of which may be taken. The faster the creature falls, the better the grade.
 /// </summary>
 sealed class ProofOfValor : Runs
 {
@@ -20,7 +20,7 @@ sealed class ProofOfValor : Runs
 
     WPDProofOfValorBossMonsterArrange BossOf(Hero hero) => Data.One(Data.Rows.proofOfValorBossMonsterArranges, row => row.proofOfValorBossMonsterArrangeId, hero.Peek<Pick>().Boss)!;
 
-    // The pick
+    // Picking the creature
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -35,7 +35,7 @@ sealed class ProofOfValor : Runs
 
     static PDHeroProofOfValorInstance Seen(Hero hero) => new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss, creatureCardId = hero.Peek<Pick>().Card };
 
-    /// <summary>At certain times of day everybody's opponent is a new one.</summary>
+    /// <summary>At certain times of day everybody gets a new opponent.</summary>
     bool IsStale(Hero hero) => hero.Peek<Pick>() is var pick && (pick.Boss == 0 || pick.At < LastOf((Data.Rows.proofOfValorRefreshSchedules ?? []).Select(row => row.refreshTime)));
 
     void PickAfresh(Hero hero)
@@ -158,7 +158,7 @@ sealed class ProofOfValor : Runs
 
     WPDProofOfValorReward? RewardOf(Hero hero) => Data.One(Data.Rows.proofOfValorRewards, row => row.heroLevel, hero.Sheet.Level);
 
-    /// <param name="isNew">the next creature waits</param>
+    /// <param name="isNew">whether to pick the next creature</param>
     Outcome Gains(Hero hero, long expRewardId, int soulPowder, bool isNew = false)
     {
         var gained = The<Growth>().Gain(hero, Data.ExpReward(expRewardId));
@@ -242,11 +242,11 @@ sealed class ProofOfValor : Runs
         public PDProofOfValorBuffBoxInstance[] Boxes = [];
         public DateTimeOffset BoxesAt, BoxesEndAt, BuffEndsAt;
 
-        /// <summary>Of the box that was taken last.</summary>
+        /// <summary>From the box that was taken last.</summary>
         public WPDProofOfValorBuffBox? Buff;
     }
 
-    /// <summary>Which creature waits for the hero and which card it has, and how often it was sent away.</summary>
+    /// <summary>The creature that waits for the hero, its card, and how often it was exchanged.</summary>
     sealed class Pick
     {
         public int Boss, Card, PaidChanges;

@@ -2,27 +2,27 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A monster that is there for one hero, and not for ever.</summary>
+/// <summary>A monster that is there for one hero, and for a limited time.</summary>
 public sealed class Quarry
 {
     public required Monster Monster { get; init; }
     public required DateTimeOffset GoneAt { get; init; }
 
-    /// <summary>Called once: whether the hero has brought it down.</summary>
+    /// <summary>Called once, with whether the hero has killed it.</summary>
     public required Action<bool> Over { get; init; }
 
     public float LifetimeLeft(DateTimeOffset now) => (float)Math.Max(0, (GoneAt - now).TotalSeconds);
 }
 
 /// <summary>
-/// Monsters that quests set on a single hero. Others see them and can't hurt them. They are gone when their time is over, and when the hero
-/// leaves the place or the game; a fallen hero may get up and go on. Each feature has one at a time.
+/// Monsters that quests release for a single hero. Others can see them but not hurt them. They disappear when their time is up, or when the
+/// hero leaves the place or the game; a fallen hero can revive and continue. Each feature has one at a time for each hero.
 /// </summary>
 sealed class Quarries : Rules
 {
-    /// <summary>Lets a monster appear in the hero's place. Tell the hero afterwards with the event of your feature.</summary>
-    /// <param name="strength">how many times the health and the blows of its row it has</param>
-    /// <param name="offense">the same for the blows alone, where they differ</param>
+    /// <summary>Makes a monster appear in the hero's place. Tell the hero afterwards with your feature's own event.</summary>
+    /// <param name="strength">multiplies the health and damage of its row</param>
+    /// <param name="offense">the factor for the damage, if it differs</param>
     public Quarry Release(Rules feature, Hero hero, int monsterId, PDVector3 at, MonsterInstanceType type, double lifetime, Action<bool> over, float strength = 1, float? offense = null)
     {
         CallBack(feature, hero);
@@ -40,10 +40,10 @@ sealed class Quarries : Rules
         return quarry;
     }
 
-    /// <summary>The one that this feature has set on the hero, as long as it is there.</summary>
+    /// <summary>The monster that this feature has released for the hero, while it is there.</summary>
     public Quarry? Of(Rules feature, Hero hero) => hero.Moment<Set>().Out.GetValueOrDefault(feature);
 
-    /// <summary>Takes it away without a word to the feature: the quest was given up, say.</summary>
+    /// <summary>Removes the monster without notifying the feature, for example when the quest was abandoned.</summary>
     public void CallBack(Rules feature, Hero hero)
     {
         if (hero.Moment<Set>().Out.Remove(feature, out var quarry))

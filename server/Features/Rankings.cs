@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Who is the strongest, the most experienced, the most deserving.</summary>
+/// <summary>Rankings by battle power, by experience and by merit.</summary>
 sealed class Rankings : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -48,7 +48,7 @@ sealed class Rankings : Rules
         return new() { rewardedRankingNo = board.No, changedInventorySlots = The<Mails>().Hand(hero, [reward.itemRewardId]) };
     }
 
-    /// <summary>Once a day the places in the level ranking are fixed; the best have a reward to take.</summary>
+    /// <summary>Once a day the level ranking is fixed, and the best can claim a reward.</summary>
     [Midnight]
     void Post()
     {
@@ -67,7 +67,7 @@ sealed class Rankings : Rules
 
     int MostShown => Math.Max(1, Data.Config.rankingDisplayMaxCount);
 
-    /// <summary>The highest first; of equals the one that comes first in the alphabet.</summary>
+    /// <summary>The highest values first; ties are in alphabetical order.</summary>
     List<PDRanking> Sorted(Func<PDRanking, bool> takesPart, params Func<PDRanking, long>[] keys)
     {
         var sorted = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).Select(RowOf).Concat(Game.Champions.Select(RowOf)).Where(takesPart).OrderByDescending(keys[0]);

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Merit for the nation, the ranks that it opens, and the skills of the ranks.</summary>
+/// <summary>Merit for the nation, the ranks that it opens, and the skills that come with them.</summary>
 sealed class Ranks : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -33,7 +33,7 @@ sealed class Ranks : Rules
     /// <summary>How much more merit the hero can earn today.</summary>
     public int MeritLeftOf(Hero hero) => Math.Max(0, VipOf(hero).dailyMaxExploitPoint - MeritTodayOf(hero));
 
-    /// <summary>Gives merit, as far as the day allows, and says how much it was.</summary>
+    /// <summary>Gives merit within the daily limit, and returns how much it was.</summary>
     public int GainMerit(Hero hero, int merit)
     {
         var gained = Math.Min(merit, MeritLeftOf(hero));
@@ -44,7 +44,7 @@ sealed class Ranks : Rules
         return gained;
     }
 
-    /// <summary>Whoever has come far enough in the story is one of the nation's people, and gets the first rank. Says whether it was now.</summary>
+    /// <summary>Gives the first rank to a hero who has come far enough in the story. Returns whether that happened now.</summary>
     bool Enlist(Hero hero)
     {
         if (hero.Peek<HeroSheet>().RankNo > 0 || Data.Rows.ranks is not [var first, ..] || !The<MainQuests>().HasCompleted(hero, Data.Config.rankOpenRequiredMainQuestNo))
@@ -89,7 +89,7 @@ sealed class Ranks : Rules
         hero.State<Honours>().Selected = command.targetSkillId;
     }
 
-    /// <summary>The chosen skill gives back health, and then rests, also while the hero is out of play.</summary>
+    /// <summary>The chosen skill restores health. Its cooldown continues while the hero is offline.</summary>
     void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Heroes learn while their players are away: for nothing, or more of it for gold or diamonds.</summary>
+/// <summary>Heroes gain experience while their players are away: some for free, more for gold or diamonds.</summary>
 sealed class Rest : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -33,19 +33,19 @@ sealed class Rest : Rules
         return answer;
     }
 
-    /// <summary>Turns the rest into experience, in hundredths of a percent of what it is worth.</summary>
+    /// <summary>Turns the rest into experience. The rate is in hundredths of a percent.</summary>
     RestRewardReceiveGoldResponseBody Wake(Hero hero, int codeWithoutRest, int rate)
     {
         var (sheet, time) = (hero.Sheet, TimeOf(hero));
         Require(time > 0, codeWithoutRest);
-        // In the client's steps and precision, so that it gets what it was shown.
+        // Calculated in the same steps and precision as in the client, so that the player gets what was shown.
         var worth = MathF.Floor((float)time / Most * Data.ExpReward(Data.Level(sheet.Level)?.restMaxExpRewardId ?? 0));
         var gained = The<Growth>().Gain(hero, rate == 10_000 ? (long)worth : (long)MathF.Floor(rate / 100 * .01f * worth));
         hero.State<Bed>().Minutes = 0;
         return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, gold = sheet.Gold };
     }
 
-    /// <summary>The longest rest of the table that the hero has had; shorter ones count for nothing yet.</summary>
+    /// <summary>The longest rest time in the table that the hero has reached. Anything beyond it doesn't count yet.</summary>
     int TimeOf(Hero hero) => hero.Sheet.Level < Data.Config.restRewardRequiredHeroLevel || !The<Growth>().CanLearn(hero) ? 0
         : (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).Where(time => time <= hero.Peek<Bed>().Minutes).DefaultIfEmpty().Max();
 

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What a hero missed yesterday can be caught up today, for gold or, more of it, for diamonds.</summary>
+/// <summary>What a hero missed yesterday can be made up for today, for gold or, with a larger reward, for diamonds.</summary>
 sealed class Retrievals : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -99,7 +99,9 @@ sealed class Retrievals : Rules
         return rows;
     }
 
-    /// <summary>How often yesterday's content could still have been played, less what has been caught up. Who is new has missed nothing.</summary>
+    /// <summary>
+    /// How often yesterday's content could still have been played, minus what was made up for already. New heroes have missed nothing.
+    /// </summary>
     int LeftOf(Hero hero, WPDRetrieval row)
     {
         var diary = DiaryOf(hero);
@@ -141,7 +143,7 @@ sealed class Retrievals : Rules
         };
     }
 
-    /// <summary>Only yesterday and today matter.</summary>
+    /// <summary>The hero's record, in which only yesterday and today matter.</summary>
     Diary DiaryOf(Hero hero)
     {
         var diary = hero.State<Diary>();

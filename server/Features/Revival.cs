@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Dead heroes come back: at once, a few times a day for nothing, or at a safe place.</summary>
+/// <summary>Fallen heroes revive on the spot, a few times a day for free, or at a safe place.</summary>
 sealed class Revival : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -17,7 +17,7 @@ sealed class Revival : Rules
     {
         var (sheet, record) = (hero.Sheet, hero.State<Record>());
         Require(sheet.Hp <= 0, 101);
-        Require(hero.Place != null, Refusal.NotAllowed);        // who is on his way gets up at its end
+        Require(hero.Place != null, Refusal.NotAllowed);        // a hero who is on the way revives on arrival
         if (record.Free.On(Today) < Data.Config.freeImmediateRevivalDailyCount)
             record.Free.Add(Today);
         else
@@ -36,7 +36,9 @@ sealed class Revival : Rules
         };
     }
 
-    /// <summary>Others take the dead one away and see it come anew: their clients make a hero who gets up from nothing but its entrance.</summary>
+    /// <summary>
+    /// Others remove the fallen hero and see it enter again, because only an entrance makes their clients show a hero getting up.
+    /// </summary>
     public void ShowRevived(Hero hero)
     {
         Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
@@ -64,10 +66,10 @@ sealed class Revival : Rules
         };
     }
 
-    /// <summary>A fallen hero is on his way to where he gets up.</summary>
+    /// <summary>A fallen hero is on the way to the place where it revives.</summary>
     public void SetOut(Hero hero) => hero.Moment<Grave>().IsLeft = true;
 
-    /// <summary>There he does. Who has only logged in anew still lies where he fell.</summary>
+    /// <summary>Revives a hero on arrival. One who has only logged in again is still lying where it fell.</summary>
     public void GetUp(Hero hero)
     {
         Require(hero.Place == null && hero.Sheet.Hp <= 0 && hero.Moment<Grave>().IsLeft, Refusal.NotAllowed);
@@ -75,14 +77,14 @@ sealed class Revival : Rules
         HelpUp(hero);
     }
 
-    /// <summary>Whoever lies there is on his feet again, with half of his health.</summary>
+    /// <summary>Revives a hero with half of its health, if it has fallen.</summary>
     public void HelpUp(Hero hero)
     {
         if (hero.Peek<HeroSheet>().Hp <= 0)
             hero.Sheet.Hp = The<Growth>().MaxHpOf(hero) / 2;
     }
 
-    /// <summary>Whether a fallen hero has lain there for so many seconds. His client counts them, too, and begins later.</summary>
+    /// <summary>Whether a fallen hero has been down for this many seconds. Its client counts them too, and starts later.</summary>
     public bool HasLain(Hero hero, int seconds) => hero.Moment<Grave>().Since.AddSeconds(seconds) <= Now;
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)

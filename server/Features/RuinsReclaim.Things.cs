@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-// What a hero can touch in the ruins.
+// The objects in the ruins that heroes can use.
 sealed partial class RuinsReclaim
 {
     // The portal
@@ -48,8 +48,8 @@ sealed partial class RuinsReclaim
         });
     }
 
-    /// <summary>Somebody is at a thing for a while. The others see it, and nobody else can use it meanwhile.</summary>
-    /// <param name="what">the thing in the names of the events</param>
+    /// <summary>A hero uses an object for a while. The others see it, and nobody else can use the object in the meantime.</summary>
+    /// <param name="what">the word for the object in the names of the events</param>
     void Work(Raid run, Hero hero, long instanceId, string what, PDVector3 at, float range, float duration, Action finish)
     {
         Require(hero.Sheet.Hp > 0, 104);

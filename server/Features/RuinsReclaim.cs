@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The ruins: through a portal to the chests, and from there room by room. Somebody curses the middle of the last rooms: whoever stands there is a monster
-/// that can do nothing, until its time is over or it finds what frees it. At the end three heroes are thanked.
+/// The ruins: through a portal to the chests, and from there room by room. In the last rooms the middle is cursed: heroes who stand there
+/// turn into helpless monsters, until time is up or they find what frees them. At the end three heroes get special rewards.
 /// </summary>
 sealed partial class RuinsReclaim : PartyRuns
 {
@@ -106,7 +106,10 @@ sealed partial class RuinsReclaim : PartyRuns
 
     static PDItemBooty Booty((int ItemId, int Count, bool Owned) thing) => new() { id = thing.ItemId, count = thing.Count, owned = thing.Owned };
 
-    /// <summary>Who has brought down most, who has struck the last blow, and who has opened and freed most.</summary>
+    /// <summary>
+    /// Special rewards go to the hero with the most kills, to the one who struck the last blow, and to the one who opened and freed the
+    /// most.
+    /// </summary>
     void Win(Raid run)
     {
         var (terminator, king, volunteer) = (Best(run, run.Kills), run.LastBlow is { } last && run.Heroes.Contains(last) ? last : run.Heroes[0], Best(run, run.Help));
@@ -139,7 +142,7 @@ sealed partial class RuinsReclaim : PartyRuns
     static (int ItemId, int Count, bool Owned) Thing(WPDItemReward row) => (row.itemId, row.itemCount, row.itemOwned);
     static Hero Best(Raid run, Dictionary<Hero, int> deeds) => run.Heroes.MaxBy(hero => deeds.GetValueOrDefault(hero))!;
 
-    // The curse, the trap, and the place that makes weak
+    // The curse, the traps, and the area that weakens heroes
 
     [Every(0.5)]
     void Haunt(Hero hero)
@@ -214,7 +217,7 @@ sealed partial class RuinsReclaim : PartyRuns
         Tell(run.Place.Heroes, new SEBRuinsReclaimMonsterSummonEventBody { monsterInst = [.. helpers.Select(helper => (PDRuinsReclaimSummonMonsterInstance)helper.Seen())] });
     }
 
-    /// <summary>Nobody dies of a trap alone.</summary>
+    /// <summary>A trap alone never kills.</summary>
     void Trap(Hero hero, Raid run)
     {
         if (hero.Peek<HeroSheet>().Hp <= 1 || run.SafeUntil.GetValueOrDefault(hero) > Now
@@ -260,16 +263,16 @@ sealed partial class RuinsReclaim : PartyRuns
         public Dictionary<long, WPDRuinsReclaimObjectArrange> Chests = [];
         public Dictionary<long, Cure> Cures = [];
 
-        /// <summary>At what somebody works.</summary>
+        /// <summary>The object that each hero is using.</summary>
         public Dictionary<Hero, long> Taken { get; } = [];
 
-        /// <summary>Until when somebody is a monster.</summary>
+        /// <summary>Until when each cursed hero is a monster.</summary>
         public Dictionary<Hero, DateTimeOffset> Cursed { get; } = [];
         public Dictionary<Hero, DateTimeOffset> SafeUntil { get; } = [];
         public HashSet<Hero> Weak { get; } = [];
         public DateTimeOffset CurseAt, HelpAt;
 
-        // What is thanked for at the end.
+        // These decide who gets the special rewards at the end.
         public Dictionary<Hero, int> Kills { get; } = [];
         public Dictionary<Hero, int> Help { get; } = [];
         public Hero? LastBlow;

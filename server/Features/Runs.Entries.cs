@@ -3,31 +3,33 @@ using SampleWorld;
 
 namespace Server;
 
-// Who may go in and what it costs, and how a dungeon is skipped.
+// Who may enter and what it costs, and how a dungeon is skipped.
 abstract partial class Runs
 {
-    /// <summary>How often a hero may go in on one day.</summary>
+    /// <summary>How often a hero may enter on one day.</summary>
     protected virtual int PlaysAllowed(Hero hero) => int.MaxValue;
 
-    /// <summary>What an entry or a skip takes besides one of the day's plays.</summary>
+    /// <summary>The stamina for an entry or a skip, on top of one of the day's plays.</summary>
     protected virtual int StaminaFor(Hero hero) => 0;
 
-    /// <summary>An item that lets in who has no play left.</summary>
+    /// <summary>An item that lets in heroes who have no plays left.</summary>
     protected virtual int TicketId => 0;
 
-    /// <summary>The day on which the plays are counted anew.</summary>
+    /// <summary>The day from which on plays are counted.</summary>
     protected virtual DateTime CountedSince => Today;
 
-    /// <summary>Under this name the world keeps the monsters, and what the hero has done. A kind with several dungeons has a name for each.</summary>
+    /// <summary>
+    /// The name under which the world keeps the monsters and the hero's record. A kind with several dungeons has a name for each.
+    /// </summary>
     protected virtual string NameFor(Hero hero) => GetType().Name;
 
-    /// <summary>What the hero has done in this kind of dungeon.</summary>
+    /// <summary>The hero's record in this kind of dungeon.</summary>
     protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(NameFor(hero), out var record) ? record : hero.State<Records>().Kinds[NameFor(hero)] = new();
 
     protected int PlaysOf(Hero hero) => PlaysOf(hero, NameFor(hero));
     protected int PlaysOf(Hero hero, string name) => KnownOf(hero, name)?.Plays.On(CountedSince) ?? 0;
 
-    /// <summary>The same as <see cref="RecordOf"/> to look at: nothing, as long as the hero was never there.</summary>
+    /// <summary>The same as <see cref="RecordOf"/>, but read-only; null if the hero was never there.</summary>
     protected static Record? KnownOf(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name);
 
     protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
@@ -35,10 +37,11 @@ abstract partial class Runs
     protected bool CanPay(Hero hero) => The<Staminas>().Of(hero) >= StaminaFor(hero) && HasEntry(hero);
 
     /// <summary>
-    /// Lets only those pass who may go in: alive and on the road (102), far enough (103), with stamina (104) and an entry left (105).
+    /// Lets in only heroes who are alive and on a continent (102) and far enough in the game (103), with stamina (104) and an entry left
+    /// (105).
     /// </summary>
     /// <param name="condition">a row with requiredConditionType, requiredHeroLevel and requiredMainQuestNo, or some of them</param>
-    /// <param name="codeOffRoad">where clients have no words for 102</param>
+    /// <param name="codeOffRoad">for commands whose clients have no text for 102</param>
     protected void Admit(Hero hero, object condition, int codeOffRoad = 102)
     {
         Require(hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0, codeOffRoad);
@@ -48,7 +51,9 @@ abstract partial class Runs
     protected bool MayGo(Hero hero, object condition) =>
         hero.Place is { IsContinent: true } && hero.Peek<HeroSheet>().Hp > 0 && IsOpen(hero, condition) && CanPay(hero);
 
-    /// <summary>Far enough (the first code), with stamina and with an entry left (the next two).</summary>
+    /// <summary>
+    /// Checks that the hero is far enough in the game (the first code), has stamina and has an entry left (the next two).
+    /// </summary>
     protected void RequireMeans(Hero hero, object condition, int firstCode)
     {
         Require(IsOpen(hero, condition), firstCode);
@@ -63,7 +68,7 @@ abstract partial class Runs
         return asked.requiredConditionType == byQuest ? The<MainQuests>().HasCompleted(hero, asked.requiredMainQuestNo) : hero.Sheet.Level >= asked.requiredHeroLevel;
     }
 
-    /// <summary>The first step into the dungeon costs what it costs; who never gets there has lost nothing.</summary>
+    /// <summary>The entry is charged when the hero first steps into the dungeon. A hero who never gets there loses nothing.</summary>
     protected virtual void Pay(Run run, Hero hero)
     {
         Require(HasEntry(hero), 105);
@@ -79,10 +84,13 @@ abstract partial class Runs
             record.PaidBack.Add(record.PaidBack.Day, -1);
     }
 
-    /// <summary>Whether an entry that has brought nothing is given back to who drops out of the game. Not where defeat costs something: nobody gets away by pulling the plug.</summary>
+    /// <summary>
+    /// Whether a hero who drops out of the game gets an unused entry back. Not where defeat costs something, so that nobody escapes it by
+    /// pulling the plug.
+    /// </summary>
     protected virtual bool GivesBack => true;
 
-    /// <summary>The heroes have had something for their entries, or have lost them: from now on nothing is given back.</summary>
+    /// <summary>From now on no entry is given back, because the heroes have got something for it or have lost it.</summary>
     protected static void ForgetDebts(Run run) => run.Heroes.ForEach(hero => ForgetDebt(hero, run));
 
     protected static void ForgetDebt(Hero hero, Run run)
@@ -91,7 +99,7 @@ abstract partial class Runs
             hero.State<Records>().Kinds[run.Name].Debt = null;
     }
 
-    /// <summary>Who was in a run when the server ended has paid for nothing, like who loses the connection.</summary>
+    /// <summary>Gives back the entry for a run that ended with the server, as after a lost connection.</summary>
     public static void PayDebts(Hero hero, Staminas staminas, Mails mails)
     {
         if (hero.Peek<Records>().Kinds.Values.Any(record => record.Debt != null))
@@ -99,8 +107,11 @@ abstract partial class Runs
                 PayBack(hero, record, staminas, mails);
     }
 
-    /// <summary>Gives back what <see cref="Pay"/> took, once a day: a connection may break, but nobody looks behind the first doors again and again.</summary>
-    /// <returns>whether it did</returns>
+    /// <summary>
+    /// Gives back what <see cref="Pay"/> took, but only once a day: a connection may break, but nobody can peek behind the first doors
+    /// again and again.
+    /// </summary>
+    /// <returns>whether anything was given back</returns>
     protected bool PayBack(Hero hero) => PayBack(hero, RecordOf(hero), The<Staminas>(), The<Mails>());
 
     static bool PayBack(Hero hero, Record record, Staminas staminas, Mails mails)
@@ -120,8 +131,8 @@ abstract partial class Runs
     }
 
     /// <summary>
-    /// Skips a dungeon that the hero has cleared before (101): it costs the same, and a free skip of the day or a set of guide's notes (105). The
-    /// answer takes over what it says.
+    /// Skips a dungeon that the hero has cleared before (101). It costs the same as an entry, plus one of the day's free skips or a set of
+    /// guide's notes (105). The result is copied to the answer.
     /// </summary>
     protected Skip SkipRun(Hero hero, object condition, int difficulty = 1)
     {
@@ -133,20 +144,20 @@ abstract partial class Runs
         return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Sweeps>().Of(hero), changedInventorySlot = slot };
     }
 
-    /// <summary>Remembers that a difficulty has been cleared, and how well: so much of it a skip is worth.</summary>
+    /// <summary>Records that a difficulty was cleared and which share of it was won. A skip gives that share.</summary>
     protected void Remember(Hero hero, int difficulty, double share = 1)
     {
         var cleared = RecordOf(hero).Cleared;
         cleared[difficulty] = Math.Max(share, cleared.GetValueOrDefault(difficulty));
     }
 
-    /// <summary>The monsters that the world has for a step of this kind, set into the run. They know where the heroes are.</summary>
-    /// <param name="strength">how many times the health and the blows of their rows they have</param>
-    /// <param name="hunts">they come for the heroes wherever those are; else they wait until somebody is near</param>
+    /// <summary>Releases the monsters that the world has for this step of the run.</summary>
+    /// <param name="strength">multiplies the health and damage of their rows</param>
+    /// <param name="hunts">whether they go for the heroes wherever those are, or wait until somebody comes near</param>
     protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
         Release(run, type, (strength, strength), hunts, detail);
 
-    /// <param name="grade">the same, with a number of its own for their blows</param>
+    /// <param name="grade">separate factors for their health and damage</param>
     protected Monster[] Release(Run run, MonsterInstanceType type, (float Health, float Blows) grade, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
     [
         .. Game.Wild.Waves.Where(wave => wave.Kind == run.Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
@@ -165,7 +176,7 @@ abstract partial class Runs
         public PDInventorySlot? changedInventorySlot;
     }
 
-    /// <summary>Of all kinds, by their names.</summary>
+    /// <summary>The records of all kinds of dungeons, by name.</summary>
     public sealed class Records
     {
         public Dictionary<string, Record> Kinds = [];
@@ -176,13 +187,13 @@ abstract partial class Runs
         public DailyCount Plays = new(), PaidBack = new();
         public int AllPlays;
 
-        /// <summary>The stamina of an entry that has brought nothing yet.</summary>
+        /// <summary>The stamina paid for an entry that has brought nothing yet.</summary>
         public int? Debt;
 
-        /// <summary>What was given for the last entry in place of one of the day's plays.</summary>
+        /// <summary>The item that paid for the last entry, if it wasn't one of the day's plays.</summary>
         public PDItemBooty? Ticket;
 
-        /// <summary>The difficulties that were cleared, and which share of each was won.</summary>
+        /// <summary>The difficulties cleared, each with the share that was won.</summary>
         public Dictionary<int, double> Cleared = [];
     }
 }

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-// Blessings that heroes buy inside, for a while. The kinds that have them are those with such a command.
+// Blessings that heroes buy inside, for a limited time. They exist in every kind that has such a command in the protocol.
 abstract partial class Runs
 {
     [Command("*MoneyBuffActivate")]
@@ -20,7 +20,7 @@ abstract partial class Runs
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, gold = hero.Sheet.Gold, ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
     }
 
-    /// <summary>They end with their time, and at the latest with the run.</summary>
+    /// <summary>Blessings end when their time is up, and at the latest with the run.</summary>
     void EndBlessings(Run run)
     {
         foreach (var (hero, blessing) in run.Blessings.Where(held => run.IsOver || held.Value.EndsAt <= Now).ToArray())

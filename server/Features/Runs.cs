@@ -3,32 +3,36 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// Short adventures in a place of their own: the way in, steps that follow each other, the end and the way home. A kind is a feature with the name
-/// that the protocol gives it, such as MainQuestDungeon; what all kinds have in common is found by that name.
+/// Short adventures in a place of their own: the way in, a series of steps, the end, and the way home. A kind is a feature named as in the
+/// protocol, such as MainQuestDungeon. The commands and events that all kinds share are found by that name.
 /// </summary>
 abstract partial class Runs : Rules
 {
     readonly List<Run> _running = [];
 
-    /// <summary>Begins the next step: its number is in the run.</summary>
+    /// <summary>Begins the next step, whose number is in the run.</summary>
     protected abstract void StartStep(Run run);
 
-    /// <summary>Adds what only this kind says in its answers to "*Enter", "*Exit", "*Abandon" and "*Revive" and when it sends somebody home.</summary>
+    /// <summary>
+    /// Adds what only this kind has in its answers to "*Enter", "*Exit", "*Abandon" and "*Revive", and in the event that sends a hero home.
+    /// </summary>
     protected virtual void Fill(Run run, Hero hero, Body body) { }
 
-    /// <summary>The time for one step is over; see <see cref="Run.StepEndsAt"/>.</summary>
+    /// <summary>The time for a step is up; see <see cref="Run.StepEndsAt"/>.</summary>
     protected virtual void StepOver(Run run) { }
 
-    /// <summary>Looks after what goes by the clock, four times a second from the first step on until the end.</summary>
+    /// <summary>
+    /// Takes care of everything that depends on the clock. Called four times a second, from the first step until the end.
+    /// </summary>
     protected virtual void Tend(Run run) { }
 
-    /// <summary>The time for all of it is over.</summary>
+    /// <summary>The time for the whole run is up.</summary>
     protected virtual void TimeOver(Run run) => End(run, "Fail");
 
-    /// <summary>Whoever has waited to get up does it where he fell, perhaps at a monster's feet: so many seconds are his.</summary>
+    /// <summary>A hero who revives where it fell may be right beside a monster, so it can't be hurt for this many seconds.</summary>
     const int PeaceAfterRevival = 5;
 
-    /// <summary>Nobody gets up again here: the run is lost with the hero.</summary>
+    /// <summary>Whether heroes can't revive here, so that the run is lost when one falls.</summary>
     protected virtual bool EndsWithDeath => false;
 
     /// <summary>Opens a run for heroes who may go there. Their clients load the scene and then enter.</summary>
@@ -58,23 +62,23 @@ abstract partial class Runs : Rules
     /// <summary>The run that the hero is in, if it is of this kind.</summary>
     protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
 
-    /// <summary>The run in which the hero is missed.</summary>
+    /// <summary>The run that the hero has dropped out of and may return to.</summary>
     protected Run? RunWithout(Hero hero) => _running.Find(run => !run.IsOver && run.Missed.Contains(hero));
 
-    /// <summary>The run that is played in a place, if it is of this kind.</summary>
+    /// <summary>The run in this place, if it is of this kind.</summary>
     protected T? RunIn<T>(Place place) where T : Run => _running.Find(run => run.Place == place) as T;
 
     [Command("*Enter")]
     Body Enter(Hero hero) => Enter(hero, "Enter");
 
-    /// <param name="command">the end of its name: a kind may call it something else</param>
+    /// <param name="command">the end of the command's name, which differs in some kinds</param>
     protected Body Enter(Hero hero, string command)
     {
         var run = hero.Place == null && RunOf<Run>(hero) is { } open ? open : throw Refuse(101);
         if (run.Payers.Contains(hero))
             Pay(run, hero);
         run.Payers.Remove(hero);
-        // The clock waits for the first one to arrive: scenes take their time to load.
+        // The clock waits for the first hero to arrive, because scenes take time to load.
         if (run.Place.Heroes.Count == 0 && run.Step == 0)
             StartClock(run);
         var row = run.Row;
@@ -99,7 +103,7 @@ abstract partial class Runs : Rules
         });
     }
 
-    /// <summary>The answer to a command of the family, with what only this kind adds to it.</summary>
+    /// <summary>The answer to a command of the family, including what only this kind adds.</summary>
     Body Answer(Run run, Hero hero, string command, object filling)
     {
         var body = filling.CopyTo((Body)Activator.CreateInstance(Bodies.ResponseOf(GetType().Name + command)!)!);
@@ -107,7 +111,7 @@ abstract partial class Runs : Rules
         return body;
     }
 
-    /// <summary>Once all is over.</summary>
+    /// <summary>Leaves the dungeon after the end.</summary>
     [Command("*Exit")]
     Body Exit(Hero hero)
     {
@@ -140,7 +144,7 @@ abstract partial class Runs : Rules
             End(run, "Fail");
     }
 
-    /// <summary>Whoever logs out or gets to a continent in any other way is out of it.</summary>
+    /// <summary>A hero who gets to a continent in any other way has left the run.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         if (place.IsContinent && RunOf<Run>(hero) is { } run)
@@ -156,10 +160,10 @@ abstract partial class Runs : Rules
         Forget(hero, run);
     }
 
-    /// <summary>The hero has left the game in the middle of it.</summary>
+    /// <summary>Called when a hero leaves the game in the middle of a run.</summary>
     protected virtual void GaveUp(Run run, Hero hero) => PayBack(hero);
 
-    /// <summary>Whether there is still something to win or to lose, and the hero has paid for it.</summary>
+    /// <summary>Whether there is still something to win or lose, and the hero has paid.</summary>
     protected static bool HasBegun(Run run, Hero hero) => !run.IsOver && !run.Payers.Contains(hero);
 
     [Every(0.25)]
@@ -193,8 +197,8 @@ abstract partial class Runs : Rules
 
     protected void NextStep(Run run, double seconds = 1) => (run.NextStepAt, run.StepEndsAt) = (Now.AddSeconds(seconds), default);
 
-    /// <summary>Cleared or failed, as the event's name says. There is a little time left to look around.</summary>
-    /// <param name="filling">what the event says to each of them</param>
+    /// <summary>Ends the run, cleared or failed, as the event's name says. After that there is a little time to look around.</summary>
+    /// <param name="filling">what the event tells each hero</param>
     protected void End(Run run, string how, Func<Hero, object?>? filling = null)
     {
         foreach (var monster in run.Place.Monsters.Values)
@@ -219,7 +223,7 @@ abstract partial class Runs : Rules
         }
     }
 
-    /// <summary>Puts a monster into the run; everybody in it sees it.</summary>
+    /// <summary>Adds a monster to the run, in sight of everybody there.</summary>
     protected Monster Add(Run run, Monster monster)
     {
         run.Place.Monsters[monster.InstanceId] = monster;
@@ -227,10 +231,10 @@ abstract partial class Runs : Rules
         return monster;
     }
 
-    /// <summary>An event of this kind by the end of its name, filled from a record with fields of the same names.</summary>
+    /// <summary>Creates an event of this kind from the end of its name, filled from a record with fields of the same names.</summary>
     protected Body News(string name, object? filling = null) => Bodies.Event(GetType().Name + name, filling);
 
-    /// <summary>Sends a hero back to where it came from; the dead come back to life there.</summary>
+    /// <summary>Sends a hero back to where it came from, and revives it if it has fallen.</summary>
     Home SendHome(Hero hero)
     {
         The<Continents>().Leave(hero);
@@ -248,7 +252,7 @@ abstract partial class Runs : Rules
     }
 
     /// <summary>One run, for one hero or several.</summary>
-    /// <param name="row">that of the dungeon in the game data</param>
+    /// <param name="row">the dungeon's row in the game data</param>
     protected class Run(Place place, object row)
     {
         public Place Place => place;
@@ -257,37 +261,42 @@ abstract partial class Runs : Rules
         /// <summary>See <see cref="NameFor"/>.</summary>
         public string Name = "";
 
-        /// <summary>All that belong to it, also those whose clients are still loading.</summary>
+        /// <summary>All heroes of the run, including those whose clients are still loading.</summary>
         public List<Hero> Heroes { get; } = [];
 
-        /// <summary>Those who have lost the connection and may come back. For them it goes on without anybody, until its time is over.</summary>
+        /// <summary>
+        /// Heroes who have lost the connection and may come back. While there are any, the run continues even if nobody is there, until its
+        /// time is up.
+        /// </summary>
         public HashSet<Hero> Missed { get; } = [];
 
-        /// <summary>Those who have not yet paid with stamina and an entry.</summary>
+        /// <summary>Heroes who haven't paid for their entry yet.</summary>
         public HashSet<Hero> Payers { get; } = [];
 
-        /// <summary>Those who have their entry back because they dropped out. Who comes back and pays again has had no gift.</summary>
+        /// <summary>
+        /// Heroes who got their entry back when they dropped out. If one returns and pays again, that refund no longer counts.
+        /// </summary>
         public HashSet<Hero> PaidBack { get; } = [];
 
-        /// <summary>The slots that tickets were taken from, until the heroes hear of it.</summary>
+        /// <summary>The slots that tickets were taken from, until the heroes are told.</summary>
         public Dictionary<Hero, PDInventorySlot> Tickets { get; } = [];
 
-        /// <summary>Bought inside, until when.</summary>
+        /// <summary>The blessings that heroes have bought inside, with their end times.</summary>
         public Dictionary<Hero, (WebCommon.WPDMoneyBuff Buff, DateTimeOffset EndsAt)> Blessings { get; } = [];
 
-        /// <summary>Harder fights for more: the number in the game data.</summary>
+        /// <summary>The number of the difficulty in the game data. Harder fights give more.</summary>
         public int Difficulty { get; init; } = 1;
 
-        /// <summary>The wave within the step, where a kind counts both.</summary>
+        /// <summary>The step and, in kinds that count both, the wave within it.</summary>
         public int Step, Wave;
         public DateTimeOffset NextStepAt, EndsAt;
 
-        /// <summary>When the step is over, where it has a time of its own.</summary>
+        /// <summary>When the step ends, if it has a time limit of its own.</summary>
         public DateTimeOffset StepEndsAt;
         public bool IsOver;
     }
 
-    /// <summary>What the rows of all kinds of dungeons have in common.</summary>
+    /// <summary>The fields that the rows of all kinds of dungeons have in common.</summary>
     protected sealed class Plan
     {
         public int locationId, startDelayTime, limitTime, exitDelayTime, safeRevivalWaitingTime;
@@ -299,7 +308,7 @@ abstract partial class Runs : Rules
         public Run? Run;
     }
 
-    // What the answers of all kinds have in common.
+    // The fields that the answers of all kinds have in common.
 
     class Life
     {

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>At certain hours nobody attacks heroes that have been fighting by themselves for a while.</summary>
+/// <summary>At certain hours, heroes who have been fighting automatically for a while can't be attacked by other heroes.</summary>
 sealed class SafeTimes : Rules
 {
     void AutoHuntStart(Hero hero) => hero.Moment<Hunt>().Since = Now;

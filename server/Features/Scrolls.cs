@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Scrolls that work for a while: more experience from fights, or mist around the hero.</summary>
+/// <summary>Scrolls that work for a while: more experience from fights, or a mist that hides the hero.</summary>
 [StoredAs("Candles")]
 sealed class Scrolls : Rules
 {
@@ -17,13 +17,13 @@ sealed class Scrolls : Rules
 
     public override void Describe(Hero hero, PDHero record) => record.isDistorting = IsHidden(hero);
 
-    /// <summary>Nobody can attack a hero in the mist.</summary>
+    /// <summary>Whether the hero is hidden in the mist, where other heroes can't attack it.</summary>
     public bool IsHidden(Hero hero) => hero.Peek<Light>().MistUntil > Now;
 
-    /// <summary>How much of a fight's experience the hero gets.</summary>
+    /// <summary>The factor for the experience that the hero gets from fights.</summary>
     public float FactorOf(Hero hero) => hero.Peek<Light>() is var light && light.Until > Now ? 1 + (Data.Item(light.ItemId)?.value2 ?? 0) / 10_000f : 1;
 
-    /// <summary>A second scroll of one kind burns after the first; another kind has to wait.</summary>
+    /// <summary>A second scroll of the same kind extends the first. Other kinds have to wait.</summary>
     ExpScrollUseResponseBody ExpScrollUse(Hero hero, ExpScrollUseCommandBody command)
     {
         var (light, item) = (hero.State<Light>(), The<Inventory>().Usable(hero, command.slotIndex, ExpScroll));
@@ -61,7 +61,7 @@ sealed class Scrolls : Rules
 
     void DistortionCancel(Hero hero) => Leave(hero);
 
-    /// <summary>Who strikes steps out of the mist.</summary>
+    /// <summary>A hero who attacks leaves the mist.</summary>
     public void StepOut(Hero hero)
     {
         if (Leave(hero))

@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Secret letters: the same game as with the boxes, in the land of one certain neighbour. Which one it is changes every night, and is another one for each nation.</summary>
+/// <summary>Secret letters: like the mystery boxes, but only in the land of one particular neighbour, which changes every night.</summary>
 sealed class SecretLetter : WorkAbroad
 {
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -16,7 +16,7 @@ sealed class SecretLetter : WorkAbroad
     public override void Describe(Hero hero, PDHero record) => (record.isSecretLetterPicking, record.pickedSecretLetterGrade) =
         (The<TimedWork>().IsAt(this, hero), hero.Peek<Letter>() is { IsOn: true } letter ? letter.Grade : 0);
 
-    /// <summary>Whoever has a quest already brings it to its end where it began.</summary>
+    /// <summary>A quest that was already accepted is finished in the land where it began.</summary>
     [Midnight]
     void NameAnother(Hero hero) => Tell(hero, new SEBSecretLetterQuestTargetNationChangedEventBody { targetNationId = TargetOf(hero) });
 

@@ -2,12 +2,14 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Friends who come by somebody's link. When they have grown up to the event's level, both sides find something in the mail.</summary>
+/// <summary>Friends who join through a shared link. When they reach the event's level, both sides get rewards by mail.</summary>
 sealed class SharingEvents : Rules
 {
     const int Both = 1, SenderOnly = 2, ReceiverOnly = 3;
 
-    /// <summary>An account comes by one link, and only by that of somebody who was here before it. Says whether this was the one.</summary>
+    /// <summary>
+    /// An account can join through only one link, and only if its sender was here first. Returns whether this link counts.
+    /// </summary>
     public bool Thank(Account newcomer, Guid heroId, Guid senderId, int eventId)
     {
         if (RunningEvent(eventId) is not { } sharing || Game.People.Hero(senderId) is not { } sender || Game.People.Account(sender.Peek<HeroSheet>().AccountId) is not { } host
@@ -26,13 +28,13 @@ sealed class SharingEvents : Rules
         return true;
     }
 
-    /// <summary>Its times are read as the clock stands here, as clients do.</summary>
+    /// <summary>The event's start and end are read as local time, as in the clients.</summary>
     WPDSharingEvent? RunningEvent(int eventId) =>
         Data.One(Data.Rows.sharingEvents, row => row.eventId, eventId) is { } row && row.startTime.DateTime <= Now.DateTime && Now.DateTime < row.endTime.DateTime ? row : null;
 
     sealed class Friends
     {
-        /// <summary>How many have come, by event.</summary>
+        /// <summary>How many friends have joined, by event.</summary>
         public Dictionary<int, int> Came = [];
     }
 }

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Buying and selling: for gold, for what a trader wants, for diamonds, for honour.</summary>
+/// <summary>Buying and selling: for gold, for the items that a trader asks for, for diamonds and for honour.</summary>
 sealed class Shops : Rules
 {
     const int MostAtOnce = 9999;
@@ -78,7 +78,7 @@ sealed class Shops : Rules
         return new() { changedInventorySlots = The<Inventory>().Give(hero, product.itemId, command.count, product.itemOwned, 102), honorPoint = hero.Sheet.HonorPoint };
     }
 
-    /// <summary>What a slot brings; it is gone then.</summary>
+    /// <summary>Empties a slot and returns what its content sells for.</summary>
     long Sell(Hero hero, PDInventorySlot slot)
     {
         const int cannotBeSold = 101;

@@ -3,7 +3,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The skills of a job: opened by the story, raised with gold and training pages.</summary>
+/// <summary>The skills of a job: opened by the story, and raised with gold and training pages.</summary>
 sealed class Skills : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
@@ -16,7 +16,7 @@ sealed class Skills : Rules
         return new() { skillLevel = LevelOf(hero, command.skillId), changedInventorySlots = slots, gold = hero.Sheet.Gold };
     }
 
-    /// <summary>As many levels as can be paid.</summary>
+    /// <summary>Raises the skill by as many levels as the hero can pay for.</summary>
     SkillLevelUpTotallyResponseBody SkillLevelUpTotally(Hero hero, SkillLevelUpTotallyCommandBody command)
     {
         var slots = new List<PDInventorySlot>();
@@ -29,7 +29,7 @@ sealed class Skills : Rules
 
     public int LevelOf(Hero hero, int skillId) => hero.Peek<Training>().Levels.GetValueOrDefault(skillId, 1);
 
-    /// <summary>How much stronger the skill's hits are than on its first level, and what they add to the offense.</summary>
+    /// <summary>How much stronger the skill's hits are than at its first level, and what they add to the offense.</summary>
     public (float Factor, int Points) StrengthOf(Hero hero, int skillId)
     {
         var sheet = hero.Peek<HeroSheet>();
@@ -57,7 +57,7 @@ sealed class Skills : Rules
     bool CanPay(Hero hero, WPDJobSkillLevelMaster level) =>
         hero.Sheet.Gold >= level.nextLevelUpGold && The<Inventory>().CountOf(hero, level.nextLevelUpItemId) >= level.nextLevelUpItemCount;
 
-    /// <summary>The row of the skill's level, if it can be raised at all now.</summary>
+    /// <summary>The row of the skill's level, or null if it can't be raised now.</summary>
     WPDJobSkillLevelMaster? NextOf(Hero hero, int skillId)
     {
         var level = LevelOf(hero, skillId);

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The soul coveter: waves on a round floor, so often a week.</summary>
+/// <summary>The soul coveter: waves on a round floor, with a weekly limit.</summary>
 sealed class SoulCoveter : PartyRuns
 {
     protected override WPDSoulCoveter Row => Data.Rows.soulCoveter;
@@ -27,7 +27,7 @@ sealed class SoulCoveter : PartyRuns
             entry.accPlayCount = RecordOf(hero).AllPlays;
     }
 
-    /// <summary>Of two grades, the second is the last.</summary>
+    /// <summary>The grade of the second difficulty, which is also the last.</summary>
     const int Last = 3;
 
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBSoulCoveterWaveStartEventBody

@@ -47,7 +47,7 @@ sealed class Staminas : Rules
             Tell(hero, new SEBStaminaScheduleRecoveryEventBody { stamina = Of(hero) });
     }
 
-    /// <summary>At fixed times of the day everybody in play gets some stamina, unless he is full already: nobody eats for a week.</summary>
+    /// <summary>At set times of the day everybody in play gets some stamina, unless it is already full: it can't be saved up.</summary>
     bool ServeMeals(Hero hero)
     {
         var breath = hero.Peek<Breath>();
@@ -63,7 +63,7 @@ sealed class Staminas : Rules
 
     TimeSpan Interval => TimeSpan.FromSeconds(Math.Max(1, Data.Config.staminaRecoveryTime));
 
-    /// <summary>The hero's stamina as it is by now, in play or not.</summary>
+    /// <summary>The hero's current stamina, in play or not.</summary>
     Breath StateOf(Hero hero)
     {
         var (breath, most) = (hero.State<Breath>(), Data.Config.maxStamina);

@@ -4,28 +4,28 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>An old tale: rooms to walk through and to win, a boss in the last one, and traps that strike by the clock.</summary>
+/// <summary>Old tales: rooms to walk through and to clear, a boss in the last one, and traps that strike at fixed intervals.</summary>
 sealed class StoryDungeon : Runs
 {
     const int GoThere = 1, Boss = 3, Ride = 4;
     const float Tolerance = 1;
 
-    /// <summary>Who hasn't got on by then goes on foot.</summary>
+    /// <summary>How many seconds a ride waits. After that the hero goes on foot.</summary>
     const int RideWaits = 30;
 
-    /// <summary>A monster strikes slowly, and has to be worth it.</summary>
+    /// <summary>A monster attacks slowly, so its hits must be worth it.</summary>
     const float RideStrength = 4;
 
     WPDStoryDungeon[] Rows => Data.Rows.storyDungeons ?? [];
 
-    /// <summary>The tale that the hero has asked for last.</summary>
+    /// <summary>The tale that the hero asked for last.</summary>
     WPDStoryDungeon RowFor(Hero hero) => hero.Moment<Choice>().Row ?? Rows[0];
 
     protected override string NameFor(Hero hero) => StoryDungeonFacts.NameOf(RowFor(hero).dungeonNo);
     protected override int StaminaFor(Hero hero) => RowFor(hero).requiredStamina;
     protected override int PlaysAllowed(Hero hero) => RowFor(hero).enterCount;
 
-    /// <summary>Chooses a tale: all that is asked about the hero from now on is about this one.</summary>
+    /// <summary>Chooses a tale. From now on every question about the hero refers to it.</summary>
     WPDStoryDungeon Choose(Hero hero, int dungeonNo, int difficulty)
     {
         Require(RunOf<Tale>(hero) == null, 101);
@@ -70,7 +70,7 @@ sealed class StoryDungeon : Runs
             Offer(tale, monsters[0]);
     }
 
-    // A monster to ride: it sits there dazed, whoever comes
+    // A monster to ride: it sits there dazed, whoever comes near
 
     void Offer(Tale run, Monster monster)
     {
@@ -96,7 +96,7 @@ sealed class StoryDungeon : Runs
         run.Place.Forget(monster);      // its rider's client keeps it
         run.Riding = monster.Row;
         NextStep(run, gettingOn);
-        // Clients count this angle the other way round.
+        // Clients measure this angle in the opposite direction.
         return new() { position = monster.Position, rotationY = -monster.RotationY };
     }
 
@@ -107,7 +107,7 @@ sealed class StoryDungeon : Runs
             run.Casts = skill;
     }
 
-    /// <summary>Each cast strikes once.</summary>
+    /// <summary>Each cast hits once.</summary>
     void TamingMonsterSkillHit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
     {
         if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
@@ -190,7 +190,7 @@ sealed class StoryDungeon : Runs
             Hurt(hero, (int)(The<Growth>().MaxHpOf(hero) * row.damage));
     }
 
-    /// <summary>Nobody dies of a trap alone.</summary>
+    /// <summary>A trap alone never kills.</summary>
     void Hurt(Hero hero, int damage)
     {
         var lost = Math.Min(damage, hero.Sheet.Hp - 1);
@@ -208,7 +208,7 @@ sealed class StoryDungeon : Runs
         public WPDStoryDungeon Story => row;
         public Trap[] Traps = [];
 
-        /// <summary>What carries the hero, and what it is doing.</summary>
+        /// <summary>The monster that the hero is riding, and the skill that it is using.</summary>
         public WPDMonster? Riding;
         public WPDMonsterSkill? Casts;
         public readonly Pace Pace = new();
@@ -220,7 +220,7 @@ sealed class StoryDungeon : Runs
         public DateTimeOffset CastsAt, HitsAt;
         public int HitsLeft;
 
-        /// <summary>The field lies before the trap, turned as it is.</summary>
+        /// <summary>Whether the trap hits this position. The area lies in front of the trap and turns with it.</summary>
         public bool Reaches(PDVector3 position)
         {
             var (sin, cos) = MathF.SinCos(row.yRotation * MathF.PI / 180);

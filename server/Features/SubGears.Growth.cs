@@ -3,7 +3,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>An accessory grows step by step: its qualities first, then the next level, now and then the next grade. It never overtakes its hero.</summary>
+/// <summary>
+/// An accessory grows step by step: first its quality, then its level, and now and then its grade. Its level never exceeds the hero's.
+/// </summary>
 sealed partial class SubGears
 {
     enum Step { None, Quality, Level, Grade }
@@ -19,7 +21,7 @@ sealed partial class SubGears
         return new() { subGearLevel = gear.level, subGearQuality = gear.quality, gold = hero.Sheet.Gold, maxHp = The<Growth>().Refresh(hero).MaxHp };
     }
 
-    /// <summary>As many levels as the gold, the hero's level and the next other step allow.</summary>
+    /// <summary>Raises as many levels as the gold, the hero's level and the next quality or grade step allow.</summary>
     SubGearLevelUpTotallyResponseBody SubGearLevelUpTotally(Hero hero, SubGearLevelUpTotallyCommandBody command)
     {
         var (gear, sheet, before) = (GearOf(hero, command.subGearId), hero.Sheet, GearOf(hero, command.subGearId).level);

@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>Soulstones and runes lie in the sockets of accessories and can be taken out again.</summary>
+/// <summary>Soulstones and runes are put into the sockets of accessories, and can be taken out again.</summary>
 sealed partial class SubGears
 {
     const int BagIsFull = 101, DoesNotFit = 101, IsMissing = 102;
@@ -29,7 +29,7 @@ sealed partial class SubGears
         return new() { changedInventorySlot = slot, maxHp = maxHp, hp = hp };
     }
 
-    /// <summary>The stone in the socket is one of those that melt into the next size.</summary>
+    /// <summary>Combines the stone in the socket with others from the bag to make the next size.</summary>
     MountedSoulstoneComposeResponseBody MountedSoulstoneCompose(Hero hero, MountedSoulstoneComposeCommandBody command)
     {
         var gear = GearOf(hero, command.subGearId);
@@ -74,7 +74,7 @@ sealed partial class SubGears
         return new() { maxHp = The<Growth>().Refresh(hero).MaxHp };
     }
 
-    /// <summary>What lies in the sockets: an item's first value names its attribute, its first long value the amount.</summary>
+    /// <summary>Adds what the sockets hold: an item's first value is the attribute, its first long value the amount.</summary>
     void StrengthenBySockets(PDFullHeroSubGear gear, Attrs attrs)
     {
         foreach (var itemId in (gear.equippedSoulstoneSockets ?? []).Select(stone => stone.itemId).Concat((gear.equippedRuneSockets ?? []).Select(rune => rune.itemId)))

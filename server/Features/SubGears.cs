@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Rings, belts and the like: owning them and wearing them.</summary>
+/// <summary>Accessories such as rings and belts: owning and wearing them.</summary>
 sealed partial class SubGears : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
@@ -20,7 +20,7 @@ sealed partial class SubGears : Rules
             attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
-    /// <summary>Gives a sub gear and the slot that it lies in. Of each kind a hero has one.</summary>
+    /// <summary>Gives an accessory, and returns it with its slot. A hero can have only one of each kind.</summary>
     public (PDFullHeroSubGear Gear, PDInventorySlot Slot)? Give(Hero hero, int subGearId, int codeWhenFull)
     {
         var gears = hero.State<Jewelry>().Gears;
@@ -54,7 +54,7 @@ sealed partial class SubGears : Rules
 
     public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped);
 
-    /// <summary>What somebody of this level wears whom nobody plays.</summary>
+    /// <summary>The accessories that a champion of this level wears.</summary>
     public PDFullHeroSubGear[] Usual(int level) => (Data.Rows.subGearLevels ?? []).Where(row => row.level <= level).GroupBy(row => row.subGearId)
         .Select(rows => new PDFullHeroSubGear { subGearId = rows.Key, level = rows.Max(row => row.level), equipped = true }).ToArray();
 

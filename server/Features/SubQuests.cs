@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Side quests, as many at a time as the hero likes. Those that nobody gives come by themselves with a new level.</summary>
+/// <summary>Side quests, as many at a time as the hero likes. Those without a giver start automatically at a new level.</summary>
 sealed class SubQuests : Errands<WPDSubQuest>
 {
     const int ByStory = 1;
@@ -17,7 +17,7 @@ sealed class SubQuests : Errands<WPDSubQuest>
         login.subQuests = [.. hero.Peek<Book>().Quests.Values];
     }
 
-    /// <summary>A new level, the end of the story or a new day may have something for the hero.</summary>
+    /// <summary>A new level, progress in the story or a new day may make a quest available.</summary>
     public override void LevelUp(Hero hero) => GiveOut(hero);
     public override void StoryWentOn(Hero hero) => GiveOut(hero);
     [Midnight] void Turn(Hero hero) => GiveOut(hero);
@@ -42,7 +42,7 @@ sealed class SubQuests : Errands<WPDSubQuest>
         return quests;
     }
 
-    /// <summary>Another lamp each day, but none as long as the last one still waits for its oil.</summary>
+    /// <summary>Another lamp each day, but none while the last one is still waiting for oil.</summary>
     bool IsTurnOf(Hero hero, int questId)
     {
         var book = hero.Peek<Book>();

@@ -4,10 +4,12 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Supply runs: a cart for an order, stops at which it may become a better one, and a time limit. A stake makes sure that it comes back.</summary>
+/// <summary>
+/// Supply runs: a cart for an order, stops where it may be upgraded, and a time limit. A deposit makes sure that the cart comes back.
+/// </summary>
 sealed class SupplySupports : Rules
 {
-    /// <summary>How likely each cart is; none is ever changed for a worse one.</summary>
+    /// <summary>How likely each cart is. No cart is ever exchanged for a worse one.</summary>
     static readonly int[] s_weights = [35, 30, 20, 10, 5];
 
     WPDSupplySupportQuest Quest => Data.Rows.supplySupportQuest is { limitCount: > 0 } quest ? quest : throw Refuse(101);
@@ -20,7 +22,7 @@ sealed class SupplySupports : Rules
             return;
         The<Carts>().Restore(hero);
         if (CartOf(hero) is not { } cart)
-            return;         // it has failed, and the hero hears of it in a moment
+            return;         // the run has failed, which the hero is about to be told
         var yard = hero.Peek<Carts.Yard>();
         login.supplySupportQuest = new()
         {
@@ -94,7 +96,7 @@ sealed class SupplySupports : Rules
         };
     }
 
-    /// <summary>Too late, or the hero has another quest's cart now: a part of the stake comes back.</summary>
+    /// <summary>The run fails if time is up, or if the hero now has another quest's cart. Part of the deposit is paid back.</summary>
     [Every(1)]
     void Watch(Hero hero)
     {
@@ -103,7 +105,7 @@ sealed class SupplySupports : Rules
         Fail(hero);
     }
 
-    /// <summary>A cart that somebody has broken is lost, and whoever did it finds something in the straw.</summary>
+    /// <summary>A destroyed cart is lost, and whoever destroyed it gets some loot.</summary>
     public void Broken(Cart cart, Hero by)
     {
         var find = Data.ItemReward(Data.One(Data.Rows.supplySupportQuestCarts, row => row.cartId, cart.CartId)?.destructionItemRewardId ?? 0);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Some dungeons a day may be skipped for nothing, more with guide's notes.</summary>
+/// <summary>A few dungeons a day can be skipped for free, more of them with guide's notes.</summary>
 [StoredAs("Skips")]
 sealed class Sweeps : Rules
 {
@@ -10,7 +10,7 @@ sealed class Sweeps : Rules
 
     public int Of(Hero hero) => hero.Peek<Tally>().Free.On(Today);
 
-    /// <summary>The slot that the notes were taken from, if they were needed.</summary>
+    /// <summary>Pays for a skip, and returns the slot that the notes were taken from, if any were needed.</summary>
     public PDInventorySlot? Spend(Hero hero, int codeWhenShort)
     {
         if (Of(hero) >= Data.Config.dungeonFreeSweepDailyCount)

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Daily tasks that somebody else does while the hero is busy: for a token, some time, and less time for gold.</summary>
+/// <summary>Daily tasks that others do on the hero's behalf: for a token, and for some time, which gold can shorten.</summary>
 [StoredAs("Consignments")]
 sealed class TaskConsignments : Rules
 {
@@ -18,10 +18,12 @@ sealed class TaskConsignments : Rules
             .Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
     }
 
-    /// <summary>Who has let others go into the maze, or do the guild's work, doesn't do it himself that day.</summary>
+    /// <summary>
+    /// Whether the hero has handed over this task today. The maze and the guild's work can't be done in person on the same day.
+    /// </summary>
     public bool IsGivenAway(Hero hero, int id) => hero.Peek<Orders>().Starts.GetValueOrDefault(id)?.On(Today) > 0;
 
-    /// <summary>What the hero has begun, nobody takes over.</summary>
+    /// <summary>Tasks that the hero has already begun can't be handed over.</summary>
     bool IsUntouched(Hero hero, int id) => id switch
     {
         Maze => The<UndergroundMaze>().SecondsOf(hero) == 0 && !The<UndergroundMaze>().IsInside(hero),
@@ -73,7 +75,7 @@ sealed class TaskConsignments : Rules
         return Finish(hero, order);
     }
 
-    /// <summary>Hurrying gets cheaper while time passes, but not for what a scroll makes better.</summary>
+    /// <summary>Immediate completion gets cheaper as time passes, but not if a scroll improves the result.</summary>
     long PriceOf(Order order)
     {
         if (RowOf(order.Id) is not { } row)

@@ -3,16 +3,19 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// Work that takes a while: drawing water, picking a lock. A hero does one thing at a time. It is broken off when the hero begins something else,
-/// falls, goes away or leaves the game, and when its feature says so.
+/// Work that takes a while, such as drawing water or picking a lock. A hero does one thing at a time. The work is interrupted when the hero
+/// begins something else, falls, walks away or leaves the game, or when its feature says so.
 /// </summary>
 sealed class TimedWork : Rules
 {
-    /// <summary>Clients report where they are a few times a second, so the last steps towards the work may still come.</summary>
+    /// <summary>
+    /// How far the hero may move. Clients report their position only a few times a second, so the last steps towards the work may still
+    /// come in.
+    /// </summary>
     const float Elbowroom = 6;
 
-    /// <param name="finish">what happens when the time is over</param>
-    /// <param name="breakOff">what happens when it doesn't come to that; exactly one of the two is called</param>
+    /// <param name="finish">called when the time is up</param>
+    /// <param name="breakOff">called if the work is interrupted; exactly one of the two is called</param>
     public void Begin(Rules feature, Hero hero, double seconds, Action finish, Action? breakOff = null)
     {
         Require(hero.Place != null, Refusal.NotAllowed);
@@ -20,10 +23,10 @@ sealed class TimedWork : Rules
         hero.Moment<Bench>().Job = new(feature, hero.Place, hero.Position, Now.AddSeconds(seconds), finish, breakOff);
     }
 
-    /// <summary>Whether the hero is busy with something of this feature.</summary>
+    /// <summary>Whether the hero is working on something for this feature.</summary>
     public bool IsAt(Rules feature, Hero hero) => hero.Moment<Bench>().Job?.Feature == feature;
 
-    /// <summary>Ends what the hero does for this feature; what it does for others goes on.</summary>
+    /// <summary>Interrupts the hero's work for this feature. Work for others continues.</summary>
     public void BreakOff(Rules feature, Hero hero)
     {
         if (IsAt(feature, hero))

@@ -3,7 +3,9 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>Titles: one is shown with the hero's name, one is in use and gives its active bonuses, all others give their passive ones.</summary>
+/// <summary>
+/// Titles: one is shown with the hero's name, one is activated and gives its active bonuses, and all others give their passive ones.
+/// </summary>
 sealed class Titles : Rules
 {
     const int TitleItem = 25;
@@ -30,7 +32,7 @@ sealed class Titles : Rules
                     attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
-    /// <summary>One that ends lasts longer; what the hero has for ever isn't used up a second time.</summary>
+    /// <summary>A temporary title is extended. An item for a permanent one that the hero already has isn't used up.</summary>
     TitleItemUseResponseBody TitleItemUse(Hero hero, TitleItemUseCommandBody command)
     {
         var row = Data.One(Data.Rows.titles, row => row.titleId, The<Inventory>().Usable(hero, command.slotIndex, TitleItem).value1) ?? throw Refuse(101);
@@ -41,7 +43,7 @@ sealed class Titles : Rules
         return new() { titleId = title.Id, remainingTime = Left(title), changedInventorySlot = slot, maxHP = maxHp, hp = hp };
     }
 
-    /// <summary>Gives a title that is earned otherwise. The client that asked for it knows which.</summary>
+    /// <summary>Gives a title that was earned in another way. The client that asked for it knows which one.</summary>
     public void Grant(Hero hero, int titleId)
     {
         if (Data.One(Data.Rows.titles, row => row.titleId, titleId) is not { } row)
@@ -50,7 +52,7 @@ sealed class Titles : Rules
         The<Growth>().RefreshAndTell(hero);
     }
 
-    /// <summary>A title that the hero has already lasts longer.</summary>
+    /// <summary>Adds a title, or extends the one that the hero already has.</summary>
     Title Add(Hero hero, WPDTitle row)
     {
         var owned = hero.State<TitleCollection>().Owned;
@@ -63,7 +65,7 @@ sealed class Titles : Rules
         return title;
     }
 
-    /// <summary>0 shows none.</summary>
+    /// <summary>0 shows no title.</summary>
     void DisplayTitleSet(Hero hero, DisplayTitleSetCommandBody command)
     {
         var titles = hero.State<TitleCollection>();

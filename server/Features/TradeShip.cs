@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The trade ship: raiders on one deck after the other. Whoever breaks their barrels open has a share.</summary>
+/// <summary>The trade ship: raiders on one deck after another. Whoever breaks their barrels gets a share.</summary>
 sealed class TradeShip : PointRuns
 {
     const int Points = 10;
@@ -31,7 +31,7 @@ sealed class TradeShip : PointRuns
     protected override void StartStep(Run run)
     {
         ((Match)run).Fallen = 0;
-        // The second wave of a deck climbs aboard with the first.
+        // A deck's second wave comes aboard together with the first.
         run.Wave = 1;
         var raiders = Release(run, MonsterInstanceType.TradeShipMonster);
         run.Wave = 2;
@@ -79,7 +79,7 @@ sealed class TradeShip : PointRuns
         }
         foreach (var hero in run.Place.Heroes)
             Count(hero, Deed.TradeShip);
-        // Whoever is quick has more of it.
+        // The time left gives extra points.
         Win(run, (int)(run.EndsAt - Now).TotalSeconds * Row.clearPointPerRemainTime);
     }
 }

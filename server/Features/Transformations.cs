@@ -4,19 +4,19 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Some quests, and things in a dungeon, lend a hero the body of a monster for a while: its health counts, and it strikes with the monster's skills, but
-/// with the hero's strength. It ends with its time, with death, or when the hero leaves the place.
+/// Some quests and dungeon objects turn a hero into a monster for a while. The monster's health and skills then count, but the hero's own
+/// strength. It ends when time is up, when the hero dies, or when it leaves the place.
 /// </summary>
 sealed class Transformations : Rules
 {
-    /// <summary>A monster strikes slowly, and has to be worth it.</summary>
+    /// <summary>A monster attacks slowly, so its hits must be worth it.</summary>
     const float Strength = 4;
 
     const string Quest = "MainQuest";
 
     public bool HasOne(Hero hero) => hero.Moment<Shape>().Monster != null;
 
-    /// <summary>The health that counts instead of the hero's own; null for who is himself.</summary>
+    /// <summary>The health that counts instead of the hero's own; null if the hero isn't transformed.</summary>
     public int? MaxHpOf(Hero hero) => hero.Moment<Shape>().Monster?.maxHp;
 
     public void Turn(Hero hero, int monsterId, int seconds)
@@ -25,7 +25,8 @@ sealed class Transformations : Rules
         Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationStartedEventBody { heroId = hero.Id, transformationMonsterId = monsterId, maxHP = monster.maxHp, hp = monster.maxHp });
     }
 
-    /// <param name="lender">whose news tell of it, such as "WarMemory"; the first of them is the lender's own business</param>
+    /// <param name="lender">the feature whose events announce it, such as "WarMemory"; the first of them is sent by the feature
+    /// itself</param>
     public WPDMonster Turn(Hero hero, int monsterId, int seconds, string lender)
     {
         var monster = Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault);
@@ -54,7 +55,7 @@ sealed class Transformations : Rules
             End(hero, isOver: false);
     }
 
-    /// <summary>Also back to the same place: clients make a hero who arrives anew.</summary>
+    /// <summary>Ends even when the hero re-enters the same place, because clients create an arriving hero anew.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         End(hero, isOver: false);
@@ -66,7 +67,7 @@ sealed class Transformations : Rules
             BecomeOneself(hero);
     }
 
-    /// <param name="isOver">its time is up or its work is done; otherwise it was broken off</param>
+    /// <param name="isOver">whether its time is up or its work is done; otherwise it was interrupted</param>
     public void End(Hero hero, bool isOver)
     {
         if (!HasOne(hero))
@@ -79,7 +80,7 @@ sealed class Transformations : Rules
         Tell(InView(hero), Bodies.Event("Hero" + lender + how, self));
     }
 
-    /// <summary>Who has lost half of the monster's health has half of his own.</summary>
+    /// <summary>A hero keeps the share of health: half of the monster's becomes half of its own.</summary>
     (int MaxHp, int Hp) BecomeOneself(Hero hero)
     {
         var (shape, sheet) = (hero.Moment<Shape>(), hero.Sheet);
@@ -90,7 +91,7 @@ sealed class Transformations : Rules
         return (max, sheet.Hp);
     }
 
-    // Its blows
+    // Attacks
 
     void MainQuestTransformationMonsterSkillCast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
     void WarMemoryTransformationMonsterSkillCast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
@@ -112,7 +113,7 @@ sealed class Transformations : Rules
         var shape = hero.Moment<Shape>();
         if (!Battle.CanFight(hero, placeInstanceId) || shape.Casts is not { } skill || skill.skillId != skillId)
             return;
-        shape.Casts = null;     // each cast strikes once
+        shape.Casts = null;     // each cast hits once
         The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = skillId, hitId = hitId, targets = targets },
             Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }

@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Dungeons with traps on the floor: whoever steps on one is hurt, and slow for a while.</summary>
+/// <summary>Dungeons with traps on the floor. A hero who steps on one is hurt, and slowed for a while.</summary>
 abstract class TrapRuns : PartyRuns
 {
-    /// <summary>The traps that strike now, as far as the hero is concerned: how much health it costs.</summary>
+    /// <summary>The damage that active traps deal at this position; null for none.</summary>
     protected abstract int? DamageAt(Run run, PDVector3 position);
 
     protected abstract int SlowFor { get; }
@@ -30,7 +30,7 @@ abstract class TrapRuns : PartyRuns
             }
     }
 
-    /// <summary>Nobody dies of a trap alone.</summary>
+    /// <summary>A trap alone never kills.</summary>
     void StepOn(Run run, Hero hero)
     {
         if (hero.Peek<HeroSheet>().Hp <= 1 || DamageAt(run, hero.Position) is not { } damage)
@@ -53,10 +53,10 @@ abstract class TrapRuns : PartyRuns
     {
         public Dictionary<Hero, DateTimeOffset> Slow { get; } = [];
 
-        /// <summary>Won in this step.</summary>
+        /// <summary>Points won in this step.</summary>
         public int Points;
 
-        /// <summary>The traps that go by the clock: when each goes on or off, and which are on.</summary>
+        /// <summary>The timed traps: when each one goes on or off, and which ones are on.</summary>
         public Dictionary<int, DateTimeOffset> TrapsChangeAt { get; } = [];
         public HashSet<int> TrapsOn { get; } = [];
     }

@@ -5,13 +5,13 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The threat of the farm: once a day somebody asks for help with what comes out of the wood. Each mission is a beast at a field; it appears when the
-/// hero is there and is gone after a while. Then, and when the hero gives up, the next mission waits with whoever asked.
+/// The threat to the farm: once a day a farmer asks for help against the beasts from the forest. Each mission is a beast at a field, which
+/// appears when the hero is there and leaves after a while. After that, or if the hero gives up, the farmer has the next mission.
 /// </summary>
 [StoredAs("FarmWatch")]
 sealed class TreatOfFarm : Rules
 {
-    /// <summary>Clients report where they are a few times a second.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 2;
 
     WPDTreatOfFarmQuest Rule => Data.Rows.treatOfFarmQuest;
@@ -71,7 +71,7 @@ sealed class TreatOfFarm : Rules
         hero.Place?.ContinentId == mission.targetContinentId && Continents.NationShownTo(hero) == hero.Peek<HeroSheet>().NationId
         && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition)) <= mission.targetRadius + Tolerance;
 
-    /// <summary>A hero who only has left the field finds another beast there when it comes back.</summary>
+    /// <summary>If the hero has only left the field, another beast appears when it returns.</summary>
     void End(Hero hero, bool won, DateTimeOffset goneAt)
     {
         if (won)
@@ -103,7 +103,7 @@ sealed class TreatOfFarm : Rules
         };
     }
 
-    /// <summary>At another field than the last one.</summary>
+    /// <summary>A mission at a different field than the last one.</summary>
     int NextMission(Watch watch)
     {
         var all = Data.Rows.treatOfFarmQuestMissions;

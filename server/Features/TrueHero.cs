@@ -5,7 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The true hero: once a day to some places abroad. At each the hero shouts, the nation whose land it is hears of it, and then it has to hold out there for a while.
+/// The true hero: once a day, to several places abroad. At each one the hero shouts, which the nation that owns the land hears, and then
+/// has to hold out for a while.
 /// </summary>
 sealed class TrueHero : NationErrands
 {
@@ -44,7 +45,7 @@ sealed class TrueHero : NationErrands
         Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionCanceledEventBody { heroId = hero.Id });
     }
 
-    /// <summary>Everybody at home there may come and see who it is.</summary>
+    /// <summary>Tells everybody in that nation who is there, so that they can come.</summary>
     void Shout(Hero hero, WPDTrueHeroQuestStep step)
     {
         var sheet = hero.Peek<HeroSheet>();
@@ -54,7 +55,7 @@ sealed class TrueHero : NationErrands
         Tell(InNation(Continents.NationShownTo(hero)), new SEBTrueHeroQuestTauntedEventBody { nationId = sheet.NationId, heroId = hero.Id, heroName = sheet.Name, continentId = hero.Place!.ContinentId, position = hero.Position });
     }
 
-    /// <summary>Who falls or leaves has to shout again.</summary>
+    /// <summary>A hero who falls or leaves has to shout again.</summary>
     [Every(.5)]
     void Watch(Hero hero)
     {
@@ -87,7 +88,7 @@ sealed class TrueHero : NationErrands
         return Pay(hero, reward?.expRewardId ?? 0, reward?.exploitPointRewardId ?? 0).CopyTo(new TrueHeroQuestCompleteResponseBody());
     }
 
-    /// <summary>The VIP level at the beginning says how many there are.</summary>
+    /// <summary>The number of steps depends on the VIP level at the start of the quest.</summary>
     WPDTrueHeroQuestStep? StepOf(Dare dare) => dare.Id == default || dare.IsDone || dare.Step > (Data.One(Data.Rows.vipLevels, row => row.vipLevel, dare.Vip)?.trueHeroQuestStepNo ?? 0)
         ? null : Data.One(Data.Rows.trueHeroQuestSteps, row => row.stepNo, dare.Step);
 
@@ -101,7 +102,7 @@ sealed class TrueHero : NationErrands
         public bool IsDone;
     }
 
-    /// <summary>Where the hero holds out, and how long it still has to.</summary>
+    /// <summary>Where the hero has to hold out, and until when.</summary>
     sealed class Stand
     {
         public Place? Place;

@@ -4,8 +4,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The underground maze: floors that everybody shares, where monsters come back and nothing ends but the day's time. A hero changes the floor through
-/// a portal, with a guide or by getting up again; each is a command that lets him go and one with which he arrives.
+/// The underground maze: floors that everybody shares, where monsters respawn and only the daily time limit ends a visit. Heroes change
+/// floors through a portal, with a guide, or by reviving. Each way has one command for leaving and one for arriving.
 /// </summary>
 sealed class UndergroundMaze : Rules
 {
@@ -19,7 +19,7 @@ sealed class UndergroundMaze : Rules
 
     public int SecondsOf(Hero hero) => hero.Peek<Visits>().Seconds.On(Today);
 
-    // In and out
+    // Entering and leaving
 
     void ContinentExitForUndergroundMazeEnter(Hero hero, ContinentExitForUndergroundMazeEnterCommandBody command)
     {
@@ -31,7 +31,7 @@ sealed class UndergroundMaze : Rules
         Send(hero, command.floor);
     }
 
-    /// <summary>To where the maze begins, if nothing else is said.</summary>
+    /// <summary>Sends a hero to a floor, by default to the start of the maze.</summary>
     void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null) =>
         (hero.Moment<Way>().Floor, hero.Moment<Way>().At, hero.Moment<Way>().Yaw) =
             (floor, at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius), yaw ?? Row.startYRotation);
@@ -75,7 +75,7 @@ sealed class UndergroundMaze : Rules
         return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
     }
 
-    /// <summary>Whoever gets to a continent in any other way is out of it.</summary>
+    /// <summary>A hero who gets to a continent in any other way has left the maze.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         if (place.IsContinent)
@@ -139,7 +139,7 @@ sealed class UndergroundMaze : Rules
         return made;
     }
 
-    /// <summary>Who has fallen is back after a while.</summary>
+    /// <summary>Fallen monsters return after a while.</summary>
     [Every(15)]
     void Fill()
     {
@@ -167,13 +167,13 @@ sealed class UndergroundMaze : Rules
         public Dictionary<long, WPDUndergroundMazeMonsterArrange> Spots { get; } = [];
     }
 
-    /// <summary>How long the hero has been inside today.</summary>
+    /// <summary>How long each hero has been inside today.</summary>
     sealed class Visits
     {
         public DailyCount Seconds = new();
     }
 
-    /// <summary>The floor on which the hero is or arrives next, and where; 0 for none.</summary>
+    /// <summary>The floor and position where the hero is or will arrive; floor 0 outside the maze.</summary>
     sealed class Way
     {
         public int Floor;

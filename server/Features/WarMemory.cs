@@ -4,7 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The memory of a war: waves in which each hero collects points of his own. Each wave has things that make a monster of whoever uses the first.</summary>
+/// <summary>
+/// The memory of a war: waves in which each hero collects points. Every wave has objects that transform a hero, but only the first to use
+/// one.
+/// </summary>
 sealed class WarMemory : PartyRuns
 {
     const int PointsForMonster = 10, PointsForLeader = 60, ForLeader = 2;
@@ -64,7 +67,7 @@ sealed class WarMemory : PartyRuns
             CallForHelp(run);
     }
 
-    /// <summary>A leader who isn't down by then isn't alone any more.</summary>
+    /// <summary>A leader who hasn't fallen by then gets help.</summary>
     void CallForHelp(Night run)
     {
         run.HelpAt = default;
@@ -129,7 +132,7 @@ sealed class WarMemory : PartyRuns
         });
     }
 
-    // Things that make monsters of heroes
+    // Objects that turn heroes into monsters
 
     void WarMemoryTransformationObjectInteractionStart(Hero hero, WarMemoryTransformationObjectInteractionStartCommandBody command)
     {
@@ -147,7 +150,7 @@ sealed class WarMemory : PartyRuns
 
     void WarMemoryObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
-    /// <summary>The first who uses one has it; the others of this wave are gone.</summary>
+    /// <summary>The first hero to use an object is transformed, and the other objects of the wave disappear.</summary>
     void Transform(Night run, Hero hero, long instanceId, WPDWarMemoryTransformationObject thing)
     {
         var monster = The<Transformations>().Turn(hero, thing.transformationMonsterId, thing.transformationLifetime, "WarMemory");
@@ -174,7 +177,7 @@ sealed class WarMemory : PartyRuns
 
     sealed class Night(Place place, WPDWarMemory row) : Run(place, row)
     {
-        /// <summary>What each hero has, and since when.</summary>
+        /// <summary>Each hero's points, and when they last changed.</summary>
         public Dictionary<Hero, (int Count, long Since)> Points { get; } = [];
 
         public Dictionary<long, WPDWarMemoryTransformationObject> Things = [];

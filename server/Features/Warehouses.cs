@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A place for what is too good to sell and too much to carry.</summary>
+/// <summary>Storage for things that a hero wants to keep but not to carry.</summary>
 sealed class Warehouses : Rules
 {
     const int IsFull = 101;
@@ -49,7 +49,7 @@ sealed class Warehouses : Rules
 
     void RequireOpen(Hero hero) => Require(VipOf(hero).vipLevel >= Data.Config.warehouseRequiredVipLevel, Refusal.NotAllowed);
 
-    /// <summary>Items go onto their stacks first.</summary>
+    /// <summary>Items are added to existing stacks first.</summary>
     IEnumerable<PDWarehouseSlot> Store(Hero hero, PDInventoryObject thing)
     {
         if (thing is not PDItemInventoryObject item)

@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Friday, Saturday and Sunday turn one card each; on Monday the three digits are paid out in diamonds.</summary>
+/// <summary>Friday, Saturday and Sunday each reveal one card. On Monday the three digits are paid out in diamonds.</summary>
 [StoredAs("Weekends")]
 sealed class WeekendRewards : Rules
 {
@@ -21,7 +21,7 @@ sealed class WeekendRewards : Rules
         Require(hero.Sheet.Level >= (Data.Rows.weekendReward?.requiredHeroLevel ?? 0), 101);
         Require(command.selectionNo == (Today - cards.Friday).Days + 1 && command.selectionNo is >= 1 and <= 3, 102);
         Require(cards.Numbers[command.selectionNo - 1] == NotTurned, 103);
-        // Sunday's card is the first digit: a hundred is a good day.
+        // Sunday's card is the first digit, so it is at most 1: a hundred diamonds are plenty.
         var number = command.selectionNo == 3 ? Random.Next(2) : Random.Next(1, 10);
         cards.Numbers[command.selectionNo - 1] = number;
         return new() { selectedNumber = number };
@@ -37,7 +37,7 @@ sealed class WeekendRewards : Rules
         return new() { ownDia = hero.Sheet.OwnDia += int.Parse(digits, CultureInfo.InvariantCulture) };
     }
 
-    /// <summary>The cards of one weekend. They are paid on Monday; from Tuesday on those of the next one lie there.</summary>
+    /// <summary>The cards of one weekend. They are paid out on Monday, and from Tuesday on those of the next weekend are there.</summary>
     Cards CardsOf(Hero hero)
     {
         var (cards, friday) = (hero.State<Cards>(), Today.AddDays(3 - ((int)Today.DayOfWeek + 5) % 7));

@@ -5,15 +5,15 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The weekly quest: rounds in a row, each with a mission that luck has drawn. Kills and finds end a round by themselves, arriving somewhere the
-/// client reports. Every tenth round pays more. On Monday the road begins anew.
+/// The weekly quest: a series of rounds, each with a random mission. Kills and interactions complete a round automatically; arrivals are
+/// reported by the client. Every tenth round pays more. On Monday the series starts again.
 /// </summary>
 sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
 {
     const int Walk = 1, Hunt = 2;
     const int Block = 10;
 
-    /// <summary>Clients report where they are a few times a second.</summary>
+    /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 2;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -43,7 +43,7 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
         return true;
     }
 
-    /// <summary>Another mission than the last one.</summary>
+    /// <summary>Draws a different mission than the last one.</summary>
     void Begin(Hero hero, int round)
     {
         var (quest, level) = (hero.State<Road>().Quest!, hero.Sheet.Level);
@@ -107,7 +107,7 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
             Tell(hero, Finish(hero, []));
     }
 
-    /// <summary>Pays the round, or several in a row, and leads on to the next one.</summary>
+    /// <summary>Pays for one round, or for several in a row, and leads on to the next.</summary>
     SEBWeeklyQuestRoundCompletedEventBody Finish(Hero hero, PDInventorySlot[] spent, int rounds = 1)
     {
         var (quest, sheet, rule, gained) = (hero.State<Road>().Quest!, hero.Sheet, Data.Rows.weeklyQuest, 0L);
@@ -139,7 +139,7 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
         };
     }
 
-    /// <summary>The round that the player has before him, if there still is one.</summary>
+    /// <summary>The round that the player is looking at, if it is still open.</summary>
     PDHeroWeeklyQuest RoundOf(Hero hero, Guid roundId) =>
         hero.State<Road>().Quest is { } quest && quest.roundId == roundId && quest.roundNo <= Data.Rows.weeklyQuest.roundCount ? quest : throw Refuse(101);
 

@@ -41,7 +41,7 @@ sealed class Wings : Rules
                 attrs.Add(Data.One(Data.Rows.wingParts, row => row.partId, part.partId)?.attrId ?? 0, enchant.enchantCount * GainOf(enchant.step, part.partId));
     }
 
-    /// <summary>The first wing comes by itself with the level that opens wings.</summary>
+    /// <summary>Heroes get the first wing automatically at the level that opens wings.</summary>
     public override void LevelUp(Hero hero)
     {
         var config = Data.Config;
@@ -49,7 +49,7 @@ sealed class Wings : Rules
             Tell(hero, new SEBWingAcquisitionEventBody { wing = wing });
     }
 
-    /// <summary>Gives a wing, unless the hero has it or there is none.</summary>
+    /// <summary>Gives a wing, unless the hero already has it or it doesn't exist.</summary>
     public PDHeroWing? Give(Hero hero, int wingId)
     {
         var wings = StateOf(hero).Wings;
@@ -84,7 +84,7 @@ sealed class Wings : Rules
     WingEnchantTotallyResponseBody WingEnchantTotally(Hero hero, WingEnchantTotallyCommandBody command) =>
         Enchant(hero, command.wingPartId, once: false).CopyTo(new WingEnchantTotallyResponseBody());
 
-    /// <summary>Enchants a part once, or until the material, the limit or the level of the wings ends.</summary>
+    /// <summary>Enchants a part once, or until the material runs out, the limit is reached or the wings rise a level.</summary>
     WingEnchantResponseBody Enchant(Hero hero, int partId, bool once)
     {
         var (plumage, answer, count) = (StateOf(hero), new WingEnchantResponseBody(), 0);
@@ -116,7 +116,7 @@ sealed class Wings : Rules
         return enchant;
     }
 
-    /// <summary>Every enchantment brings the wings nearer to the next level; the end of a step brings a new wing.</summary>
+    /// <summary>Every enchantment brings the wings closer to the next level. Completing a step gives a new wing.</summary>
     PDHeroWing? Grow(Hero hero, Plumage plumage)
     {
         plumage.Exp += Math.Max(1, Data.Config.wingEnchantExp);
@@ -127,7 +127,9 @@ sealed class Wings : Rules
         return Give(hero, reward);
     }
 
-    /// <summary>Each piece moves the open slots up; the plainest kind now and then moves one down a little. When all are full, the next step opens.</summary>
+    /// <summary>
+    /// Each piece raises the open slots. The simplest kind sometimes lowers one a little. When all slots are full, the next step opens.
+    /// </summary>
     WingMemoryPieceInstallResponseBody WingMemoryPieceInstall(Hero hero, WingMemoryPieceInstallCommandBody command)
     {
         var wing = StateOf(hero).Wings.Find(wing => wing.wingId == command.wingId) ?? throw Refuse(Refusal.NotAllowed);
@@ -167,7 +169,7 @@ sealed class Wings : Rules
     WPDWingStepLevel? NextOf(Plumage plumage) => (Data.Rows.wingStepLevels ?? []).SkipWhile(row => (row.step, row.level) != (plumage.Step, plumage.Level)).Skip(1).FirstOrDefault();
     int GainOf(int step, int partId) => Data.AttrValue(Data.One(Data.Rows.wingStepParts, row => (row.step, row.partId), (step, partId))?.increaseAttrValueId ?? 0);
 
-    /// <summary>Everybody has all the parts, also those that the game got later.</summary>
+    /// <summary>Everybody has all parts, including those added to the game later.</summary>
     Plumage StateOf(Hero hero)
     {
         var plumage = hero.State<Plumage>();

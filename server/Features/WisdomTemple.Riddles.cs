@@ -4,10 +4,10 @@ using WebCommon;
 
 namespace Server;
 
-// What has to be solved before somebody shows himself.
+// The riddles to be solved before the temple's owner appears.
 sealed partial class WisdomTemple
 {
-    // The crystals: a touch turns one to its next colour, and three alike in a row burst.
+    // The crystals: a touch turns one to its next colour, and three of a kind in a row burst.
 
     PDWisdomTempleColorMatchingObjectInstance[] LayOut(Visit run)
     {
@@ -80,7 +80,7 @@ sealed partial class WisdomTemple
             Solve(hero, run);
     }
 
-    /// <summary>Now and then a spirit comes that wants its crystals back. Where it falls, a whole line takes its colour.</summary>
+    /// <summary>Now and then a spirit comes to take back its crystals. When it falls, a whole row takes its colour.</summary>
     [Every(0.5)]
     void Haunt(Hero hero)
     {
@@ -103,7 +103,7 @@ sealed partial class WisdomTemple
         SolveWhenDone(hero, run);
     }
 
-    // The chests: the one in the middle knows whether the true one stands next to it.
+    // The chests: the one in the middle tells whether the right one is next to it.
 
     const int ChestsInRow = 3;
 
@@ -130,7 +130,7 @@ sealed partial class WisdomTemple
         Tell(hero, new SEBWisdomTempleFakeTreasureBoxKillEventBody { row = row, col = col, existAroundRealTreasureBox = Math.Abs(row - trueRow) + Math.Abs(col - trueCol) == 1 });
     }
 
-    // What a riddle leaves
+    // The reward for a riddle
 
     void WisdomTemplePuzzleRewardObjectInteractionStart(Hero hero, WisdomTemplePuzzleRewardObjectInteractionStartCommandBody command)
     {
@@ -150,7 +150,7 @@ sealed partial class WisdomTemple
         }, () => Tell(hero, new SEBWisdomTemplePuzzleRewardObjectInteractionCancelEventBody()));
     }
 
-    // The question: its answers stand there, and the hero strikes the one that he believes.
+    // The question: its answers appear as monsters, and the hero strikes the one it believes to be right.
 
     PDWisdomTempleMonsterInstance[] AskQuestion(Visit run, SEBWisdomTempleStepStartEventBody news)
     {

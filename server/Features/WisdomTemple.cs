@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// The temple of wisdom: a board of crystals in which three alike burst, nine chests of which one is true, a question whose answers stand there, and
-/// whoever lives in the temple. A solved riddle leaves chests.
+/// The temple of wisdom: a board of crystals on which three of a kind burst, nine chests of which one is the right one, a question whose
+/// answers appear as monsters, and finally the temple's owner. A solved riddle leaves chests.
 /// </summary>
 sealed partial class WisdomTemple : Runs
 {
@@ -50,7 +50,7 @@ sealed partial class WisdomTemple : Runs
         Tell(run.Place.Heroes, news);
     }
 
-    /// <summary>The riddle is solved: there are chests to open, but nobody has to wait for ever for those who don't.</summary>
+    /// <summary>The riddle is solved. There are chests to open, but only for a while.</summary>
     void Solve(Hero hero, Visit run)
     {
         const int patience = 30;
@@ -66,7 +66,7 @@ sealed partial class WisdomTemple : Runs
         }));
     }
 
-    /// <summary>A place before the hero's eyes, and still on the board.</summary>
+    /// <summary>A position in front of the hero that is still on the board.</summary>
     static PDVector3 Before(Hero hero, float side)
     {
         const float ahead = 4, board = 8;
@@ -104,7 +104,7 @@ sealed partial class WisdomTemple : Runs
             The<Monsters>().Remove(monster);
     }
 
-    /// <summary>As strong as the hero needs it.</summary>
+    /// <summary>Releases a monster whose strength suits the hero's level.</summary>
     Monster Release(Visit run, long arrange, PDVector3 at, MonsterInstanceType type, float yaw = 180)
     {
         var factor = Data.One(Data.Rows.wisdomTempleMonsterAttrFactors, row => row.level, run.Heroes[0].Sheet.Level);
@@ -114,7 +114,7 @@ sealed partial class WisdomTemple : Runs
     PDVector3 Spot(int row, int col) => Data.One(Data.Rows.wisdomTempleArrangePositions, spot => (spot.row, spot.col), (row, col)) is { } spot
         ? new(spot.xPosition, spot.yPosition, spot.zPosition) : default;
 
-    // Whoever lives here
+    // The temple's owner
 
     void CallBoss(Visit run)
     {
@@ -162,23 +162,23 @@ sealed partial class WisdomTemple : Runs
 
     sealed class Visit(Place place, WPDWisdomTemple row) : Run(place, row)
     {
-        /// <summary>Of the step; 0 for a question.</summary>
+        /// <summary>The riddle of this step; 0 for a question.</summary>
         public int PuzzleId;
 
-        /// <summary>The step's riddle is over; what happens to its monsters counts no more.</summary>
+        /// <summary>Whether the step's riddle is over. What happens to its monsters then no longer counts.</summary>
         public bool IsSolved, IsBossOut;
 
         public PDWisdomTempleColorMatchingObjectInstance[] Board = [];
         public int Points;
         public DateTimeOffset SpiritAt;
 
-        /// <summary>The chests by where they stand.</summary>
+        /// <summary>The chests and their positions.</summary>
         public Dictionary<Monster, (int Row, int Col)> Chests = [];
 
-        /// <summary>The true chest, or the right answer.</summary>
+        /// <summary>The right chest, or the right answer.</summary>
         public Monster? Right;
 
-        /// <summary>Chests that wait to be opened.</summary>
+        /// <summary>The reward chests that haven't been opened yet.</summary>
         public Dictionary<long, PDVector3> Rewards = [];
     }
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Who is far behind the strongest hero of the world learns more in fights.</summary>
+/// <summary>Heroes far behind the strongest hero of the world get more experience from fights.</summary>
 sealed class WorldLevel : Rules
 {
     int _best;
@@ -11,7 +11,7 @@ sealed class WorldLevel : Rules
 
     int Look() => Game.People.Heroes.Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(1).Max();
 
-    /// <summary>Heroes are deleted, too.</summary>
+    /// <summary>The best hero may have been deleted.</summary>
     [Every(60)] void LookAgain() => _best = Look();
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.serverMaxLevel = _best = Math.Max(Best, hero.Sheet.Level);

@@ -1,12 +1,12 @@
 namespace Server;
 
-/// <summary>Who plays: logs in through the web API, owns heroes.</summary>
+/// <summary>A player's account. It logs in through the web API and owns heroes.</summary>
 public sealed class Account(Store store, Guid id) : Owner(store, $"account:{id}")
 {
     public Guid Id => id;
     public AccountSheet Sheet => State<AccountSheet>();
 
-    /// <summary>The connection it plays on, if it does.</summary>
+    /// <summary>The connection that the account is playing on, if any.</summary>
     public Session? Session { get; set; }
 }
 
@@ -15,20 +15,20 @@ public sealed class AccountSheet
     public int UserType = 1;
     public DateTime Created;
 
-    /// <summary>Hashes: of the secrets that were handed out, of the tokens of its latest logins, of the password.</summary>
+    /// <summary>Hashes of the secrets handed out, of the tokens of the latest logins, and of the password.</summary>
     public List<string> Secrets = [], Tokens = [];
     public string? Password;
 
-    /// <summary>Under which name from outside it can be found: "official:" and the account name, "google:" and an id.</summary>
+    /// <summary>Outside names that identify the account: "official:" plus the account name, or "google:" plus an id.</summary>
     public List<string> Names = [];
 
-    /// <summary>The sharing event that has brought it here; 0 if it came by nobody's link.</summary>
+    /// <summary>The sharing event whose link brought the player here; 0 if there was none.</summary>
     public int SharingEventId;
 
     public List<Guid> Heroes = [];
     public Guid LastHero;
 
-    /// <summary>Those that were deleted since count, too.</summary>
+    /// <summary>Includes deleted heroes.</summary>
     public int HeroesMade;
     public int LastServer1, LastServer2;
 }

@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>The attributes of a hero that rules ask for, by their numbers in the game data.</summary>
+/// <summary>The hero attributes that rules ask for, by their ids in the game data.</summary>
 public enum Attr { MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5, FireAttack = 12, FireResistance = 13, LightningAttack = 14, DarkAttack = 16, LightAttack = 18, Attack = 29 }
 
-/// <summary>The sum of what all features give to a hero.</summary>
+/// <summary>The sum of what all features add to a hero's attributes.</summary>
 public sealed class Attrs
 {
     readonly Dictionary<int, int> _values = [];
@@ -11,18 +11,18 @@ public sealed class Attrs
     public int this[Attr attr] => this[(int)attr];
     public int this[int attrId] => _values.GetValueOrDefault(attrId);
 
-    /// <summary>The elements 1 to 4. Light comes before darkness here, and behind it among the attributes.</summary>
+    /// <summary>The attack attributes of elements 1 to 4. Light comes before dark here, but after it among the attributes.</summary>
     static readonly Attr[] s_elements = [default, Attr.FireAttack, Attr.LightningAttack, Attr.LightAttack, Attr.DarkAttack];
 
     public int AttackWith(int element) => element == 0 ? 0 : this[s_elements[element]];
 
-    /// <summary>Each resistance follows its attack.</summary>
+    /// <summary>Each resistance has the id after that of its attack.</summary>
     public int ResistanceTo(int element) => element == 0 ? 0 : this[s_elements[element] + 1];
 
     public void Add(Attr attr, int value) => Add((int)attr, value);
     public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;
 
-    /// <summary>Adds the five values that levels, mounts and their gear have, by the numbers of their rows.</summary>
+    /// <summary>Adds the five values that levels, mounts and mount gear have, given as ids of attribute values.</summary>
     public void Add(Tables data, long maxHp, long physicalOffense, long magicalOffense, long physicalDefense, long magicalDefense, float factor = 1)
     {
         Add(Attr.MaxHp, (int)(data.AttrValue(maxHp) * factor));

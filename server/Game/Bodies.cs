@@ -4,7 +4,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>What all message bodies have in common: their names, and what they share with other records.</summary>
+/// <summary>Helpers for all message bodies: finding them by name, and copying fields from and to other records.</summary>
 static class Bodies
 {
     static readonly ConcurrentDictionary<(Type, Type), (FieldInfo, FieldInfo)[]> Shared = [];
@@ -19,17 +19,17 @@ static class Bodies
 
     public static Type? ResponseOf(string command) => typeof(ResponseBody).Assembly.GetType($"ClientCommon.{command}ResponseBody");
 
-    /// <summary>The number of an event, which its class's name says.</summary>
+    /// <summary>The number of an event, derived from the name of its class.</summary>
     public static ServerEventName NameOf(Body news) => MessageNames.ServerEventOf(news.GetType());
 
-    /// <summary>An event by its name, filled from a record with fields of the same names.</summary>
+    /// <summary>Creates an event by its name and fills it from a record with fields of the same names.</summary>
     public static Body Event(string name, object? filling = null)
     {
         var news = (Body)Activator.CreateInstance(typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{name}EventBody", throwOnError: true)!)!;
         return filling?.CopyTo(news) ?? news;
     }
 
-    /// <summary>What is sent: arrays may be left out, and go out empty.</summary>
+    /// <summary>Serializes a body for sending. Arrays left null are sent empty.</summary>
     public static byte[] Written(this Body body)
     {
         body.FillArrays();

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A cart that a quest has given to a hero. Driven, it is where its driver is.</summary>
+/// <summary>A cart that a quest gave to a hero. While it is driven, its position is the driver's.</summary>
 /// <param name="type">the kind of quest, as the protocol has it</param>
 public sealed class Cart(long instanceId, int cartId, int type, Hero owner)
 {
@@ -11,7 +11,7 @@ public sealed class Cart(long instanceId, int cartId, int type, Hero owner)
     public int Type => type;
     public Hero Owner => owner;
 
-    /// <summary>Null on its way between two places.</summary>
+    /// <summary>Null while the cart is between two places.</summary>
     public Place? Place { get; set; }
     public bool IsDriven { get; set; }
     public int MaxHp { get; init; }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How often something was done on one day. On the next day it begins at 0 by itself.</summary>
+/// <summary>How often something was done on one day. On the next day the count starts at 0 again.</summary>
 public sealed class DailyCount
 {
     public DateTime Day;

@@ -9,36 +9,36 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>What a game is made of that it doesn't make itself.</summary>
+/// <summary>Everything that a game needs from outside.</summary>
 public sealed record GameSetup(Store Store, WPDGameDatas Data)
 {
     public Wild Wild { get; init; } = new();
     public Luck Luck { get; init; } = new();
     public IReadOnlyList<Champion> Champions { get; init; } = SampleWorld.Champions.All;
 
-    /// <summary>Whether somebody of the story has this name.</summary>
+    /// <summary>Whether a character of the story has this name.</summary>
     public Func<string, bool> IsOfStory { get; init; } = _ => false;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
 
-    /// <summary>Hears each time that the store can't write: whatever players do then is taken back.</summary>
+    /// <summary>Called each time the store can't write. The changes of the rule that was running are rolled back.</summary>
     public Action Unsaved { get; init; } = () => { };
 
-    /// <summary>Hears of each command before its rule does, and may refuse it.</summary>
+    /// <summary>Called before the rule of each command, and may refuse the command.</summary>
     public Action<ClientCommandName> Before { get; init; } = _ => { };
 }
 
 /// <summary>
-/// The game server without threads and sockets: whoever owns it calls <see cref="Step"/>, and everything happens there,
-/// one thing after the other. Connections are pipes; other threads get in through <see cref="Ask"/>.
+/// The game server without threads or sockets. Its owner calls <see cref="Step"/>, and everything happens there, one thing after
+/// another. Connections are pipes; other threads use <see cref="Ask"/>.
 /// </summary>
 public sealed class Game : IDisposable
 {
-    /// <summary>Connections on which nobody has logged in: all, and those from one address.</summary>
+    /// <summary>The most connections without a login: in total, and from one address.</summary>
     const int MostGuests = 500, MostNeighbours = 50;
 
-    /// <summary>Written down in a minute.</summary>
+    /// <summary>The most refusals logged per minute.</summary>
     const int MostRefusals = 1000;
 
     readonly GameSetup _setup;
@@ -72,14 +72,14 @@ public sealed class Game : IDisposable
     public Wild Wild => _setup.Wild;
     public Luck Luck => _setup.Luck;
 
-    /// <summary>Heroes whom nobody plays: they stand in rankings and hold offices that nobody else has.</summary>
+    /// <summary>Heroes played by the server. They appear in rankings and fill offices that no player holds.</summary>
     public IReadOnlyList<Champion> Champions => _setup.Champions;
     public bool IsOfStory(string name) => _setup.IsOfStory(name);
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store => _setup.Store;
 
-    /// <summary>Owns what belongs to nobody.</summary>
+    /// <summary>Owns the state that belongs to no player or guild.</summary>
     public Owner World { get; }
 
     /// <summary>All accounts and heroes, in play or not.</summary>
@@ -88,16 +88,16 @@ public sealed class Game : IDisposable
     /// <summary>The heroes in play.</summary>
     public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
 
-    /// <summary>How many have logged in. Who only keeps a connection open takes nobody's place.</summary>
+    /// <summary>The number of players logged in. Connections without a login don't count towards the server's limit.</summary>
     public int PlayerCount => _sessions.Count(session => session.Account != null);
 
-    /// <summary>A number for something that exists until the server stops.</summary>
+    /// <summary>A new id for something that exists only until the server stops.</summary>
     public long NewId() => ++_lastId;
 
     internal IEnumerable<Rules> Features => _book.Features;
     public T The<T>() where T : Rules => _book.The<T>();
 
-    /// <summary>A log that can't be written, such as that of a closed terminal, must not end the game.</summary>
+    /// <summary>A log that can't be written, such as one to a closed terminal, must not stop the game.</summary>
     public void Log(string line)
     {
         try
@@ -106,29 +106,29 @@ public sealed class Game : IDisposable
         }
         catch (Exception fault) when (fault is not OutOfMemoryException)
         {
-            // There is nowhere left to tell it.
+            // There is nowhere left to report this.
         }
     }
 
-    /// <summary>Whoever is refused again and again fills no disk with it.</summary>
+    /// <summary>Logs a refusal. Their number per minute is limited, so that a client can't fill the disk with them.</summary>
     internal void LogRefusal(string line)
     {
         if (_refusals.Take(""))
             Log(line);
     }
 
-    /// <summary>A new connection. It may come from any thread.</summary>
-    /// <param name="from">whence it comes, if that is outside</param>
+    /// <summary>Adds a new connection. May be called from any thread.</summary>
+    /// <param name="from">the remote address, or null for a client on this machine</param>
     public void Connect(MrvnChannel channel, IPAddress? from = null)
     {
         _arrivals.Enqueue((channel, from));
         Wake();
     }
 
-    /// <summary>Something has arrived: <see cref="Run(CancellationToken)"/> need not rest any longer.</summary>
+    /// <summary>Something has arrived: <see cref="Run(CancellationToken)"/> stops waiting.</summary>
     public void Wake() => _wake.Set();
 
-    /// <summary>Does something with the game from another thread: all of it or, when it throws, nothing.</summary>
+    /// <summary>Lets another thread run a function on the game's thread. If it throws, its changes are rolled back.</summary>
     public Task<T> Ask<T>(Func<T> question)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -147,11 +147,15 @@ public sealed class Game : IDisposable
         return answer.Task;
     }
 
-    /// <summary>Handles what has arrived, then the rules whose time has come. A new day comes first: no answer may count for a day that nobody has heard of.</summary>
+    /// <summary>
+    /// Handles everything that has arrived, then runs the rules that are due. A new day begins first, so that no answer counts for a day
+    /// that clients haven't been told about.
+    /// </summary>
     public void Step()
     {
         _schedule.BeginDay();
-        // What is asked meanwhile comes after the players, and so does what takes longer than one of their turns.
+        // Questions that come in meanwhile wait until the players have been served, and so do those that would take longer than one
+        // player's turn.
         var turn = Clock.GetTimestamp();
         for (var asked = _asked.Count; asked > 0 && Clock.GetElapsedTime(turn) < Session.LongestTurn && _asked.TryDequeue(out var question); asked--)
             question();
@@ -165,7 +169,10 @@ public sealed class Game : IDisposable
         _schedule.RunDue();
     }
 
-    /// <summary>Whoever connects and doesn't log in makes room for the next one, first of all from the same address: a machine has only so many connections.</summary>
+    /// <summary>
+    /// Adds a session. If too many connections have no login, the oldest one is closed, preferably one from the same address, because a
+    /// machine can only handle so many.
+    /// </summary>
     void Admit(MrvnChannel channel, IPAddress? from)
     {
         _sessions.Add(new Session(this, channel) { From = from });
@@ -177,7 +184,10 @@ public sealed class Game : IDisposable
             guests[0].Close();
     }
 
-    /// <summary>Steps until told to stop. It rests until something arrives; while somebody plays, timed rules must not wait long.</summary>
+    /// <summary>
+    /// Steps until told to stop. In between it waits for something to arrive, but only briefly while clients are connected, because timed
+    /// rules must run.
+    /// </summary>
     public void Run(CancellationToken stop)
     {
         while (!stop.IsCancellationRequested)
@@ -188,7 +198,7 @@ public sealed class Game : IDisposable
             }
             catch (Exception fault)
             {
-                // Rules catch their own faults; whatever else happens must not end the world.
+                // Rules catch their own exceptions. Any other one must not stop the server either.
                 Log($"A step failed: {fault}");
             }
             _wake.WaitOne(_sessions.Count > 0 ? 20 : 200);
@@ -197,7 +207,9 @@ public sealed class Game : IDisposable
 
     public void Run(Action rule) => Run(() => { rule(); return 0; });
 
-    /// <summary>Runs a rule: what it changed is stored, then what it told leaves. When it throws, neither happens.</summary>
+    /// <summary>
+    /// Runs a rule, stores its changes, then sends its answer and its events. If the rule throws, nothing is stored or sent.
+    /// </summary>
     public T Run<T>(Func<T> rule, Action<T>? answer = null)
     {
         try
@@ -222,7 +234,7 @@ public sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Runs a rule that nobody waits for; a failure is logged.</summary>
+    /// <summary>Runs a rule that nobody waits for. Failures are logged.</summary>
     internal void Try(string name, Action rule)
     {
         try

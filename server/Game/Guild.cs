@@ -7,7 +7,7 @@ public sealed class Guild(Store store, Guid id) : Owner(store, $"guild:{id}")
     public GuildSheet Sheet => State<GuildSheet>();
 }
 
-/// <summary>What every feature wants to know of a guild.</summary>
+/// <summary>The facts about a guild that many features need.</summary>
 public sealed class GuildSheet
 {
     public string Name = "", Notice = "";
@@ -15,10 +15,10 @@ public sealed class GuildSheet
     public long Fund;
     public DateTime Founded;
 
-    /// <summary>Levels of the buildings by their ids.</summary>
+    /// <summary>Building levels by building id.</summary>
     public Dictionary<int, int> Buildings = [];
 
-    /// <summary>Who would like to join. They wait until somebody answers, also while the hero is away.</summary>
+    /// <summary>Heroes who would like to join. An application waits for its answer even while the hero is offline.</summary>
     public List<GuildApplication> Applications = [];
 }
 

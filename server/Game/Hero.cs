@@ -10,15 +10,15 @@ public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
     public Guid Id => id;
     public HeroSheet Sheet => State<HeroSheet>();
 
-    /// <summary>The connection it is played on; null when nobody plays it.</summary>
+    /// <summary>The connection that the hero is played on, or null.</summary>
     public Session? Session { get; set; }
 
-    /// <summary>Where it stands. Null out of play, and between two places.</summary>
+    /// <summary>Where the hero is. Null when not in play, and between two places.</summary>
     public Place? Place { get; set; }
     public PDVector3 Position { get; set; }
     public float RotationY { get; set; }
 
-    /// <summary>What a feature remembers only as long as the hero is in play, such as a cast that goes on.</summary>
+    /// <summary>State that a feature keeps only while the hero is in play, such as a cast in progress.</summary>
     public T Moment<T>() where T : class, new()
     {
         if (!_moment.TryGetValue(typeof(T), out var moment))
@@ -26,14 +26,14 @@ public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
         return (T)moment;
     }
 
-    /// <summary>All but those that a new login must not cut short.</summary>
+    /// <summary>Drops this state, apart from what a new login must not reset.</summary>
     public void EndMoments() => Array.ForEach([.. _moment.Keys.Where(type => !type.IsAssignableTo(typeof(ILasting)))], type => _moment.Remove(type));
 }
 
-/// <summary>A moment that goes on when the hero is out of play: a skill that rests doesn't get ready by logging in again.</summary>
+/// <summary>Temporary state that survives a logout, so that logging in again doesn't reset cooldowns.</summary>
 interface ILasting;
 
-/// <summary>What every feature wants to know of a hero. What only one feature needs is in that feature's own state.</summary>
+/// <summary>The facts about a hero that many features need. What only one feature needs is in that feature's own state.</summary>
 public sealed class HeroSheet
 {
     public Guid AccountId;
@@ -53,11 +53,11 @@ public sealed class HeroSheet
         set => (field, MaxGold) = (value, Math.Max(MaxGold, value));
     }
 
-    /// <summary>The most gold that the hero ever had.</summary>
+    /// <summary>The most gold the hero has ever had.</summary>
     public long MaxGold;
     public int SpiritStone, SoulPowder, CollectionFame, ExplorationPoint;
 
-    /// <summary>A price below zero is a slip of its rule, which fails: nobody is paid for buying.</summary>
+    /// <summary>A negative price is a bug in the calling rule and makes it fail, so that nobody is paid for buying.</summary>
     public void PayGold(long price, int codeWhenShort)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(price);
@@ -73,7 +73,7 @@ public sealed class HeroSheet
         PayDia(price);
     }
 
-    /// <summary>Takes diamonds, those that were won before those that were bought. The caller has checked that there are enough.</summary>
+    /// <summary>Takes diamonds, earned ones before purchased ones. The caller has checked that there are enough.</summary>
     public void PayDia(int price)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(price);
@@ -82,7 +82,7 @@ public sealed class HeroSheet
         JustSpentDia += price;
     }
 
-    /// <summary>Takes diamonds that were bought. The caller has checked that there are enough.</summary>
+    /// <summary>Takes purchased diamonds. The caller has checked that there are enough.</summary>
     public void PayUnOwnDia(int price)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(price);
@@ -90,19 +90,21 @@ public sealed class HeroSheet
         JustSpentDia += price;
     }
 
-    /// <summary>Spent, and not yet counted for what thanks for it.</summary>
+    /// <summary>Diamonds spent but not yet counted by the events that reward spending.</summary>
     public int JustSpentDia;
 
-    /// <summary>Where the hero stood last on a continent.</summary>
+    /// <summary>The hero's last position on a continent.</summary>
     public int ContinentId, ContinentNationId;
     public PDVector3 Position;
     public float RotationY;
 }
 
-/// <summary>What was chosen when the hero was made. The protocol's records have fields of the same names: <see cref="Bodies.CopyTo"/>.</summary>
+/// <summary>
+/// The looks chosen when the hero was created. The protocol's records have fields of the same names: see <see cref="Bodies.CopyTo"/>.
+/// </summary>
 public sealed class HeroLooks
 {
-    /// <summary>Face and body as they are before anybody changes them.</summary>
+    /// <summary>The default face and body.</summary>
     public static HeroLooks Plain { get; } = new()
     {
         customFaceJawHeight = 100,
@@ -127,7 +129,9 @@ public sealed class HeroLooks
         customBodyLegsWidth = 100,
     };
 
-    /// <summary>Whether every part has a size that can be chosen. Others would have a giant on their screens.</summary>
+    /// <summary>
+    /// Whether every part has a size that players can choose. Anything else could show up as a giant on other players' screens.
+    /// </summary>
     public bool IsPossible => Array.TrueForAll(typeof(HeroLooks).GetFields(),
         part => !part.Name.StartsWith("customFace") && !part.Name.StartsWith("customBody") || part.GetValue(this) is >= 0 and <= 200);
 

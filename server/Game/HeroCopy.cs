@@ -3,18 +3,18 @@ using ClientCommon;
 namespace Server;
 
 /// <summary>
-/// The likeness of a hero whom nobody plays, such as a rival in the arena. It walks and fights on the client of its leader, which reports for it
-/// under the copy's id. Who has no leader is led by the rules, and everybody's enemy.
+/// A copy of a hero that no player controls, such as a rival in the arena. It walks and fights on the client of its leader, which sends its
+/// events under the copy's id. A copy without a leader is moved by the server and is everybody's enemy.
 /// </summary>
 public sealed class HeroCopy(Hero? leader, PDHero seen, Attrs attrs)
 {
     public Hero? Leader => leader;
     public Attrs Attrs => attrs;
 
-    /// <summary>As clients are told of it. Health and position are kept here.</summary>
+    /// <summary>The record that clients receive. The current health and position are kept here.</summary>
     public PDHero Seen => seen;
 
-    /// <summary>For how many seconds it has been struck and hasn't struck back, and when it was struck last.</summary>
+    /// <summary>How many seconds it has been hit without hitting back, and when it was last hit.</summary>
     internal double KeptOff { get; set; }
     internal DateTimeOffset StruckAt { get; set; }
 }

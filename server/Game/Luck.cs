@@ -2,7 +2,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>What the server knows of chests, bonuses and gifts beyond the game data.</summary>
+/// <summary>What the server knows about chests, bonuses and gifts beyond the game data.</summary>
 public sealed record Luck
 {
     public Purse Purse { get; init; } = Chances.Start;

@@ -1,19 +1,22 @@
 namespace Server;
 
-/// <summary>Whoever has something that must be kept: an account, a hero, a guild, the world.</summary>
+/// <summary>Anything with stored state: an account, a hero, a guild, the world.</summary>
 public class Owner(Store store, string key)
 {
     readonly Dictionary<Type, Document> _documents = [];
 
-    /// <summary>The name under which the store keeps all of it, such as "hero:" and an id.</summary>
+    /// <summary>The key for all of its state in the store, such as "hero:" plus an id.</summary>
     public string Key => key;
 
-    /// <summary>What everybody needs can't wait until somebody has mended it: an unreadable document is put aside and begun anew.</summary>
+    /// <summary>
+    /// Replaces an unreadable document with a fresh one and keeps the old one aside. For state that everybody needs and that can't wait for
+    /// a repair.
+    /// </summary>
     public bool BeginsAnew { get; init; }
 
     /// <summary>
-    /// What a feature keeps for this owner; a fresh object at first. Change it as you like, it is saved with the
-    /// answer. Don't hold it beyond the rule: a refusal replaces it. Its name in the store is that of its feature and its own.
+    /// The state that a feature keeps for this owner; at first a fresh object. Change it freely, it is saved with the answer. Don't keep
+    /// a reference after the rule has ended, because a refusal replaces the object. In the store it has the name of its feature and class.
     /// </summary>
     public T State<T>() where T : class, new()
     {
@@ -22,7 +25,9 @@ public class Owner(Store store, string key)
         return (T)document.Value;
     }
 
-    /// <summary>The same, only to look at: cheaper where a rule goes through many owners. What can't be read looks like a fresh object.</summary>
+    /// <summary>
+    /// The same state, but read-only: cheaper where a rule goes through many owners. An unreadable document looks like a fresh object.
+    /// </summary>
     public T Peek<T>() where T : class, new() => Document<T>() is { IsReadable: true } document ? (T)document.Value : new T();
 
     Document Document<T>()

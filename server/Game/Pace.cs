@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// Holds what a client reports against the time that it must have taken. A slow network brings it late and then all at once, so somebody may
-/// be a little ahead of the clock, but not for good.
+/// Checks what a client reports against the time that it must have taken. A slow network delivers reports late and then all at once, so a
+/// client may get a little ahead of the clock, but no further.
 /// </summary>
 sealed class Pace
 {
@@ -11,7 +11,9 @@ sealed class Pace
     DateTimeOffset _last;
     double _ahead;
 
-    /// <summary>Whether what takes so many seconds can have been done by now. If not, nothing is noted, and later it may.</summary>
+    /// <summary>
+    /// Whether something that takes this many seconds can have been done by now. If not, nothing is recorded, and it may be allowed later.
+    /// </summary>
     public bool Allows(double seconds, DateTimeOffset now, double mostAhead = UsuallyAhead)
     {
         var ahead = Math.Max(0, _ahead + seconds - (now - _last).TotalSeconds);
@@ -22,7 +24,7 @@ sealed class Pace
     }
 }
 
-/// <summary>When each skill was used. Who logs in again finds them as tired as they were.</summary>
+/// <summary>When each skill was last used. Cooldowns survive a new login.</summary>
 abstract class SkillPractice : ILasting
 {
     readonly Dictionary<int, Pace> _paces = [];

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>All accounts and heroes that exist. What they keep is read from the store when it is first asked for.</summary>
+/// <summary>All accounts and heroes that exist. Their state is read from the store on first use.</summary>
 public sealed class People(Store store)
 {
     readonly Dictionary<Guid, Account> _accounts = store.OwnersOf<AccountSheet>().Select(key => new Account(store, IdIn(key))).ToDictionary(account => account.Id);
@@ -12,7 +12,7 @@ public sealed class People(Store store)
     public Account? Account(Guid id) => _accounts.GetValueOrDefault(id);
     public Hero? Hero(Guid id) => _heroes.GetValueOrDefault(id);
 
-    /// <summary>A hero by its name; letter case makes no second hero.</summary>
+    /// <summary>Finds a hero by name, ignoring case.</summary>
     public Hero? HeroNamed(string name) => Heroes.FirstOrDefault(hero => string.Equals(hero.Peek<HeroSheet>().Name, name, StringComparison.OrdinalIgnoreCase));
 
     public Account AddAccount() => Add(_accounts, new Account(store, Guid.NewGuid()), account => account.Id);

@@ -2,22 +2,26 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>A part of the world whose heroes can meet: a continent of a nation, or (continent 0) one visit to a dungeon.</summary>
+/// <summary>A part of the world where heroes can meet: a continent of a nation or, as continent 0, one instance of a dungeon.</summary>
 public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 {
-    /// <summary>From how near somebody comes into view, and how far away it is lost again. In a dungeon everybody sees everything.</summary>
+    /// <summary>
+    /// The distance at which others come into view, and the distance at which they disappear again. In a dungeon everybody sees everything.
+    /// </summary>
     readonly float _seenFrom = continentId != 0 ? 60 : float.MaxValue, _lostFrom = continentId != 0 ? 70 : float.MaxValue;
 
-    /// <summary>More of a kind don't come into view at once: an answer has to fit into one frame. The rest follows soon.</summary>
+    /// <summary>
+    /// No more than this many of a kind come into view at once, because an answer has to fit into one frame. The rest follow soon.
+    /// </summary>
     const int MostAtOnce = 60;
 
-    /// <summary>In a crowd a hero sees only so many others, the nearest, move without a break.</summary>
+    /// <summary>In a crowd a hero sees only this many others, the nearest ones, in continuous motion.</summary>
     const int MostClose = 30;
 
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
 
-    /// <summary>What clients call it.</summary>
+    /// <summary>The location id that clients know it by.</summary>
     public int LocationId { get => IsContinent ? continentId : field; set; }
     public int NationId => nationId;
     public bool IsContinent => continentId != 0;
@@ -27,7 +31,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public Dictionary<long, PDContinentObjectInstance> Objects { get; } = [];
     public Dictionary<long, Cart> Carts { get; } = [];
 
-    /// <summary>By their ids. Clients don't get to know of them by themselves.</summary>
+    /// <summary>Copies of heroes by id. Clients aren't told about them automatically.</summary>
     public Dictionary<Guid, HeroCopy> Copies { get; } = [];
 
     /// <summary>The copy with this id, if the hero leads it.</summary>
@@ -36,19 +40,19 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>The copy with this id, if the hero may strike it.</summary>
     public HeroCopy? CopyFoughtBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
 
-    /// <summary>The others who see the hero. Who sees is seen.</summary>
+    /// <summary>The other heroes who see this one.</summary>
     public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
 
-    /// <summary>Whether the hero is one of those whom the other one watches closely.</summary>
+    /// <summary>Whether the hero is among those whom the watcher sees in continuous motion.</summary>
     public static bool IsClose(Hero hero, Hero watcher) => watcher.Moment<View>().Close?.Contains(hero.Id) ?? true;
 
-    /// <summary>Who sees the monster.</summary>
+    /// <summary>The heroes who see the monster.</summary>
     public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
 
-    /// <summary>Who sees the cart.</summary>
+    /// <summary>The heroes who see the cart.</summary>
     public IEnumerable<Hero> Around(Cart cart) => Heroes.Where(hero => hero.Moment<View>().Carts.Contains(cart.InstanceId));
 
-    /// <summary>Brings a hero's view up to date and tells what changed in it.</summary>
+    /// <summary>Updates a hero's view and returns what has changed in it.</summary>
     public SEBInterestTargetChangeEventBody LookAround(Hero hero)
     {
         var view = hero.Moment<View>();
@@ -57,7 +61,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             : Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose).Select(other => other.Id).ToHashSet();
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
-        // Nobody has to show a hero the cart that he sits on.
+        // A client already shows the cart that its own hero is driving.
         view.Carts.UnionWith(Carts.Values.Where(cart => cart.Owner == hero && cart.IsDriven).Select(cart => cart.InstanceId));
         var carts = Changes(view.Carts, Carts.Values, cart => cart.InstanceId, cart => cart.Position, hero);
         return new()
@@ -73,7 +77,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         };
     }
 
-    /// <summary>Brings a hero that has just come into the view of those near it, and names them.</summary>
+    /// <summary>Adds a hero who has just appeared to the views of those nearby, and returns them.</summary>
     public Hero[] Notice(Hero hero) => Heroes.Where(other => other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)).ToArray();
 
     /// <summary>The same for a monster.</summary>
@@ -114,13 +118,13 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         return (added, lost);
     }
 
-    /// <summary>What a hero's client shows at the moment.</summary>
+    /// <summary>What a hero's client is showing.</summary>
     sealed class View
     {
         public readonly HashSet<Guid> Heroes = [];
         public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
 
-        /// <summary>The heroes nearest to it; null while there is no crowd.</summary>
+        /// <summary>The nearest heroes; null while there is no crowd.</summary>
         public HashSet<Guid>? Close;
 
         public void Clear()

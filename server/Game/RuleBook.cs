@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>Finds every feature and its methods, and names what does not fit together when the server starts.</summary>
+/// <summary>Finds every feature and its rules, and reports mismatches when the server starts.</summary>
 sealed class RuleBook
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -35,7 +35,7 @@ sealed class RuleBook
     public Rule? CommandOf(ClientCommandName name) => _commands.GetValueOrDefault(name);
     public Rule? EventOf(ClientEventName name) => _events.GetValueOrDefault(name);
 
-    /// <summary>Its own first, then those of its family.</summary>
+    /// <summary>The methods of the class itself first, then those of its base classes.</summary>
     static IEnumerable<MethodInfo> MethodsOf(Type type) => type == typeof(Rules) ? [] : type.GetMethods(Own).Concat(MethodsOf(type.BaseType!));
 
     void Add(Rules feature, MethodInfo method)
@@ -48,25 +48,27 @@ sealed class RuleBook
         else if (method.GetCustomAttribute<MidnightAttribute>() != null)
             Daily.Add(new(feature, method));
         else if (method.GetBaseDefinition().DeclaringType == typeof(Rules))
-            return;     // what all features may take part in, such as a login
+            return;     // an override of a hook that all features have, such as Login
         else if (Enum.TryParse<ClientCommandName>(method.Name, out var command))
             _commands.Add(command, Fitting(feature, method, Bodies.CommandOf(command), Bodies.ResponseOf(method.Name)));
         else if (Enum.TryParse<ClientEventName>(method.Name, out var news))
             _events.Add(news, Fitting(feature, method, Bodies.EventOf(news), null));
     }
 
-    /// <summary>The rule of the message whose name the method has. It takes who acts and, if it wants it, the message's body.</summary>
+    /// <summary>
+    /// Makes the rule for the message that the method is named after. The method takes the actor and, optionally, the message's body.
+    /// </summary>
     static Rule Fitting(Rules feature, MethodInfo method, Type body, Type? answer)
     {
         var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
         var fits = types.Length is 1 or 2 && Rule.IsActor(types[0]) && (types.Length == 1 || types[1] == body) && (method.ReturnType == typeof(void) || method.ReturnType == answer);
         return fits ? new(feature, method, body) : throw new InvalidOperationException(
-            $"{feature.GetType().Name}.{method.Name} has the name of a message. So it takes a Hero, an Account or a Session, then nothing or {body.Name}, and returns {(answer == null ? "" : answer.Name + " or ")}nothing.");
+            $"{feature.GetType().Name}.{method.Name} is named after a message, so it must take a Hero, an Account or a Session, then nothing or {body.Name}, and return {(answer == null ? "" : answer.Name + " or ")}nothing.");
     }
 }
 
 /// <summary>One method of a feature that the game calls.</summary>
-/// <param name="message">the body of the message that it answers, if it answers one; the method may do without</param>
+/// <param name="message">the body type of the message that it handles, if any; the method may leave that parameter out</param>
 sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
 {
     readonly Type? _actor = method.GetParameters().FirstOrDefault()?.ParameterType;
@@ -77,7 +79,7 @@ sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
     public string Name => $"{feature.GetType().Name}.{method.Name}";
     public bool IsForHeroes => _actor == typeof(Hero);
 
-    /// <summary>Who acts in this session; refused when it may not, or not yet.</summary>
+    /// <summary>Who acts in this session. Refused if the rule isn't open to this session, or not yet.</summary>
     public object ActorIn(Session session)
     {
         object? who = _actor == typeof(Hero) ? session.Hero : _actor == typeof(Account) ? session.Account : session;
@@ -96,7 +98,7 @@ sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
         }
     }
 
-    /// <summary>What it returns is the response body, or a record to fill that from.</summary>
+    /// <summary>Returns the response body, or a record to fill it from.</summary>
     public object? Run(object? who, Body? what)
     {
         object?[] arguments = _actor == null ? [] : _body == null ? [who] : [who, what];

@@ -25,7 +25,7 @@ sealed class Schedule(Game game, RuleBook book)
         if (day == today)
             return;
         game.Try("Calendar", () => game.World.State<Calendar>().Day = today);
-        // A new world has missed no midnight.
+        // A new world can't have missed a midnight.
         if (day != default)
             book.Daily.ForEach(Run);
     }

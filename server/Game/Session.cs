@@ -7,17 +7,25 @@ namespace Server;
 /// <summary>One connection of a client: reads its messages, finds the rule, sends the answer.</summary>
 public sealed class Session
 {
-    /// <summary>So many messages at most are handled in a step, and only for a while, so that nobody keeps the others waiting.</summary>
+    /// <summary>
+    /// The most messages handled per step, and the longest time spent on them, so that no client keeps the others waiting.
+    /// </summary>
     const int MessagesPerStep = 100;
     internal static readonly TimeSpan LongestTurn = TimeSpan.FromMilliseconds(5);
 
-    /// <summary>Others hear what a client tells of its hero and of the monsters that it leads. Of a whole herd it isn't more in a second; who tells more has to wait.</summary>
+    /// <summary>
+    /// Client events handled per second. They report on a client's hero and the monsters it leads, and are passed on to others. A whole
+    /// herd doesn't need more; a client that sends more has to wait.
+    /// </summary>
     const int MostNews = 500;
 
-    /// <summary>A living client sends a ping every few seconds, but none while it loads a scene.</summary>
+    /// <summary>A live client sends a ping every few seconds, but none while it loads a scene.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
-    /// <summary>A client logs in as soon as it is connected, and goes when it hears that its account has logged in elsewhere.</summary>
+    /// <summary>
+    /// How long a connection may stay without a login. Clients log in as soon as they are connected, and disconnect when told that their
+    /// account has logged in elsewhere.
+    /// </summary>
     static readonly TimeSpan LongestVisit = TimeSpan.FromSeconds(30);
 
     readonly Game _game;
@@ -47,7 +55,7 @@ public sealed class Session
         for (var handled = 0; !IsClosed && _news.Allows(0, _game.Clock.GetUtcNow()) && TryHandleNext();)
             if (++handled == MessagesPerStep || _game.Clock.GetElapsedTime(turn) >= LongestTurn)
             {
-                // The rest comes as soon as the others have had their turn.
+                // The rest is handled as soon as the others have had their turn.
                 _game.Wake();
                 break;
             }
@@ -66,14 +74,17 @@ public sealed class Session
         _channel.Dispose();
     }
 
-    /// <summary>The account goes on with another connection. This one is a guest's again: whoever is cut off at once never reads why.</summary>
+    /// <summary>
+    /// The account continues on another connection. This one stays open without a login, because a client that is cut off at once never
+    /// learns why.
+    /// </summary>
     public void LogOut()
     {
         Leave();
         (Account, _guestSince) = (null, _game.Clock.GetTimestamp());
     }
 
-    /// <summary>Takes the hero out of the game, as part of the rule that is running.</summary>
+    /// <summary>Takes the hero out of the game, as part of the running rule.</summary>
     public void Leave()
     {
         if (Hero is not { } hero)
@@ -114,7 +125,7 @@ public sealed class Session
     void Handle(ClientEventName name, byte[] body)
     {
         _news.Allows(1.0 / MostNews, _game.Clock.GetUtcNow(), double.MaxValue);
-        // After a reconnection a client still tells of the place that its hero has left: that is nothing to write down.
+        // After a reconnection a client still sends events for the place that its hero has left. They aren't worth a log line.
         if (_game.RuleOf(name) is { } rule && (Hero != null || !rule.IsForHeroes))
             _game.Try(rule.Name, () => rule.Run(rule.ActorIn(this), rule.Read(body)));
     }
@@ -140,7 +151,7 @@ public sealed class Session
         }
     }
 
-    /// <summary>Without a body of its own an answer carries the default one, which the client can always read.</summary>
+    /// <summary>An answer without a body of its own carries the default one, which the client can always read.</summary>
     static ReadOnlyMemory<byte> FrameOf(C2S_MrvnCommand command, int returnCode, object? result)
     {
         var body = result as ResponseBody;

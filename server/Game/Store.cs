@@ -9,9 +9,8 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>
-/// Everything that outlives the process: one JSON document per owner and class of state. A rule changes the objects
-/// that it gets; <see cref="Commit"/> then writes all that differ in one transaction, <see cref="Rollback"/> puts
-/// them back as they were.
+/// Everything that outlives the process: one JSON document per owner and class of state. A rule changes the objects that it is given;
+/// <see cref="Commit"/> then writes all that differ in one transaction, and <see cref="Rollback"/> restores them.
 /// </summary>
 public sealed class Store : IDisposable
 {
@@ -23,11 +22,11 @@ public sealed class Store : IDisposable
     readonly List<Document> _watched = [];
     readonly SortedSet<string> _slips = [];
 
-    /// <summary>Tells in the end what was changed although a rule only said that it would look. Takes time: for tests.</summary>
+    /// <summary>Finds state that was changed although the rule had only asked to read it. Slow, so only for tests.</summary>
     public bool IsWatchful { get; init; }
 
-    /// <param name="folder">the data folder; it is made when it is missing</param>
-    /// <param name="isLasting">what is committed outlives a power cut; tests don't need that, and save the wait for the disk</param>
+    /// <param name="folder">the data folder; created if it is missing</param>
+    /// <param name="isLasting">whether commits survive a power cut; tests don't need that and save the wait for the disk</param>
     public Store(string folder, bool isLasting = true)
     {
         var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
@@ -39,7 +38,7 @@ public sealed class Store : IDisposable
         (_begin, _commit, _rollback) = (Command("BEGIN"), Command("COMMIT"), Command("ROLLBACK"));
     }
 
-    /// <summary>Hears of documents that can't be read.</summary>
+    /// <summary>Receives a line for each document that can't be read.</summary>
     internal Action<string> Log { get; set; } = _ => { };
 
     /// <summary>All owners that have a document of this class.</summary>
@@ -65,7 +64,7 @@ public sealed class Store : IDisposable
         }
         catch (InvalidDataException fault)
         {
-            Log($"{fault.Message} It is left as it is.");
+            Log($"{fault.Message} The document is left unchanged.");
             document.IsReadable = false;
         }
         if (IsWatchful && document.IsReadable)
@@ -73,7 +72,7 @@ public sealed class Store : IDisposable
         return document;
     }
 
-    /// <summary>Keeps an unreadable document under another name and begins it anew.</summary>
+    /// <summary>Keeps an unreadable document under another name and starts a new one.</summary>
     internal Document PutAside(Document document)
     {
         using var command = Command("UPDATE OR REPLACE documents SET state = state || ' (unreadable)' WHERE owner = $owner AND state = $state", "$owner", "$state");
@@ -88,17 +87,17 @@ public sealed class Store : IDisposable
             Watch(document);
     }
 
-    /// <summary>Before anybody says that it will change a document, it is as it was saved.</summary>
+    /// <summary>Checks that a document is still as it was saved before a rule may change it.</summary>
     void Watch(Document document)
     {
         if (document.IsChanged)
             _slips.Add(Document.NameOf(document.Type));
     }
 
-    /// <summary>Forgets an owner with the next commit.</summary>
+    /// <summary>Deletes all documents of an owner with the next commit.</summary>
     public void Erase(Owner owner) => _erased.Add(owner.Key);
 
-    /// <summary>How to take back a change in memory, should the rule that is running fail.</summary>
+    /// <summary>Registers how to undo a change in memory if the running rule fails.</summary>
     public void OrElse(Action undo) => _undo.Add(undo);
 
     public void Commit()
@@ -170,7 +169,9 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// <summary>On a full or broken disk SQLite has often done so by itself; what it says then must not hide the reason.</summary>
+    /// <summary>
+    /// On a full or broken disk SQLite has often rolled back already. Its error about that must not hide the original one.
+    /// </summary>
     void TakeBack()
     {
         try
@@ -179,7 +180,7 @@ public sealed class Store : IDisposable
         }
         catch (SqliteException)
         {
-            // No transaction is open any more.
+            // There is no open transaction any more.
         }
     }
 
@@ -188,7 +189,7 @@ public sealed class Store : IDisposable
         try
         {
             _connection.Open();
-            // Never shared with a second server: it would not see what this one holds in memory.
+            // Never shared with a second server, which wouldn't see what this one holds in memory.
             Do($"PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous={(isLasting ? "FULL" : "OFF")}");
             Do("CREATE TABLE IF NOT EXISTS documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID");
         }
@@ -200,7 +201,7 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// <summary>A command that is left to the garbage collector may hold the file after the end.</summary>
+    /// <summary>Disposes of the command at once. Left to the garbage collector, it could keep the file open after shutdown.</summary>
     void Do(string sql)
     {
         using var command = Command(sql);
@@ -217,14 +218,16 @@ public sealed class Store : IDisposable
     }
 }
 
-/// <summary>The name that a feature, or a class that it stores, had when players began to have something of it. The store goes on using it.</summary>
+/// <summary>
+/// The name that a feature, or a class that it stores, had when players first saved something in it. The store keeps using that name.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StoredAsAttribute(string name) : Attribute
 {
     public string Name => name;
 }
 
-/// <summary>One stored object: as it is now, and as it was last saved.</summary>
+/// <summary>One stored object: its current state, and the text that was last saved.</summary>
 sealed class Document(string owner, Type type, byte[]? saved)
 {
     static readonly JsonSerializerOptions Json = new()
@@ -242,17 +245,19 @@ sealed class Document(string owner, Type type, byte[]? saved)
     public string Owner => owner;
     public Type Type => type;
 
-    /// <summary>"Mails.Box" for the class Box inside the feature Mails, whatever they are called by now: <see cref="StoredAsAttribute"/>.</summary>
+    /// <summary>
+    /// "Mails.Box" for the class Box inside the feature Mails, or the names that both once had: see <see cref="StoredAsAttribute"/>.
+    /// </summary>
     public static string NameOf(Type type) => Names.GetOrAdd(type, type => type.DeclaringType == null ? WordFor(type) : $"{WordFor(type.DeclaringType)}.{WordFor(type)}");
 
     static string WordFor(Type type) => type.GetCustomAttribute<StoredAsAttribute>()?.Name ?? type.Name;
 
-    /// <summary>What the store holds; for a document that was never written, what a fresh object looks like.</summary>
+    /// <summary>What the store holds; for a document that was never written, the text of a fresh object.</summary>
     public byte[] Saved { get; set; } = saved ?? Text(Activator.CreateInstance(type)!);
     public object Value => _value ??= Read();
 
 
-    /// <summary>No: it was damaged, or its class has changed too much since.</summary>
+    /// <summary>False if the document was damaged, or if its class has changed too much since.</summary>
     public bool IsReadable { get; set; } = true;
 
     /// <summary>The new text, or null when nothing has changed.</summary>
@@ -264,7 +269,7 @@ sealed class Document(string owner, Type type, byte[]? saved)
 
     public void Restore() => _value = null;
 
-    /// <summary>Differs from what was saved; that a newer class has more fields is no change.</summary>
+    /// <summary>Whether it differs from what was saved. New fields of a newer class don't count.</summary>
     public bool IsChanged => _value != null && !Text(_value).AsSpan().SequenceEqual(Text(JsonSerializer.Deserialize(Saved, type, Json)!));
 
     object Read()

@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace Server;
 
-/// <summary>The game data with the lookups that the rules need. A table is indexed when it is first asked for.</summary>
+/// <summary>The game data with the lookups that the rules need. A table is indexed on first use.</summary>
 public sealed class Tables(WPDGameDatas rows)
 {
     readonly Dictionary<(Type, string), object> _indexes = [];
@@ -40,7 +40,7 @@ public sealed class Tables(WPDGameDatas rows)
 
     public int? RevivalPrice(int count) => (rows.paidImmediateRevivals ?? []).LastOrDefault(row => row.revivalCount <= count)?.requiredDia;
 
-    /// <summary>What so many VIP points allow.</summary>
+    /// <summary>The privileges that come with this many VIP points.</summary>
     public WPDVipLevel Vip(int points) => (rows.vipLevels ?? []).LastOrDefault(row => row.requiredAccVipPoint <= points) ?? new();
 
     /// <summary>A changed job fights with the skills of the job it came from.</summary>
@@ -48,7 +48,7 @@ public sealed class Tables(WPDGameDatas rows)
 
     public IEnumerable<WPDJobSkill> SkillsOf(int jobId) => Many(rows.jobSkills, row => row.jobId, BaseJob(jobId));
 
-    /// <summary>The hits of a skill, or of one step of a chain: how much of the offense they deal, and the lak that they bring.</summary>
+    /// <summary>The hits of a skill, or of one step of a chain: how much of the offense each deals, and how much lak it gives.</summary>
     public IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(int jobId, int skillId, int chainSkillId) => chainSkillId == 0
         ? Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak))
         : Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak));
@@ -63,10 +63,10 @@ public sealed class Tables(WPDGameDatas rows)
     public IEnumerable<WPDMainGearBaseAttrEnchantLevel> BaseAttrsOf(ClientCommon.PDFullHeroMainGear gear) =>
         Many(rows.mainGearBaseAttrEnchantLevels, row => (row.mainGearId, row.enchantLevel), (gear.mainGearId, gear.enchantLevel));
 
-    /// <summary>How many of an item lie in one slot.</summary>
+    /// <summary>How many of an item fit into one slot.</summary>
     public int StackOf(int itemId) => One(rows.itemTypes, row => row.itemType, Item(itemId)?.itemType ?? 0)?.maxCountPerInventorySlot ?? 1;
 
-    /// <summary>What the next slots of the bag cost; none when there are no more.</summary>
+    /// <summary>The price of the next slots of the bag; null if there aren't that many left.</summary>
     public int? SlotPrice(int paidSlots, int count)
     {
         var prices = (rows.inventorySlotExtendRecipes ?? []).Where(row => row.slotCount > paidSlots).Take(count).ToArray();
@@ -75,14 +75,14 @@ public sealed class Tables(WPDGameDatas rows)
 
     public bool IsBanned(string text) => (rows.banWords ?? []).Any(row => !string.IsNullOrEmpty(row.word) && text.Contains(row.word, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The row with this key, or none; of rows with the same key the first.</summary>
+    /// <summary>The first row with this key, or null.</summary>
     public TRow? One<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull =>
         Many(table, key, value) is [var first, ..] ? first : null;
 
     /// <summary>The rows with this key, in the table's order.</summary>
     public IReadOnlyList<TRow> Many<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull
     {
-        // The same lambda in the same place has the same method, and only that tells two keys of a table apart.
+        // A lambda always compiles to the same method, which is what tells two keys of one table apart.
         var name = (typeof(TRow), key.Method.DeclaringType!.FullName + key.Method.Name);
         if (!_indexes.TryGetValue(name, out var index))
             _indexes[name] = index = (table ?? []).Where(row => row != null).GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());

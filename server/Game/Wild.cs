@@ -2,7 +2,7 @@ using SampleWorld;
 
 namespace Server;
 
-/// <summary>What the server knows of the monsters beyond the game data; as it stands, that of the sample world.</summary>
+/// <summary>What the server knows about monsters beyond the game data; by default, that of the sample world.</summary>
 public sealed record Wild
 {
     public IReadOnlyList<Herd> Herds { get; init; } = Wildlife.Herds;

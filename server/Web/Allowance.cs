@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>So many times in a while, counted for each name. Whoever wants more has to wait.</summary>
+/// <summary>Allows something a limited number of times per period, counted for each name.</summary>
 sealed class Allowance(TimeProvider clock, int count, TimeSpan period)
 {
     readonly Dictionary<string, (long Since, int Used)> _names = [];
@@ -18,7 +18,7 @@ sealed class Allowance(TimeProvider clock, int count, TimeSpan period)
         }
     }
 
-    /// <summary>Now and then: names come from outside, and there is no end of them.</summary>
+    /// <summary>Removes expired entries once per period. The names come from outside, so there is no limit to their number.</summary>
     void ForgetOld()
     {
         if (clock.GetElapsedTime(_cleared) <= period)
@@ -29,7 +29,7 @@ sealed class Allowance(TimeProvider clock, int count, TimeSpan period)
                 _names.Remove(name);
     }
 
-    /// <summary>Begins anew, since all was well.</summary>
+    /// <summary>Resets the count of a name after a success.</summary>
     public void Forget(string name)
     {
         lock (_names)

@@ -7,25 +7,25 @@ using Mrvn.Rest.Contracts;
 
 namespace Server;
 
-/// <summary>The web API: what a client asks before and beside the game. Everything about accounts is asked of the game's thread.</summary>
+/// <summary>The web API: what a client asks before and alongside the game. Everything about accounts runs on the game's thread.</summary>
 sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Task<Packed> texts)
 {
     public const int GameServerId = 1, English = 11;
 
     const string Gate = "/gate", RegionName = "SERVER_REGION_1";
 
-    /// <summary>What newcomers agree to: files of the content, for whoever runs the server to change.</summary>
+    /// <summary>The terms that new players agree to: content files that whoever runs the server can change.</summary>
     const string Terms = "/papers/terms", Privacy = "/papers/privacy";
 
     /// <summary>Longer reports are cut off.</summary>
     const int LongestReport = 4000;
 
-    /// <summary>New accounts from one address in an hour.</summary>
+    /// <summary>The most new accounts from one address per hour.</summary>
     public const int MostGuests = 30;
 
     readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)), _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1));
 
-    /// <summary>Of a server that is open to others: a house full of new players, and nobody who fills the disk.</summary>
+    /// <summary>For a server that is open to others: enough for a house full of new players, too few to fill the disk.</summary>
     readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
 
     /// <summary>The port of the game server, known once it listens.</summary>
@@ -157,7 +157,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     {
         var (request, accounts) = (await Read<OfficialLoginRequest>(http), game.The<Accounts>());
         var (account, hash) = await game.Ask(() => accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default);
-        // Whoever guesses somewhere else doesn't keep the owner out.
+        // Counted per address, so that guesses from elsewhere don't lock the owner out.
         var guess = $"{account?.Id} {http.Connection.RemoteIpAddress}";
         if (account != null && !(_guesses.Take(guess) && MayHash(http)))
             throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
@@ -181,7 +181,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(200, new BindOfficialUserResponse { Account = name, UserId = account.Id.ToString() });
     }
 
-    /// <summary>To hash a password takes its time, and with one password many accounts could be tried.</summary>
+    /// <summary>
+    /// Hashing a password is slow, and one password could be tried on many accounts, so attempts are also limited per address.
+    /// </summary>
     bool MayHash(HttpContext http) => _hashes.Take($"{http.Connection.RemoteIpAddress}");
 
     async Task<Answer> Heroes(HttpContext http)
@@ -198,7 +200,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(200, heroes);
     }
 
-    /// <summary>Where a shared link leads who opens it in a browser. The game itself takes the same address.</summary>
+    /// <summary>The page that a shared link shows in a browser. The game itself accepts the same address.</summary>
     async Task<Answer> Invite(HttpContext http)
     {
         var hero = Guid.Parse((string)http.Request.RouteValues["hero"]!);
@@ -215,7 +217,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(201, new SharingEventRewardResponse());
     }
 
-    /// <summary>Written down for whoever has to look into it; the goods themselves come through the game.</summary>
+    /// <summary>Logs a purchase for whoever has to look into it. The goods themselves come through the game.</summary>
     async Task<Answer> Purchase<T>(HttpContext http, RestResponseBase done) where T : class
     {
         var (account, _) = (await Owner(http), await Read<T>(http));
@@ -223,7 +225,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(201, done);
     }
 
-    /// <summary>A report stays one line of the log.</summary>
+    /// <summary>A report is written as a single log line.</summary>
     async Task<Answer> Report(HttpContext http)
     {
         var text = (await Read<ErrorReport>(http)).Content ?? "";
@@ -231,7 +233,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(204, null);
     }
 
-    /// <summary>Anybody can have something written down, so there are only so many lines about the same in a minute.</summary>
+    /// <summary>Anybody can cause these log lines, so their number per minute and subject is limited.</summary>
     void Note(string about, string line)
     {
         if (_notes.Take(about))
@@ -246,10 +248,13 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return await game.Ask(() => game.The<Accounts>().OwnerOf(token)) ?? throw new Problem(401, "unauthorized", "The access token is missing or not valid.");
     }
 
-    /// <summary>The address under which this client reached the server, for all that it is sent on to.</summary>
+    /// <summary>The address under which this client reached the server, used for everything it is sent on to.</summary>
     static string BaseUrl(HttpContext http) => $"{http.Request.Scheme}://{http.Request.Host}";
 
-    /// <summary>The address for links that players hand on: who plays on the server's own computer has one that is good for nobody else.</summary>
+    /// <summary>
+    /// The address for links that players share. A player on the server's own computer uses a loopback address that is no good to others,
+    /// so links get the computer's name instead.
+    /// </summary>
     string SharedUrl(HttpContext http) => IPAddress.IsLoopback(options.Address) || !new Uri(BaseUrl(http)).IsLoopback
         ? BaseUrl(http) : $"{http.Request.Scheme}://{Dns.GetHostName()}:{http.Request.Host.Port}";
 

@@ -18,7 +18,7 @@ public sealed class BootTests : IDisposable
         Log = line =>
         {
             lock (_faults)
-                // The small contents here have no screen profiles.
+                // The small content packages used here have no screen profiles.
                 if (line.Level != LogLevel.Info && !line.Text.Contains("SafeAreaProfiles")) _faults.Add(line.Text);
         },
     });
@@ -30,7 +30,7 @@ public sealed class BootTests : IDisposable
             app.Step();
             Thread.Sleep(1);
         }
-        Assert.True(app.Do(condition), "it never came true");
+        Assert.True(app.Do(condition), "the condition was never met");
     }
 
     static TextSource Host => new() { ["PkgConfig.json"] = """{"EPlayMode":2,"Url":""}""" };
@@ -89,7 +89,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void A_package_comes_over_the_net_and_a_download_that_was_cut_off_goes_on()
+    public void A_package_is_downloaded_and_an_interrupted_download_resumes()
     {
         using var publisher = new Publisher();
         var big = new byte[1 << 20];
@@ -118,7 +118,7 @@ public sealed class BootTests : IDisposable
         }
         Assert.Empty(_faults);
 
-        // The next start has everything, except what a crash has cut short or damaged.
+        // The next start has everything except files that a crash has truncated or damaged.
         var kept = Directory.GetFiles(Path.Combine(_data, "Packages", "DefaultPackage", "bundles"));
         Assert.Equal(3, kept.Length);
         using (var file = File.OpenWrite(kept.Single(f => f.Contains("gui-page")))) file.SetLength(10);
@@ -176,7 +176,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Theory, InlineData(0, "EditorSimulateMode 只能在编辑器下使用"), InlineData(3, "同步初始化不支持运行模式：3（联网模式请走异步路径）")]
-    public void Other_ways_to_play_are_refused(int mode, string error)
+    public void Unsupported_play_modes_are_refused(int mode, string error)
     {
         using var app = NewApp(new TextSource { ["PkgConfig.json"] = $$"""{"EPlayMode":{{mode}},"Url":""}""" });
         app.Do(CsBoot.EnsureStarted);
@@ -185,7 +185,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_another_seed_reads_nothing()
+    public void A_client_with_another_seed_can_read_nothing()
     {
         using var publisher = new Publisher();
         using (var packer = NewApp())
@@ -196,14 +196,14 @@ public sealed class BootTests : IDisposable
     }
 
     [Theory, InlineData("../../evil.bundle"), InlineData("/etc/evil"), InlineData("a/b"), InlineData(".hidden"), InlineData("a\n"), InlineData("C:evil")]
-    public void No_file_of_a_manifest_leaves_its_folder(string name)
+    public void A_manifest_cannot_name_files_outside_its_folder(string name)
     {
         var manifest = new PackageManifest("v1", [new("a", name, 1, "", 0, false, [])]);
         Assert.Contains("no plain file name", Assert.Throws<FormatException>(() => PackageManifest.Read(manifest.Write())).Message);
     }
 
     [Fact]
-    public async Task The_host_gives_nothing_from_outside_its_folder()
+    public async Task The_host_serves_nothing_from_outside_its_folder()
     {
         using var publisher = new Publisher();
         Directory.CreateDirectory(publisher.Files);
@@ -217,7 +217,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_address_the_client_is_ready_all_the_same()
+    public void Without_an_address_the_client_still_becomes_ready()
     {
         using var app = NewApp();
         var early = app.Do(() =>

@@ -13,12 +13,12 @@ public class ConfigurationTests : ClientTest
         Assert.Equal(("text", "a", "", ""), (Configuration.GetString("A"), Configuration.GetString("a"), Configuration.GetString(""), Configuration.GetString(null)));
     }
 
-    /// <summary>A publisher's texts may be older than this client, or speak a language that it doesn't know.</summary>
+    /// <summary>A publisher's texts may be older than this client, or in a language that the client doesn't have.</summary>
     [Theory]
     [InlineData(EnServerLanguage.English, "Leave", "No")]
     [InlineData(EnServerLanguage.German, "Gehen", "No")]
     [InlineData(EnServerLanguage.Korean, "Leave", "No")]
-    public void What_a_publishers_texts_lack_the_client_says_in_its_own_words(EnServerLanguage language, string leave, string no)
+    public void The_clients_own_texts_fill_gaps_in_the_publishers(EnServerLanguage language, string leave, string no)
     {
         using var app = new App(new()
         {
@@ -37,7 +37,7 @@ public class ConfigurationTests : ClientTest
     }
 
     [Fact]
-    public void Options_are_stored_with_their_defaults_and_keep_what_the_player_chose()
+    public void Options_are_stored_with_their_defaults_and_keep_the_players_choice()
     {
         Settings.Set("BGM", 0);
         Assert.Equal("2 1 1 1 1 0 0 1 2 2 0 0 0 1 1 1 2 1", string.Join(' ', Enum.GetValues<EnPlayerPrefsKey>().Select(Configuration.GetSettingKey)));
@@ -51,7 +51,7 @@ public class ConfigurationTests : ClientTest
     }
 
     [Fact]
-    public void A_tutorial_is_shown_once_to_each_hero()
+    public void Each_hero_sees_a_tutorial_once()
     {
         bool For(char hero)
         {
@@ -67,7 +67,7 @@ public class ConfigurationTests : ClientTest
 
     [Theory, InlineData(0, 0), InlineData(.5f, 1), InlineData(MathF.PI / 2, 4), InlineData(MathF.PI, 8), InlineData(-MathF.PI / 2, 12)]
     [InlineData(MathF.Tau - .2f, 15), InlineData(MathF.Tau - .19f, 0), InlineData(-1e-8f, 0), InlineData(-100, 1)]
-    public void An_angle_falls_on_the_nearest_of_16_directions(float angle, int index)
+    public void An_angle_is_rounded_to_the_nearest_of_16_directions(float angle, int index)
     {
         Assert.Equal(index, CsConfiguration.GetMoveDirectionIndex(angle));
         var direction = Configuration.GetMoveDirection(angle);

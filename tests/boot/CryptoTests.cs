@@ -11,7 +11,7 @@ public class CryptoTests : ClientTest
     static string Try(byte[] container) => AssetCryptoTransform.TryDecrypt(container, out var plain, out var error) ? $"ok {plain.Length}" : error;
 
     [Fact]
-    public void A_container_opens_with_its_own_seed_and_unchanged_only()
+    public void A_container_only_opens_unchanged_and_with_its_own_seed()
     {
         var container = AssetCryptoTransform.Encrypt(s_plain, 5);
         Assert.True(AssetCryptoTransform.TryDecrypt(container, out var plain, out _));
@@ -36,7 +36,7 @@ public class CryptoTests : ClientTest
 
     /// <summary>Published files must open in later versions of the client too.</summary>
     [Fact]
-    public void The_form_on_disk_stays_the_same()
+    public void The_format_on_disk_never_changes()
     {
         AssetCryptoConfig.Settings = new("", [1, 2, 3, 4], "");
         Assert.Equal(
@@ -46,7 +46,7 @@ public class CryptoTests : ClientTest
     }
 
     [Fact]
-    public void The_stream_reads_in_any_order()
+    public void The_stream_can_be_read_in_any_order()
     {
         using var stream = new AssetCryptoStream(new MemoryStream([.. AssetCryptoTransform.Encrypt(s_plain, 9), 1, 2, 3]));
         var all = new byte[2000];
@@ -66,7 +66,7 @@ public class CryptoTests : ClientTest
     }
 
     [Fact]
-    public void The_service_answers_every_fault_with_nothing_and_a_line()
+    public void The_decryption_service_returns_nothing_and_logs_every_error()
     {
         var errors = new List<string>();
         App.Logged += line => errors.Add(line.Text);

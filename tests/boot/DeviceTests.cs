@@ -14,7 +14,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void Settings_are_there_after_a_crash_that_cut_the_last_line_short()
+    public void Settings_survive_a_crash_that_truncated_the_last_line()
     {
         Settings.Set("volume", .5f);
         Settings.Set("name", "Ann\n\"é\"");
@@ -37,7 +37,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void Outdated_lines_are_cleared_away()
+    public void Outdated_lines_are_removed_from_the_settings_file()
     {
         for (var i = 0; i < 500; i++) Settings.Set("a", i);
         Assert.Equal(499, Later(() => Settings.GetInt("a")));
@@ -48,7 +48,7 @@ public class DeviceTests : ClientTest
     [InlineData("settings.jsonl")]
     [InlineData("secrets/key.jsonl")]
     [InlineData("secrets/values.jsonl")]
-    public void A_file_that_another_program_holds_is_as_it_was_when_that_lets_go(string file)
+    public void A_file_locked_by_another_program_keeps_its_content(string file)
     {
         Settings.Set("range", 1);
         Secrets.Set("account", "mine");
@@ -64,7 +64,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void What_found_no_room_on_the_disk_is_written_at_the_end()
+    public void Values_that_could_not_be_written_are_written_at_the_end()
     {
         var folder = Path.Combine(App.DataFolder, "secrets");
         File.WriteAllText(folder, "in the way");
@@ -77,7 +77,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void Secrets_are_never_on_disk_in_the_clear_and_only_open_under_their_own_name()
+    public void Secrets_are_encrypted_on_disk_and_only_readable_under_their_own_name()
     {
         Secrets.Set("UserCredentialSecret", "hunter2-hunter2");
         var folder = Path.Combine(App.DataFolder, "secrets");
@@ -102,7 +102,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void A_second_copy_of_the_program_takes_nothing_away_and_goes_on_with_all_that_the_first_has_kept()
+    public void A_second_copy_of_the_program_loses_nothing_and_sees_what_the_first_has_stored()
     {
         using var second = new App(new() { DataFolder = App.DataFolder });
         second.Do(() => { Settings.Set("b", 1); Assert.Null(Secrets.Get("account")); });
@@ -118,7 +118,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void Each_server_has_its_own_account_and_the_options_come_along()
+    public void Each_server_has_its_own_account_but_options_are_copied()
     {
         var home = App.DataFolder;
         T At<T>(string? gate, Func<T> look)
@@ -135,7 +135,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void What_found_no_room_on_the_disk_is_written_as_soon_as_there_is_some()
+    public void Values_that_could_not_be_written_are_written_as_soon_as_possible()
     {
         var inTheWay = Path.Combine(App.DataFolder, "disk");
         File.WriteAllText(inTheWay, "");
@@ -155,7 +155,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void A_proxy_never_stands_between_the_game_and_its_own_machine()
+    public void Local_addresses_never_use_a_proxy()
     {
         var route = new WebRoute(new System.Net.WebProxy("http://proxy:1"));
         Assert.Equal([null, null, null, "http://proxy:1/"],
@@ -163,7 +163,7 @@ public class DeviceTests : ClientTest
     }
 
     [Fact]
-    public void The_machine_tells_what_it_knows()
+    public void The_device_reports_its_properties()
     {
         Assert.InRange(Device.BatteryLevel, -1, 1);
         Assert.Matches("^[a-z]{2}$", Device.Language);

@@ -15,7 +15,7 @@ public class HotfixTests
         return bytes.ToArray();
     }
 
-    /// <summary>Starts a client with these files and tells how its code update has ended.</summary>
+    /// <summary>Starts a client with these files and returns the result of its code update.</summary>
     static string Run(Dictionary<string, byte[]> files, string publicKey)
     {
         using var folder = new TempFolder();
@@ -49,12 +49,12 @@ public class HotfixTests
         Assert.Equal($"Hotfix=ERR({name}: the assembly's signature is wrong)", Run(Files(Sign("Other")), publicKey));
         Assert.Equal($"Hotfix=ERR({name}: no public key is set for downloaded code)", Run(Files(Sign(name)), ""));
         Assert.Equal("Hotfix=OK(aot=0/0, asm=1/1)", Run(Files(Sign(name)), publicKey));
-        // It is in the process now.
+        // The assembly is already loaded in this process.
         Assert.Equal("Hotfix=OK(aot=0/0, asm=0/1)", Run(Files(Sign(name)), publicKey));
     }
 
     [Fact]
-    public void Layers_are_loaded_in_their_order()
+    public void Assemblies_are_loaded_layer_by_layer()
     {
         string[] names = ["Game.HotfixView.dll", "game.model.dll", "Game.Hotfix.dll", "Tools.dll", "Game.ModelView.dll"];
         var order = names.Select(n => new PackageAsset(n + ".bytes", [])).Order(Comparer<PackageAsset>.Create(CsHotfixLoader.CompareAssetInfo)).Select(a => a.Location);

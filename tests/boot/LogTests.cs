@@ -34,14 +34,14 @@ public class LogTests : ClientTest
     };
 
     [Theory, MemberData(nameof(Lines))]
-    public void Lines_on_the_console(string what, Action write, string expected)
+    public void A_line_on_the_console_has_its_level_and_tag(string what, Action write, string expected)
     {
         write();
         Assert.True(expected == string.Join('|', _console), $"{what}: {string.Join('|', _console)}");
     }
 
     [Fact]
-    public void A_template_that_does_not_fit_is_still_told()
+    public void A_message_whose_format_is_wrong_is_still_logged()
     {
         CsLog.Format(CsLogLevel.Warn, "A", "x{5}", 1);
         Assert.Matches(@"^Warning: \[W\]\[A\] <日志格式化失败: .+> 原始模板: x\{5\}$", Assert.Single(_console));
@@ -56,7 +56,7 @@ public class LogTests : ClientTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_session_in_the_file(bool capture)
+    public void The_file_contains_a_whole_session(bool capture)
     {
         using var folder = new TempFolder();
         File.WriteAllText(Path.Combine(folder, "CsLog.json"), $$"""
@@ -85,7 +85,7 @@ public class LogTests : ClientTest
     }
 
     [Fact]
-    public void A_full_file_is_followed_by_the_next_part_and_old_files_go_at_the_next_start()
+    public void A_full_file_is_continued_in_another_and_old_files_are_deleted_at_the_next_start()
     {
         Start("""{"enableFile":1,"captureEngineLogs":0,"maxFileSizeMB":1,"maxFileCount":2}""");
         var line = new string('x', 1 << 18);
@@ -103,7 +103,7 @@ public class LogTests : ClientTest
     }
 
     [Fact]
-    public void A_storm_of_lines_is_cut_and_told()
+    public void Too_many_lines_are_dropped_and_counted()
     {
         Start("""{"enableFile":1,"captureEngineLogs":0,"flushIntervalSeconds":100}""");
         var sink = CsLog.Sink;
@@ -114,7 +114,7 @@ public class LogTests : ClientTest
     }
 
     [Fact]
-    public void A_crash_leaves_its_last_words()
+    public void A_crash_is_recorded_in_the_log_file()
     {
         Start("""{"enableFile":1}""");
         CsLog.CaptureUnhandledException(new FormatException("the end"));

@@ -6,7 +6,7 @@ using Server;
 
 namespace Tests.Boot;
 
-/// <summary>Packs small contents and hands them out over HTTP. On request it hangs up in the middle of a file.</summary>
+/// <summary>Packs small content packages and serves them over HTTP. On request, it aborts in the middle of a file.</summary>
 public sealed class Publisher : IDisposable
 {
     readonly TempFolder _content = new(), _files = new();
@@ -18,13 +18,13 @@ public sealed class Publisher : IDisposable
 
     public string Url => _host.Url;
 
-    /// <summary>Where a client for this platform looks.</summary>
+    /// <summary>The folder for clients of this platform.</summary>
     public string Files => Path.Combine(_files, "PC", "3");
 
-    /// <summary>Which files were asked for, and from which byte on.</summary>
+    /// <summary>The requested files, with their byte ranges.</summary>
     public List<string> Requests { get; } = [];
 
-    /// <summary>Cuts this many answers with a bundle off in their middle, a large one only after something has reached the client.</summary>
+    /// <summary>Aborts this many bundle downloads halfway, large ones only after the client has received something.</summary>
     public void CutOff(int times, string client) => (_cut, _client) = (times, client);
 
     public Publisher With(string file, string text) => With(file, System.Text.Encoding.UTF8.GetBytes(text));
@@ -37,7 +37,7 @@ public sealed class Publisher : IDisposable
         return this;
     }
 
-    /// <summary>Must run inside a client that has the seed.</summary>
+    /// <summary>Must be called inside a client that has the seed.</summary>
     public PackageManifest Publish(string version, System.Security.Cryptography.ECDsa? key = null) =>
         new PackageWriter(_content, Files) { Version = version, IsProtected = name => name != "base", Key = key }.Write();
 

@@ -23,7 +23,7 @@ public sealed class ResourceTests : IDisposable
             }],
             Log = line => { lock (_lines) _lines.Add(line.Text); },
         });
-        // Here a picture without a file is a fault.
+        // A picture without a file is an error here, so there is no placeholder.
         _app.Do(() => { Assets.Register(".svg", file => new Sprite(file.Location)); CsBoot.EnableHotfix = false; CsBoot.EnsureStarted(); });
         _stay = _app.Enter();
         _lines.Clear();
@@ -36,7 +36,7 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void An_asset_is_loaded_once_for_each_type_and_released_by_its_location()
+    public void An_asset_is_loaded_once_per_type_and_released_by_location()
     {
         var text = CsRes.Load<string>(@"gui\a");
         Assert.Same(text, CsRes.Load<string>("GUI/A"));
@@ -49,7 +49,7 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void Loads_that_overlap_share_one_handle()
+    public void Overlapping_loads_share_one_handle()
     {
         var loads = _app.Do(() => new[] { CsRes.LoadAsync<string>("GUI/A"), CsRes.LoadAsync<string>("gui/a") });
         Assert.Equal("text", CsRes.Load<string>("GUI/A"));
@@ -72,7 +72,7 @@ public sealed class ResourceTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Misses))]
-    public void A_failed_load_gives_nothing_and_says_why(Func<object?> load, string reason)
+    public void A_failed_load_returns_null_and_logs_the_reason(Func<object?> load, string reason)
     {
         Assert.Null(load());
         Assert.StartsWith("[E][Res] [CsRes] 资源加载失败：" + reason, _lines[^1]);
@@ -107,7 +107,7 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void Scenes_of_one_name_are_unloaded_from_the_last_one_on()
+    public void Scenes_with_the_same_name_are_unloaded_last_one_first()
     {
         var loads = _app.Do(() => new[] { 1, 2 }.Select(_ => CsRes.LoadSceneAsync("Town", EnLoadSceneMode.Additive)).ToList());
         Assert.Equal(.1f, loads[0].Progress);
@@ -129,7 +129,7 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void The_way_through_the_empty_scene_ends_in_the_right_one()
+    public void Loading_by_way_of_the_empty_scene_ends_in_the_requested_one()
     {
         CsRes.EmptySceneFlushEnabled = true;
         var load = _app.Do(() => CsRes.LoadSceneAsync("Town", suspendLoad: true));
@@ -147,7 +147,7 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void Assets_of_one_tag_are_loaded_together()
+    public void Assets_with_the_same_tag_are_loaded_together()
     {
         var none = new LoadAssetsByTagOperation<string>("none");
         Assert.Equal((true, OperationStatus.Succeed, 0), (none.IsDone, none.Status, none.AssetObjects.Count));

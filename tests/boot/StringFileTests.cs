@@ -5,7 +5,7 @@ namespace Tests.Boot;
 public class StringFileTests
 {
     [Fact]
-    public void A_text_is_stored_as_one_string_record_and_only_a_whole_one_is_read()
+    public void A_text_is_stored_as_one_string_record_and_damaged_files_are_refused()
     {
         using var folder = new TempFolder();
         var path = Path.Combine(folder, "text");

@@ -31,14 +31,14 @@ public class TaskTests : ClientTest
     };
 
     [Theory, MemberData(nameof(Waits))]
-    public void Waits_end_as_they_should(string what, Func<Task> start, string expected)
+    public void Awaited_tasks_end_with_the_expected_result(string what, Func<Task> start, string expected)
     {
         Assert.Equal((what, expected), (what, End(start)));
         Assert.Equal(0, CsTimer.Count);
     }
 
     [Fact]
-    public void A_source_ends_once()
+    public void A_task_source_completes_only_once()
     {
         var source = new CsTaskSource<int>();
         Assert.Throws<ArgumentNullException>(() => source.TrySetException(null!));
@@ -79,7 +79,7 @@ public class TaskTests : ClientTest
     }
 
     [Fact]
-    public void A_machine_changes_one_by_one_and_keeps_the_newest_request()
+    public void A_state_machine_makes_one_transition_at_a_time_and_keeps_the_latest_request()
     {
         var log = new List<string>();
         var machine = new CsStateMachine<Step>("M");

@@ -1,6 +1,6 @@
 namespace Tests.Boot;
 
-/// <summary>A folder that goes with the test.</summary>
+/// <summary>A folder that is deleted after the test.</summary>
 public sealed class TempFolder : IDisposable
 {
     readonly string _path = Directory.CreateTempSubdirectory("test-").FullName;

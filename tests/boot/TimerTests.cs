@@ -16,7 +16,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void Timers_run_in_order_and_never_inside_the_call()
+    public void Timers_run_in_order_and_never_before_the_call_returns()
     {
         CsTimer.Once(.12f, Note("late"));
         CsTimer.Once(.04f, Note("a"));
@@ -29,7 +29,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void A_scaled_timer_waits_while_the_game_stands_still()
+    public void A_scaled_timer_waits_while_the_game_is_paused()
     {
         CsTimer.Repeat(0, Note("s"));
         CsTimer.Repeat(0, Note("r"), CsTimerClock.Realtime);
@@ -40,7 +40,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void A_callback_can_cancel_another_one_that_is_due_even_if_its_entry_is_used_again()
+    public void A_callback_can_cancel_another_due_timer_even_if_its_entry_is_reused()
     {
         long b = 0;
         CsTimer.Once(.01f, () => { Assert.True(CsTimer.Cancel(ref b)); CsTimer.Once(0, Note("new")); });
@@ -52,7 +52,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void Timers_go_with_their_owner_and_failures_stop_nobody()
+    public void Timers_end_with_their_owner_and_a_failing_callback_stops_no_other_timer()
     {
         var owner = new Node("owner");
         var errors = 0;
@@ -70,7 +70,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void A_cancelled_delay_ends_its_waiter()
+    public void Cancelling_a_delay_ends_the_wait()
     {
         using var cancel = new CancellationTokenSource();
         var pending = CsTimer.Delay(5, token: cancel.Token);
@@ -82,7 +82,7 @@ public class TimerTests : ClientTest
     }
 
     [Fact]
-    public void Timers_outlive_their_runner_and_scenes()
+    public void Timers_survive_the_loss_of_their_runner()
     {
         CsTimer.Once(.01f, Note("a"));
         Scenes.GetNode("[CsTimer]").DestroyNow();

@@ -2,7 +2,7 @@ using Morvane.Demo;
 
 namespace Tests;
 
-/// <summary>The land as numbers.</summary>
+/// <summary>The land function of the demo.</summary>
 public sealed class DemoFieldTests : ClientTest
 {
     const int Seed = 73191;
@@ -13,7 +13,7 @@ public sealed class DemoFieldTests : ClientTest
     [InlineData(0, 1, 0, 3299714085u)]
     [InlineData(0, 0, 1, 220368429u)]
     [InlineData(-1, 0, 0, 2321422717u)]
-    public void Lattice_points_have_their_numbers(int x, int z, int seed, uint hash)
+    public void Lattice_points_have_fixed_hashes(int x, int z, int seed, uint hash)
     {
         Assert.Equal(hash, DemoField.Hash(x, z, seed));
         Assert.Equal(hash / 4294967295.0, DemoField.Noise2D(x, z, seed));
@@ -23,16 +23,16 @@ public sealed class DemoFieldTests : ClientTest
     [InlineData(0u, 0u)]
     [InlineData(1u, 1753845952u)]
     [InlineData(2u, 3507691905u)]
-    public void Plants_are_scattered_by_their_own_numbers(uint value, uint hash) => Assert.Equal(hash, DemoScatterRenderer.ScatterHash(value));
+    public void Plants_are_scattered_by_fixed_hashes(uint value, uint hash) => Assert.Equal(hash, DemoScatterRenderer.ScatterHash(value));
 
     [Theory]
     [InlineData(-1000, 1000, 0, 7)]
     [InlineData(-256, -256, 0, 0)]
     [InlineData(255.9f, 0, 7, 4)]
-    public void Every_point_has_a_chunk(float x, float z, int chunkX, int chunkZ) => Assert.Equal(new(chunkX, chunkZ), DemoField.WorldToChunk(new(x, 5, z)));
+    public void Every_point_belongs_to_a_chunk(float x, float z, int chunkX, int chunkZ) => Assert.Equal(new(chunkX, chunkZ), DemoField.WorldToChunk(new(x, 5, z)));
 
     [Fact]
-    public void The_river_is_deep_and_the_trail_is_bare()
+    public void The_river_is_low_ground_and_the_trail_has_no_plants()
     {
         float z = -100, x = DemoField.RiverCenter(z);
         DemoField.SampleRaw(x, z, Seed, out var height, out var plants, out var rock, out var moisture);
@@ -44,7 +44,7 @@ public sealed class DemoFieldTests : ClientTest
     }
 
     [Fact]
-    public void Neighbours_agree_on_their_border_and_arrays_come_back()
+    public void Neighbouring_chunks_agree_on_their_border_and_arrays_are_reused()
     {
         using var left = DemoField.Schedule(new(3, 4), Seed, 1);
         var right = DemoField.Schedule(new(4, 4), Seed, 2);

@@ -35,7 +35,7 @@ public sealed class DemoSceneTests : ClientTest
         _debug = Scenes.FindFirst<DemoDebugHud>()!;
     }
 
-    // Samples are worked out on other threads, which need real time.
+    // Samples are computed on other threads, which need real time.
     void Steps(Func<bool> until, int most = 4000)
     {
         for (var i = 0; i < most; i++)
@@ -44,7 +44,7 @@ public sealed class DemoSceneTests : ClientTest
             App.Step();
             if (_world is null || _world.SamplingChunkCount > 0 || Scenes.FindFirst<DemoNavStreamer>() is { IsBuilding: true }) Thread.Sleep(1);
         }
-        Assert.Fail($"waited in vain; the guide is in {_guide?.State}, the traveller at {_player?.Node.Position}");
+        Assert.Fail($"timed out; the guide is in state {_guide?.State}, the traveller at {_player?.Node.Position}");
     }
 
     void Click(string name)
@@ -63,7 +63,7 @@ public sealed class DemoSceneTests : ClientTest
     }
 
     [Fact]
-    public void A_stranger_plays_the_guide_by_keys_and_clicks()
+    public void A_new_player_completes_the_guide_with_keys_and_clicks()
     {
         var dialog = Scenes.FindFirst<DemoDialogPresenter>()!;
         Steps(() => dialog.IsPlaying);
@@ -103,7 +103,7 @@ public sealed class DemoSceneTests : ClientTest
     }
 
     [Fact]
-    public void Skipping_the_talk_ends_the_guide_and_frees_the_developers_keys()
+    public void Skipping_the_guide_closes_the_dialogue_and_unlocks_the_developer_keys()
     {
         Steps(() => _player.DialogPlaying);
         Hit(Key.F3);
@@ -123,7 +123,7 @@ public sealed class DemoSceneTests : ClientTest
     }
 
     [Fact]
-    public void A_click_on_the_ground_leads_the_traveller_and_the_key_rests_at_the_fire()
+    public void A_click_on_the_ground_moves_the_traveller_and_a_key_uses_the_campfire()
     {
         PlayTo(DemoGuideState.Move);
         var start = _player.Node.Position;
@@ -142,7 +142,7 @@ public sealed class DemoSceneTests : ClientTest
     }
 
     [Fact]
-    public void The_menu_of_the_escape_key_warps_cruises_restarts_and_leaves()
+    public void The_escape_menu_warps_cruises_restarts_and_leaves()
     {
         Steps(() => _player.DialogPlaying);
         Hit(Key.Escape);
@@ -198,7 +198,7 @@ public sealed class DemoSceneTests : ClientTest
     }
 
     [Fact]
-    public void The_cruise_sees_every_chunk_and_keeps_no_more_than_it_needs()
+    public void The_cruise_visits_every_chunk_and_reuses_those_left_behind()
     {
         Steps(() => _player.DialogPlaying);
         _guide.SkipGuide();
@@ -213,18 +213,18 @@ public sealed class DemoSceneTests : ClientTest
             Assert.True(++frames < 120_000, $"stuck at point {_debug.CruiseIndex}, {_player.Node.Position}");
             var start = Stopwatch.GetTimestamp();
             App.Step();
-            // Until the first point, the program itself is still being compiled.
+            // Until the first point, the code itself is still being compiled.
             var work = _debug.CruiseIndex == 0 ? 0 : Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             slowest = Math.Max(slowest, work);
             if (work > 33) slow++;
             seen.Add(DemoField.WorldToChunk(_player.Node.Position));
-            // The clocks run much faster than in the game, the other threads don't.
+            // Time runs much faster here than in the game, but not for the other threads.
             if (nav.IsBuilding) Thread.Sleep(5);
             else if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
             if (_debug.CruiseIndex <= 20) held = Math.Max(held, Chunks());
         }
         _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {slow} over 33 ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {held} to {Chunks()} chunks held, {_debug.GetPerformanceSnapshot()}");
-        Assert.InRange(seen.Count, 60, 64);     // what can't be reached in time is left out
-        Assert.InRange(Chunks(), 1, held);      // what was left behind serves again
+        Assert.InRange(seen.Count, 60, 64);     // chunks that can't be reached in time are skipped
+        Assert.InRange(Chunks(), 1, held);      // chunks left behind are reused
     }
 }

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Evenings;
 
-// Weapon and clothes, accessories with their stones, and what the horse wears.
+// Weapon and armour, accessories with their stones, and the mount's gear.
 static partial class Chores
 {
     static IEnumerable<Chore> Gear
@@ -27,7 +27,7 @@ static partial class Chores
         }
     }
 
-    /// <summary>Rolls the bonuses of what he wears, and keeps what is better.</summary>
+    /// <summary>Rerolls the bonuses of equipped gear, and keeps whatever is better.</summary>
     static IEnumerable<Chore> Bonuses
     {
         get
@@ -40,7 +40,7 @@ static partial class Chores
         }
     }
 
-    /// <summary>Whoever has more gold than he needs buys what his things are made better with, once an evening or a level.</summary>
+    /// <summary>With more gold than needed, buys the materials that improve gear, once an evening or a level.</summary>
     static IEnumerable<Chore> Materials
     {
         get
@@ -52,7 +52,7 @@ static partial class Chores
         }
     }
 
-    /// <summary>As soon as enchantments can be moved, the piece itself counts; before, what it has as it is.</summary>
+    /// <summary>Once enchantments can be transferred, the piece itself counts. Before that, it counts as it is now.</summary>
     static long WorthOf(CsHeroMainGear gear, CsHeroMainGear worn) => !IsOpen(EnMenuContentId.MainGearTransit) ? gear.BattlePower
         : gear.OptionAttributesBattlePower + gear.MainGear.MainGearBaseAttrList.Sum(attr => (long)attr.Attr.BattlePowerFactor * (attr.GetMainGearBaseAttrEnchantLevel(worn.EnchantLevel)?.Value ?? 0));
 

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Evenings;
 
-// What others give, and what lies in the bag to be opened.
+// Gifts from others, and items in the bag that can be opened.
 static partial class Chores
 {
     static readonly HashSet<EnItemType> s_toOpen =
@@ -41,7 +41,7 @@ static partial class Chores
         let stack = slot.InventoryObjectItem!
         select new Chore("finds", $"open {stack.Item!.ItemId} {stack.Count}", () => Commands.SendItemUse(slot.Index, stack.Item.UsingType == EnUsingType.Multiple ? stack.Count : 1));
 
-    /// <summary>What he has no use for goes before the bag is full: nobody can thank him then.</summary>
+    /// <summary>Sells what the hero has no use for before the bag is full, because a full bag can't take any rewards.</summary>
     static IEnumerable<Chore> Litter
     {
         get
@@ -69,10 +69,10 @@ static partial class Chores
         _ => false,
     };
 
-    /// <summary>Potions that he may drink.</summary>
+    /// <summary>The number of potions that the hero may drink.</summary>
     public static int Flasks => Me.Stacks.Where(stack => stack.Item.ItemType.EnItemType == EnItemType.HpPotion && stack.Item.RequiredMinHeroLevel <= Me.Level).Sum(stack => stack.Count);
 
-    /// <summary>He never goes out without them.</summary>
+    /// <summary>Potions are bought before every outing.</summary>
     static IEnumerable<Chore> Potions
     {
         get

@@ -2,10 +2,10 @@ using Mrvn;
 
 namespace Tests.Evenings;
 
-// What a hero learns, and who goes along with him.
+// What the hero learns, and the creatures that accompany it.
 static partial class Chores
 {
-    /// <summary>Gifts to guild and nation come out of what is left over.</summary>
+    /// <summary>Donations to guild and nation are made from whatever exceeds this.</summary>
     static long Savings => 1500L * Me.Level;
 
     static IEnumerable<Chore> Lessons

@@ -3,10 +3,10 @@ using Tests.Managers;
 
 namespace Tests.Evenings;
 
-// Work for others: favours that people ask for, and what the list of today's tasks leads to.
+// Work for others: favours that people ask for, and everything that the list of today's tasks leads to.
 public sealed partial class EveningsTests
 {
-    /// <summary>What the hero does by himself once the list has sent him.</summary>
+    /// <summary>The quest that the hero then does automatically, by the task on the list.</summary>
     static readonly Dictionary<EnTodayTaskType, EnQuestType> s_work = new()
     {
         [EnTodayTaskType.FishingQuest] = EnQuestType.Fishing,
@@ -39,7 +39,7 @@ public sealed partial class EveningsTests
 
     static bool IsFree => Player.IsStateIdle && Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>().IsDialogShowing == false;
 
-    /// <summary>The title of what he does for somebody now.</summary>
+    /// <summary>The title of the favour that the hero is doing.</summary>
     string _favour = "";
 
     bool DoFavour(int id)
@@ -54,7 +54,7 @@ public sealed partial class EveningsTests
         return isDone;
     }
 
-    /// <summary>One of the three that lead to another class.</summary>
+    /// <summary>One of the three trials for changing to another class.</summary>
     bool TakeTrial()
     {
         var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
@@ -81,7 +81,7 @@ public sealed partial class EveningsTests
         });
     }
 
-    /// <summary>The next bait is taken by itself, as long as there is any.</summary>
+    /// <summary>The next bait is used automatically, as long as there is any.</summary>
     static bool IsFishing => Fish.Fishing || Fish.BaitItemId != 0 || Fish.FinshingBoxNo != 0 && Fish is { IsBaitAllowed: true, BestBait: not 0 };
 
     static void CastOut()
@@ -92,7 +92,7 @@ public sealed partial class EveningsTests
             Fish.HeroFishingStart();
     }
 
-    /// <summary>He says yes to everything, but keeps the first good find, and fishes at home.</summary>
+    /// <summary>Says yes to everything, except that the hero keeps the first good find and fishes at home.</summary>
     void AnswerQuestion()
     {
         var isNo = Fish.BaitItemId != 0 || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
@@ -100,7 +100,7 @@ public sealed partial class EveningsTests
         App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
     }
 
-    /// <summary>Somebody who wants several things is helped with one after the other.</summary>
+    /// <summary>If somebody asks for several favours, they are done one after another.</summary>
     void AnswerTalk()
     {
         var choices = Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree && part.Name is "Button0" or "Button1" or "Button2").ToArray() ?? [];

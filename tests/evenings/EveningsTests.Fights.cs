@@ -3,7 +3,8 @@ using Server;
 
 namespace Tests.Evenings;
 
-// How hard is one dungeon? FROM=folder/1-20 FIGHTS=StoryDungeon:3,TradeShip lets him fight each of them several times on one evening, and nothing else.
+// How hard is one dungeon? FROM=folder/1-20 FIGHTS=StoryDungeon:3,TradeShip makes the hero fight each of them several times on one evening,
+// and do nothing else.
 public sealed partial class EveningsTests
 {
     const int Rounds = 6;
@@ -28,7 +29,7 @@ public sealed partial class EveningsTests
         }
     }
 
-    /// <summary>As if a day had passed, but he learns nothing, and all grades are open to him.</summary>
+    /// <summary>As if a day had passed, but the hero gains no experience, and all difficulties are open.</summary>
     void Rest(int stage)
     {
         GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { });

@@ -6,19 +6,19 @@ using Tests.Managers;
 
 namespace Tests.Evenings;
 
-// His life on the road: the story, and hunting where he has to grow for it.
+// The hero's life on the road: the story, and hunting whenever it demands a higher level.
 public sealed partial class EveningsTests
 {
-    /// <summary>Seconds for which the story may stand still.</summary>
+    /// <summary>How many seconds the story may stand still.</summary>
     const int Patience = 900;
 
     int _second, _quest, _stuck;
 
-    /// <summary>Seconds without a step, a blow that hurt or a thing done, and how all that stood at the last one.</summary>
+    /// <summary>Seconds without a step, a hit or a chore, and the state of all of these at the last one.</summary>
     int _still;
     (ClientCommon.PDVector3 Spot, int Chores, int Kills, int FoesHp) _stand;
 
-    /// <summary>A second of his life.</summary>
+    /// <summary>One second of the hero's life.</summary>
     void Live()
     {
         _doing = "Story";
@@ -32,7 +32,7 @@ public sealed partial class EveningsTests
             StartAnew(Describe());
     }
 
-    /// <summary>Tells of everybody who stands about for a minute, whatever he was sent to do.</summary>
+    /// <summary>Reports a hero who stands still for a minute, whatever it was sent to do.</summary>
     void Watch()
     {
         var stand = (Hero.Position, _house.Done, _kills, Hero.Place?.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 15).Sum(monster => monster.Hp) ?? 0);
@@ -41,7 +41,7 @@ public sealed partial class EveningsTests
             Tell($"Stood still for a minute: {Describe()}");
     }
 
-    /// <summary>For whoever has to find out why he stands there.</summary>
+    /// <summary>Everything that helps to find out why the hero is standing still.</summary>
     string Describe() => _client.Do(() =>
     {
         var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
@@ -57,7 +57,9 @@ public sealed partial class EveningsTests
 
     const string Board = "QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest";
 
-    /// <summary>Whatever he is busy with: he answers, gets up again, drinks, and looks after his things. Then he does what he came for.</summary>
+    /// <summary>
+    /// Whatever the hero is busy with, it answers questions, revives, drinks and looks after its things first. Then it does what was asked.
+    /// </summary>
     T? Second<T>(Func<T> act)
     {
         _second++;
@@ -71,7 +73,10 @@ public sealed partial class EveningsTests
         return result;
     }
 
-    /// <summary>He minds two of three great blows, a moment after they were announced. HEED=100 lets him mind them all, HEED=0 none.</summary>
+    /// <summary>
+    /// The hero reacts to two out of three great blows, a moment after they were announced. HEED=100 makes it react to all of them, HEED=0
+    /// to none.
+    /// </summary>
     static readonly double s_heed = Asked("HEED", 65) / 100.0;
     const double Startled = .4;
 
@@ -80,7 +85,7 @@ public sealed partial class EveningsTests
     bool _minds;
     Key? _held;
 
-    /// <summary>Out of the ring by the keys, as a player would, and he stays out of it until the blow has landed.</summary>
+    /// <summary>Leaves the ring by the keys, as a player would, and stays outside until the blow has landed.</summary>
     void StepAside()
     {
         const float clear = 1.5f;
@@ -99,7 +104,7 @@ public sealed partial class EveningsTests
         }
     }
 
-    /// <summary>The key that leads him farthest.</summary>
+    /// <summary>The key that leads the farthest away.</summary>
     static Key WayOut(float way)
     {
         var (at, camera) = (Player.Node.Position, CsIngameData.Instance.InGameCamera!.Node);
@@ -107,7 +112,7 @@ public sealed partial class EveningsTests
             .MaxBy(key => Navigation.Raycast(at, at + way * Vector3.Normalize(key.Item2 with { Y = 0 }), out var end) ? Vector3.Distance(at, end) : way).Item1;
     }
 
-    /// <summary>In steps of a slow machine, since he has a month before him.</summary>
+    /// <summary>Time passes in the steps of a slow machine, because there is a month to get through.</summary>
     void Pass(float seconds)
     {
         const float step = .1f;
@@ -120,7 +125,7 @@ public sealed partial class EveningsTests
         }
     }
 
-    /// <summary>True when that takes the whole second.</summary>
+    /// <summary>Returns true if this takes the whole second.</summary>
     bool LooksAfterHimself()
     {
         AnswerTalk();
@@ -130,7 +135,7 @@ public sealed partial class EveningsTests
             AnswerQuestion();
         else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
             App.Current.Input.Tap(seen);
-        // Who comes home from a dungeon finds its page open.
+        // After returning from a dungeon, its page is open.
         else if (IsReading)
         {
             Press(Key.Escape);
@@ -143,7 +148,7 @@ public sealed partial class EveningsTests
         return CsPanelModal.IsAsking || Player.Dead;
     }
 
-    /// <summary>The best potion that he has, before the small ones are taken by themselves.</summary>
+    /// <summary>Drinks the best potion, before the client automatically takes the small ones.</summary>
     bool Drinks()
     {
         const float thirsty = .6f;
@@ -158,10 +163,10 @@ public sealed partial class EveningsTests
         return true;
     }
 
-    /// <summary>Where he fell as long as that is cheap, else at the safe place.</summary>
+    /// <summary>Revives on the spot as long as that is cheap, otherwise at the safe place.</summary>
     void GetUp()
     {
-        // Who can't pay is asked whether he wants to buy gems, and he doesn't.
+        // Without enough gems, the game would only offer to sell some.
         var canPay = Me.Dia >= CsGameData.Instance.PaidImmediateRevivalList.Max(price => price.RequiredDia);
         string[] ways = canPay ? ["ButtonImmediateRevive", "ButtonSaftyRevive"] : ["ButtonSaftyRevive"];
         var choice = ways.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>()).Where(button => button is { Interactable: true }).ToArray();
@@ -173,14 +178,16 @@ public sealed partial class EveningsTests
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
 
-    /// <summary>What stands around him.</summary>
+    /// <summary>The monsters around the hero.</summary>
     string Foes => string.Join(" and ", Hero.Place!.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
         .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
-    /// <summary>He has fallen, and hasn't thought about it yet.</summary>
+    /// <summary>The hero has fallen, and hasn't reacted to that yet.</summary>
     bool _isBeaten;
 
-    /// <summary>Nobody goes on with a few drops in his flasks. Who has fallen without any leaves the dungeon and comes back with more.</summary>
+    /// <summary>
+    /// Nobody continues with only a few potions left. A hero who falls without any leaves the dungeon and comes back with more.
+    /// </summary>
     void MindFlasks()
     {
         const int few = 15;
@@ -192,7 +199,7 @@ public sealed partial class EveningsTests
         _house.LookAgain();
     }
 
-    /// <summary>Lets the board lead him. True when the story wants a higher level.</summary>
+    /// <summary>Lets the quest board lead the hero. Returns true when the story demands a higher level.</summary>
     bool Follow()
     {
         MindFlasks();
@@ -200,7 +207,7 @@ public sealed partial class EveningsTests
             return true;
         if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
             AutoPlayTests.IsLed(Story, "MainQuest");
-        // Who falls in a dungeon has to be told again to fight.
+        // A hero who falls in a dungeon has to be told to fight again.
         if (Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { On: false, Interactable: true } fight && _second % 3 == 0)
             App.Current.Input.Tap(fight.Node);
         return false;
@@ -214,7 +221,7 @@ public sealed partial class EveningsTests
         App.Current.Input.KeyUp(key);
     }
 
-    /// <summary>Goes to the herd that suits him and hunts until he has grown, or has to look after his things again.</summary>
+    /// <summary>Goes to the most suitable herd, and hunts until the hero has levelled up or has to look after its things again.</summary>
     void Hunt()
     {
         var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(WorthOf)!;
@@ -225,7 +232,7 @@ public sealed partial class EveningsTests
         for (var level = Hero.Sheet.Level; Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
             Second(() =>
             {
-                // He begins in its middle, and goes back there when he sees none of them any more.
+                // Starts in the middle of the herd, and returns there when no monster is in sight any more.
                 var isHunting = CsIngameData.Instance.AutoBattleMode != EnBattleMode.None && Minutes - last < 1;
                 var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (isHunting ? herd.Radius + 15 : 4);
                 if (!isThere && (Player.State == CsHero.EnState.Idle || _second % 60 == 0))
@@ -241,7 +248,7 @@ public sealed partial class EveningsTests
         _house.LookAgain();
     }
 
-    /// <summary>What it brings, by the time that it takes to bring it down.</summary>
+    /// <summary>The experience in relation to the time that the kill takes.</summary>
     double WorthOf(Herd herd) => Numbers.KillExp(LevelOf(herd)) / (Data.monsters.First(row => row.monsterId == herd.MonsterId).maxHp / Numbers.MonsterHp(LevelOf(herd)));
 
     int LevelOf(Herd herd) => Data.monsters.First(row => row.monsterId == herd.MonsterId).level;

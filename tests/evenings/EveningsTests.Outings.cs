@@ -5,49 +5,51 @@ using Tests.Ingame;
 
 namespace Tests.Evenings;
 
-// What a day holds besides the story: dungeons, bounties, daily quests.
+// What a day offers besides the story: dungeons, bounties, daily quests.
 public sealed partial class EveningsTests
 {
-    /// <summary>Minutes of an evening that go to such things.</summary>
+    /// <summary>The minutes of an evening that are spent on these.</summary>
     const double OfTheDay = 22;
 
-    /// <summary>There are chests in the ruins to which a player has to walk.</summary>
+    /// <summary>In the ruins, a player has to walk to the chests.</summary>
     const EnDungeon NotByItself = EnDungeon.RuinsReclaim;
 
-    /// <summary>Who has fallen so often in one dungeon goes home.</summary>
+    /// <summary>A hero who has fallen this often in one dungeon goes home.</summary>
     const int Enough = 3;
 
-    /// <summary>As long as he stays in the maze, which has no end.</summary>
+    /// <summary>The minutes spent in the maze, which has no end.</summary>
     const double InTheMaze = 5;
 
     readonly SortedDictionary<string, Outing> _outings = [];
 
-    /// <summary>How one kind went so far.</summary>
+    /// <summary>The results of one kind of outing so far.</summary>
     sealed class Outing
     {
         public int Runs, Failed, Deaths;
 
-        /// <summary>The last evening on which he did it, and how often then.</summary>
+        /// <summary>The last evening on which the hero did it, and how often on that evening.</summary>
         public (int Evening, int Runs) Last;
 
-        /// <summary>Which of all his outings that was.</summary>
+        /// <summary>The number of the latest one among all outings.</summary>
         public int No;
 
-        /// <summary>How long it took, and how long he would have had to hunt for as much experience.</summary>
+        /// <summary>The minutes that it took, and the minutes of hunting that would have given as much experience.</summary>
         public double Minutes, Worth;
     }
 
-    /// <summary>What he is busy with.</summary>
+    /// <summary>What the hero is busy with.</summary>
     string _doing = "Story";
 
     Outing Of(string name) => _outings.TryGetValue(name, out var outing) ? outing : _outings[name] = new();
 
-    /// <summary>All experience since the first level.</summary>
+    /// <summary>All experience gained since the first level.</summary>
     long Learned => Enumerable.Range(1, Hero.Sheet.Level - 1).Sum(Numbers.NextLevelExp) + Hero.Sheet.Exp;
 
     string Outings => string.Join("\n", _outings.Select(outing => $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"));
 
-    /// <summary>Takes what he has done least this evening, then what he hasn't done for longest. False when there is nothing left for today.</summary>
+    /// <summary>
+    /// Picks what was done least this evening, then what wasn't done for the longest time. Returns false when nothing is left for today.
+    /// </summary>
     bool GoOut()
     {
         if (Minutes > OfTheDay || _client.Do(() => CsUIData.Instance.DungeonInNow != EnDungeon.None) || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
@@ -79,16 +81,16 @@ public sealed partial class EveningsTests
         return true;
     }
 
-    /// <summary>Of each outing: on which level, whether he came home with what he went for, and how often he fell.</summary>
+    /// <summary>For each outing: the level, whether it was successful, and how often the hero fell.</summary>
     readonly List<(int Level, bool IsWon, int Falls)> _fights = [];
 
-    /// <summary>Won without a fall, won after one, and lost: from level 15 on there should be some of each kind.</summary>
+    /// <summary>Won without a fall, won after a fall, and lost. From level 15 on, there should be some of each.</summary>
     string FightsOn(int level) => Sum(_fights.FindAll(fight => fight.Level == level));
 
     static string Sum(List<(int Level, bool IsWon, int Falls)> fights) =>
         $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
 
-    /// <summary>The short form of it stands in the README of the sample world.</summary>
+    /// <summary>The README of the sample world has a short form of this.</summary>
     string Fights => string.Join("\n", _fights.Select(fight => fight.Level).Distinct().Order().Select(level => $"{level,5}  {FightsOn(level)}")
         .Prepend($"Outings of the {(Job)Game.Data.BaseJob(Hero.Sheet.JobId)} by level: won, won after a fall, lost"));
 
@@ -109,7 +111,7 @@ public sealed partial class EveningsTests
             yield return ("Bounty", () => HuntForBounty(notice.Index));
     }
 
-    /// <summary>What the browser shows, and the lairs of the great beasts, to which their book leads.</summary>
+    /// <summary>The dungeons in the browser, and the lairs of the elite monsters, which are opened from their book.</summary>
     static bool IsOffered(CsDungeonKind kind) => kind.Dungeon == EnDungeon.EliteDungeon ? CsUIData.Instance.MenuContentOpen(EliteBook) : kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself;
 
     const int EliteBook = 2021;
@@ -117,18 +119,21 @@ public sealed partial class EveningsTests
     static bool IsNotice(CsInventorySlot slot) =>
         slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { ItemType.EnItemType: EnItemType.BountyHunter } item && item.RequiredMinHeroLevel <= Me.Level;
 
-    /// <summary>Each floor of the tower asks for a level more.</summary>
+    /// <summary>Each floor of the tower requires a higher level.</summary>
     static bool IsTooHigh(CsDungeonKind kind) => kind.Row is CsArtifactRoom tower && !tower.ArtifactRoomFloorList.Exists(floor => floor.Floor == tower.ArtifactRoomCurrentFloor && floor.RequiredHeroLevel <= Me.Level);
 
-    /// <summary>Where he has lost more often than won, he goes no more.</summary>
+    /// <summary>The hero doesn't return to where it has lost more often than won.</summary>
     bool IsHopeless(CsDungeonKind kind) => _outings.GetValueOrDefault(kind.Dungeon.ToString()) is { } known && known.Failed > 3 + known.Runs / 2;
 
-    /// <summary>On which level he was beaten last, by dungeon and grade.</summary>
+    /// <summary>The level of the last defeat, by dungeon and difficulty.</summary>
     readonly Dictionary<string, int> _beatenOn = [];
 
     static string NameOf(CsDungeonKind kind, int stage) => $"{kind.Dungeon} {kind.Index} {stage}";
 
-    /// <summary>The hardest grade, floor or creature that is open to him and not far above his power; 0 if there is none. Where he was beaten he tries again with a level more.</summary>
+    /// <summary>
+    /// The hardest difficulty, floor or creature that is open and not far above the hero's power; 0 if there is none. After a defeat, the
+    /// hero tries again one level later.
+    /// </summary>
     int StageOf(CsDungeonKind kind)
     {
         var open = kind.Stages.Where(stage => stage.Lock == null).Select(stage => stage.Number);
@@ -144,7 +149,7 @@ public sealed partial class EveningsTests
         return fitting.Where(stage => _beatenOn.GetValueOrDefault(NameOf(kind, stage)) < Me.Level).DefaultIfEmpty().Max();
     }
 
-    /// <summary>Goes on until something has happened. False if it takes too long.</summary>
+    /// <summary>Continues until something has happened. Returns false if that takes too long.</summary>
     bool GoesOnUntil(Func<bool> happened, double minutes, Action act)
     {
         for (var end = Minutes + minutes; Minutes < end;)
@@ -160,7 +165,7 @@ public sealed partial class EveningsTests
         return false;
     }
 
-    /// <summary>Of those whom the arena proposes, the one who comes next.</summary>
+    /// <summary>Of the rivals that the arena proposes, the nearest one.</summary>
     int Rival()
     {
         var place = 0;
@@ -175,7 +180,7 @@ public sealed partial class EveningsTests
         return place;
     }
 
-    /// <summary>In, through, and home again. True if he has won.</summary>
+    /// <summary>In, through, and home again. Returns true for a victory.</summary>
     bool Delve(CsDungeonKind kind, int stage)
     {
         _client.Do(() =>

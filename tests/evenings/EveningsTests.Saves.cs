@@ -5,12 +5,13 @@ using SampleWorld;
 
 namespace Tests.Evenings;
 
-// Nobody waits for thirty evenings to see how one fight goes: KEEP=folder keeps his game at every fifth level, FROM=folder/1-20 goes on from there.
+// Nobody wants to wait thirty evenings to see how one fight goes: KEEP=folder saves the game at every fifth level, and FROM=folder/1-20
+// continues from there.
 public sealed partial class EveningsTests
 {
     const string Note = "hero.json";
 
-    /// <summary>Who he is and when it was.</summary>
+    /// <summary>Which hero it was, and when.</summary>
     sealed record Saved(string Token, Guid HeroId, int Evening, DateTimeOffset At);
 
     Saved? _from;
@@ -33,7 +34,10 @@ public sealed partial class EveningsTests
         Clock.Pass((_from.At - Clock.GetUtcNow()).TotalSeconds);
     }
 
-    /// <summary>FROM=folder/1-20 STAND=1: how long a hero lasts who stands still among the fiercest herd of his level, with the flasks that his client drinks by itself.</summary>
+    /// <summary>
+    /// FROM=folder/1-20 STAND=1 measures how long a hero lasts who stands still among the fiercest herd of its level, with the potions that
+    /// its client drinks automatically.
+    /// </summary>
     void Stand()
     {
         var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && Data.monsters.First(row => row.monsterId == herd.MonsterId).visibilityRange > 0 && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(LevelOf)!;

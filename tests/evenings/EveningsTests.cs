@@ -6,22 +6,25 @@ using Tests.Ingame;
 namespace Tests.Evenings;
 
 /// <summary>
-/// A hero who plays by himself from the first level on, evening by evening, as somebody who does what the board proposes: a few things of the
-/// day, then the story, and hunting when it asks for more. <c>./evenings</c> lets him live, and tells how long each level took.
+/// A hero who plays on its own from the first level on, evening by evening, as a player would who follows the quest board: a few things of
+/// the day, then the story, and hunting when that demands a higher level. <c>./evenings</c> runs it, and reports how long each level took.
 /// </summary>
 [Collection("Measured")]
 public sealed partial class EveningsTests : SceneTest
 {
-    /// <summary>Takes many minutes, so nobody runs it by chance.</summary>
+    /// <summary>Takes many minutes, so it only runs on request.</summary>
     sealed class OnRequestAttribute : FactAttribute
     {
         public OnRequestAttribute() => Skip = Environment.GetEnvironmentVariable("LEVELS") == null ? "./evenings runs it" : null;
     }
 
-    /// <summary>Minutes of an evening. He reads nothing and never hesitates; what others need for that is missing from the three quarters of an hour.</summary>
+    /// <summary>
+    /// The minutes of an evening. The hero never reads or hesitates, so these are shorter than the three quarters of an hour that others
+    /// need.
+    /// </summary>
     const double Played = 36;
 
-    /// <summary>Who hasn't come through by then never will.</summary>
+    /// <summary>A hero who hasn't finished by then never will.</summary>
     const int LastEvening = 60;
 
     readonly Household _house = new();
@@ -39,14 +42,14 @@ public sealed partial class EveningsTests : SceneTest
     int QuestsDone => Hero.Peek<MainQuests.Story>() is var story && story.IsCompleted ? story.No : story.No - 1;
     bool IsThrough => Hero.Sheet.Level >= s_last && (s_last < 30 || QuestsDone == Data.mainQuests.Length);
 
-    /// <summary>Minutes of this evening.</summary>
+    /// <summary>The minutes played this evening.</summary>
     double Minutes => (Clock.GetUtcNow() - _began).TotalMinutes;
 
     static readonly int s_last = Asked("LEVELS", 30);
 
     static int Asked(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
-    /// <summary>With everything that the real world gives: the finds, the letters, and others to compare oneself with.</summary>
+    /// <summary>With everything that the real world has: drops, letters, and champions to compete with.</summary>
     protected override Game Open()
     {
         Unpack();
@@ -54,7 +57,7 @@ public sealed partial class EveningsTests : SceneTest
     }
 
     [OnRequest]
-    public void A_hero_plays_by_himself_to_the_last_level()
+    public void A_hero_plays_on_its_own_to_the_last_level()
     {
         const int fromNoonToEvening = 7 * 3600;
         if (_from == null)
@@ -99,7 +102,10 @@ public sealed partial class EveningsTests : SceneTest
         Assert.False(_errors.Count > 0, string.Join("\n", _errors.Take(20)));
     }
 
-    /// <summary>Somebody who has come so far, with what the story has given by then. He knows less than who has walked the whole way.</summary>
+    /// <summary>
+    /// A hero who has come this far in the story, with its rewards up to there. It has learned less than one who has really played all of
+    /// it.
+    /// </summary>
     void Skip(Hero hero, int quest)
     {
         (hero.Sheet.Level, hero.Sheet.Gold) = (Data.mainQuests[quest - 1].requiredHeroLevel, 50_000);
@@ -123,10 +129,10 @@ public sealed partial class EveningsTests : SceneTest
 
     void StandUp() => _errors.AddRange(_client.Errors);
 
-    /// <summary>What a player does when nothing helps any more. Each time is a fault of the game, so the table ends with them.</summary>
+    /// <summary>What a player does when nothing else helps. Each time is a fault of the game, so the table ends with them.</summary>
     void StartAnew(string why)
     {
-        Tell($"Evening {_evening}, quest {QuestsDone + 1}, started anew: {why}");
+        Tell($"Evening {_evening}, quest {QuestsDone + 1}, restarted: {why}");
         StandUp();
         _client = Return(_client, 61);
         _still = 0;
@@ -139,10 +145,10 @@ public sealed partial class EveningsTests : SceneTest
         _client = Return(_client, day - (Clock.GetUtcNow() - _began).TotalSeconds);
     }
 
-    /// <summary>When a level began.</summary>
+    /// <summary>The beginning of a level.</summary>
     sealed record Row(int Level, int Evening, double Minutes);
 
-    /// <summary>Tells how a level went, and begins the next.</summary>
+    /// <summary>Reports on a level, and begins the next.</summary>
     Row Close(Row row)
     {
         var minutes = (_evening - row.Evening) * Played + Minutes - row.Minutes;
@@ -155,7 +161,7 @@ public sealed partial class EveningsTests : SceneTest
         return new(Hero.Sheet.Level, _evening, Minutes);
     }
 
-    /// <summary>Health, attack and defence, as fights reckon with them.</summary>
+    /// <summary>Health, attack and defence as used in fights.</summary>
     string Values
     {
         get
@@ -165,6 +171,6 @@ public sealed partial class EveningsTests : SceneTest
         }
     }
 
-    // At once, since he takes his time.
+    // Printed at once, because the run takes a while.
     static void Tell(string line) => Console.WriteLine(line);
 }

@@ -9,7 +9,7 @@ using Tests.Heroes;
 
 namespace Tests.Events;
 
-/// <summary>The talk with a server that says word for word what the test wants.</summary>
+/// <summary>Communication with a server whose messages are scripted by the test.</summary>
 public class CommandTests : ClientTest
 {
     readonly ScriptedPeer _peer;
@@ -70,7 +70,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]
-    public void A_refusal_or_an_answer_that_nobody_can_read_changes_nothing_but_what_the_player_reads(ClientCommandName command, int code, string? shown)
+    public void A_refusal_or_unreadable_response_only_shows_a_message(ClientCommandName command, int code, string? shown)
     {
         CsConfiguration.Instance.Dic["PUBLIC_ERROR_00101"] = "failed {0}";
         var before = (Hero.Gold, Hero.Hp, Hero.InventorySlotList.Count, Hero.MailList.Count, Hero.InitEntranceLocationParam);
@@ -80,7 +80,7 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
-    public void Whom_the_server_keeps_in_a_dungeon_that_keeps_nobody_goes_home_and_reads_why()
+    public void A_hero_refused_an_exit_goes_home_anyway_and_the_player_is_told_why()
     {
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.AnkouTomb;
         Answer(ClientCommandName.AnkouTombExit, 101);
@@ -88,7 +88,7 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
-    public void Commands_go_out_one_at_a_time_and_what_must_not_be_lost_waits_its_turn()
+    public void Commands_are_sent_one_at_a_time_and_important_ones_are_queued()
     {
         Commands.SendSkillLevelUp(1);
         Commands.SendMountGetOn();
@@ -109,7 +109,7 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
-    public void An_invitation_is_accepted_by_itself_or_shown()
+    public void An_invitation_is_accepted_automatically_or_shown()
     {
         var arrived = 0;
         Events.EventPartyInvitationArrived += _ => arrived++;
@@ -126,7 +126,7 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
-    public void A_refused_login_leads_back_to_the_intro_and_a_lost_one_leaves_nothing_behind()
+    public void A_refused_login_returns_to_the_intro_and_a_lost_one_has_no_late_effects()
     {
         CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "", 1, 0, 0, false, false, false, false, null);
         CsConfiguration.Instance.User = new(0, "token", 0, 0);
@@ -146,11 +146,11 @@ public class CommandTests : ClientTest
         Assert.Empty(Sent());
     }
 
-    /// <summary>Nothing that the server may say stops the client: neither ids that the game data lacks nor absent lists.</summary>
+    /// <summary>No message from the server may break the client, not even unknown IDs or missing lists.</summary>
     [Fact]
-    public void Every_answer_and_every_piece_of_news_is_taken_in()
+    public void Every_response_and_every_server_event_is_handled_without_an_exception()
     {
-        // Texts and lists may always be absent, of the records only what lies in a slot.
+        // Texts and lists may always be missing; among records, only the content of a slot.
         static bool MayBeAbsent(Type type) => !type.IsSubclassOf(typeof(PDPacketData)) || type == typeof(PDInventoryObject);
         var (random, faults) = (new Random(5), new List<string>());
         App.Logged += line => { if (line.Text.Contains("Exception")) faults.Add(string.Join(" ", line.Text.Split('\n').Take(4))); };

@@ -9,15 +9,15 @@ using WebCommon;
 
 namespace Tests.Events;
 
-/// <summary>The sample world's game server and whole clients at it, all stepped by the test.</summary>
+/// <summary>The sample world's game server with complete clients, all stepped by the test.</summary>
 public class Playground : Table
 {
     readonly List<GameClient> _clients = [];
 
     protected override WPDGameDatas Data { get; } = World.Build();
 
-    /// <summary>A client whose new hero stands in the world.</summary>
-    /// <param name="equip">What the hero gets on the way.</param>
+    /// <summary>A client whose new hero has entered the world.</summary>
+    /// <param name="equip">Prepares the hero before the login.</param>
     public GameClient Play(string name, Action<Hero>? equip = null)
     {
         var creator = Join();
@@ -42,7 +42,7 @@ public class Playground : Table
     /// <summary>The hero as the server has it.</summary>
     public Hero HeroOf(GameClient client) => Game.People.Hero(client.Hero.HeroId)!;
 
-    /// <summary>Lets everybody act until nothing is on its way any more.</summary>
+    /// <summary>Steps the server and all clients until no more messages are in transit.</summary>
     public void Settle()
     {
         for (var round = 0; round < 4; round++)
@@ -54,7 +54,7 @@ public class Playground : Table
     }
 }
 
-/// <summary>A client without a window: a test plays it by its managers, as the pages do.</summary>
+/// <summary>A client without a window. Tests play it through its managers, as the pages do.</summary>
 public sealed class GameClient : IDisposable
 {
     readonly Playground _ground;
@@ -88,7 +88,7 @@ public sealed class GameClient : IDisposable
     public CsGameEventUIToUI Events => _app.Do(() => CsGameEventUIToUI.Instance);
     public CsCommandEventManager Commands => _app.Do(() => CsCommandEventManager.Instance);
 
-    /// <summary>The intro's road: connection, account, hero, and the first steps in the world.</summary>
+    /// <summary>The same steps as the intro: connection, account, hero, and entering the world.</summary>
     public void Enter(Guid heroId)
     {
         Connect();
@@ -104,7 +104,7 @@ public sealed class GameClient : IDisposable
         _ground.Settle();
     }
 
-    /// <summary>Does something and waits until the server and everybody else have had their say.</summary>
+    /// <summary>Does something and waits until the server and all clients have reacted.</summary>
     public void Do(Action<CsCommandEventManager> action)
     {
         Now(action);
@@ -112,10 +112,10 @@ public sealed class GameClient : IDisposable
     }
 
     /// <summary>
-    /// What the client has made of all answers so far, against what the server says at a new login. Nothing, if every answer
-    /// was taken in as it was meant.
+    /// Compares what the client knows after all responses so far with what the server sends at a new login. Empty if the client has
+    /// applied every response correctly.
     /// </summary>
-    /// <param name="know">what else the client knows</param>
+    /// <param name="know">further knowledge of the client to compare</param>
     public string[] Misunderstandings(Func<Dictionary<string, string>>? know = null)
     {
         Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance), know?.Invoke() ?? [] });
@@ -128,10 +128,10 @@ public sealed class GameClient : IDisposable
     /// <summary>Does something without waiting.</summary>
     public void Now(Action<CsCommandEventManager> action) => _app.Do(() => action(CsCommandEventManager.Instance));
 
-    /// <summary>The cable is pulled: nobody says goodbye.</summary>
+    /// <summary>Cuts the connection without a logout.</summary>
     public void Pull() => _channel!.Dispose();
 
-    /// <summary>What a scene asks for itself.</summary>
+    /// <summary>Sends a command that scenes normally send themselves.</summary>
     public T Ask<T>(CommandBody command, Action<T>? handle = null) where T : ResponseBody
     {
         (int Code, T? Body) answer = (-1, null);

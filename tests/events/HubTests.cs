@@ -7,7 +7,7 @@ namespace Tests.Events;
 public class HubTests : ClientTest
 {
     [Fact]
-    public void A_question_gets_the_last_answer_and_without_anybody_there_none()
+    public void A_query_returns_the_last_listeners_answer_and_a_default_without_listeners()
     {
         var world = CsGameEventToIngame.Instance;
         Assert.False(world.OnEventReturnScrollUseStart());
@@ -19,7 +19,7 @@ public class HubTests : ClientTest
     }
 
     [Fact]
-    public void Tutorials_overlap()
+    public void Overlapping_tutorials_are_counted()
     {
         var world = CsGameEventToIngame.Instance;
         world.PushTutorialShowing(false);
@@ -32,7 +32,7 @@ public class HubTests : ClientTest
     }
 
     [Fact]
-    public void Listeners_that_are_gone_are_named()
+    public void Destroyed_listeners_are_found()
     {
         var (tidy, lost) = (new Node("Tidy").Add<Listener>(), new Node("Lost").Add<Listener>());
         CsGameEventUIToUI.Instance.EventDateChanged += tidy.OnDateChanged;

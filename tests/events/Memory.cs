@@ -4,10 +4,10 @@ using Mrvn;
 
 namespace Tests.Events;
 
-/// <summary>All that a client knows of its hero, as texts that can be compared.</summary>
+/// <summary>Everything a client knows about its hero, as texts that can be compared.</summary>
 static class Memory
 {
-    // What follows the clock, and what only the client decides.
+    // Fields that depend on the clock, and those that only the client decides.
     static readonly string[] NotTold = ["m_dtOfsTime", "m_dateTimeBase", "m_dtLoginDate", "m_bIsCreateEnter", "m_enContinentEnterType", "m_nLocationId", "m_cartInstance", "m_nHp", "m_listCsNationPowerRanking", "m_nClearGrade"];
 
     public static Dictionary<string, string> Of(object thing) => FieldsOf(thing.GetType()).ToDictionary(field => field.Name, field => Text(field.GetValue(thing)));

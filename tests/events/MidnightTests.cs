@@ -5,14 +5,14 @@ using WebCommon;
 
 namespace Tests.Events;
 
-/// <summary>A hero who plays on past midnight knows the same as one who logs in on the new day.</summary>
+/// <summary>A client that is running at midnight ends up with the same data as one that logs in on the new day.</summary>
 public class MidnightTests : Playground
 {
-    // The tests' world begins on a Monday: the first night also brings the next weekend's cards, the seventh a new week.
+    // The tests start on a Monday: the first midnight also starts a new weekend reward, the seventh a new week.
     [Theory]
     [InlineData(1)]
     [InlineData(7)]
-    public void Counts_begin_anew_without_a_login(int days)
+    public void Daily_counts_are_reset_without_a_new_login(int days)
     {
         Clock.Pass((days - .5) * 24 * 3600 - 10);
         var client = Play("Ayla", hero =>
@@ -38,7 +38,7 @@ public class MidnightTests : Playground
         client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
         client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestRefresh());
         Game.Run(() => Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Missions>().Did(HeroOf(client), deed, 1)));
-        client.Misunderstandings();        // logs in again: the first gift to a nation has made her its ruler, and only the world tells health
+        client.Misunderstandings();        // logs in again: the first donation has made her the nation's ruler, and hit points are only sent in the world
 
         int[] Counts() => [client.Hero.MainGearEnchantDailyCount, client.Hero.MainGearRefineDailyCount, client.Hero.ExpPotionDailyUseCount, client.Hero.ExpScrollDailyUseCount,
             client.Hero.DistortionScrollDailyUseCount, client.Hero.DailyStaminaBuyCount, client.Hero.DailyNationDonationCount, client.Hero.HeroDiaShopProductBuyCountList.Count,

@@ -5,11 +5,11 @@ using Server;
 
 namespace Tests.Events;
 
-/// <summary>What a player does with the hero, from the manager to the server and back.</summary>
+/// <summary>What a player does with a hero, from the manager to the server and back.</summary>
 public class RoadTests : Playground
 {
     [Fact]
-    public void Gear_is_worn_items_are_used_and_all_is_there_the_next_time()
+    public void Worn_gear_and_used_items_are_the_same_after_a_new_login()
     {
         var client = Play("Ayla", hero =>
         {
@@ -41,7 +41,7 @@ public class RoadTests : Playground
     }
 
     [Fact]
-    public void A_connection_lost_in_the_middle_of_a_command_is_taken_up_again()
+    public void The_client_recovers_from_a_connection_lost_during_a_command()
     {
         var client = Play("Ayla", hero => Game.The<MainGears>().Give(hero, Game.Data.Rows.mainGears.First(gear => gear.jobId == Ids.Job.Warden).mainGearId, false, 101));
         var (before, logins) = (client.Hero, 0);
@@ -58,7 +58,7 @@ public class RoadTests : Playground
         Assert.NotSame(before, client.Hero);
         Assert.Equal(before.HeroId, client.Hero.HeroId);
 
-        // The server never read the command, so the gear still lies in the bag.
+        // The server never read the command, so the gear is still in the bag.
         client.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var gear = client.Hero.HeroMainGearList[0];
         Assert.Null(client.Hero.GetHeroMainGearEquipped(gear.Id));
@@ -68,9 +68,9 @@ public class RoadTests : Playground
         Assert.Empty(client.Alerts);
     }
 
-    /// <summary>A code of the server's for which the client has no words is only a number to the player.</summary>
+    /// <summary>Every refusal needs a text of its own: without one, the player only sees the server's error code.</summary>
     [Fact]
-    public void Whom_no_dungeon_lets_in_from_where_he_is_reads_why()
+    public void A_player_refused_entry_to_a_dungeon_is_told_why()
     {
         var (client, read) = (Play("Ayla", hero => hero.Sheet.Level = 30), new List<string>());
         Game.Run(() => HeroOf(client).Place = new Place(Game));

@@ -24,7 +24,7 @@ public class TownTests : Playground
     static int SlotOf(GameClient client, int itemId) => client.Hero.GetInventorySlotByItemId(itemId)!.Index;
 
     [Fact]
-    public void Main_gear()
+    public void Main_gear_matches_the_server()
     {
         var client = Veteran("Ayla", (Ids.Item.WeaponBox, 3), (Ids.Item.WhetstoneShard, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.RefiningSeal, 3));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.WeaponBox), 3));
@@ -45,7 +45,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Sub_gear()
+    public void Sub_gear_matches_the_server()
     {
         var client = Veteran("Ayla", (Ids.Item.PolishingCloth, 200), (Ids.Item.RefiningSalt, 100), (Ids.Item.GradeThread, 10), (Ids.Item.RubySoulstone, 5), (Ids.Item.FireRune, 1));
         Game.Run(() => Game.The<SubGears>().Give(HeroOf(client), 1, 0));
@@ -66,7 +66,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Mounts_and_their_gear()
+    public void Mounts_and_their_gear_match_the_server()
     {
         var client = Veteran("Ayla", (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30),
             (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
@@ -90,7 +90,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Skills_wings_ranks_and_potions()
+    public void Skills_wings_ranks_and_potions_match_the_server()
     {
         var client = Veteran("Ayla", (Ids.Item.SkillPage, 50), (Ids.Item.FeatherDust, 300), (Ids.Item.BrightMemory, 50), (Ids.Item.MeritRibbon, 10), (Ids.Item.SpiritPebble, 2), (Ids.Item.HonourMedal, 2));
         Game.Run(() => Game.The<Growth>().GainInBattle(HeroOf(client), 1_000_000));
@@ -114,7 +114,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Trade_mail_and_gifts()
+    public void Trade_mail_and_gifts_match_the_server()
     {
         var client = Veteran("Ayla");
         client.Do(commands => commands.SendSimpleShopBuy(1, 5));
@@ -143,7 +143,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Pouches_scrolls_missions_and_days_gone_by()
+    public void Pouches_scrolls_missions_and_missed_rewards_match_the_server()
     {
         var client = Veteran("Ayla", (Ids.Item.GoldPouch, 2), (Ids.Item.ExpPotion, 2), (Ids.Item.MistScroll, 1), (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1), (Ids.Item.BountyNotice, 1),
             (Ids.Item.HeronWing, 1), (Ids.Item.CampToken, 20), (Ids.Item.MightTonic, 3), (Ids.Item.LifeTonic, 2), (ConstellationFacts.Essence, 2));
@@ -152,7 +152,7 @@ public class TownTests : Playground
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.Bait), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.BountyNotice), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.HeronWing), 1));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, ConstellationFacts.Essence), 1));        // nobody looks at the stars
+        client.Do(commands => commands.SendItemUse(SlotOf(client, ConstellationFacts.Essence), 1));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.MistScroll), 1));
         client.Do(commands => commands.SendHeroAttrPotionUseAll());
         client.Do(commands => commands.SendTodayMissionTutorialStart());
@@ -195,7 +195,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Who_wants_to_join_asks_whoever_leads_and_nobody_once_he_has_a_party()
+    public void Party_applications_go_to_the_current_leader_and_end_once_the_hero_has_a_party()
     {
         var (ayla, bo, cai, dag) = (Play("Ayla"), Play("Bo"), Play("Cai"), Play("Dag"));
         ayla.Do(commands => commands.SendPartyCreate());
@@ -217,7 +217,7 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Relics_seals_ranks_goals_and_the_days_after()
+    public void Relics_ranks_achievements_and_later_rewards_match_the_server()
     {
         var client = Veteran("Ayla", (TaskConsignmentFacts.SealedLetter, 5), (Ids.Item.ExpScroll, 1));
         Game.Run(() =>

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Events;
 
-/// <summary>Work at home and abroad between manager and server: what the client makes of it is what a new login says.</summary>
+/// <summary>Quests at home and abroad, between manager and server: the client must know the same as after a new login.</summary>
 public sealed class WorkTests : Playground
 {
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
@@ -34,7 +34,7 @@ public sealed class WorkTests : Playground
         return answer;
     }
 
-    /// <summary>Puts the hero beside somebody, at home or in the land of another nation.</summary>
+    /// <summary>Puts the hero beside an NPC, at home or in another nation.</summary>
     void GoTo(int npcId, int nationId = 0) => Server.Run(() =>
     {
         var (hero, npc) = (HeroOf(_me), Data.npcs.First(npc => npc.npcId == npcId));
@@ -50,17 +50,17 @@ public sealed class WorkTests : Playground
     void AssertSameAfterLogin()
     {
         var known = Ask(Known);
-        var differences = _me.Misunderstandings().Where(line => !line.Contains("Entrance") && !line.Contains("Previous")).ToArray();     // the test has carried the hero about
+        var differences = _me.Misunderstandings().Where(line => !line.Contains("Entrance") && !line.Contains("Previous")).ToArray();     // the test has moved the hero
         Assert.True(differences.Length == 0, string.Join("\n", differences));
         Assert.Equal(known, Ask(Known));
     }
 
     [Fact]
-    public void A_box_never_gets_worse_and_there_are_only_so_many_a_day()
+    public void A_mystery_box_never_gets_worse_and_their_number_per_day_is_limited()
     {
         Begin();
         _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
-        Assert.Equal(["A49_ERROR_00101"], _refusals);                 // nobody is here who wants one
+        Assert.Equal(["A49_ERROR_00101"], _refusals);                 // the NPC isn't here
         var limit = Data.mysteryBoxQuest.limitCount;
         for (var i = 0; i < limit; i++)
         {
@@ -69,7 +69,7 @@ public sealed class WorkTests : Playground
             Assert.Equal((EnMysteryBoxState.Accepted, i + 1), Ask(() => (Boxes.MysteryBoxState, Boxes.DailyMysteryBoxQuestStartCount)));
             GoTo(Ids.Npc.Boxes);
             _me.Do(_ => Boxes.SendMysteryBoxPickStart());
-            Assert.Equal("A49_ERROR_00303", _refusals[^1]);           // one's own boxes don't count
+            Assert.Equal("A49_ERROR_00303", _refusals[^1]);           // boxes of the hero's own nation don't count
             GoTo(Ids.Npc.Boxes, 2);
             for (int tries = 0, grade = 0; tries < 4 && grade < 5; tries++)
             {
@@ -99,7 +99,7 @@ public sealed class WorkTests : Playground
     [Theory]
     [InlineData(13, 1)]
     [InlineData(20, 2)]
-    public void With_reinforcements_on_the_field_the_holy_war_brings_twice_the_merit(int hour, int times)
+    public void During_battlefield_support_the_holy_war_gives_twice_the_merit(int hour, int times)
     {
         Clock.Pass((hour - 12) * 3600);
         Begin();
@@ -113,7 +113,7 @@ public sealed class WorkTests : Playground
     }
 
     [Fact]
-    public void All_that_is_open_at_midnight_goes_on_and_the_rest_opens_again()
+    public void Quests_in_progress_at_midnight_continue_and_daily_limits_are_reset()
     {
         Clock.Pass(.5 * 24 * 3600 - 20);
         Begin();

@@ -6,7 +6,9 @@ using Tests.Managers;
 
 namespace Tests.Ingame;
 
-/// <summary>A hero in the middle of something. Whoever comes in between says what then, and what the main screen must not remember.</summary>
+/// <summary>
+/// A hero in the middle of an activity. Derived tests interrupt it and check that nothing of it is left on the main screen.
+/// </summary>
 public abstract class BusyHero : QuestRoad
 {
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -36,7 +38,7 @@ public abstract class BusyHero : QuestRoad
         Hub.OnEventChangeAutoBattleMode(EnBattleMode.Auto);
     });
 
-    /// <summary>Only the client knows of it.</summary>
+    /// <summary>Only the client knows that the hero has died.</summary>
     protected void Fall()
     {
         Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
@@ -83,7 +85,7 @@ public abstract class BusyHero : QuestRoad
         Steps(30);
     }
 
-    /// <summary>Its time is over before the player is back.</summary>
+    /// <summary>The time limit runs out before the player returns.</summary>
     protected void DriveSupplies()
     {
         Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
@@ -95,6 +97,6 @@ public abstract class BusyHero : QuestRoad
 
     protected void Do(string work) => typeof(BusyHero).GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(this, null);
 
-    /// <summary>Without the button for whoever stands near.</summary>
+    /// <summary>Everything on the screen except the button for talking to nearby NPCs.</summary>
     protected string[] Screen() => [.. Me.Screen.Where(path => !path.Contains("ButtonNpcInteraction") && !path.Contains("NPCTalkEffect"))];
 }

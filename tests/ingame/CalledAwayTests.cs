@@ -4,14 +4,16 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>Somebody searches for companions and does other things meanwhile. When the dungeon begins, he is free for it.</summary>
+/// <summary>
+/// The player is doing something else while waiting for a party. When the dungeon begins, nothing may hold the hero back.
+/// </summary>
 public sealed class CalledAwayTests : SceneTest
 {
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
 
     static void Talk() => CsGameEventUIToUI.Instance.OnEventNpcTalk(new(Ids.Npc.Wren, "Wren", "So you want to know how it all began.", []));
 
-    /// <summary>As at the end of some quests, and at the end of the story.</summary>
+    /// <summary>Cutscenes as shown at the end of some quests and at the end of the story.</summary>
     static void Fly() => Direct("Prefab/Cinema/MainQuest_10");
     static void SeeEnd() => Direct("Prefab/Cinema/MainQuest_40");
 
@@ -19,7 +21,7 @@ public sealed class CalledAwayTests : SceneTest
         .Invoke(CsIngameData.Instance.Scene, [moment, false]);
 
     [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly)), InlineData(nameof(SeeEnd))]
-    public void A_dungeon_begins_in_the_middle(string deed)
+    public void A_dungeon_that_begins_ends_what_the_hero_was_doing(string deed)
     {
         var me = Play("Ayla");
         Steps(30);
@@ -36,9 +38,9 @@ public sealed class CalledAwayTests : SceneTest
         Assert.Empty(me.Errors);
     }
 
-    /// <summary>It grows dark for the story's own dungeon, and just then the others are complete.</summary>
+    /// <summary>The party is complete just as the screen fades out for a main quest dungeon.</summary>
     [Fact]
-    public void Whoever_is_called_on_his_way_into_a_chapter_goes_where_he_is_called()
+    public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
         me.Do(() =>
@@ -54,7 +56,7 @@ public sealed class CalledAwayTests : SceneTest
     }
 
     [Fact]
-    public void Who_gives_up_the_search_too_late_comes_in_all_the_same()
+    public void Cancelling_the_search_too_late_still_leads_into_the_dungeon()
     {
         var me = Play("Ayla");
         var isCalled = false;
@@ -64,7 +66,7 @@ public sealed class CalledAwayTests : SceneTest
             CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1);
         });
         Steps(30);
-        Lag = 60;       // the dungeon has loaded before the answer is there
+        Lag = 60;       // the dungeon has finished loading before the response arrives
         Until(() => isCalled, seconds: 60);
         me.Do(() => CsDungeonManager.Instance.SendSoulCoveterMatchingCancel());
         Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);

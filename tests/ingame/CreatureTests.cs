@@ -4,7 +4,7 @@ using static Mrvn.CsCreatureObject;
 
 namespace Tests.Ingame;
 
-/// <summary>The small creature that goes along.</summary>
+/// <summary>The small creature that accompanies a hero.</summary>
 public sealed class CreatureTests : PlayerTest
 {
     CsCreatureObject Creature()
@@ -20,7 +20,7 @@ public sealed class CreatureTests : PlayerTest
     static float Apart(CsCreatureObject creature) => Vector3.Distance(creature.Node.Position, Place);
 
     [Fact]
-    public void It_runs_after_its_master_and_plays_beside_him()
+    public void A_creature_follows_its_owner_and_plays_next_to_him()
     {
         var creature = Creature();
         Assert.Equal(1.5f, Apart(creature), 2);

@@ -5,12 +5,12 @@ using Tests.Events;
 namespace Tests.Ingame;
 
 /// <summary>
-/// Every kind of dungeon with whole clients: in through the manager, won, its result read, and home again; and home on every other way, too. A new
-/// kind is a line in <see cref="s_kinds"/>.
+/// Plays every kind of dungeon with complete clients: entering through the manager, winning, checking the result, and returning home in
+/// every possible way. A new kind needs just one more line in <see cref="s_kinds"/>.
 /// </summary>
 public sealed class DungeonTests : SceneTest
 {
-    /// <summary>The kind, the difficulty or floor that is played, and whether one can get up again there.</summary>
+    /// <summary>The kind, the difficulty or floor to play, and whether heroes can be revived there.</summary>
     static readonly (EnDungeon Dungeon, int Stage, bool Revival)[] s_kinds =
     [
         (EnDungeon.ExpDungeon, 1, true),
@@ -39,12 +39,12 @@ public sealed class DungeonTests : SceneTest
 
     const string Result = "Canvas2/PanelDungeon/PopupResult";
 
-    /// <summary>The ruins have a window of their own.</summary>
+    /// <summary>The ruins have a result window of their own.</summary>
     const string Cards = "Canvas2/PanelDungeon/PopupRuinsReclaimClear";
 
     const string Prize = "RewardList/Viewport/Content/";
 
-    /// <summary>What the results of some kinds name besides things.</summary>
+    /// <summary>Elements that the results of some kinds show besides items.</summary>
     static readonly Dictionary<EnDungeon, string> s_named = new()
     {
         [EnDungeon.OsirisRoom] = "Lines/ResultLine2",
@@ -66,7 +66,7 @@ public sealed class DungeonTests : SceneTest
 
     int _level = 30, _floor = 1;
 
-    /// <summary>The arena needs somebody to challenge.</summary>
+    /// <summary>The arena needs opponents to challenge.</summary>
     protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
 
     SceneClient _me = null!;
@@ -74,7 +74,7 @@ public sealed class DungeonTests : SceneTest
 
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
-    /// <summary>Chapters of a life have no card, and a hero outgrows the first old tale.</summary>
+    /// <summary>Biography dungeons have no card, and the hero's level is too high for the first story dungeon.</summary>
     static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
 
     void Enter(EnDungeon dungeon, int stage, Action? whileSearching = null)
@@ -96,7 +96,7 @@ public sealed class DungeonTests : SceneTest
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
     }
 
-    /// <summary>Everything that comes falls at one blow, until the result is on the screen.</summary>
+    /// <summary>Kills all monsters with one hit until the result is shown.</summary>
     void Win()
     {
         var isMet = false;
@@ -113,10 +113,12 @@ public sealed class DungeonTests : SceneTest
             PassHours();
             return _me.Shown(Result) || _me.Shown(Cards);
         }, seconds: 300);
-        Assert.True(isMet, "Nobody was there to fight");
+        Assert.True(isMet, "There was nothing to fight");
     }
 
-    /// <summary>A battle that only its time ends would be long to watch: the server's clock runs ahead, no further than a living connection bears.</summary>
+    /// <summary>
+    /// For a battle that only ends with its time limit: advances the server's clock, but not so far that the connection times out.
+    /// </summary>
     void PassHours()
     {
         if (CsDungeonKind.Of(EnDungeon.InfiniteWar) == _me.Do(() => CsDungeonKind.Now))
@@ -131,7 +133,7 @@ public sealed class DungeonTests : SceneTest
         return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
     }
 
-    /// <summary>What the result says of gold or experience.</summary>
+    /// <summary>The amount of gold or experience shown in the result.</summary>
     long Won(string value) => _me.Do(() => long.Parse(Scenes.GetNode($"{Result}/{Prize}{value}/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
 
     void LeaveResult()
@@ -146,7 +148,7 @@ public sealed class DungeonTests : SceneTest
             _me.Tap(Result + "/ButtonExit");
     }
 
-    /// <summary>Some dungeons want the hero to go on or to open chests before anybody comes; he can do that by himself.</summary>
+    /// <summary>In some dungeons, monsters only appear after the hero has walked on or opened chests. Auto-play does that.</summary>
     void GoToThem()
     {
         if (Hero.Place?.Monsters.Count == 0)
@@ -163,12 +165,13 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, MemberData(nameof(Kinds))]
-    public void It_is_won_read_and_left_and_the_counters_agree(EnDungeon dungeon, int stage)
+    public void Every_dungeon_can_be_won_and_left_and_its_counters_match_a_new_login(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
         var (purse, rooms) = (Hero.Sheet.Gold, 0L);
-        _me.Do(() => CsDungeonManager.Instance.EventGoldDungeonStepCompleted += gold => rooms += gold);        // the vault pays room by room
+        // The gold dungeon pays after each room.
+        _me.Do(() => CsDungeonManager.Instance.EventGoldDungeonStepCompleted += gold => rooms += gold);
         Win();
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
@@ -190,14 +193,14 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void Where_heroes_are_missing_champions_fight_the_infinite_war_along()
+    public void Champions_fill_the_places_of_missing_heroes_in_the_infinite_war()
     {
         Enter(EnDungeon.InfiniteWar, 1);
         int PointsOf(bool own) => _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Where(one => one.Key == _me.HeroId == own).Sum(one => one.Value.Point));
         Until(() => IsUnhurt() && _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Count) == 6, seconds: 30);
         Until(() => IsUnhurt() && PointsOf(own: false) > 0, seconds: 60);
 
-        // One who can hardly stand is beaten like any hero, and gets up again.
+        // Weakened champions are defeated like any hero, and are revived.
         _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         var rivals = Hero.Place!.Copies.Values;
         Until(() =>
@@ -213,7 +216,7 @@ public sealed class DungeonTests : SceneTest
 
     (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)
     {
-        // The place in the ranking comes with the arena's page.
+        // The hero's rank arrives with the arena's page.
         client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
         Steps(5);
         return client.Do(() =>
@@ -222,7 +225,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, MemberData(nameof(Kinds))]
-    public void Who_gives_up_stands_where_he_stood(EnDungeon dungeon, int stage)
+    public void A_hero_who_gives_up_returns_to_where_he_came_from(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
@@ -230,11 +233,11 @@ public sealed class DungeonTests : SceneTest
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome(road);
         NothingIsLeft();
-        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "in the next dungeon nobody would fight");
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "auto-play would not start in the next dungeon");
     }
 
     [Theory, MemberData(nameof(Kinds))]
-    public void A_cut_connection_ends_on_the_road_and_where_others_may_be_waiting_the_way_leads_back(EnDungeon dungeon, int stage)
+    public void After_a_lost_connection_the_hero_is_outside_and_searches_again_for_a_party_dungeon(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
         var told = new List<string>();
@@ -244,10 +247,10 @@ public sealed class DungeonTests : SceneTest
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, _me.Do(() => CsUIData.Instance.DungeonInNow));
-        Assert.Contains("The connection broke in the dungeon. You are back on the road.", told);
+        Assert.Contains("The connection was lost in the dungeon. You are back on the road.", told);
         if (_me.Do(() => CardOf(dungeon).IsForSeveral))
         {
-            Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState"));       // he may say no
+            Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState"));       // the player may still decline
             Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
             Win();
         }
@@ -255,7 +258,7 @@ public sealed class DungeonTests : SceneTest
             NothingIsLeft();
     }
 
-    /// <summary>The player has his own screen again.</summary>
+    /// <summary>Checks that the screen looks as it did before.</summary>
     void NothingIsLeft()
     {
         Steps(40);
@@ -263,7 +266,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, MemberData(nameof(KindsWithRevival))]
-    public void Who_falls_gets_up_or_goes_home(EnDungeon dungeon, int stage)
+    public void A_dead_hero_can_be_revived_or_go_home(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
@@ -281,7 +284,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Whom_a_blow_has_ended_comes_home_alive_and_knows_what_he_could_have_seen(bool isAnnounced)
+    public void A_hero_killed_in_a_dungeon_returns_alive_and_is_told_if_the_attack_was_announced(bool isAnnounced)
     {
         Enter(EnDungeon.ProofOfValor, 1);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
@@ -294,13 +297,14 @@ public sealed class DungeonTests : SceneTest
         Assert.Equal(isAnnounced, _me.Shown(Result + "/TextDetail"));
         LeaveResult();
         Until(() => _me.Hero.Hp > 0);
-        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false));        // it is seen only now
+        // The hit is only shown now.
+        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false));
         IsHome(road);
         Assert.NotEqual(0, _me.Hero.Hp);
     }
 
     [Fact]
-    public void Each_wave_of_the_vault_has_a_word_of_its_own()
+    public void Each_wave_of_the_gold_dungeon_has_its_own_message()
     {
         Enter(EnDungeon.GoldDungeon, 1);
         var said = new HashSet<string>();
@@ -327,11 +331,11 @@ public sealed class DungeonTests : SceneTest
         Win();
         _me.Tap(Result + "/ButtonNext");
         IsOn(2);
-        // The hero goes on by itself, and the map knows where.
+        // Auto-play continues, and the map shows the current floor.
         Until(() => Hero.Place!.Monsters.Count > 0 && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom));
         Assert.EndsWith("2", _me.Do(() => Scenes.FindNode("PanelMiniMap/ImageName/TextName")!.Get<Label>().Text));
         Win();
-        // Who only waits is led on, too.
+        // A player who just waits is moved on as well.
         IsOn(3);
         _me.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
@@ -346,7 +350,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void Who_has_won_the_last_floor_can_have_it_climbed_for_him()
+    public void After_the_last_floor_the_tower_can_be_swept()
     {
         _floor = 10;
         Enter(EnDungeon.ArtifactRoom, 10);
@@ -367,7 +371,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Theory, InlineData(25, true), InlineData(25, false), InlineData(30, true)]
-    public void Gems_triple_the_experience_once_and_only_for_who_can_still_learn(int level, bool wins)
+    public void Gems_triple_the_experience_once_and_only_below_the_maximum_level(int level, bool wins)
     {
         _level = level;
         if (!wins)
@@ -403,7 +407,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void The_result_names_all_gold_whatever_the_hero_did_while_he_was_searching()
+    public void The_result_shows_only_this_dungeons_gold_even_after_a_sweep_during_the_search()
     {
         Enter(EnDungeon.TradeShip, 1, whileSearching: () => CsDungeonManager.Instance.SendGoldDungeonSweep(2));
         var before = Hero.Sheet.Gold;
@@ -413,7 +417,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_blessing_is_bought_inside_and_ends_with_the_run()
+    public void A_blessing_bought_inside_ends_with_the_run()
     {
         const string button = "PanelMenuTop/ButtonMoneyBuff", popup = "PopupDungeonBuff/ImageBackground/";
         Enter(EnDungeon.OsirisRoom, 1);
@@ -426,7 +430,7 @@ public sealed class DungeonTests : SceneTest
         Assert.Equal((200, 200), (Hero.Sheet.Gold, _me.Hero.Gold));
         Until(() => _me.Do(() => Scenes.FindNode(button + "/Text")!.Get<Label>().Text) is "01:57" or "01:58");
 
-        // Another takes its place, after a question.
+        // Buying another blessing replaces this one, after a confirmation.
         var first = Strength();
         Buy(gems: true);
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
@@ -453,7 +457,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void In_a_harder_tale_an_old_guard_carries_the_hero_through_a_room()
+    public void On_a_higher_difficulty_the_hero_rides_a_tamed_monster_through_a_room()
     {
         _me = Play("Ayla");
         Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [1] = 1 } });
@@ -469,12 +473,12 @@ public sealed class DungeonTests : SceneTest
             });
             return _me.Shown("MonsterTame/ButtonMount");
         }, seconds: 120);
-        // One press is enough, also from afar, but not in the middle of a blow.
+        // A single press is enough, even from far away, but not during an attack.
         Until(() => _me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().SkillStatus.IsStatusPlayAnim));
         _me.Tap("MonsterTame/ButtonMount");
         Until(() => _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()), seconds: 25);
 
-        // It strikes for him, and leaves him before the last door.
+        // The mount fights for the hero, and leaves before the last door.
         Until(() => Hero.Place!.Monsters.Count > 0, seconds: 30);
         var all = Hero.Place!.Monsters.Values.Sum(monster => monster.Hp);
         Until(() =>
@@ -484,14 +488,14 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
         Win();
         Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
-        // Each tale counts for itself.
+        // Each story dungeon has its own counters.
         Assert.Equal([(0, 0), (1, 2)], _me.Do(() => CsGameData.Instance.StoryDungeonList.Select(tale => (tale.PlayCount, tale.ClearMaxDifficulty)).ToArray()));
         Assert.Empty(_me.Errors);
     }
 
-    /// <summary>Else the board says that it leads him, and he stands there.</summary>
+    /// <summary>Otherwise the quest board would claim that auto-play is on while the hero stands still.</summary>
     [Fact]
-    public void The_story_no_longer_leads_who_chose_a_dungeon()
+    public void Choosing_a_dungeon_stops_auto_play_of_the_story()
     {
         _me = Play("Ayla");
         _me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
@@ -521,7 +525,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void Who_turns_back_on_his_way_into_a_chapter_stays_outside()
+    public void Turning_back_before_a_main_quest_dungeon_has_loaded_keeps_the_hero_outside()
     {
         SetOutForChapter();
         Assert.Null(Hero.Place);
@@ -531,9 +535,9 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
-    /// <summary>The land around it would still ask the hero in while he logs in.</summary>
+    /// <summary>The continent's scene must not ask the server to enter while the hero is still logging in.</summary>
     [Fact]
-    public void Who_loses_the_connection_on_his_way_out_of_a_chapter_comes_back()
+    public void A_connection_lost_while_leaving_a_main_quest_dungeon_can_be_restored()
     {
         BeginChapter();
         _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
@@ -550,7 +554,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_hero_who_gives_up_a_chapter_of_the_story_no_longer_plays_it()
+    public void Giving_up_a_main_quest_dungeon_stops_its_auto_play()
     {
         BeginChapter();
         const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
@@ -564,9 +568,9 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
-    /// <summary>The whole road as a player takes it, while the hero does the fighting.</summary>
+    /// <summary>The whole process as a player experiences it, while auto-play does the fighting.</summary>
     [Fact]
-    public void From_the_card_the_hero_plays_by_itself_to_the_result_and_finds_the_page_open_again()
+    public void Auto_play_leads_from_the_card_to_the_result_and_back_to_the_open_page()
     {
         const string page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
         _me = Play("Ayla");
@@ -587,7 +591,7 @@ public sealed class DungeonTests : SceneTest
         Steps(3);
         Assert.Equal("1 / 2", Count());
 
-        // What was won may be skipped the next time.
+        // A completed difficulty can be swept the next time.
         _me.Tap(page + "/DungeonInfo/ImageBackground/Scroll View/Viewport/Content/ToggleDungeonStep0");
         Steps(3);
         _me.Tap(page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonSweep");
@@ -599,7 +603,7 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
-    /// <summary>The next blow is the last.</summary>
+    /// <summary>The next hit kills the hero.</summary>
     void Fall()
     {
         Until(() =>

@@ -5,14 +5,16 @@ using Tests.Managers;
 
 namespace Tests.Ingame;
 
-/// <summary>The first fight of somebody who has never played: he has angered half the herd, stands among it, and strikes only now and then.</summary>
+/// <summary>
+/// The first fight of a complete beginner, who has provoked half the herd, stands in the middle of it and only attacks now and then.
+/// </summary>
 public sealed class FirstFightTests : SceneTest
 {
     const int Foes = 4;
 
     [Theory]
     [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
-    public void A_clumsy_newcomer_has_potions_and_comes_through(int job)
+    public void A_clumsy_beginner_survives_thanks_to_potions(int job)
     {
         var client = Play("Ayla", job);
         var hero = Game.People.Hero(client.HeroId)!;

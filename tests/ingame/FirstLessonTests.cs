@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>A new hero is led through its first steps.</summary>
+/// <summary>The tutorials that guide a new hero.</summary>
 public sealed class FirstLessonTests : SceneTest
 {
     [Theory]
@@ -29,7 +29,7 @@ public sealed class FirstLessonTests : SceneTest
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Until(() => ayla.Do(() => Scenes.GetNode("Canvas2/PanelDialog").Get<CsPanelDialog>().IsDialogShowing));
 
-        // Whatever the hero struck at before, the talk goes on where it is.
+        // The conversation continues even if the hero was fighting before.
         HearOut(ayla);
         ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().NetEventBattleModeEnd());
         Steps(30);
@@ -38,7 +38,7 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
-    public void Who_has_walked_already_is_not_told_how()
+    public void A_player_who_has_already_walked_is_not_taught_how()
     {
         var ayla = Arrive("Ayla");
         ayla.Do(() => Settings.Set($"{ayla.HeroId}{EnTutorialType.FirstStart}", 1));
@@ -49,7 +49,7 @@ public sealed class FirstLessonTests : SceneTest
         ayla.Do(() => Assert.Equal(CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart)[1].Text, Scenes.GetNode("PopupTutorial/ImageFrmTuto/Text").Get<Label>().Text));
     }
 
-    // Escape asks whether to skip the lesson, and says no to that.
+    // Escape asks whether to skip the tutorial; pressing it again answers no.
     void ThinkOfSkipping(SceneClient client)
     {
         foreach (var asked in (bool[])[true, false])
@@ -70,7 +70,7 @@ public sealed class FirstLessonTests : SceneTest
         Steps(1);
     }
 
-    // A hand needs a moment between press and release.
+    // A real click has a moment between press and release.
     void Click(SceneClient client, string target)
     {
         var at = client.Do(() => InputFeed.Middle(Scenes.GetNode(target)));
@@ -81,7 +81,7 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
-    public void Whoever_begins_to_speak_during_a_lesson_is_heard_out_first()
+    public void A_conversation_that_starts_during_a_tutorial_is_finished_first()
     {
         var ayla = Play("Ayla");
         ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
@@ -95,7 +95,7 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
-    public void A_lesson_waits_until_nobody_strikes_at_the_hero()
+    public void A_tutorial_waits_until_the_hero_is_not_being_attacked()
     {
         var ayla = Play("Ayla");
         var player = ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
@@ -113,9 +113,9 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => ayla.Shown("PanelModal/CommonModal"));      // skip it?
     }
 
-    /// <summary>Who has agreed is led into the mill at once, and when he is back somebody waits to thank him.</summary>
+    /// <summary>After accepting, the hero is taken to the mill at once, and on his return an NPC is waiting to thank him.</summary>
     [Fact]
-    public void A_lesson_waits_until_the_hero_is_back_from_the_storys_dungeon_and_was_thanked()
+    public void A_tutorial_waits_until_a_main_quest_dungeon_is_left_and_its_quest_completed()
     {
         var delve = Data.mainQuests.First(quest => quest.targetDungeonId > 0);
         var (giver, door) = (Data.npcs.First(npc => npc.npcId == delve.startNpcId), Data.mainQuestDungeonSteps.First(step => step.dungeonId == delve.targetDungeonId));
@@ -157,7 +157,7 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
-    public void Todays_missions_are_shown_to_whom_they_open()
+    public void Todays_missions_are_explained_when_they_are_unlocked()
     {
         var ayla = Arrive("Ayla");
         ayla.Do(() =>

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>What the player does by hand: the button beside the attack, the gauge, and what people say.</summary>
+/// <summary>Things the player does by hand: the interaction button, the progress bar, and conversations.</summary>
 public sealed class InteractionRoadTests : SceneTest
 {
     const string Button = "PanelSkill/ButtonNpcInteraction", Gauge = "PanelInteraction/InteractionSlider";
@@ -16,7 +16,7 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_herb_is_picked_by_hand_beside_the_attack()
+    public void A_herb_is_picked_with_the_button_next_to_the_attack()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
         var herb = client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition);
@@ -34,7 +34,7 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
-    public void The_story_waits_for_whoever_looks_into_his_bag()
+    public void The_story_waits_while_the_inventory_is_open()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
         client.Do(() =>
@@ -50,7 +50,7 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
-    public void Somebody_without_a_quest_still_has_a_word_for_the_hero()
+    public void An_NPC_without_a_quest_still_has_something_to_say()
     {
         var client = Play("Ayla");
         var bram = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Bram)!);
@@ -66,9 +66,9 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    /// <summary>Everything by hand: thanks, and the next quest from the same person without being spoken to again.</summary>
+    /// <summary>Everything by hand: turning in a quest, and being offered the next one by the same NPC in the same conversation.</summary>
     [Fact]
-    public void The_story_goes_on_where_it_has_just_ended()
+    public void The_next_quest_is_offered_in_the_same_conversation()
     {
         var (one, next) = Data.mainQuests.Zip(Data.mainQuests.Skip(1)).First(pair => pair.First.completionNpcId != 0 && pair.First.completionNpcId == pair.Second.startNpcId && pair.Second.requiredHeroLevel <= 5);
         var client = Play("Ayla", equip: hero =>
@@ -83,7 +83,7 @@ public sealed class InteractionRoadTests : SceneTest
         Agree(client);
         Until(() => client.Do(() => CsMainQuestManager.Instance.MainQuest!.MainQuestNo) == next.mainQuestNo);
 
-        // Who says no isn't asked again, whatever news there may be; he speaks to him when he likes.
+        // After declining, the player isn't asked again, whatever else happens, but can talk to the NPC at any time.
         HearOut(client);
         Hit(client, Key.Escape);
         Until(() => !client.Shown("PanelDialog/Frame"));

@@ -4,13 +4,13 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>Walks that a hero does by itself, from land to land.</summary>
+/// <summary>Automatic movement from continent to continent.</summary>
 public sealed class LandsRoadTests : SceneTest
 {
-    /// <summary>From the square before the guests' gate of Tallow Cross the way to it leads through the gate.</summary>
+    /// <summary>The path from the square of Tallow Cross to these boars leads through the guests' gate.</summary>
     static readonly Herd s_behindGate = new(Ids.Continent.TallowCross, Ids.Monster.Boar, new(20, 1, -34), Radius: 1, Count: 1, RespawnSeconds: 600);
 
-    /// <summary>They graze right in the gate to another land.</summary>
+    /// <summary>These crabs are right inside a portal to another continent.</summary>
     static readonly Herd s_inGate = new(Ids.Continent.CandleBay, Ids.Monster.StairCrab, new(-72, 3.96f, -35), Radius: 1.5f, Count: 1, RespawnSeconds: 2);
 
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [s_behindGate, s_inGate] } });
@@ -18,7 +18,7 @@ public sealed class LandsRoadTests : SceneTest
     [Theory]
     [InlineData(Ids.Npc.Ivo, "Area7_Valmore")]
     [InlineData(Ids.Npc.Selma, "Area2_Alliance")]
-    public void Whoever_is_sent_to_somebody_finds_all_the_gates(int npcId, string scene)
+    public void A_hero_sent_to_an_NPC_finds_the_way_through_all_portals(int npcId, string scene)
     {
         var client = Play("Ayla");
         Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
@@ -29,7 +29,7 @@ public sealed class LandsRoadTests : SceneTest
     }
 
     [Fact]
-    public void Who_hunts_by_himself_stays_in_the_land_where_he_hunts()
+    public void Auto_battle_does_not_lead_the_hero_through_a_portal()
     {
         var client = Play("Ayla", equip: hero =>
         {
@@ -43,13 +43,13 @@ public sealed class LandsRoadTests : SceneTest
         Steps(30);
         Assert.Equal((1, Ids.Continent.TallowCross), (kills, client.Hero.LocationId));
 
-        // Whom the player leads may go.
+        // A hero moved by the player can use the portal.
         client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveByTouch(CsGameData.Instance.GetPortal(Ids.Portal.GuestGate)!.Position, .3f, false));
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
     [Fact]
-    public void Who_hunts_for_a_quest_in_a_gate_stays_until_it_is_done()
+    public void A_hero_hunting_inside_a_portal_stays_until_the_quest_is_done()
     {
         var quest = Data.mainQuests.First(quest => quest.targetMonsterId > 0);
         (quest.targetContinentId, quest.targetMonsterId, quest.targetCount) = (s_inGate.ContinentId, s_inGate.MonsterId, 3);
@@ -65,7 +65,7 @@ public sealed class LandsRoadTests : SceneTest
     }
 
     [Fact]
-    public void Behind_another_nations_gate_nobodys_land_has_its_views()
+    public void Scenic_views_exist_in_neutral_territory_reached_from_another_nation()
     {
         var client = Play("Ayla", equip: hero =>
         {

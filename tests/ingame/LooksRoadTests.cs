@@ -5,11 +5,11 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>What a place looks like where the hero goes.</summary>
+/// <summary>Visual effects in the places a hero visits.</summary>
 public sealed class LooksRoadTests : SceneTest
 {
     [Fact]
-    public void The_light_changes_in_the_wood_and_comes_back_outside()
+    public void The_light_changes_in_the_forest_and_returns_to_normal_outside()
     {
         var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.GilderWood, new PDVector3(-34, .7f, -28)));
         var outside = Light(client);
@@ -18,12 +18,12 @@ public sealed class LooksRoadTests : SceneTest
         client.Walk(new(-34, .7f, -28));
         Until(() => Light(client) == outside with { Mood = "Grove" } && client.Do(() => Air.Main!.MoodAmount) == 0);
         client.Do(() => Air.Main!.Hour = 23);
-        Assert.NotEqual(outside.Fog, Light(client).Fog);                           // the night is its own again
+        Assert.NotEqual(outside.Fog, Light(client).Fog);                           // each night has its own light again
         Assert.Empty(client.Errors);
     }
 
     [Fact]
-    public void A_guide_runs_ahead_and_small_things_move_by_themselves()
+    public void A_guiding_light_runs_ahead_and_small_objects_move_by_themselves()
     {
         var client = Play("Ayla");
         var goal = client.Position + new Vector3(0, 0, 14);
@@ -52,7 +52,7 @@ public sealed class LooksRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_show_shakes_the_picture_and_ends_near_the_hero()
+    public void A_staged_scene_shakes_the_camera_and_ends_near_the_hero()
     {
         var client = Play("Ayla");
         var (camera, show) = client.Do(() =>
@@ -73,7 +73,7 @@ public sealed class LooksRoadTests : SceneTest
     [Theory]
     [InlineData(10, Ids.Continent.Brookhollow, 44, 3.5f, 44)]       // the eagle carries the hero over the village
     [InlineData(15, Ids.Continent.Cinder, 48, 1.3f, -44)]           // the gate is shown
-    public void A_moment_of_the_story_is_staged_and_gives_the_screen_back(int quest, int continent, float x, float y, float z)
+    public void A_story_cutscene_returns_the_screen_to_the_player(int quest, int continent, float x, float y, float z)
     {
         var client = Play("Ayla", equip: hero =>
         {
@@ -117,14 +117,14 @@ public sealed class LooksRoadTests : SceneTest
     [InlineData(-60, -42)]
     [InlineData(105, 75)]
     [InlineData(115, 80)]
-    public void A_head_follows_a_part_of_the_way(float wanted, float turned) => Assert.Equal(turned, CsHeadLookPlayer.Bend(wanted), .01f);
+    public void A_head_turns_only_part_of_the_angle(float wanted, float turned) => Assert.Equal(turned, CsHeadLookPlayer.Bend(wanted), .01f);
 
     [Theory]
     [InlineData(0, 0)]
     [InlineData(.25f, .56f)]
     [InlineData(.6f, 1)]
     [InlineData(1, 0)]
-    public void Clouds_take_the_colour_of_the_hour(float day, float blue) => Assert.Equal(blue, cloudCycle.cloudSlider(day).Z, .01f);
+    public void Clouds_are_coloured_by_the_time_of_day(float day, float blue) => Assert.Equal(blue, cloudCycle.cloudSlider(day).Z, .01f);
 
     static (float Sun, float Fog, string Mood) Light(SceneClient client) => client.Do(() => (Sun.Main!.Intensity, Air.Main!.FogEnd, Air.Main!.Mood));
 }

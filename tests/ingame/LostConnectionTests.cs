@@ -6,14 +6,16 @@ using Tests.Managers;
 
 namespace Tests.Ingame;
 
-/// <summary>The connection breaks while the hero is busy. The main screen stays, and must not remember what nobody does any more.</summary>
+/// <summary>
+/// The connection is lost while the hero is busy. The main screen stays open and must not show anything of the interrupted activity.
+/// </summary>
 public sealed class LostConnectionTests : BusyHero
 {
-    /// <summary>What stays is what the hero finds where it stands.</summary>
+    /// <summary>Only things that belong to the hero's position may remain on the screen.</summary>
     [Theory]
     [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(Read)), InlineData(nameof(GoUnderground)), InlineData(nameof(Search)), InlineData(nameof(DriveSupplies), 700)]
     [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
-    public void The_screen_is_that_of_a_hero_who_has_just_come(string work, int away = 0, string found = "")
+    public void After_reconnecting_the_screen_looks_like_that_of_a_new_arrival(string work, int away = 0, string found = "")
     {
         Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.Bait, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
@@ -22,7 +24,7 @@ public sealed class LostConnectionTests : BusyHero
         Do(work);
         Steps(10);
         ComeBack(away);
-        // By the water there may be slimes in sight.
+        // Slimes may be in sight at the water.
         Assert.Equal(found == "" ? [] : [found], Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI")));
         Assert.Empty(before.Except(Screen()));
         AssertNoErrors();
@@ -32,7 +34,7 @@ public sealed class LostConnectionTests : BusyHero
     {
         Me.Pull();
         Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        // Whatever else there is to say, the question stays.
+        // Other messages don't replace the question.
         Me.Do(() =>
         {
             Hub.OnEventAlert("You have arrived.");
@@ -43,7 +45,7 @@ public sealed class LostConnectionTests : BusyHero
         Me.Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() =>
         {
-            Me.Do(() => CsFriendManager.Instance.SendFriendList());      // he looks at his pages already
+            Me.Do(() => CsFriendManager.Instance.SendFriendList());      // the player is already looking at other pages
             return !Ask(() => CsIngameData.Instance.ActiveScene);
         });
         Until(() => Me.Stands);
@@ -51,7 +53,7 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
-    public void A_quest_that_was_being_played_is_played_on_when_the_player_says_so()
+    public void Auto_play_of_a_quest_can_be_resumed_after_a_lost_connection()
     {
         Begin(level: 20);
         Me.Do(() => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
@@ -67,7 +69,7 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
-    public void Whose_account_is_played_elsewhere_reads_so_however_late_he_looks()
+    public void A_player_logged_in_elsewhere_is_told_so_even_much_later()
     {
         Begin(level: 20);
         Join(Me.Token).LogIn();
@@ -78,7 +80,7 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
-    public void A_potion_rests_as_long_for_who_comes_back()
+    public void A_potions_cooldown_continues_after_a_lost_connection()
     {
         Begin(level: 20, (Ids.Item.Potion, 5));
         Game.Run(() => MyHero.Sheet.Hp = 10);

@@ -3,10 +3,13 @@ using Mrvn;
 
 namespace Tests.Ingame;
 
-/// <summary>Experience comes in many ways, and each may bring a level: the frame shows it, and everybody hears that there is more to do now.</summary>
+/// <summary>
+/// Experience comes from many sources, and each may raise the hero's level. The screen must show the new level, and everything that depends
+/// on it must be told.
+/// </summary>
 public sealed class NewLevelTests : SceneTest
 {
-    /// <summary>All news with the hero's own level, of whatever feature.</summary>
+    /// <summary>All server events, of any feature, that contain the hero's level.</summary>
     static readonly Type[] s_news = [.. typeof(SEBServerEventBody).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SEBServerEventBody)) && type.GetField("level") != null && type.GetField("exp") != null)];
 
     static SEBServerEventBody Make(Type type, int level)
@@ -22,7 +25,7 @@ public sealed class NewLevelTests : SceneTest
     }
 
     [Fact]
-    public void Every_way_to_a_new_level_is_told()
+    public void A_new_level_is_announced_whatever_its_source()
     {
         var me = Play("Ayla");
         var told = 1;

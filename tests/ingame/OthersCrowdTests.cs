@@ -7,7 +7,7 @@ public class OthersCrowdTests : OthersTest
 {
     const int Heroes = 200;
 
-    /// <summary>What a busy village does to every client: each hero reports its way eight times a second, and now and then one fights.</summary>
+    /// <summary>Simulates a busy village: each hero reports its movement eight times a second, and now and then one attacks.</summary>
     [Fact]
     public void Two_hundred_heroes_leave_little_garbage()
     {
@@ -30,6 +30,7 @@ public class OthersCrowdTests : OthersTest
         foreach (var hero in heroes) Cast(hero, 3);
         Play(150);
         Assert.Empty(Errors);
-        Assert.InRange(heroes.Select(hero => hero.Node.Get<Figure>().Model).Distinct().Count(), 4, 12);    // those who look alike share a mesh
+        // Heroes that look alike share a mesh.
+        Assert.InRange(heroes.Select(hero => hero.Node.Get<Figure>().Model).Distinct().Count(), 4, 12);
     }
 }

@@ -7,7 +7,7 @@ namespace Tests.Ingame;
 public class OthersFightTests : OthersTest
 {
     [Fact]
-    public void Walks_to_where_the_server_says()
+    public void Another_hero_walks_to_the_reported_position()
     {
         var hero = Other();
         Run(.2f);
@@ -29,7 +29,7 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
-    public void A_hit_shows_when_the_blow_lands()
+    public void A_hit_is_shown_when_the_attack_lands()
     {
         var (hero, victim) = (Other(), Other(change: h => h.position = new(2, 0, 0)));
         Run(.2f);
@@ -43,25 +43,25 @@ public class OthersFightTests : OthersTest
         Assert.Equal(390, victim.Hp);
         Run(1.5f);
         Assert.Equal((EnState.Idle, true), (hero.State, hero.SkillStatus.IsStatusNo));
-        hero.NetEventHitApprove(Blow(hero, 3, 380), victim.Node);                  // nothing is left that it belongs to
+        hero.NetEventHitApprove(Blow(hero, 3, 380), victim.Node);                  // there is no cast left that it could belong to
         Assert.Equal((380, 3), (victim.Hp, Scene.Of("AttackByHit").Count));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Steps_of_a_chain_follow_each_other_and_keep_their_hits()
+    public void The_steps_of_a_skill_chain_are_played_in_order_with_their_hits()
     {
         var (hero, victim) = (Other(), Other(change: h => h.position = new(2, 0, 0)));
         var shown = new List<string>();
         hero.Node.Get<Animator>().Changed.Add(state => shown.Add(state.Name));
         Run(.2f);
-        for (var step = 1; step <= 4; step++)                                      // the fourth finds no room
+        for (var step = 1; step <= 4; step++)                                      // the fourth doesn't fit into the queue
         {
             Cast(hero, 1, Math.Min(step, 3));
             hero.NetEventHitApprove(Blow(hero, 1, 500 - step * 10, Math.Min(step, 3)), victim.Node);
             Run(.1f);
         }
-        Assert.Equal(490, victim.Hp);                                              // the first step has struck
+        Assert.Equal(490, victim.Hp);                                              // the first step has landed
         Run(4);
         Assert.Equal(460, victim.Hp);
         Assert.Equal((EnState.Idle, "Idle"), (hero.State, Shown(hero)));
@@ -70,7 +70,7 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
-    public void Falls_once_and_stays_down()
+    public void Another_hero_dies_only_once_and_stays_dead()
     {
         var (hero, victim) = (Other(Ids.Job.Blade), Other(change: h => h.position = new(2, 0, 0)));
         CsIngameData.Instance.TargetTransform = hero.Node;
@@ -78,10 +78,10 @@ public class OthersFightTests : OthersTest
         Cast(hero, 3);
         hero.NetEventHitApprove(Blow(hero, 3, 444), victim.Node);
         hero.AttackByHit(Hit(300), Time.Now, null, false, false);
-        hero.AttackByHit(Hit(350), Time.Now - 1, null, false, false);              // older news
+        hero.AttackByHit(Hit(350), Time.Now - 1, null, false, false);              // an older result
         Assert.Equal((300, 500), (hero.Hp, victim.Hp));
         hero.AttackByHit(Hit(0), Time.Now, null, false, false);
-        Assert.Equal((true, EnState.Dead, 444), (hero.Dead, hero.State, victim.Hp));    // its last blow counts
+        Assert.Equal((true, EnState.Dead, 444), (hero.Dead, hero.State, victim.Hp));    // the dying hero's last hit still counts
         hero.NetEventHeroDead(null);
         hero.NetEventHeroMove(new(9, 0, 0), 0);
         Cast(hero, 3);
@@ -93,7 +93,7 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
-    public void Gets_up_and_fights_on_after_a_stun()
+    public void Another_hero_fights_on_after_a_stun()
     {
         Effects();
         var hero = Other();
@@ -115,7 +115,7 @@ public class OthersFightTests : OthersTest
     static bool HasRod(CsHero hero) => hero.Node.FindAll<Outfit>().Exists(o => o.Part == "weapon:rod");
 
     [Fact]
-    public void Walks_up_to_things_before_using_them()
+    public void Another_hero_walks_to_an_object_before_using_it()
     {
         var hero = Other();
         Run(.2f);
@@ -129,7 +129,7 @@ public class OthersFightTests : OthersTest
         Run(1);
         hero.NetEventEvtHeroHpRestored(420);
         Assert.Equal((EnState.Fishing, true, 420), (hero.State, HasRod(hero), hero.Hp));
-        hero.ChangeState(EnState.Idle);                                            // who fishes rests fishing
+        hero.ChangeState(EnState.Idle);                                            // while fishing, idle means fishing
         Assert.Equal(EnState.Fishing, hero.State);
         hero.NetEventFishingStop();
         Run(.5f);

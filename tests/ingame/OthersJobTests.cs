@@ -9,7 +9,7 @@ public class OthersJobTests : OthersTest
 {
     static readonly (int Number, int Chain)[] s_attacks = [(1, 1), (1, 2), (1, 3), (2, 0), (3, 0), (4, 0), (5, 0)];
 
-    /// <summary>The names of all effects that one attack shows.</summary>
+    /// <summary>The names of all effects shown by one attack.</summary>
     List<string> Effects(CsOtherPlayer hero, int number, int chain)
     {
         var seen = new HashSet<string>();
@@ -36,7 +36,7 @@ public class OthersJobTests : OthersTest
             hero.Node.DestroyNow();
         }
         Assert.DoesNotContain("", looks);
-        Assert.Equal(27, looks.Distinct().Count());     // an archer's first two shots are the same arrow
+        Assert.Equal(27, looks.Distinct().Count());     // an archer's first two shots use the same arrow
         Assert.Empty(Errors);
     }
 
@@ -44,15 +44,15 @@ public class OthersJobTests : OthersTest
     [InlineData(EnOptionEffect.No, false, false)]
     [InlineData(EnOptionEffect.My, true, false)]
     [InlineData(EnOptionEffect.All, true, true)]
-    public void The_player_says_whose_skills_are_seen(EnOptionEffect option, bool mine, bool others)
+    public void The_players_options_decide_whose_skill_effects_are_shown(EnOptionEffect option, bool mine, bool others)
     {
         CsIngameData.Instance.Effect = (int)option;
         Assert.Equal((mine, others), (CsEffectHero.IsEffectable(true), CsEffectHero.IsEffectable(false)));
     }
 
-    /// <summary>A clip may only name events that the hero knows, and effects that exist.</summary>
+    /// <summary>Clips may only name events that the hero handles, and effects that exist.</summary>
     [Fact]
-    public void Clips_name_nothing_that_is_not_there()
+    public void Clips_refer_only_to_existing_events_and_effects()
     {
         var told = new List<string>();
         App.Logged += line => { if (line.Text.Contains("nobody hears") || line.Text.Contains("there is no effect")) told.Add(line.Text); };

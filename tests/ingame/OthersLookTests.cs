@@ -11,7 +11,7 @@ public class OthersLookTests : OthersTest
     static List<string> Worn(CsHero hero) => [.. hero.Node.FindAll<Outfit>().Where(o => o.Node.ActiveInTree).Select(o => o.Part).Order()];
 
     [Fact]
-    public void Wears_what_the_record_says_and_changes_with_events()
+    public void Another_hero_wears_the_recorded_gear_and_changes_it_with_events()
     {
         var weapon = Data.MainGearList.First(g => g.Job?.JobId == 1 && g.MainGearType.MainGearCategory.CategoryId == 1);
         var armor = Data.MainGearList.First(g => g.Job?.JobId == 1 && g.MainGearType.MainGearCategory.CategoryId == 2);
@@ -37,7 +37,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void A_model_of_a_menu_is_dressed_before_it_is_shown()
+    public void A_menu_model_is_dressed_before_it_is_shown()
     {
         var model = Assets.Get<Template>("Prefab/Player/Witch").Create();
         model.Active = false;
@@ -48,7 +48,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void Is_seen_as_the_player_wishes()
+    public void The_players_options_decide_which_heroes_are_shown()
     {
         var world = CsIngameData.Instance;
         world.UserViewFilter = EnUserViewFilter.Other;
@@ -58,7 +58,7 @@ public class OthersLookTests : OthersTest
         bool Seen(CsHero hero) => hero.Node.Get<Figure>().HasBody && Worn(hero).Count > 0;
         Assert.Equal(("Hero", "EnemyHero"), (friend.Node.Tag, enemy.Node.Tag));
         Assert.Equal((true, false, false), (Seen(friend), Seen(enemy), enemy.View));
-        App.Do(() => enemy.NetEventHeroMainGearUnequip(default));                  // dressed anew, and still hidden
+        App.Do(() => enemy.NetEventHeroMainGearUnequip(default));                  // changes the equipment, but the hero stays hidden
         Run(.2f);
         Assert.False(Seen(enemy));
         world.TargetTransform = enemy.Node;
@@ -75,7 +75,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void While_the_player_talks_to_somebody_nobody_else_stands_before_the_camera_nor_his_animal()
+    public void Other_heroes_and_their_mounts_are_hidden_during_a_conversation()
     {
         var rider = Other(change: h => (h.mountId, h.mountLevel, h.isRiding, h.equippedWingId) = (Ids.Mount.SnowStag, 1, true, 1));
         var eye = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -91,7 +91,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void The_plate_goes_with_the_hero()
+    public void The_name_plate_follows_the_heros_changes()
     {
         var (made, gone) = (new List<string?>(), new List<Guid>());
         CsGameEventToUI.Instance.EventCreateHeroHUD += (_, guild, _, _, _, _, _, _, _, title) => { made.Add($"{guild} {title}"); return null; };
@@ -107,7 +107,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void Comes_dead_fishing_or_revived()
+    public void A_hero_can_come_into_view_dead_fishing_or_just_revived()
     {
         var dead = Other(change: h => h.hp = 0);
         var fisher = Other(change: h => h.isFishing = true);
@@ -122,7 +122,7 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
-    public void Every_source_gives_the_same_looks()
+    public void All_hero_records_produce_the_same_appearance()
     {
         var hero = Veteran.Login();
         hero.customPresetHair = 4;
@@ -146,5 +146,5 @@ public class OthersLookTests : OthersTest
     [InlineData(EnEquipType.Hair, 1, 2, "3")]
     [InlineData(EnEquipType.Hair, 1, -1, "3")]
     [InlineData(EnEquipType.Face, 1, 2, "")]
-    public void Parts_are_named_by_job_and_gear(EnEquipType type, int job, int gear, string name) => Assert.Equal(name, CsEquipment.GetTemplateName(type, job, gear));
+    public void Templates_are_named_by_job_and_gear(EnEquipType type, int job, int gear, string name) => Assert.Equal(name, CsEquipment.GetTemplateName(type, job, gear));
 }

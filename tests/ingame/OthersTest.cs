@@ -5,7 +5,7 @@ using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
 
-/// <summary>Heroes of other players, made as the scenes make them.</summary>
+/// <summary>Creates other players' heroes in the same way as the scenes do.</summary>
 public abstract class OthersTest : UnitsTest
 {
     static readonly string[] s_jobs = ["Gaia", "Asura", "Deva", "Witch"];
@@ -33,11 +33,11 @@ public abstract class OthersTest : UnitsTest
     protected CsOtherPlayer Other(int job = Ids.Job.Warden, Action<PDHero>? change = null, bool revived = false)
     {
         var hero = Assets.Get<Template>("Prefab/Player/Other/" + s_jobs[job - 1]).Create().Get<CsOtherPlayer>();
-        App.Do(() => hero.Init(Record(job, change), true, revived, 3));     // what is loaded goes on inside the app's steps
+        App.Do(() => hero.Init(Record(job, change), true, revived, 3));     // loading continues during the app's steps
         return hero;
     }
 
-    /// <summary>A skill by its number from 1 to 5.</summary>
+    /// <summary>A skill by its number, from 1 to 5.</summary>
     protected static CsJobSkill Skill(CsHero hero, int number) => Data.JobSkillList.First(s => s.JobId == hero.Job!.JobId && s.SkillId % 100 == number);
 
     protected static void Cast(CsOtherPlayer hero, int number, int chain = 0, Vector3? at = null) =>

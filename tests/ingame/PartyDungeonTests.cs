@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>Heroes look for each other and go into one dungeon together.</summary>
+/// <summary>Heroes find each other and enter a dungeon together.</summary>
 public sealed class PartyDungeonTests : SceneTest
 {
     const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState", Board = "Canvas/PanelQuest/QuestPartyPanel/";
@@ -22,7 +22,7 @@ public sealed class PartyDungeonTests : SceneTest
     static string Text(SceneClient client, string path) => client.Do(() => Scenes.GetNode(path).Get<Label>().Text);
 
     [Fact]
-    public void Two_who_search_meet_and_see_each_others_blows()
+    public void Two_searching_heroes_meet_and_see_each_others_hits()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         Open(ayla, EnDungeon.SoulCoveter);
@@ -31,7 +31,7 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => ayla.Shown(Window));
         Assert.Equal("Looking for heroes", Text(ayla, Window + "/ImageBackground/TextState"));
 
-        // Closing the window lets the search go on, and the page shows it again.
+        // The search continues after its window is closed, and the page can show it again.
         ayla.Tap(Window + "/ImageBackground/ButtonClose");
         Steps(5);
         Assert.Equal((false, "Show the search"), (ayla.Shown(Window), Text(ayla, SearchButton + "/Text")));
@@ -43,12 +43,12 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.False(ayla.Shown(Window));
         Until(() => ayla.Sees(bo) != null && bo.Sees(ayla) != null);
 
-        // The board's other side names who has come along.
+        // The quest board's other tab lists the party members.
         ayla.Tap(Board + "ToggleList/ToggleParty");
         Until(() => ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
         Assert.Equal(("Lv. 30  Bo", false), (Text(ayla, Board + "Matching/ButtonMatchingList/PartyMember0/TextLevelName"), ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember1")));
 
-        // He is hurt and gets better: the bar beside his name says so.
+        // The bar next to Bo's name follows his health.
         const string bar = Board + "Matching/ButtonMatchingList/PartyMember0/Slider";
         int BarOfBo() => ayla.Do(() => (int)Scenes.GetNode(bar).Get<Slider>().Value);
         foreach (var hp in (int[])[1, 50])
@@ -61,7 +61,7 @@ public sealed class PartyDungeonTests : SceneTest
         ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Until(() => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())), seconds: 40);
 
-        // One goes, the other stays.
+        // One hero leaves, the other stays.
         bo.Tap(Board + "ToggleList/ToggleParty");
         Until(() => bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
         ayla.Do(() => CsDungeonKind.Now!.Leave());
@@ -73,7 +73,7 @@ public sealed class PartyDungeonTests : SceneTest
     [Theory]
     [InlineData(EnDungeon.SoulCoveter)]
     [InlineData(EnDungeon.DragonNest)]
-    public void The_leader_brings_the_party_and_who_leaves_it_stays_behind(EnDungeon dungeon)
+    public void The_leader_takes_the_party_along_but_not_a_member_who_leaves_it(EnDungeon dungeon)
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
@@ -85,7 +85,7 @@ public sealed class PartyDungeonTests : SceneTest
 
         Open(ayla, dungeon);
         Until(() => ayla.Shown(SearchButton));
-        // One of them has a switch, and then doesn't ask.
+        // One of these dungeons has a switch for bringing the party and then doesn't ask.
         if (ayla.Shown(TeamSwitch)) ayla.Tap(TeamSwitch);
         ayla.Tap(SearchButton);
         if (dungeon == EnDungeon.SoulCoveter)
@@ -108,7 +108,7 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void The_ship_takes_whom_one_of_its_difficulties_is_for_also_when_he_grows_before_it()
+    public void The_ship_admits_only_levels_of_its_difficulties_and_follows_level_changes()
     {
         var ayla = Play("Ayla");
         ayla.Do(() => CsGameData.Instance.TradeShip!.TradeShipDifficultyList.Refill(
@@ -125,7 +125,7 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void Relics_bring_what_their_shrine_promises_and_any_tap_takes_the_next_gift()
+    public void Collected_relics_give_the_promised_rewards_one_tap_at_a_time()
     {
         const string shrine = "Canvas2/PopupList/PopupHalidomCollection/ImageBackground/", gift = "/ButtonReceive";
         var ayla = Play("Ayla");

@@ -14,7 +14,7 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
-    public void It_keeps_its_place_behind_a_running_hero()
+    public void The_camera_stays_behind_a_running_hero()
     {
         var camera = Camera();
         Assert.Equal(camera, CsIngameData.Instance.InGameCamera);
@@ -32,12 +32,12 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
-    public void It_stays_above_the_ground_behind_the_hero()
+    public void The_camera_stays_above_the_terrain_behind_the_hero()
     {
         var camera = Camera();
         Run(1);
         var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
-        // A wall of ten metres, three behind him.
+        // A ten-metre wall, three metres behind the hero.
         float Height(int i) => Vector3.Dot(new(i % 41 - 20, 0, i / 41 - 20), behind) > 3 ? 10 : -1;
         var rocks = new Engine.Space.Terrain([.. Enumerable.Range(0, 41 * 41).Select(Height)], 41, 1, new(Place.X - 20, Place.Z - 20));
         new Node("Rocks") { Layer = App.Layer("Terrain") }.Add<GroundCollider>().Terrain = rocks;
@@ -48,7 +48,7 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
-    public void Fingers_turn_and_zoom_it()
+    public void Fingers_turn_and_zoom_the_camera()
     {
         var camera = Camera();
         var touch = CsTouchInfo.Instance;
@@ -66,7 +66,7 @@ public class PlayerCameraTests : PlayerTest
         Finger(() => App.Input.Press(300, 300));
         touch.OnPointerDown();
         Frame();
-        for (var x = 302; x <= 420; x += 2)     // slower than the threshold in each frame
+        for (var x = 302; x <= 420; x += 2)     // in each frame slower than the threshold
         {
             Finger(() => App.Input.Move(x, 300));
             Frame();
@@ -92,7 +92,7 @@ public class PlayerCameraTests : PlayerTest
 
     [Theory]
     [InlineData(0, 0, true), InlineData(4, 0, true), InlineData(8, 0, false)]
-    public void A_still_finger_taps(int dx, int dy, bool taps)
+    public void A_finger_that_does_not_move_taps(int dx, int dy, bool taps)
     {
         var camera = Camera();
         var thing = new Node("thing") { Tag = "Monster", Layer = App.Layer("Monster"), Position = camera.Node.Position + camera.Node.Forward * 5 };
@@ -117,11 +117,11 @@ public class PlayerCameraTests : PlayerTest
     }
 }
 
-/// <summary>The camera of a tale: its own view, and what it makes of the plays.</summary>
+/// <summary>The camera of story dungeons: its own view, and its staged modes.</summary>
 public class DungeonCameraTests : PlayerTest
 {
     [Fact]
-    public void A_play_begins_and_ends_with_all_that_belongs_to_it()
+    public void A_camera_mode_applies_and_restores_all_its_settings()
     {
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
         var node = new Node("Main Camera") { Tag = "MainCamera" };
@@ -134,9 +134,9 @@ public class DungeonCameraTests : PlayerTest
         Assert.Equal(.5f, App.Do(() => Time.Scale));
         App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.EnterAction1));
         Assert.Equal((1f, 1.25f), (App.Do(() => Time.Scale), camera.Zoom));
-        Assert.Equal(2, node.Get<Camera>().Lens);       // the hero stands out
+        Assert.Equal(2, node.Get<Camera>().Lens);       // the hero is in focus
         Run(1.2f);
-        Assert.Equal(1.25f, camera.Zoom);       // it waits for the hero to come running
+        Assert.Equal(1.25f, camera.Zoom);       // it waits for the hero to run in
         Run(1.5f);
         Assert.Equal(1.05f, camera.Zoom, .001f);
 

@@ -12,13 +12,13 @@ public class PlayerFightTests : PlayerTest
     CsMonster Foe(Vector3 at)
     {
         var monster = Monster(s_beast, at);
-        Run(1.2f);     // a new monster can't be touched yet
+        Run(1.2f);     // a new monster can't be attacked yet
         Sent();
         return monster;
     }
 
     [Fact]
-    public void A_target_that_has_gone_is_not_shown_any_more()
+    public void A_target_that_is_gone_is_no_longer_shown()
     {
         var shown = 0;
         CsGameEventToUI.Instance.EventSelectMonsterInfo += (_, _) => shown++;
@@ -31,7 +31,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void A_key_press_strikes_in_the_same_frame()
+    public void A_key_press_starts_the_attack_in_the_same_frame()
     {
         var foe = Foe(new(0, 0, 2));
         Assert.Equal(foe.Node, Hero.Target);
@@ -44,7 +44,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void A_chain_goes_on_while_the_key_is_pressed_and_hits_show_when_it_strikes()
+    public void A_chain_continues_with_each_press_and_shows_its_hits_when_they_land()
     {
         var foe = Foe(new(0, 0, 8));
         var combos = 0;
@@ -61,7 +61,7 @@ public class PlayerFightTests : PlayerTest
                 steps.Add(hit.chainSkillId);
                 Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit.targets)).monsterInstanceId);
                 Approve(hit, foe, hp - 10 * steps.Count);
-                Assert.Equal(hp - 10 * (steps.Count - 1), foe.Hp);     // not before the blow lands
+                Assert.Equal(hp - 10 * (steps.Count - 1), foe.Hp);     // not before the attack lands
                 Press(1);
             }
         }
@@ -71,17 +71,17 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void No_approved_hit_gets_lost()
+    public void No_approved_hit_is_lost()
     {
         var foe = Foe(new(0, 0, 2));
         Press(2);
         CEBSkillHitEventBody? hit = null;
         Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
-        Run(.4f);     // the blow has landed already
+        Run(.4f);     // the animation's hit event has already passed
         Assert.Equal(EnState.Attack, Hero.State);
         Approve(hit!, foe, 30);
         Assert.Equal(30, foe.Hp);
-        hit!.hitId = 9;     // a moment that never comes
+        hit!.hitId = 9;     // the animation has no such moment
         Approve(hit, foe, 20);
         Assert.Equal(30, foe.Hp);
         Until(() => Hero.IsStateIdle);
@@ -89,7 +89,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void What_the_player_wants_during_a_skill_comes_after_it()
+    public void Input_during_a_skill_is_carried_out_afterwards()
     {
         var foe = Foe(new(0, 0, 2));
         Press(2);
@@ -107,7 +107,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void A_skill_without_a_movement_holds_nobody()
+    public void A_skill_without_an_animation_does_not_block_the_hero()
     {
         Foe(new(0, 0, 2));
         Hero.Node.Get<Animator>().Enabled = false;
@@ -120,7 +120,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void Who_has_just_arrived_can_strike_before_his_first_frame()
+    public void A_new_hero_can_attack_before_the_first_frame()
     {
         Run(3);
         Hero.Node.DestroyNow();
@@ -131,7 +131,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void Targets_are_found_kept_and_dropped()
+    public void Targets_are_selected_kept_and_dropped()
     {
         var (near, far) = (Foe(new(0, 0, 5)), Foe(new(0, 0, -9)));
         Assert.Equal(near.Node, Hero.Target);
@@ -147,7 +147,7 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(far.Node, Hero.Target);
         Assert.Equal(CsIngameData.Instance.TargetTransform, Hero.Target);
 
-        // A friend who stands nearer hides no monster.
+        // A friendly hero standing closer doesn't hide the monster.
         var friend = new Node("friend") { Tag = "Hero", Layer = App.Layer("Hero"), Position = new(0, 0, -2) };
         friend.Add<CapsuleCollider>();
         Hero.ResetTarget();
@@ -157,16 +157,16 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void The_player_may_aim_at_what_no_way_leads_to()
+    public void The_player_can_target_an_enemy_that_cannot_be_reached()
     {
-        var foe = Foe(new(0, 0, 28));     // the yard ends before it
+        var foe = Foe(new(0, 0, 28));     // the walkable area ends before it
         Assert.Null(Hero.FindBestPrey(Place, Place, 50));
         CsGameEventToIngame.Instance.OnEventTab();
         Assert.Equal(foe.Node, Hero.TargetEnemy);
     }
 
     [Fact]
-    public void A_hero_dies_once_and_rises_for_good()
+    public void A_hero_dies_once_and_stays_alive_after_reviving()
     {
         var deaths = new List<string?>();
         CsGameEventToUI.Instance.EventHeroDead += deaths.Add;
@@ -189,14 +189,14 @@ public class PlayerFightTests : PlayerTest
         Stick(null);
         Hero.Hp = 900;
         CsGameEventToIngame.Instance.OnEventImmediateRevived();
-        Run(4);     // the server's word of the death is still on its way
+        Run(4);     // the server's notice of the death hasn't arrived yet
         Assert.Equal((false, EnState.Idle, 900), (Hero.Dead, Hero.State, Hero.Hp));
         Assert.True(Press(1));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void The_hero_fights_by_itself()
+    public void Auto_battle_fights_for_the_hero()
     {
         var foe = Foe(new(3, 0, 6));
         CsMainQuestManager.Instance.Init(new() { no = 3 });

@@ -7,7 +7,7 @@ namespace Tests.Ingame;
 public class PlayerMoveTests : PlayerTest
 {
     [Fact]
-    public void The_joystick_moves_the_hero_in_the_same_frame_and_lets_it_stop_at_once()
+    public void The_joystick_starts_and_stops_the_hero_without_delay()
     {
         Stick(MathF.PI / 2);
         App.Step(1 / 60f);
@@ -40,7 +40,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void The_stick_goes_where_the_player_looks()
+    public void The_joystick_follows_the_direction_of_the_camera()
     {
         var camera = new Node("Camera") { Tag = "MainCamera" };
         camera.Add<Camera>();
@@ -52,7 +52,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void A_way_ends_at_its_range_and_a_blocked_hero_gives_up()
+    public void A_walk_ends_within_its_range_and_a_blocked_hero_gives_up()
     {
         Hero.MoveToPos(new(8, 0, 0), 1, false);
         Until(() => Hero.IsStateIdle);
@@ -68,7 +68,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Theory, InlineData(1), InlineData(2)]
-    public void Whoever_is_held_goes_when_he_is_free(int state)
+    public void An_immobilized_hero_continues_once_free(int state)
     {
         Hero.NetEventHeroAbnormalStateEffectStart(1, state, 1, 1, 0, 2, 0, null);
         Run(.6f);
@@ -79,7 +79,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void An_idle_hero_that_was_pushed_is_reported()
+    public void The_new_position_of_an_idle_hero_who_was_pushed_is_reported()
     {
         Hero.Node.Position = new(.1f, 0, 0);
         Run(.2f);
@@ -90,7 +90,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void A_tapped_person_is_walked_to_and_talks()
+    public void The_hero_walks_to_a_tapped_NPC_and_talks()
     {
         var talks = new List<int>();
         CsGameEventToUI.Instance.EventArrivalNpcByTouch += talks.Add;
@@ -103,7 +103,7 @@ public class PlayerMoveTests : PlayerTest
         Assert.Equal([7], talks);
         Assert.Equal(npc, Hero.Target);
 
-        // The talk button does it without a walk, and turns the hero; a theme that opens its own dialog comes first.
+        // The talk button does the same without walking, and turns the hero. If a theme opens its own dialog, that takes precedence.
         Hero.Node.Angles = new(0, 180, 0);
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
         Assert.Equal(90, Hero.Node.Angles.Y, 1);
@@ -113,7 +113,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void Ways_to_other_continents_begin_at_a_portal()
+    public void Routes_to_other_continents_begin_at_a_portal()
     {
         var portal = Data.PortalList.First(p => p.ContinentId == Data.MyHeroInfo!.LocationId && Data.GetPortal(p.LinkedPortalId) != null);
         Assert.Equal(portal.Position, Hero.ChaseContinent(1, Data.GetPortal(portal.LinkedPortalId)!.ContinentId));
@@ -121,7 +121,7 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
-    public void A_new_hero_takes_the_place_of_the_old_one()
+    public void A_new_hero_replaces_the_old_one()
     {
         Hero.SetWayPoint(new(.5f, 0, 0), EnWayPointType.Move, 1);
         Assert.True(CsGameEventToIngame.Instance.OnEventCheckQuestAreaInHero());

@@ -7,7 +7,7 @@ using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
 
-/// <summary>The own hero in the real places with the real rules.</summary>
+/// <summary>The player's hero in the real places and with the server's real rules.</summary>
 public sealed class PlayerRoadTests : SceneTest
 {
     static CsMyPlayer Me(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
@@ -32,7 +32,7 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    // Like a player: goes where monsters are, and presses the key whenever it can be pressed.
+    // Plays like a person: walks to monsters and presses the skill key whenever possible.
     void Hunt(SceneClient client, Func<bool> done) => Until(() =>
     {
         client.Do(() =>
@@ -46,10 +46,12 @@ public sealed class PlayerRoadTests : SceneTest
         return done();
     }, 120);
 
-    /// <summary>He presses his skills in any order. A bad line brings them late, and now and then those of a whole second at once.</summary>
+    /// <summary>
+    /// The player presses skills in any order. A poor connection delays them, and sometimes delivers those of a whole second at once.
+    /// </summary>
     [Theory]
     [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
-    public void The_server_refuses_no_blow_that_a_hero_is_seen_to_strike(int job)
+    public void The_server_accepts_every_hit_that_the_client_shows(int job)
     {
         foreach (var row in Data.monsters) row.maxHp = 1_000_000_000;
         var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (28, 30));
@@ -73,7 +75,7 @@ public sealed class PlayerRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_hero_who_falls_gets_up_again()
+    public void A_dead_hero_can_be_revived()
     {
         var client = Wild(Ids.Job.Warden);
         Hunt(client, () => Me(client).BattleMode);
@@ -87,9 +89,9 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    /// <summary>Nobody falls before he sees the blow, and until then he goes on.</summary>
+    /// <summary>A hero only dies once the fatal hit is shown, and can keep moving until then.</summary>
     [Fact]
-    public void Who_gets_up_lies_where_he_sees_himself()
+    public void A_revived_hero_is_where_the_client_showed_him()
     {
         var client = Play("Ayla");
         var (hero, start) = (Game.People.Hero(client.HeroId)!, client.Position);
@@ -107,9 +109,9 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1);
     }
 
-    /// <summary>A page may lie over the talk, and lead him away.</summary>
+    /// <summary>A page may cover the conversation and lead the hero away.</summary>
     [Fact]
-    public void Who_goes_away_talks_no_longer()
+    public void Walking_away_ends_a_conversation()
     {
         var client = Play("Ayla");
         var marn = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Marn)!.Position);

@@ -5,7 +5,7 @@ using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
 
-/// <summary>The own hero in the yard, made as the scenes make it, with a server that only listens.</summary>
+/// <summary>The player's hero in the test yard, created in the same way as by the scenes, with a server that only listens.</summary>
 public abstract class PlayerTest : UnitsTest
 {
     protected PlayerTest()
@@ -45,7 +45,7 @@ public abstract class PlayerTest : UnitsTest
         return Hero;
     }
 
-    /// <summary>What the server has heard since the last call.</summary>
+    /// <summary>Everything sent to the server since the last call.</summary>
     protected List<CEBClientEventBody> Sent() =>
         [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(c => c.operationCode == 1).Select(c => Read((ClientEventName)c.commandName, c.body)).OfType<CEBClientEventBody>()];
 
@@ -63,7 +63,7 @@ public abstract class PlayerTest : UnitsTest
         _ => null,
     };
 
-    /// <summary>Frames of a 60th of a second until something is so.</summary>
+    /// <summary>Runs at 60 frames per second until the condition is true.</summary>
     protected int Until(Func<bool> so, float seconds = 5)
     {
         for (var frame = 0; frame < seconds * 60; frame++)
@@ -85,7 +85,7 @@ public abstract class PlayerTest : UnitsTest
 
     protected static bool Press(int number) => CsGameEventToIngame.Instance.OnEventUseSkill(Skill(number));
 
-    /// <summary>The server's approval of a proposed hit.</summary>
+    /// <summary>The server approves a proposed hit.</summary>
     protected PDHitResult Approve(CEBSkillHitEventBody hit, CsMonster monster, int hp)
     {
         var result = new PDHitResult { attacker = new PDHeroAttacker { heroId = Hero.HeroId }, skillId = hit.skillId, chainSkillId = hit.chainSkillId, hitId = hit.hitId, hp = hp, damage = 10, hpDamage = 10 };

@@ -7,7 +7,7 @@ using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
 
-/// <summary>Riding, driving and being somebody else, as the player and a friend see it.</summary>
+/// <summary>Mounts, carts and transformations, as seen by the player and by a friend.</summary>
 public sealed class RideRoadTests : SceneTest
 {
     const int Hunt = 2, Drive = 6, Lifetime = 8;
@@ -45,7 +45,7 @@ public sealed class RideRoadTests : SceneTest
     static void Well(params SceneClient[] clients) => Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
 
     [Fact]
-    public void Whoever_has_far_to_go_mounts_by_himself_and_a_skill_puts_him_on_his_feet()
+    public void A_hero_mounts_automatically_on_long_walks_and_dismounts_for_a_skill()
     {
         var client = Play("Ayla", equip: hero =>
         {
@@ -61,7 +61,7 @@ public sealed class RideRoadTests : SceneTest
 
         client.Walk(Portal(client));
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
-        client.Do(() => Me(client).NetEventBattleModeStart());         // somebody attacks: he goes on foot, and mounts again afterwards
+        client.Do(() => Me(client).NetEventBattleModeStart());         // attacked, the hero continues on foot and mounts again afterwards
         Until(() => Form(client) == EnTransformationState.None);
         client.Do(() => Me(client).NetEventBattleModeEnd());
         client.Walk(Portal(client));
@@ -76,7 +76,7 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None);
         Assert.Equal((height, false), client.Do(() => (Me(client).Height, CsGameData.Instance.MyHeroInfo!.IsRiding)));
 
-        // The server has him mount just when he strikes.
+        // The server lets the hero mount in the middle of an attack.
         Until(() => Me(client).IsStateIdle);
         client.Do(() => { CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!); CsCommandEventManager.Instance.SendMountGetOn(); });
         Until(() => Form(client) == EnTransformationState.Mount);
@@ -87,7 +87,7 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void By_the_water_only_who_comes_to_fish_gets_off()
+    public void Only_a_hero_who_wants_to_fish_dismounts_at_the_water()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
@@ -107,7 +107,7 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_ride_that_began_during_a_film_ends_for_the_server_too()
+    public void A_ride_that_began_during_a_cutscene_is_reported_to_its_end()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
@@ -127,7 +127,7 @@ public sealed class RideRoadTests : SceneTest
     static Node Saddle(SceneClient client) => Me(client).Node.Get<Figure>().Seat!.Parent!;
 
     [Fact]
-    public void An_eagle_rises_over_a_long_way_and_sets_the_hero_down()
+    public void The_eagle_rises_on_a_long_flight_and_sets_the_hero_down()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
@@ -141,7 +141,7 @@ public sealed class RideRoadTests : SceneTest
         Assert.True(Vector3.Distance(goal, client.Position) > 60);
         client.Do(() => Me(client).MoveToPosNear(goal + new Vector3(0, 0, -8), 1));
         Until(() => (highest = Math.Max(highest, Lift())) > 0 && Lift() < highest - 5, 40);
-        // Wanted in the middle of the landing, the next ride comes after it.
+        // A mount requested during the landing follows afterwards.
         Until(() => client.Do(() => CsIngameData.Instance.Directing), 40);
         client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null));
         Until(() => Form(client) == EnTransformationState.Mount);
@@ -150,14 +150,14 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_cart_goes_through_the_gate_and_waits_where_it_is_left()
+    public void A_cart_passes_through_a_portal_and_waits_where_it_is_left()
     {
         var (client, friend) = (Play("Ayla"), Play("Brom"));
         Game.Run(() => { foreach (var one in Game.Heroes) one.Sheet.Level = 20; });
         client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
 
-        // Off again, the hero stays off, and neither loses the cart.
+        // After getting off, the hero stays off, and the cart remains for both players.
         client.Do(() => CsCartManager.Instance.SendCartGetOff());
         Until(() => Form(client) == EnTransformationState.None);
         Steps(60);
@@ -170,7 +170,7 @@ public sealed class RideRoadTests : SceneTest
         client.Walk(Portal(client));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands && Form(client) == EnTransformationState.Cart, 90);
         Until(() => friend.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 0);
-        Assert.Equal((true, false), (client.Shown("PanelSkill/ButtonCartGetOff"), client.Shown("PanelSkill/ButtonCommonSkill1")));     // nobody heals or strikes from there
+        Assert.Equal((true, false), (client.Shown("PanelSkill/ButtonCartGetOff"), client.Shown("PanelSkill/ButtonCommonSkill1")));     // no potions or skills while driving
 
         var left = client.Position;
         Strike(client);
@@ -179,7 +179,7 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Vector3.Distance(client.Position, left) > 4);
         Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, 1);
 
-        // Seen again, it is no ride yet. Asked for from afar, the hero walks back to it first.
+        // When the cart comes back into view, it isn't the hero's ride yet. If requested from far away, the hero walks back to it first.
         client.Hear(new SEBCartInterestAreaEnterEventBody { cartInst = new PDMainQuestCartInstance { instanceId = client.Do(() => Cart.InstanceId), cartId = Ids.Cart.Supper, ownerId = client.HeroId } });
         Assert.Null(client.Hero.CartInstance);
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
@@ -190,7 +190,7 @@ public sealed class RideRoadTests : SceneTest
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();
 
     [Fact]
-    public void A_monsters_body_comes_strikes_and_goes()
+    public void A_hero_turned_into_a_monster_can_attack_and_turns_back()
     {
         var (client, friend) = (Play("Ayla", equip: hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true)), Play("Brom"));
         var own = client.Hero.MaxHp;
@@ -212,7 +212,7 @@ public sealed class RideRoadTests : SceneTest
     static CsTransformationMonster? Body(CsHero hero) => hero.Node.Children.Select(node => node.Find<CsTransformationMonster>()).FirstOrDefault(body => body != null);
 
     [Fact]
-    public void Arrows_show_the_way_to_who_leads_the_hero_himself()
+    public void Arrows_show_the_way_when_the_player_steers()
     {
         var client = Play("Ayla");
         client.Do(() => CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Manual);

@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>What the main scene does for everybody: places, questions, idle players.</summary>
+/// <summary>The main scene's general tasks: changing places, asking questions, and handling idle players.</summary>
 public sealed class SceneMainTests : SceneTest
 {
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -19,7 +19,7 @@ public sealed class SceneMainTests : SceneTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Of_several_calls_to_other_places_the_last_one_counts(int steps)
+    public void Of_several_requests_to_change_places_the_last_one_counts(int steps)
     {
         var client = Play("Ayla");
         var entered = 0;
@@ -39,7 +39,7 @@ public sealed class SceneMainTests : SceneTest
     [Theory]
     [InlineData("Area9_Nowhere")]
     [InlineData("Area1_Zarivoz")]
-    public void A_hero_without_a_place_goes_back_to_the_list_of_heroes(string scene)
+    public void A_hero_who_cannot_enter_returns_to_the_hero_selection(string scene)
     {
         var client = Play("Ayla");
         if (scene == "Area9_Nowhere") client.Do(() => Scenes.FindFirst<CsSceneMainUI>()!.LoadSceneByName(scene));
@@ -51,9 +51,9 @@ public sealed class SceneMainTests : SceneTest
         Assert.Empty(client.Do(() => LostListeners.Find().ToArray()));
     }
 
-    /// <summary>The server has agreed to the journey, and thinks better of it while the place loads.</summary>
+    /// <summary>The server has agreed to the journey, but refuses entry once the place has loaded.</summary>
     [Fact]
-    public void Whom_a_place_refuses_stands_where_he_was_and_reads_why()
+    public void A_hero_refused_by_a_place_stays_where_he_was_and_is_told_why()
     {
         var client = Play("Ayla");
         foreach (var (way, command) in new[]
@@ -69,7 +69,7 @@ public sealed class SceneMainTests : SceneTest
             Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(client.HeroId)!));
             client.Do(() =>
             {
-                client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId;     // from the island it isn't farther
+                client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId;     // no further away than from the island
                 client.Hero.MyHeroEnterType = way;
                 if (way == EnMyHeroEnterType.InitEnter) CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
                 CsCartManager.Instance.IsMyHeroRidingCart = way == EnMyHeroEnterType.Portal;
@@ -84,7 +84,7 @@ public sealed class SceneMainTests : SceneTest
     }
 
     [Fact]
-    public void Alerts_of_every_source_end_in_the_one_modal()
+    public void Alerts_from_all_sources_are_shown_in_the_same_modal()
     {
         var client = Play("Ayla");
         foreach (var (alert, text) in new (Action, string)[]
@@ -116,7 +116,7 @@ public sealed class SceneMainTests : SceneTest
 
     [Theory]
     [InlineData("a finger"), InlineData("a letter"), InlineData("the other button"), InlineData("the wheel")]
-    public void Who_does_nothing_saves_power_until_he_does_something(string something)
+    public void An_idle_client_saves_power_until_there_is_input(string something)
     {
         Data.gameConfig.optimizationModeWaitingTime = 1;
         var client = Play("Ayla");
@@ -133,7 +133,7 @@ public sealed class SceneMainTests : SceneTest
     }
 
     [Fact]
-    public void Who_looks_on_at_a_fight_sees_it_to_its_end()
+    public void The_client_does_not_sleep_while_the_player_watches_a_fight()
     {
         Data.gameConfig.optimizationModeWaitingTime = 1;
         var client = Play("Ayla");
@@ -155,7 +155,7 @@ public sealed class SceneMainTests : SceneTest
     [InlineData(301, 1, false)]
     [InlineData(300, 0, false)]
     [InlineData(0, 1, false)]
-    public void A_weak_hero_drinks_by_himself(int hp, int wish, bool drinks)
+    public void A_potion_is_used_automatically_when_health_is_low(int hp, int wish, bool drinks)
     {
         Data.gameConfig.hpPotionAutoUseHpRate = 3000;
         Data.menuContents.Single(content => content.contentId == (int)EnMenuContentId.HpPotion).requiredMainQuestNo = 0;
@@ -176,6 +176,6 @@ public sealed class SceneMainTests : SceneTest
     [InlineData(DayOfWeek.Monday, "Monday")]
     [InlineData(DayOfWeek.Wednesday, "Sunday Monday Tuesday Wednesday")]
     [InlineData(DayOfWeek.Sunday, "Sunday Monday Tuesday Wednesday Thursday Friday Saturday")]
-    public void The_wish_to_fish_with_the_party_holds_for_a_week(DayOfWeek chosen, string cleared) =>
+    public void The_choice_to_fish_with_the_party_is_valid_for_a_week(DayOfWeek chosen, string cleared) =>
         Assert.Equal(cleared, string.Join(" ", Enum.GetValues<DayOfWeek>().Where(now => CsSceneMainUI.IsNewWeek(chosen, now))));
 }

@@ -4,13 +4,13 @@ using SampleWorld;
 
 namespace Tests.Ingame;
 
-/// <summary>From the choice of a hero into the world, through it, and back after a loss.</summary>
+/// <summary>From selecting a hero into the world, travelling, and returning after a lost connection.</summary>
 public sealed class SceneRoadTests : SceneTest
 {
     static void Calm(SceneClient client) => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
 
     [Fact]
-    public void A_hero_stands_in_the_village_within_five_seconds()
+    public void A_hero_is_in_the_village_within_five_seconds()
     {
         var client = Arrive("Ayla");
         var seconds = Until(() => client.Stands);
@@ -35,7 +35,7 @@ public sealed class SceneRoadTests : SceneTest
     }
 
     [Fact]
-    public void Two_players_see_each_other_come_walk_and_go()
+    public void Two_players_see_each_other_arrive_walk_and_leave()
     {
         var (ayla, bern) = (Play("Ayla"), Play("Bern"));
         Until(() => ayla.Sees(bern) != null && bern.Sees(ayla) != null);
@@ -48,7 +48,7 @@ public sealed class SceneRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_lost_connection_is_found_again_and_the_hero_stands_where_it_was()
+    public void A_lost_connection_is_restored_and_the_hero_is_where_he_was()
     {
         var client = Play("Ayla");
         client.Pull();

@@ -11,13 +11,13 @@ using WebCommon;
 
 namespace Tests.Ingame;
 
-/// <summary>The sample world's server, and whole clients that come from their login into the world as players do.</summary>
+/// <summary>Runs the sample world's server and complete clients, which enter the world after a login as real players do.</summary>
 public abstract class SceneTest : Table
 {
-    /// <summary>Seconds of game time a frame; all clocks go together.</summary>
+    /// <summary>Seconds of game time per frame. All clocks advance together.</summary>
     protected const float Frame = 1 / 30f;
 
-    /// <summary>The longest frame that the game takes as it is: for waiting while nobody moves.</summary>
+    /// <summary>The longest frame that the game doesn't shorten. For waiting while nobody moves.</summary>
     protected const float LongFrame = .1f;
 
     internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent();
@@ -28,11 +28,11 @@ public abstract class SceneTest : Table
 
     protected override Game Open() => new(Setup with { Wild = new() });
 
-    /// <summary>What a new hero has before it is played for the first time.</summary>
+    /// <summary>Prepares a new hero before it is played for the first time.</summary>
     protected virtual void Prepare(Hero hero) { }
 
-    /// <summary>A new hero on its way into the world: the intro has handed it over, the main scene loads.</summary>
-    /// <param name="equip">What the hero has behind it.</param>
+    /// <summary>A new hero on the way into the world: the intro has finished, and the main scene is loading.</summary>
+    /// <param name="equip">Changes the hero's progress or belongings.</param>
     protected SceneClient Arrive(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
     {
         var creator = Join();
@@ -47,7 +47,7 @@ public abstract class SceneTest : Table
         return LogIn(creator.Token, creator.HeroId);
     }
 
-    /// <summary>The same player with another client: it knows only what the server tells.</summary>
+    /// <summary>The same player with another client, which knows only what the server sends.</summary>
     protected SceneClient LogInAnew(SceneClient client) => LogIn(client.Token, client.HeroId);
 
     SceneClient LogIn(string token, Guid heroId)
@@ -64,7 +64,7 @@ public abstract class SceneTest : Table
         return client;
     }
 
-    /// <summary>The player's machine has died, and he starts the game again.</summary>
+    /// <summary>The player's machine has crashed, and the game is started again.</summary>
     protected SceneClient Return(SceneClient left, double secondsAway = 0)
     {
         left.Pull();
@@ -72,14 +72,14 @@ public abstract class SceneTest : Table
         Steps(10);
         if (secondsAway > 0)
         {
-            Clock.Pass(60);         // the server notices that he is gone
+            Clock.Pass(60);         // the server notices that the player is gone
             Steps(10);
             Clock.Pass(secondsAway - 60);
         }
         return Return(left.Token, left.HeroId);
     }
 
-    /// <summary>Somebody comes who has had a hero for long.</summary>
+    /// <summary>An existing hero logs in.</summary>
     protected SceneClient Return(string token, Guid heroId)
     {
         var client = LogIn(token, heroId);
@@ -87,7 +87,7 @@ public abstract class SceneTest : Table
         return client;
     }
 
-    /// <summary>The same, up to the moment in which the loading screen is gone.</summary>
+    /// <summary>The same, but waits until the loading screen has closed.</summary>
     protected SceneClient Play(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
     {
         var client = Arrive(name, jobId, equip);
@@ -95,7 +95,7 @@ public abstract class SceneTest : Table
         return client;
     }
 
-    /// <summary>Goes through what somebody says up to the answer, which may also be no.</summary>
+    /// <summary>Goes through a conversation until the player can answer, which may also mean declining.</summary>
     protected void HearOut(SceneClient client)
     {
         Until(() => client.Shown("PanelDialog/Frame"));
@@ -107,7 +107,7 @@ public abstract class SceneTest : Table
         }
     }
 
-    /// <summary>How many frames an answer takes: a server far away.</summary>
+    /// <summary>How many frames a response takes, to simulate a distant server.</summary>
     protected int Lag { get; set; } = 1;
 
     int _frame;
@@ -123,7 +123,7 @@ public abstract class SceneTest : Table
         }
     }
 
-    /// <summary>Lets everybody go on until something has happened, and says how many seconds of the game that took.</summary>
+    /// <summary>Runs everything until something has happened. Returns the seconds of game time that it took.</summary>
     protected float Until(Func<bool> happened, float seconds = 20, float frame = Frame)
     {
         var passed = 0f;
@@ -136,7 +136,7 @@ public abstract class SceneTest : Table
     }
 }
 
-/// <summary>One player's client without a window.</summary>
+/// <summary>A player's client without a window.</summary>
 public sealed class SceneClient
 {
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
@@ -178,12 +178,12 @@ public sealed class SceneClient
         Do(() =>
         {
             CsConfiguration.Instance.User = new(0, token, 0, 0) { UserId = token };
-            // Lessons stop the hero; this player has seen them all.
+            // Tutorials would stop the hero, so mark all of them as seen.
             foreach (var lesson in Enum.GetValues<EnTutorialType>()) Settings.Set($"{heroId}{lesson}", 0);
         });
     }
 
-    /// <summary>The player goes back to the intro and comes with another hero, whose account may be another one, too.</summary>
+    /// <summary>The player returns to the intro and enters with another hero, possibly from another account.</summary>
     public void Change(string token, Guid heroId, Action step)
     {
         Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
@@ -207,16 +207,16 @@ public sealed class SceneClient
     public Guid HeroId => _heroId;
     public string Token => _token;
 
-    /// <summary>The world is there and the loading screen is gone.</summary>
+    /// <summary>The world has loaded and the loading screen is gone.</summary>
     public bool Stands => Do(() => CsIngameData.Instance.ActiveScene && Scenes.FindNode("PanelLoading") == null);
 
-    /// <summary>What stands in a part of the place.</summary>
+    /// <summary>The children of a part of the place.</summary>
     public Node[] Children(string part) => Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
 
-    /// <summary>Another player's hero as this one has it before him.</summary>
+    /// <summary>Another player's hero as seen by this client.</summary>
     public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
 
-    /// <summary>What of the main screen is there to be seen, but for menus, and for banners and gifts that come by themselves.</summary>
+    /// <summary>Everything visible on the main screen, except menus, banners and gifts that appear automatically.</summary>
     public string[] Screen => Do(() => ((string[])["Canvas", "Canvas2", "Canvas3"]).SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3)).ToArray());
 
     static readonly string[] s_fleeting = ["PopupMiniChat", "ImageDungeonNpcDialog", "AreaToast", "PanelToast", "PanelWarning", "PanelPopup", "LeftMenuList", "MainPopupSubMenu"];
@@ -226,10 +226,10 @@ public sealed class SceneClient
 
     public void Walk(Vector3 to) => Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(to, 0.3f, false));
 
-    /// <summary>News as if the server had sent it.</summary>
+    /// <summary>Delivers an event as if the server had sent it.</summary>
     public void Hear(SEBServerEventBody news) => Do(() => Deliver(news));
 
-    /// <summary>The same for whoever is inside the client already.</summary>
+    /// <summary>The same for code that is already running inside the client.</summary>
     public static void Deliver(SEBServerEventBody news) => CsMrvnSession.Instance.OnEvent(new()
     {
         Parameters = new()
@@ -242,7 +242,7 @@ public sealed class SceneClient
     public bool Shown(string path) => Do(() => Scenes.FindNode(path) != null);
     public void Tap(string path) => Do(() => App.Input.Tap(Scenes.GetNode(path)));
 
-    /// <summary>What the intro does between the choice of a hero and the main scene.</summary>
+    /// <summary>Does what the intro does between selecting a hero and loading the main scene.</summary>
     public void LogIn(Action step)
     {
         Do(() => CsMrvnSession.Instance.Init("127.0.0.1:1", "ProxyServer", 8192, 400));
@@ -269,6 +269,6 @@ public sealed class SceneClient
         return answer;
     }
 
-    /// <summary>The cable is pulled: nobody says goodbye.</summary>
+    /// <summary>Cuts the connection without a goodbye.</summary>
     public void Pull() => _channel!.Dispose();
 }

@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>Units come and go in the order of the server's news, however long their models take to load.</summary>
+/// <summary>Units appear and disappear in the order of the server's events, however long their models take to load.</summary>
 public sealed class SceneUnitsTests : SceneTest
 {
     const long Id = 4_711;
@@ -25,7 +25,7 @@ public sealed class SceneUnitsTests : SceneTest
 
     static SEBMonsterHitEventBody Blow(int hp) => new() { monsterInstanceId = Id, hitResult = new() { attacker = new PDMonsterAttacker { monsterInstanceId = 1 }, hp = hp, damage = 9, hpDamage = 9 } };
 
-    // Each letter is one message: s spawn, r removed, o ownership, d deadly blow by somebody unseen, h a blow, . waits for models.
+    // Each letter is a message: s spawned, r removed, o ownership, d fatal hit by an unseen attacker, h hit; "." waits for models.
     [Theory]
     [InlineData("s.", 1)]
     [InlineData("ss.s.", 1)]
@@ -35,7 +35,7 @@ public sealed class SceneUnitsTests : SceneTest
     [InlineData("dr.", 0)]
     [InlineData("sd......", 0)]
     [InlineData("s.d......", 0)]
-    public void A_monster_is_there_once_or_not_at_all(string news, int expected)
+    public void A_monster_exists_once_or_not_at_all(string news, int expected)
     {
         var client = Play("Ayla");
         foreach (var letter in news)
@@ -47,7 +47,7 @@ public sealed class SceneUnitsTests : SceneTest
     }
 
     [Fact]
-    public void Orders_and_blows_wait_for_their_monster()
+    public void Orders_and_hits_wait_for_their_monster()
     {
         var client = Play("Ayla");
         client.Do(() => { Tell(client, 'o'); Tell(client, 's'); });
@@ -55,12 +55,12 @@ public sealed class SceneUnitsTests : SceneTest
         client.Do(() => Tell(client, 'h'));
         var monster = client.Do(() => client.Children("Monster").First(node => node.Name == Id.ToString()).Get<CsMonster>());
         Assert.Equal(91, client.Do(() => monster.Hp));
-        // Only its owner's client lets it stroll.
+        // Only the owner's client lets it patrol.
         Until(() => client.Do(() => Vector3.Distance(monster.Node.Position, CsMrvnSession.Translate(s_here)) > 0.5f), seconds: 60);
     }
 
     [Fact]
-    public void Who_is_on_the_list_himself_stands_there_once()
+    public void The_players_hero_is_not_created_again_as_another_hero()
     {
         var client = Play("Ayla");
         var me = Game.Run(() => Game.The<Entrance>().Describe(Game.People.Hero(client.HeroId)!));

@@ -5,7 +5,7 @@ using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
 
-/// <summary>Scrolls take a while to read, or work for a while. What ends them is heard by the hero, whoever ends them.</summary>
+/// <summary>Scrolls that take time to read or whose effect lasts a while. The hero must notice their end, whatever causes it.</summary>
 public sealed class ScrollRoadTests : SceneTest
 {
     static readonly int[] s_scrolls = [Ids.Item.ReturnScroll, Ids.Item.MistScroll];
@@ -21,26 +21,26 @@ public sealed class ScrollRoadTests : SceneTest
     static void Read(SceneClient client, int item) => client.Do(() => CsCommandEventManager.Instance.SendItemUse(client.Hero.GetInventorySlotByItemId(item)!.Index, 1));
 
     [Fact]
-    public void Nobody_reads_on_whom_the_server_refuses()
+    public void A_hero_stops_reading_when_the_server_refuses_the_scroll()
     {
         var client = Play("Ayla");
         client.Do(() => CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!));
         Steps(75);
         Read(client, Ids.Item.ReturnScroll);
         Steps(10);
-        Assert.True(Me(client).IsStateIdle);        // the fight is too fresh
+        Assert.True(Me(client).IsStateIdle);        // the last fight is too recent
         Steps(300);
         Read(client, Ids.Item.ReturnScroll);
         Steps(10);
         Assert.Equal(EnState.ReturnScroll, Me(client).State);
 
-        // It is sold while he reads.
+        // The scroll is sold while being read.
         client.Do(() => CsCommandEventManager.Instance.SendSimpleShopSell([client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index]));
         Until(() => Me(client).IsStateIdle);
     }
 
     [Fact]
-    public void A_dungeon_is_not_left_for_a_scroll_that_was_begun_outside()
+    public void A_scroll_begun_outside_does_not_take_the_hero_out_of_a_dungeon()
     {
         var client = Play("Ayla");
         Read(client, Ids.Item.ReturnScroll);
@@ -53,7 +53,7 @@ public sealed class ScrollRoadTests : SceneTest
     }
 
     [Fact]
-    public void The_mist_lifts_for_who_stands_in_it()
+    public void The_mist_ends_for_the_hero_inside_it()
     {
         var client = Play("Ayla");
         Read(client, Ids.Item.MistScroll);

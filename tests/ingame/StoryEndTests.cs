@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>What the last quest of the story brings: a film for everybody, a title and a coat, and lamps that want oil.</summary>
+/// <summary>What follows the last quest of the story: a cutscene for every player, a title and a coat, and lamps that need oil.</summary>
 public sealed class StoryEndTests : SceneTest
 {
     const string Film = "Canvas2/PopupList/FilmWords";
@@ -14,7 +14,7 @@ public sealed class StoryEndTests : SceneTest
 
     readonly List<string> _toasts = [];
 
-    /// <summary>Beside Marn on the last level, with the last quest done but for the thanks.</summary>
+    /// <summary>Next to Marn at the maximum level, with the last quest ready to be turned in.</summary>
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Brookhollow, new(-1.8f, 1.18f, -8));
@@ -48,7 +48,7 @@ public sealed class StoryEndTests : SceneTest
     }
 
     [Fact]
-    public void Who_is_thanked_for_the_last_quest_sees_how_the_story_ends()
+    public void Completing_the_last_quest_shows_the_ending()
     {
         var me = End();
         var lines = new HashSet<string>();
@@ -60,7 +60,7 @@ public sealed class StoryEndTests : SceneTest
     }
 
     [Fact]
-    public void Who_was_torn_out_of_it_sees_it_when_he_is_back_and_may_skip_it()
+    public void An_interrupted_ending_is_shown_again_later_and_can_be_skipped()
     {
         var me = End();
         me.Pull();
@@ -69,14 +69,14 @@ public sealed class StoryEndTests : SceneTest
         Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.False(me.Shown(Film));
         Until(() => me.Stands && me.Shown(Film));
-        me = Return(me);            // another machine knows it from the server
+        me = Return(me);            // on another machine the server has to know it
         Until(() => me.Shown(Film));
         me.Do(() => App.Current.Input.Tap(Scenes.GetNode(Film + "/ButtonSkip")));
         AssertOver(me);
     }
 
     [Fact]
-    public void Who_had_ended_it_before_gets_title_and_coat_by_mail_and_is_told_on_the_square()
+    public void Earlier_finishers_get_the_title_and_coat_by_mail_and_can_see_the_ending()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
         Assert.Single(me.Do(() => me.Hero.MailList.Where(mail => mail.MailAttachmentList.Select(gift => gift.Item.ItemId).SequenceEqual(s_keepsakes)).ToArray()));
@@ -90,12 +90,12 @@ public sealed class StoryEndTests : SceneTest
     }
 
     [Fact]
-    public void Each_day_another_lamp_wants_oil()
+    public void Each_day_another_lamp_needs_oil()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
         int[] Lamps() => me.Do(() => CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(held => held.SubQuest.QuestId).Where(LampFacts.IsTurn).ToArray());
         var today = Assert.Single(Lamps());
-        // The story's "Go" leads there.
+        // The quest list's "Go" button leads there.
         const string go = "InfoBack/ButtonAutoStart";
         me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.QuestList, EnSubMenu.Receipt, null));
         Until(() => me.Do(() => Scenes.FindNode(go) is { } button && Ui.CanBePressed(button)));
@@ -103,7 +103,7 @@ public sealed class StoryEndTests : SceneTest
         Until(() => me.Do(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId == today) && !me.Shown(go));
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         Steps(10);
-        Assert.Equal([today], Lamps());     // it still waits
+        Assert.Equal([today], Lamps());     // that lamp is still waiting
         Game.Run(() => Game.People.Hero(me.HeroId)!.State<SubQuests.Book>().Quests[today].status = 1);
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         me = Return(me);

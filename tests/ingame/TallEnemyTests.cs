@@ -3,7 +3,7 @@ using static Tests.Space.Yard;
 
 namespace Tests.Ingame;
 
-/// <summary>Whoever the hero fights: the picture shows the whole of both.</summary>
+/// <summary>The camera shows the hero and the enemy completely, whatever the enemy's size.</summary>
 public class TallEnemyTests : PlayerTest
 {
     const int Width = 1280, Height = 720;
@@ -21,7 +21,7 @@ public class TallEnemyTests : PlayerTest
     static bool IsInside(Vector2 at) => at is { X: > .05f and < .95f, Y: > .12f and < .9f };
 
     [Fact]
-    public void Every_monster_is_seen_with_its_head_and_the_hero_with_his_feet()
+    public void The_camera_shows_every_monsters_head_and_the_heros_feet()
     {
         Camera();
         var missing = new List<string>();
@@ -41,7 +41,7 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
-    public void The_players_view_comes_back_after_the_fight()
+    public void The_players_view_returns_after_the_fight()
     {
         var camera = Camera();
         camera.CameraMode = EnCameraMode.Camera3D;
@@ -60,7 +60,7 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
-    public void It_stays_back_when_the_hero_leaps_past_his_enemy()
+    public void The_camera_keeps_its_distance_when_the_hero_leaps_past_the_enemy()
     {
         var camera = Camera();
         Run(2);
@@ -79,7 +79,7 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
-    public void In_a_dungeon_who_waits_is_seen_before_he_is_chosen()
+    public void In_a_dungeon_a_tall_monster_is_shown_before_it_is_targeted()
     {
         var camera = Camera();
         Run(2);
@@ -93,7 +93,7 @@ public class TallEnemyTests : PlayerTest
     }
 
     [Fact]
-    public void It_steps_back_no_farther_than_the_rocks_behind_it()
+    public void The_camera_does_not_move_back_into_rocks()
     {
         var camera = Camera();
         Run(1);

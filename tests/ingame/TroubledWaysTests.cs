@@ -6,12 +6,14 @@ using Server;
 namespace Tests.Ingame;
 
 /// <summary>
-/// Every way to another place has two halves, with the loading of the place in between. Whatever becomes of the second one, the hero stands where
-/// the server has him, and his player can go on.
+/// Every journey has two halves, with the loading of the place in between. Whatever happens to the second half, the hero must end up where
+/// the server says, and the player must be able to continue.
 /// </summary>
 public sealed class TroubledWaysTests : BusyHero
 {
-    /// <summary>The second half of ways; those that lead back, or to the first place after a login, are never refused here.</summary>
+    /// <summary>
+    /// The commands of the second half. Those that lead back, or to the first place after a login, are never refused here.
+    /// </summary>
     static readonly string[] s_arrivals = ["Enter", "PortalExit"], s_others = ["ContinentExit", "PortalEnter", "PrevContinentEnter", "HeroInitEnter"];
 
     string _trouble = "";
@@ -38,7 +40,7 @@ public sealed class TroubledWaysTests : BusyHero
     {
         var portal = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
         var envoy = Data.npcs.First(npc => npc.continentId == MyHero.Sheet.ContinentId);
-        // The server takes his word for where he stands.
+        // Tell the server where the hero is standing.
         if (way is "gate" or "gate by cart") Game.Run(() => MyHero.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
         if (way == "envoy") Game.Run(() => MyHero.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition));
         Me.Do(way switch
@@ -78,7 +80,7 @@ public sealed class TroubledWaysTests : BusyHero
     }
 
     [Theory, MemberData(nameof(Ways))]
-    public void Whoever_sets_out_stands_where_the_server_has_him_and_can_go_on(string way, string trouble)
+    public void After_any_journey_client_and_server_agree_on_the_place_and_the_player_can_continue(string way, string trouble)
     {
         if (way.StartsWith("chapter"))
         {
@@ -136,9 +138,9 @@ public sealed class TroubledWaysTests : BusyHero
     }
 
     [Theory, InlineData("island"), InlineData("home")]
-    public void Who_is_thrown_out_of_his_guild_on_the_way_is_at_home(string to)
+    public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {
-        var bo = Enter("Bo");       // the server hears the master first
+        var bo = Enter("Bo");       // the server hears the guild master first
         Game.Run(() => (Game.People.Hero(bo.HeroId)!.Sheet.Level, Game.People.Hero(bo.HeroId)!.Sheet.OwnDia) = (30, 1000));
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
         Begin(level: 30);
@@ -153,7 +155,7 @@ public sealed class TroubledWaysTests : BusyHero
             Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         }
         Until(() => MyHero.Place == null);
-        // The place has loaded and asks to let him in, but the master is quicker.
+        // The place has loaded and asks the server to enter, but the guild master is faster.
         Lag = int.MaxValue;
         var left = Ask(() => CsIngameData.Instance.Scene);
         Until(() => Ask(() => CsIngameData.Instance.Scene != null && CsIngameData.Instance.Scene != left));

@@ -3,7 +3,10 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>The underground maze with a whole client: in, through a portal, with the guide, back to life, out again, and home when the day's time is over.</summary>
+/// <summary>
+/// The underground maze with a complete client: entering, using portals and the guide, reviving, leaving, and returning when the day's time
+/// is up.
+/// </summary>
 public sealed class UndergroundMazeTests : SceneTest
 {
     protected override void Prepare(Hero hero)
@@ -28,11 +31,11 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.True(_me.Do(() => CsDungeonManager.Instance.DungeonStart()));
         Assert.Equal(EnDungeon.UndergroundMaze, _me.Do(() => CsUIData.Instance.DungeonInNow));
         Until(() => _me.Do(() => Scenes.FindNode("ToggleDungeonQuest/TextTitle")?.Get<Label>().Text) == "The underground maze");
-        // Every way leads into the first room, to its guide.
+        // Every entrance leads to the guide in the first room.
         Assert.InRange(System.Numerics.Vector3.Distance(new(0, .5f, -70), _me.Position), 0, 4);
     }
 
-    /// <summary>The server takes his word for where he stands.</summary>
+    /// <summary>Tells the server where the hero is standing.</summary>
     void Stand(float x, float z) => Game.Run(() => Hero.Position = new(x, .5f, z));
 
     void IsHome()
@@ -43,21 +46,21 @@ public sealed class UndergroundMazeTests : SceneTest
     }
 
     [Fact]
-    public void A_hero_wanders_from_floor_to_floor_and_home()
+    public void A_hero_can_travel_from_floor_to_floor_and_back_home()
     {
         Enter();
         Steps(20);
         var clock = _me.Do(TimeLeft);
         Stand(0, 50);
-        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // whoever hunts by himself may step into it
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // in auto-battle the hero may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
         StandsOn(2);
-        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto));      // nor does the board say that he goes on
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto));      // the quest board doesn't claim that auto-play continues
         Stand(-6, -70);
         _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
         StandsOn(3);
         Assert.NotEmpty(Hero.Place!.Monsters);
-        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0);    // it doesn't begin anew on every floor
+        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0);    // the time doesn't start over on each floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
     }
@@ -65,7 +68,7 @@ public sealed class UndergroundMazeTests : SceneTest
     static string TimeLeft() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
 
     [Fact]
-    public void Midnight_gives_a_new_day_to_whoever_is_inside()
+    public void Midnight_renews_the_time_of_a_hero_inside()
     {
         Clock.Pass(12 * 3600 - 60);
         Enter();
@@ -75,7 +78,7 @@ public sealed class UndergroundMazeTests : SceneTest
     }
 
     [Fact]
-    public void Who_saddles_his_mount_in_the_maze_can_ride_there()
+    public void A_mount_equipped_in_the_maze_can_be_ridden_there()
     {
         Enter();
         _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(SampleWorld.Ids.Mount.Stag));
@@ -86,7 +89,7 @@ public sealed class UndergroundMazeTests : SceneTest
     }
 
     [Fact]
-    public void The_page_counts_the_time_that_is_left_and_no_entries()
+    public void The_page_shows_the_remaining_time_instead_of_entries()
     {
         const string page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
         _me = Play("Ayla");
@@ -95,13 +98,13 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
         Steps(3);
         Assert.Equal(("Time left", "30:00"), _me.Do(() => (Line("TextInfo"), Line("TextValue"))));
-        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina"));      // it takes none
+        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina"));      // this dungeon costs no stamina
 
         static string Line(string label) => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
     }
 
     [Fact]
-    public void When_the_lamp_burns_out_everybody_goes_home()
+    public void When_the_time_is_up_everyone_returns_home()
     {
         Enter();
         Game.Run(() => Game.Data.Rows.undergroundMaze.limitTime = 1);

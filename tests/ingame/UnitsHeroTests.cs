@@ -7,7 +7,7 @@ namespace Tests.Ingame;
 
 public class UnitsHeroTests : UnitsTest
 {
-    /// <summary>A hero with nothing of its own.</summary>
+    /// <summary>A hero without any additions.</summary>
     sealed class PlainHero : CsHero
     {
         public List<int> Keys = [];
@@ -41,7 +41,7 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void A_tap_hits_it_from_its_feet_to_its_head_also_in_the_saddle()
+    public void A_hero_can_be_tapped_from_feet_to_head_even_on_a_mount()
     {
         var hero = Hero();
         hero.Node.Position = new(3, 0, 0);
@@ -53,7 +53,7 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void What_it_does_moves_the_model()
+    public void The_heros_state_controls_the_model()
     {
         var hero = Hero();
         Run(.1f);
@@ -76,7 +76,7 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void Speed_follows_gait_and_wind()
+    public void The_speed_depends_on_the_pace_and_on_wind_walk()
     {
         var hero = Hero();
         var job = hero.Job!;
@@ -92,12 +92,12 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void States_end_with_their_time_or_when_the_server_says_so()
+    public void Abnormal_states_end_after_their_time_or_when_the_server_says_so()
     {
         Effects();
         var hero = Hero();
         hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 1, 1);
-        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 2, 3);     // two at once, each with its own look of a stun
+        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 2, 3);     // two at once, each with its own stun effect
         Assert.Equal((true, 4), (hero.Held, hero.Effects));
         Run(1.5f);
         Assert.Equal((true, 2), (hero.Held, hero.Effects));
@@ -105,7 +105,7 @@ public class UnitsHeroTests : UnitsTest
         Assert.Equal((false, 0), (hero.Held, hero.Effects));
 
         hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 1);
-        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 2);            // the same one, longer
+        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 2);            // the same state again, lasting longer
         Run(1.5f);
         Assert.Equal((true, 1), (hero.Held, hero.Effects));
         Run(1);
@@ -115,7 +115,7 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void Whoever_pressed_a_button_hears_what_became_of_the_skill()
+    public void A_skill_button_is_told_what_became_of_its_skill()
     {
         var answers = new List<(bool, int)>();
         CsGameEventToUI.Instance.EventConfirmUseSkill += (done, id) => answers.Add((done, id));
@@ -125,14 +125,14 @@ public class UnitsHeroTests : UnitsTest
 
         status.Init(chain, false, EnSkillStarter.UI, 2);
         Assert.Equal((0, true), (status.ChainSkillIndex, status.IsStatusReady));
-        status.Init(chain, true, EnSkillStarter.UI, 0);                     // the first one never began
+        status.Init(chain, true, EnSkillStarter.UI, 0);                     // the first one never started
         status.OnSkillAnimStarted();
         Assert.True(status.IsChainable(chain.SkillId));
         status.Chained = true;
         status.OnSkillAnimStarted();
         Assert.Equal((1, false, true), (status.ChainSkillIndex, status.Chained, status.IsCurrentChainable));
         status.Chained = true;
-        status.SetNextJobSkill(other);                                      // in place of the next step
+        status.SetNextJobSkill(other);                                      // replaces the next step
         status.ResetNextSkill();
         status.Reset();
         Assert.Equal([(false, chain.SkillId), (true, chain.SkillId), (true, chain.SkillId), (false, chain.SkillId), (false, other.SkillId)], answers);
@@ -143,14 +143,14 @@ public class UnitsHeroTests : UnitsTest
     }
 
     [Fact]
-    public void A_new_place_forgets_the_scene_and_keeps_the_modes()
+    public void A_new_place_discards_the_scene_but_keeps_the_modes()
     {
         var world = CsIngameData.Instance;
         (world.AutoPlayKey, world.MyHeroDead, world.TargetTransform) = (1001, true, MyHero);
         world.Directing = true;
         world.Directing = true;
         world.Directing = false;
-        Assert.True(world.Directing);      // one of the two still runs
+        Assert.True(world.Directing);      // one of the two is still running
         CsIngameData.ClearRuntimeAssets(false, "a test");
         Assert.Equal((1001, true, null, null, false), (world.AutoPlayKey, world.MyHeroDead, world.TargetTransform, world.IngameManagement, world.Directing));
         Assert.Null(world.LoadAsset<Template>(""));

@@ -11,7 +11,7 @@ public class UnitsMonsterTests : UnitsTest
     static int SkillOf(CsMonster monster) => monster.MonsterInfo!.MonsterOwnSkillList[0].SkillId;
 
     [Fact]
-    public void It_patrols_around_its_place_and_the_owner_reports_it()
+    public void A_monster_patrols_around_its_place_and_the_owner_reports_it()
     {
         MyHero.Position = At(15, 15);
         var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Controller);
@@ -35,7 +35,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void A_boss_has_its_hand_full_of_frost_for_a_while()
+    public void A_boss_has_a_frost_effect_on_its_hand_for_a_while()
     {
         var boss = Assert.IsType<CsMonsterBossOsiris>(Monster(SampleWorld.Dungeons.Jarl, At(0, 0)));
         Run(1);
@@ -48,7 +48,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void Others_follow_what_the_owner_reports()
+    public void Other_clients_follow_the_owners_reports()
     {
         var monster = Monster(Ids.Monster.Boar, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
         monster.NetEventMonsterMove(new(float.NaN, 0, 0), 90);
@@ -62,9 +62,9 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(180, monster.Node.Angles.Y, .01f);
     }
 
-    /// <summary>The server lets it go by itself, and has said once where to.</summary>
+    /// <summary>The server controls this monster itself and reports its destination only once.</summary>
     [Fact]
-    public void Whoever_has_lost_his_patience_comes_also_after_a_blow_on_the_way()
+    public void A_monster_moved_by_the_server_walks_on_after_an_attack_on_the_way()
     {
         var monster = Monster(Ids.Monster.Boar, At(0, 0), default, EnOwnership.Target);
         monster.NetEventMonsterMove(At(6, 0), 90);
@@ -77,7 +77,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void It_chases_strikes_with_its_movement_and_dies()
+    public void A_monster_chases_attacks_and_dies()
     {
         MyHero.Position = At(8, 0);
         Scene.Answers["GetAttacker"] = _ => MyHero;
@@ -85,7 +85,7 @@ public class UnitsMonsterTests : UnitsTest
         Run(4);
         Assert.InRange(monster.GetDistanceFormTarget(MyHero.Position), 1, monster.MonsterInfo!.AttackStopRange + .3f);
 
-        // The server's cast and its hit come at once; the hit is seen when the boar bites.
+        // The server's cast and hit arrive together; the hit is only shown when the boar bites.
         monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
         monster.NetEventHitApprove(Hit(90, SkillOf(monster)), MyHero);
         Run(.2f);
@@ -97,7 +97,7 @@ public class UnitsMonsterTests : UnitsTest
         Assert.False(monster.IsTagSkill());
 
         monster.AttackByHit(Hit(5), Time.Now, null, true, false);
-        monster.AttackByHit(Hit(50), Time.Now - 1, null, true, false);     // older news
+        monster.AttackByHit(Hit(50), Time.Now - 1, null, true, false);     // an older result
         Assert.Equal(5, monster.Hp);
         monster.AttackByHit(Hit(0), Time.Now, null, true, false);
         monster.NetEventMonsterDead();
@@ -112,7 +112,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Only_who_fights_a_dazed_monster_looks_for_another_one(bool isMine)
+    public void A_stunned_monster_is_deselected_only_if_it_was_the_target(bool isMine)
     {
         var (dazed, other) = (Monster(Ids.Monster.Boar, At(0, 0)), Monster(Ids.Monster.OldTusker, At(3, 0)));
         CsIngameData.Instance.TargetTransform = (isMine ? dazed : other).Node;
@@ -122,9 +122,9 @@ public class UnitsMonsterTests : UnitsTest
 
     [Theory]
     [InlineData(Ids.Monster.Tyrant, "Monster_15_Skill01")]
-    [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")]        // as most: it has no effect of its own
+    [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")]        // like most monsters, it has no effect of its own
     [InlineData(Ids.Monster.LampWisp, "Monster_67_Skill01")]
-    public void A_skill_that_shakes_the_ground_or_flies_is_seen(int id, string effect)
+    public void Ground_and_projectile_skills_show_their_effects(int id, string effect)
     {
         var pool = Effects();
         CsIngameData.Instance.Effect = (int)EnOptionEffect.All;
@@ -141,11 +141,11 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Theory]
-    [InlineData("late", 90)]            // after the bite: at once
-    [InlineData("other moment", 90)]    // a moment that this movement never has: when it ends
-    [InlineData("death", 90)]           // the boar dies in the middle of it: with its death
-    [InlineData("other skill", 90)]     // nothing to wait for: at once
-    public void No_hit_on_a_hero_gets_lost(string how, int hp)
+    [InlineData("late", 90)]            // after the bite: shown at once
+    [InlineData("other moment", 90)]    // the animation never reaches it: shown when the animation ends
+    [InlineData("death", 90)]           // the boar dies in the middle of its attack: shown at its death
+    [InlineData("other skill", 90)]     // nothing to wait for: shown at once
+    public void No_hit_on_a_hero_is_lost(string how, int hp)
     {
         MyHero.Position = At(1, 0);
         var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -161,7 +161,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void Every_monster_of_the_world_strikes_while_it_moves_and_falls_when_it_dies_and_is_heard()
+    public void Every_monster_can_attack_and_die_and_makes_sounds()
     {
         var ears = new SoundTests.Ears();
         (Audio.Output, CsIngameData.Instance.EffectSound) = (ears, true);
@@ -189,14 +189,14 @@ public class UnitsMonsterTests : UnitsTest
             monster.NetEventMonsterDead();
             Run(5);
             Assert.True(ears.Heard.Any(), $"{info.Name} dies without a sound");
-            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // by the end of its movement
+            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // at the latest when its animation ends
             monster.Node.DestroyNow();
         }
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Three_casts_wait_and_a_fourth_joins_the_newest_hit()
+    public void Three_casts_are_queued_and_a_fourth_joins_the_newest_hit()
     {
         MyHero.Position = At(1, 0);
         var monster = Monster(Ids.Monster.OldTusker, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -210,7 +210,7 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(2, monster.GetAttackInfoUserTargetCount(MyHero));
         var friend = new Node("friend");
         monster.NetEventMonsterSkillCast(MyHero.Position, skills[0]);
-        monster.NetEventHitApprove(Hit(60, skills[0]), friend);     // it can't wait with somebody else's
+        monster.NetEventHitApprove(Hit(60, skills[0]), friend);     // it can't be combined with another target's hit
         Assert.Equal(friend, Assert.Single(Scene.Of("AttackByHit"))[0]);
         Scene.Calls.Clear();
         Run(8);
@@ -218,9 +218,9 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal([(95, 0), (80, 70)], calls.Select(c => (((PDHitResult)c[1]!).hp, ((PDHitResult?)c[3])?.hp ?? 0)));
     }
 
-    /// <summary>The hero would fight on, although he is dead for the server.</summary>
+    /// <summary>Otherwise the hero would keep fighting, although already dead on the server.</summary>
     [Fact]
-    public void What_the_server_says_of_a_blow_is_seen_soon_however_much_comes_first()
+    public void An_approved_hit_is_shown_soon_even_behind_a_long_queue()
     {
         MyHero.Position = At(1, 0);
         var boss = Monster(Ids.Monster.OldTyrant, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -238,7 +238,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void Ownership_waits_until_the_attacks_are_played()
+    public void A_change_of_owner_waits_until_queued_attacks_are_played()
     {
         MyHero.Position = At(1, 0);
         var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -253,7 +253,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void On_the_way_back_nobody_can_touch_it()
+    public void A_returning_monster_cannot_be_attacked()
     {
         MyHero.Position = At(18, 0);
         var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -271,7 +271,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
-    public void A_stun_holds_it_and_ends_by_itself()
+    public void A_stun_immobilizes_a_monster_and_ends_by_itself()
     {
         MyHero.Position = At(12, 0);
         var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);

@@ -20,7 +20,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void Who_comes_near_somebody_may_talk_until_one_of_them_leaves()
+    public void A_hero_near_an_NPC_can_talk_until_either_leaves()
     {
         CsGameEventToUI.Instance.EventNpcInteractionArea += (enter, id) => _talks.Add((enter, id));
         var npc = Npc(Ids.Npc.Wren);
@@ -33,7 +33,7 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Equal([(true, Ids.Npc.Wren)], _talks);
         npc.NetDialog();
         Assert.Equal(90, npc.Node.Angles.Y, .1f);
-        Assert.Equal(at, npc.Node.Position);     // it never moves, not even by a hair
+        Assert.Equal(at, npc.Node.Position);     // it never moves at all
         npc.Node.Destroy();
         Run(.1f);
         Assert.Equal([(true, Ids.Npc.Wren), (false, Ids.Npc.Wren)], _talks);
@@ -42,7 +42,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void People_of_the_guild_island_speak_too()
+    public void NPCs_on_the_guild_island_talk_too()
     {
         var info = Data.GuildTerritory!.GuildTerritoryNpcList[0];
         var people = new Node("Npc");
@@ -58,7 +58,7 @@ public class UnitsPlaceTests : UnitsTest
     [InlineData(10, true, .8f)]
     [InlineData(25, true, 1.8f)]
     [InlineData(34.6f, false, 0)]
-    public void A_name_plate_keeps_readable_until_it_is_too_far(float distance, bool shown, float scale)
+    public void A_name_plate_stays_readable_until_it_is_too_far_away(float distance, bool shown, float scale)
     {
         var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
         CsGameEventToUI.Instance.EventCreateNpcHUD += _ => hud.Rect;
@@ -73,7 +73,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void Areas_answer_to_the_hero_who_comes_stays_and_leaves()
+    public void Areas_react_to_a_hero_entering_staying_and_leaving()
     {
         var told = new List<string>();
         CsFishingQuestManager.Instance.EventFishingZone += (enter, _) => told.Add($"fishing {enter}");
@@ -109,7 +109,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void A_portal_takes_only_the_own_hero_and_once_each_time()
+    public void A_portal_reacts_only_to_the_players_hero_and_once_per_visit()
     {
         var entered = new List<int>();
         CsGameEventToUI.Instance.EventPortalEnter += entered.Add;
@@ -132,7 +132,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void An_object_offers_itself_only_while_a_quest_asks_for_it()
+    public void An_object_can_be_used_only_while_a_quest_requires_it()
     {
         var quest = Data.MainQuestList.First(q => q.TargetContinentObject != null && q.Type == 4);
         var arrange = Data.ContinentList.SelectMany(c => c.ContinentObjectArrangeList).First(a => a.ObjectId == quest.TargetContinentObject.ObjectId);
@@ -159,7 +159,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void What_a_favour_leaves_behind_is_there_after_the_thanks()
+    public void A_completed_favour_leaves_a_visible_trace()
     {
         const int wedding = 63;
         var table = Data.GetSubQuest(wedding)!.TargetContinentObject;
@@ -175,7 +175,8 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Equal((true, (true, false)), (thing.IsFinished, Seen()));
         Hold(progress: 1);
         Run(1.5f);
-        Assert.Equal((false, (true, false)), (thing.IsFinished, Seen()));      // who gives it up and is asked anew can do it anew
+        // After giving up the quest and accepting it again, the hero can use the object again.
+        Assert.Equal((false, (true, false)), (thing.IsFinished, Seen()));
         Hold(progress: 1, EnSubQuestStatus.Completion);
         Run(1.5f);
         Assert.Equal((false, true), Seen());
@@ -185,7 +186,7 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void Steps_splash_wherever_the_land_has_water()
+    public void Footsteps_splash_wherever_there_is_water()
     {
         var land = new Node("Map");
         new Node("Ground", land).Add<Landscape>().Location = "places/coast";
@@ -201,8 +202,8 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Theory]
-    [InlineData(3, 0)]      // drawn on the ground
-    [InlineData(6, 6)]      // too far above it
+    [InlineData(3, 0)]      // projected onto the ground
+    [InlineData(6, 6)]      // too far above the ground
     public void The_waypoint_lies_on_the_ground(float height, float drawn)
     {
         var way = Assets.Get<Template>("Prefab/WayPoint").Create().Get<CsWayPointObject>();
@@ -214,10 +215,10 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void Effects_come_from_the_pool_and_go_again()
+    public void Effects_come_from_the_pool_and_disappear_again()
     {
         var pool = Effects();
-        pool.Init();     // once is enough
+        pool.Init();     // calling it again does nothing
         Run(1);
         Assert.Equal((84, 84, 84), (pool.TotalCount, pool.CurrentCount, pool.Node.Children.Length));
         pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.User, MyHero, MyHero.Position, "Gaia_Hit", .5f);

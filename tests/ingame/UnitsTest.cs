@@ -11,7 +11,7 @@ using Tests.Space;
 
 namespace Tests.Ingame;
 
-/// <summary>A flat yard with the own hero's place in it, the sample world's data, and a scene that takes down what it is told.</summary>
+/// <summary>A flat yard with the player's hero, the sample world's data, and a scene that records all calls.</summary>
 public abstract class UnitsTest : ClientTest
 {
     static readonly Engine.Art.Library s_library = Engine.Art.Library.OfContent();
@@ -43,25 +43,25 @@ public abstract class UnitsTest : ClientTest
 
     protected static Guid MyHeroId => Data.MyHeroInfo!.HeroId;
 
-    /// <summary>Thirty frames a second.</summary>
+    /// <summary>Runs at thirty frames per second.</summary>
     protected void Run(float seconds)
     {
         for (var frame = 0; frame < seconds * 30; frame++) App.Step(1 / 30f);
     }
 
-    /// <summary>The pool with all its effects.</summary>
+    /// <summary>Creates the effect pool with all its effects.</summary>
     protected CsEffectPoolManager Effects()
     {
         var pool = Node.Lasting("EffectPool").Add<CsEffectPoolManager>();
-        App.Do(pool.Init);     // what is awaited goes on inside the app's steps
+        App.Do(pool.Init);     // loading continues during the app's steps
         Run(4);
         return pool;
     }
 
-    /// <summary>How many reports of monsters the server has got since the last call.</summary>
+    /// <summary>The number of monster movement reports sent to the server since the last call.</summary>
     protected int TakeReports() => _peer.Take().OfType<C2S_MrvnCommand>().Count(c => c.commandName == (int)ClientEventName.MonsterMove);
 
-    /// <summary>A monster as the scenes make it.</summary>
+    /// <summary>Creates a monster in the same way as the scenes do.</summary>
     protected CsMonster Monster(int id, Vector3 at, Guid owner = default, CsMonster.EnOwnership ownership = default, Action<Node>? change = null)
     {
         var info = Data.GetMonsterInfo(id)!;
@@ -79,7 +79,7 @@ public abstract class UnitsTest : ClientTest
         new() { attacker = new PDHeroAttacker { heroId = hero }, skillId = skill, hitId = id, hp = hp, damage = 10, hpDamage = 10 };
 }
 
-/// <summary>Answers nothing and takes down every call; a test says what it knows.</summary>
+/// <summary>Records every call. Returns default values unless a test provides an answer.</summary>
 public class FakeScene : DispatchProxy
 {
     public List<(string Name, object?[] Arguments)> Calls { get; } = [];
@@ -87,7 +87,7 @@ public class FakeScene : DispatchProxy
 
     public static FakeScene Create() => (FakeScene)(object)DispatchProxy.Create<IIngameManagement, FakeScene>();
 
-    /// <summary>The calls of one name.</summary>
+    /// <summary>The arguments of all calls of one method.</summary>
     public List<object?[]> Of(string name) => [.. Calls.Where(c => c.Name == name).Select(c => c.Arguments)];
 
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)

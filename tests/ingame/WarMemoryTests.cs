@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>The stones of the war of memories: who touches one first has the body of a monster for a while.</summary>
+/// <summary>The stones in the war memory: the first hero to touch one gets a monster's body for a while.</summary>
 public sealed class WarMemoryTests : SceneTest
 {
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
@@ -16,7 +16,7 @@ public sealed class WarMemoryTests : SceneTest
     CsWarMemoryObject[] Stones => _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWarMemoryObject>().Where(stone => stone.Node.Active).ToArray() ?? []);
 
     [Fact]
-    public void A_touched_stone_lends_a_stronger_body_for_a_while()
+    public void A_touched_stone_gives_the_hero_a_stronger_body_for_a_while()
     {
         _me = Play("Ayla");
         _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
@@ -32,7 +32,7 @@ public sealed class WarMemoryTests : SceneTest
         Until(() => _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) == own);
         Assert.Empty(_me.Errors);
 
-        // The war goes on around the stone, and he came without gear.
+        // The war continues around the stone, and this hero has no gear.
         bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
     }
 

@@ -5,13 +5,13 @@ using Xunit.Abstractions;
 
 namespace Tests.Ingame;
 
-/// <summary>What a first evening holds: a walk, a hunt, a new level, a death, and the next place.</summary>
+/// <summary>A first evening in the game: walking, hunting, a new level, a death, and the next place.</summary>
 public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
 {
     static CsMyPlayer Me => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
     [Fact]
-    public void A_hero_walks_hunts_rises_falls_gets_up_and_travels()
+    public void A_hero_walks_hunts_levels_up_dies_revives_and_travels()
     {
         var watch = Stopwatch.StartNew();
         var client = Play("Ayla");
@@ -28,12 +28,12 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
         Until(() => client.Do(Hunt) && kills >= 3 && client.Hero.Level > level, 300);
         var reached = (kills, client.Hero.Level, client.Hero.Exp);
 
-        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Hp = 1);      // the next blow is its last
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Hp = 1);      // the next hit is fatal
         Until(() => client.Do(() => Hunt() && Me.Dead), 120);
         client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
         Until(() => client.Do(() => !Me.Dead && Me.IsStateIdle) && client.Hero.Hp > 1);
 
-        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 6);   // the gorge is not for beginners
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 6);   // beginners can't enter the gorge
         client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands, 120);
 
@@ -44,7 +44,7 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
     Vector3 Slimes => Data.mainQuests.First(quest => quest.targetMonsterId == Ids.Monster.DewSlime) is var hunt
         ? new(hunt.targetXPosition, hunt.targetYPosition, hunt.targetZPosition) : default;
 
-    // Presses the key whenever it can be pressed, and goes where monsters are.
+    // Presses the skill key whenever possible, and otherwise walks to monsters.
     static bool Hunt()
     {
         if (Me.Target != null)

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>The riddles of the temple as a player solves them: he walks to a crystal, presses the button, and watches the board.</summary>
+/// <summary>The temple's puzzles as a player solves them: walking to a crystal, pressing the button, and watching the board.</summary>
 public sealed class WisdomTempleTests : SceneTest
 {
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
@@ -27,7 +27,7 @@ public sealed class WisdomTempleTests : SceneTest
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
     [Fact]
-    public void A_touched_crystal_turns_to_its_next_colour_and_the_solved_board_leaves_chests()
+    public void A_crystal_changes_colour_when_used_and_a_solved_puzzle_gives_chests()
     {
         _me = Play("Ayla");
         _me.Do(() => CsDungeonManager.Instance.SendContinentExitForWisdomTempleEnter());
@@ -37,18 +37,18 @@ public sealed class WisdomTempleTests : SceneTest
         Use(crystal);
         Until(() => crystal.ObjectId == colour % 4 + 1);
 
-        // A spirit that falls leaves a whole row of one colour.
+        // A killed spirit completes a row of one colour.
         Until(() =>
         {
             Game.Run(() => Array.ForEach(Hero.Place!.Monsters.Values.ToArray(), spirit => Game.The<Monsters>().Hurt(spirit, Hero, spirit.Hp)));
             return Things(chests: true).Length == 3;
         }, seconds: 120);
         Assert.Empty(Things(chests: false));
-        Assert.All(Things(chests: true), chest => Assert.True(_me.Do(() => Vector3.Dot(chest.Node.Position - Player.Node.Position, Player.Node.Forward)) > 0, "It stands behind him."));
+        Assert.All(Things(chests: true), chest => Assert.True(_me.Do(() => Vector3.Dot(chest.Node.Position - Player.Node.Position, Player.Node.Forward)) > 0, "The chest is behind the hero."));
         Use(Things(chests: true)[0]);
         Until(() => Things(chests: true).Length == 2);
 
-        // Who leaves the others closed goes on without them.
+        // The temple continues even if the other chests stay closed.
         Until(() => Things(chests: true).Length == 0, seconds: 40);
         Assert.Empty(_me.Errors);
     }

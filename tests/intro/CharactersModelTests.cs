@@ -26,7 +26,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void Models_wait_for_jobs_that_come_late()
+    public void Models_are_created_once_the_jobs_are_loaded()
     {
         var (data, jobs) = (CsGameData.Instance.JobList, CsGameData.Instance.JobList.ToArray());
         data.Clear();
@@ -55,7 +55,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void Starting_over_takes_back_shapes_colours_and_hair()
+    public void Reset_restores_shapes_colours_and_hair()
     {
         var body = NewHero(2);
         foreach (var kind in Enum.GetValues<EnCustomFreeSet>()) Manager.ChangeCustomFreeSet(kind, 2, 2, true);
@@ -67,7 +67,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void The_camera_comes_close_and_goes_back()
+    public void The_camera_zooms_in_and_returns()
     {
         var stand = Assets.Get<Template>("Prefab/Select/CustomGaia").Create();
         App.Step();
@@ -87,7 +87,7 @@ public class CharactersModelTests : CharactersStage
     [Theory]
     [InlineData(3, 5)]
     [InlineData(7, 1)]
-    public void A_preset_that_is_not_there_changes_nothing(int job, int preset)
+    public void A_missing_preset_changes_nothing(int job, int preset)
     {
         NewHero(3);
         Manager.ChangeCustomBody(EnCustomBody.HeadSize, 130);
@@ -99,7 +99,7 @@ public class CharactersModelTests : CharactersStage
     [InlineData(1, EnCustomBody.ChestSize, 150, "Bip001 Spine1", 1.125)]
     [InlineData(4, EnCustomBody.WaistWidth, 50, "Bip001 Spine", .85)]
     [InlineData(4, EnCustomBody.HeadSize, 150, "Bip001 Head", 1.1)]
-    public void Each_body_has_its_own_measure(int job, EnCustomBody value, int amount, string bone, double size)
+    public void Each_jobs_body_scales_by_its_own_factors(int job, EnCustomBody value, int amount, string bone, double size)
     {
         var body = NewHero(job);
         Manager.ChangeCustomBody(value, amount);
@@ -108,7 +108,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void Long_legs_lift_a_hero_whom_nobody_plays()
+    public void Long_legs_raise_the_hero_in_the_editor()
     {
         var body = NewHero(4);
         Manager.ChangeCustomBody(EnCustomBody.LegsLength, 150);
@@ -116,7 +116,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void Below_a_helmet_nobody_sees_the_hair()
+    public void A_helmet_hides_the_hair()
     {
         var body = Assets.Get<Template>("Prefab/Select/CustomGaia").Create().Get("Character");
         Manager.InitCustom(1, body, true);
@@ -125,7 +125,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void The_light_of_the_job_comes_on_with_its_hero()
+    public void Selecting_a_job_turns_on_its_hero_and_its_light()
     {
         Models();
         App.Do(() => Intro.SelectJob3D(1));
@@ -137,7 +137,7 @@ public class CharactersModelTests : CharactersStage
     [Theory]
     [InlineData("CustomCharacter3", "Deva_LightSetting")]
     [InlineData("Somebody", null)]
-    public void A_light_below_a_stage_is_that_of_its_job(string stage, string? expected)
+    public void A_light_on_a_stage_turns_on_the_setting_of_its_job(string stage, string? expected)
     {
         Models();
         var light = new Node("Light", new Node(stage));
@@ -148,7 +148,7 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
-    public void A_chosen_hero_can_be_turned_when_he_has_presented_himself()
+    public void A_selected_hero_can_be_rotated_after_the_opening_animation()
     {
         Models();
         Intro.m_csLobbyHeroSelected = new(2);

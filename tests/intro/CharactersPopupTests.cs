@@ -7,7 +7,7 @@ public class CharactersPopupTests : CharactersStage
     static CsGameServer Server(int id, int group, bool recommend = false, bool recommendable = false) =>
         new(id, id, "Server " + id, group, "", "127.0.0.1", 1, 10, 1, false, false, recommend, recommendable, null);
 
-    // Region 1 has the groups 1 and 2, region 2 the group 3; the servers count on.
+    // Region 1 has groups 1 and 2, region 2 has group 3. Each group has two servers, numbered from ten times its number.
     void Servers(int rule = 0)
     {
         Intro.m_listCsGameServerRegion = [new(1, "North"), new(2, "South"), new(3, "Empty")];
@@ -26,7 +26,7 @@ public class CharactersPopupTests : CharactersStage
     [InlineData(30, false, "2", "3", "Display1")]
     [InlineData(30, true, "2", "ToggleMyServer", "Display0")]
     [InlineData(99, false, "1", "2", "Display1")]
-    public void The_list_opens_where_the_player_was_last(int last, bool chosen, string region, string group, string page)
+    public void The_server_list_opens_at_the_players_last_server(int last, bool chosen, string region, string group, string page)
     {
         Servers();
         Intro.m_user = new(1, "a1", last, 0);
@@ -40,7 +40,7 @@ public class CharactersPopupTests : CharactersStage
         var row = Assert.Single(Part("MyServerListContent").Children, row => row.Active);
         Assert.Equal(["Ayla", "Bo"], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
         Assert.True(Part("ButtonRecentServer").Active);
-        // A region without groups must not lock the player in.
+        // The player must be able to leave a region without groups.
         Part("RegionContent").Get<Toggle>("3").Click();
         Assert.Equal((true, true), (Part("ImageIconPreparing").Active, Part("LeftToggles").Active));
         Part("RegionContent").Get<Toggle>("1").Click();
@@ -48,7 +48,7 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
-    public void A_group_recommends_by_its_own_rule_if_the_list_does_not()
+    public void A_server_group_recommends_by_its_own_rule_if_no_server_is_marked()
     {
         Servers(rule: 1);
         var popup = View<CsPopupServerSelect>("GUI/Intro/PopupServer");
@@ -68,14 +68,14 @@ public class CharactersPopupTests : CharactersStage
     [InlineData("lantern", "short", "密码")]
     [InlineData("lantern", "      ", "密码")]
     [InlineData("lantern", " 12345", "")]
-    public void An_account_has_a_plain_name_and_a_password(string? account, string secret, string reason)
+    public void Account_names_and_passwords_are_validated(string? account, string secret, string reason)
     {
         Assert.Equal(reason == "", CsOfficialAccount.TryValidate(account, secret, out var given));
         Assert.StartsWith(reason, given);
     }
 
     [Fact]
-    public void A_name_is_short_and_a_farewell_of_any_length()
+    public void A_name_has_a_length_limit_and_other_input_has_none()
     {
         var popup = View<CsPopupCheck>("GUI/Intro/PopupCheck");
         var typed = "";
@@ -96,7 +96,7 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
-    public void News_show_their_page_and_leave_it_behind()
+    public void An_announcement_shows_its_page_until_the_popup_closes()
     {
         CsAnnouncement News(string title) => new(Guid.NewGuid(), title, $"https://news.test/{title}", default, default, 1);
         var popup = View<CsPopupNotice>("GUI/Intro/PopupNotice");
@@ -112,7 +112,7 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
-    public void A_layout_without_a_part_is_reported_and_the_rest_works()
+    public void A_part_missing_from_a_layout_is_reported_and_the_rest_works()
     {
         var popup = View<CsPopupCheck>("GUI/Half");
         Assert.Contains(Lines, line => line.Contains("[PopupCheck]") && line.Contains("ButtonOk"));

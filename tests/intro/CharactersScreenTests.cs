@@ -7,7 +7,7 @@ public class CharactersScreenTests : CharactersStage
     static CsCustomizingManager Manager => CsCustomizingManager.Instance;
 
     [Fact]
-    public void The_first_job_is_shown_each_time_and_a_skill_tells_about_itself()
+    public void Hero_creation_starts_with_the_first_job_and_describes_selected_skills()
     {
         var panel = View<CsPanelCharacterCreate>("GUI/Intro/CharacterCreate");
         panel.Show();
@@ -33,7 +33,7 @@ public class CharactersScreenTests : CharactersStage
     }
 
     [Fact]
-    public void The_hero_of_the_last_time_is_chosen_and_free_places_make_new_ones()
+    public void The_last_hero_is_selected_and_empty_slots_offer_to_create_one()
     {
         Hero("Ayla", 3);
         Intro.m_csLobbyHeroSelected = Hero("", 4);
@@ -48,7 +48,7 @@ public class CharactersScreenTests : CharactersStage
         Assert.Equal("Ayla", Intro.m_csLobbyHeroSelected!.Name);
         Assert.Equal(12345.ToString("#,##0"), panel.Get<Label>("TexBattleValue").Text);
 
-        // Nobody answers him; when he is back, he may try again.
+        // There is no response, but the player can try again after returning.
         Intro.m_csPanelCharacterSelect = panel;
         panel.Get<Button>("ButtonStart").Click();
         Assert.False(panel.Get<Button>("ButtonStart").Interactable);
@@ -57,7 +57,7 @@ public class CharactersScreenTests : CharactersStage
     }
 
     [Fact]
-    public void A_hero_of_another_server_doesnt_stay_chosen()
+    public void A_hero_from_another_server_is_deselected()
     {
         Intro.m_csLobbyHeroSelected = Hero("Ayla", 3);
         Intro.TakeHeroes(new() { heroes = [new() { id = Intro.m_csLobbyHeroSelected.HeroId, name = "Ayla", jobId = 3 }] });
@@ -69,7 +69,7 @@ public class CharactersScreenTests : CharactersStage
     [Theory]
     [InlineData(2, 2, true)]
     [InlineData(0, 0, false)]
-    public void The_nation_that_the_server_recommends_is_chosen_first(int recommended, int chosen, bool canCreate)
+    public void The_recommended_nation_is_preselected(int recommended, int chosen, bool canCreate)
     {
         Intro.m_csLobbyHeroNew = new(1);
         var panel = View<CsPanelCountrySelect>("GUI/Intro/CountrySelect");
@@ -105,7 +105,7 @@ public class CharactersScreenTests : CharactersStage
     [InlineData(1, 4, "MouthHeight MouthWidth")]
     [InlineData(2, 0, "HeadSize ArmsLength ArmsWidth ChestSize WaistWidth")]
     [InlineData(2, 1, "HipsSize PelvisWidth LegsLength LegsWidth")]
-    public void Each_slider_and_its_arrows_move_their_own_value(int main, int sub, string values)
+    public void Each_slider_and_its_arrows_change_only_their_own_value(int main, int sub, string values)
     {
         var (page, _) = Editor();
         Menu(page, main, sub);
@@ -130,7 +130,7 @@ public class CharactersScreenTests : CharactersStage
         .Concat(Manager.TempCustom.CustomBody.ToDictionary(v => v.Key.ToString(), v => v.Value)).ToDictionary();
 
     [Fact]
-    public void The_camera_goes_to_what_is_changed()
+    public void The_camera_moves_to_the_part_being_edited()
     {
         var (page, cameras) = Editor();
         Menu(page, 1);
@@ -148,7 +148,7 @@ public class CharactersScreenTests : CharactersStage
     }
 
     [Fact]
-    public void The_page_begins_anew_for_another_job()
+    public void The_editor_starts_over_for_another_job()
     {
         var (page, _) = Editor();
         Menu(page, 2);

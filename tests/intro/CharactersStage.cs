@@ -4,7 +4,7 @@ using SampleWorld;
 
 namespace Tests.Intro;
 
-/// <summary>The screens of the heroes with our content and the sample world, without a server.</summary>
+/// <summary>The hero selection and creation screens, with the real content and the sample world but without a server.</summary>
 public abstract class CharactersStage : ClientTest
 {
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
@@ -29,7 +29,7 @@ public abstract class CharactersStage : ClientTest
         foreach (var (key, text) in s_texts) CsConfiguration.Instance.Dic[key] = text;
         CsGameDataLoader.ParseGameMetaData(World.Build());
         CsCustomizingManager.Instance.Init();
-        // Asleep, the controller does what its screens ask for and starts nothing by itself.
+        // While inactive, the controller serves its screens but starts nothing on its own.
         Intro = new Node("Asleep") { Active = false }.Add<CsSceneIntro>();
         Intro.m_trCanvas = Assets.Get<Template>("GUI/Canvas").Create();
     }
@@ -42,7 +42,7 @@ public abstract class CharactersStage : ClientTest
         return view;
     }
 
-    /// <summary>The scene with both models of each job.</summary>
+    /// <summary>Loads the scene with both models of each job.</summary>
     protected Node Models()
     {
         Scenes.Add("IntroCharacter");

@@ -13,7 +13,7 @@ using Xunit.Abstractions;
 
 namespace Tests.Intro;
 
-/// <summary>From the double click into the world, by mouse and keyboard, on the real local server.</summary>
+/// <summary>From starting the program to entering the world, by mouse and keyboard, with the real local server.</summary>
 [Collection("Measured")]
 public sealed class RoadTests(ITestOutputHelper output) : IDisposable
 {
@@ -30,7 +30,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_newcomer_gets_a_hero_and_finds_him_again()
+    public void A_new_player_creates_a_hero_and_finds_it_on_the_next_visit()
     {
         var clock = Stopwatch.StartNew();
         Serve();
@@ -45,7 +45,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             output.WriteLine($"a hero after {clock.ElapsedMilliseconds} ms, shows included");
             Assert.Equal(("Ayla", true), (CsGameData.Instance.MyHeroInfo!.Name, CsGameData.Instance.MyHeroInfo.IsCreateEnter));
         }
-        // The account is known now: no terms, no login, and a click leads straight to the hero of the last time.
+        // The account is known now: no terms, no login, and one click leads straight to the last hero.
         using var second = new Visitor(Client, _server!.GateUrl);
         second.EnterLobby(firstVisit: false);
         second.See("AfterLogin");
@@ -59,7 +59,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public async Task Who_is_to_accept_terms_can_read_them()
+    public async Task The_terms_can_be_read_before_accepting_them()
     {
         Serve();
         List<string> pages;
@@ -76,7 +76,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void Assets_come_from_a_server_that_has_some()
+    public void Assets_come_from_the_server_if_it_provides_them()
     {
         var assets = Path.Combine(_home, "assets");
         using (var packer = new App())
@@ -90,7 +90,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]
-    public void From_the_game_the_way_back_is_short(EnIntroShortCutType way, string goal)
+    public void Leaving_the_game_skips_most_of_the_intro(EnIntroShortCutType way, string goal)
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -98,7 +98,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         visitor.MakeHero("Ayla");
         visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
-        Assert.Equal(30, Quality.ShadowDistance);       // the title page has longer ones
+        Assert.Equal(30, Quality.ShadowDistance);       // the title page has a longer shadow distance
 
         CsUIData.Instance.IntroShortCutType = way;
         CsRes.LoadSceneAsync("Init");
@@ -109,7 +109,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_guest_takes_a_name_and_plays_on_from_another_machine()
+    public void A_guest_creates_an_account_and_continues_on_another_machine()
     {
         Serve();
         using (var guest = new Visitor(Client, _server!.GateUrl))
@@ -146,10 +146,10 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void Without_a_server_the_player_may_try_again_until_there_is_one()
+    public void Without_a_server_the_player_can_retry_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        Assert.StartsWith("The game server doesn't answer.", visitor.Answer());
+        Assert.StartsWith("The game server isn't answering.", visitor.Answer());
         CsConfiguration.Instance.ServerTrouble = "The game is open in another window.";
         Assert.Equal(CsConfiguration.Instance.ServerTrouble, visitor.Answer());
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
@@ -158,12 +158,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_gate_that_keeps_silent_is_named_and_the_player_may_leave_or_try_again()
+    public void If_the_server_is_silent_the_player_can_leave_or_retry()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
         using var visitor = new Visitor(Client, $"http://{silent.LocalEndpoint}/gate");
-        Assert.StartsWith("The game server takes its time", visitor.Answer(button: 2));
+        Assert.StartsWith("The game server is taking its time", visitor.Answer(button: 2));
         Assert.True(visitor.App.WantsToEnd);
         visitor.Intro.ReloadScene();
         visitor.Until(() => visitor.Message != "", "the message");
@@ -174,7 +174,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_start_that_was_broken_off_leaves_no_page_to_the_next()
+    public void An_interrupted_start_leaves_no_pages_behind()
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -190,7 +190,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
     }
 
-    /// <summary>A publisher with one page about repairs for all languages.</summary>
+    /// <summary>A publisher with a single maintenance page for all languages.</summary>
     sealed class PageOfRepairs(string url) : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
@@ -205,7 +205,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     [Theory]
     [InlineData("https://repairs.test/", 1)]
     [InlineData("", 0)]
-    public void During_repairs_the_game_says_so_and_ends(string url, int pages)
+    public void During_maintenance_the_game_says_so_and_ends(string url, int pages)
     {
         Serve().IsMaintenance = true;
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -220,7 +220,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     [InlineData("https://store.test/morvane", 2, 0)]
     [InlineData("file:///usr/bin/xcalc", 1, 0)]
     [InlineData("", 1, 0)]
-    public void An_old_client_is_sent_to_a_page_of_the_web_or_nowhere(string url, int button, int pages)
+    public void An_outdated_client_only_opens_web_pages(string url, int button, int pages)
     {
         Serve(options => options with { OldestBuild = 1000, DownloadUrl = url });
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -229,7 +229,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_download_that_breaks_off_goes_on_after_the_message()
+    public void An_interrupted_download_resumes_after_the_message()
     {
         Serve();
         using var publisher = new Publisher();
@@ -245,10 +245,10 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_device_that_keeps_no_copy_plays_all_the_same()
+    public void The_game_works_on_a_device_that_cannot_cache_data()
     {
         Serve();
-        // Nothing can be written under these names.
+        // Folders with these names prevent the files from being written.
         string[] names = ["ClientTexts.json", "GameData.json"];
         Array.ForEach(names, name => Directory.CreateDirectory(Path.Combine(Client, name)));
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -259,15 +259,15 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)]      // while it grows dark before his first login
-    public void A_connection_lost_during_a_command_leaves_the_way_open(bool hasHero)
+    [InlineData(true)]      // while the screen goes dark before the first hero login
+    public void After_losing_the_connection_during_a_command_the_player_can_continue(bool hasHero)
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
         visitor.Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "Tutorial/ButtonSkip");
-        visitor.See("PopupCheck/ButtonOk");     // it asks for a name and has no "No"
+        visitor.See("PopupCheck/ButtonOk");     // asks for a name and has no "No" button
         var server = visitor.Intro.m_csGameServerSelected!;
         var port = new Uri(_server.GateUrl).Port;
         if (hasHero)
@@ -297,7 +297,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void Whoever_comes_back_to_a_server_that_was_started_anew_knows_its_hours()
+    public void A_client_that_reconnects_to_a_restarted_server_gets_its_new_schedule()
     {
         Serve(options => options with { WarIn = 20 });
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -317,7 +317,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void An_account_that_the_server_has_forgotten_is_forgotten_here_too()
+    public void An_account_unknown_to_the_server_is_forgotten_by_the_client()
     {
         Serve();
         using (var first = new Visitor(Client, _server!.GateUrl))
@@ -327,7 +327,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             first.See("CharacterCreate");
         }
         Serve(folder: "another");
-        // A file of texts that was damaged meanwhile is fetched anew.
+        // Cached files that have been damaged are downloaded again.
         File.WriteAllText(Path.Combine(Client, "ClientTexts.json"), "damaged");
         File.WriteAllText(Path.Combine(Client, "GameData.json"), "");
         using var second = new Visitor(Client, _server.GateUrl);

@@ -3,7 +3,7 @@ using Mrvn;
 
 namespace Tests.Intro;
 
-/// <summary>Somebody at the machine: the program's first scene with all content, a server beside it, and a mouse.</summary>
+/// <summary>A player at the machine: the program's first scene with all content, a server, and a mouse.</summary>
 sealed class Visitor : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -34,17 +34,17 @@ sealed class Visitor : IDisposable
 
     public string Message => Scenes.FindNode("PanelModal/CommonModal/TextMessage") is { } node ? node.Get<Label>().Text : "";
 
-    /// <summary>Lets frames pass until something has happened.</summary>
+    /// <summary>Steps frame by frame until something has happened.</summary>
     public void Until(Func<bool> happened, string what)
     {
         for (var deadline = DateTime.UtcNow.AddMinutes(5); !happened(); Rest())
         {
-            Assert.True(DateTime.UtcNow < deadline, $"{what}: nothing happens. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
+            Assert.True(DateTime.UtcNow < deadline, $"{what}: timed out. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
             App.Step(Frame);
         }
     }
 
-    /// <summary>Time in which nobody worked: the shows that the player is meant to see.</summary>
+    /// <summary>Idle time, spent on animations that the player is meant to see.</summary>
     public TimeSpan Rested { get; private set; }
 
     void Rest()
@@ -81,7 +81,7 @@ sealed class Visitor : IDisposable
         App.Step(Frame);
     }
 
-    /// <summary>Past everything that only a first visit shows, to the title page.</summary>
+    /// <summary>Goes to the title page, past everything shown before it.</summary>
     public void EnterLobby(bool firstVisit)
     {
         Click("Trailer/ButtonSkip");

@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>Heroes who play by themselves, in the sample world with everything that lives there.</summary>
+/// <summary>Auto-play in the sample world, with all its monsters.</summary>
 [Collection("Measured")]
 public sealed class AutoPlayTests : SceneTest
 {
@@ -14,7 +14,7 @@ public sealed class AutoPlayTests : SceneTest
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
-    /// <summary>Taps the quest board until the hero goes; the loading screen may still cover it.</summary>
+    /// <summary>Taps the quest board until the hero sets off; at first, the loading screen may still cover it.</summary>
     internal static bool IsLed(CsQuestManager quests, string entry)
     {
         if (!quests.Auto)
@@ -22,7 +22,7 @@ public sealed class AutoPlayTests : SceneTest
         return quests.Auto;
     }
 
-    /// <summary>A player who only reads the last line of each talk and agrees.</summary>
+    /// <summary>Simulates a player who skips through conversations and accepts everything.</summary>
     internal static void AnswerTalks()
     {
         if (Scenes.FindNode("Canvas2/PanelDialog") is not { } panel || !panel.Get<CsPanelDialog>().IsDialogShowing)
@@ -36,22 +36,23 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void A_new_hero_is_led_through_the_first_quests()
+    public void Auto_play_takes_a_new_hero_through_the_first_quests()
     {
         var client = Play("Ayla");
         LeadTo(client, 3);
-        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));     // a hunter picks herbs, too
+        // Auto-battle doesn't stop the hero from picking herbs.
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
         LeadTo(client, 7);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
 
-        // Who has left the mill before morning is asked, goes back and guards it.
+        // A hero who has left the mill too early is asked to return and guard it.
         Until(() => Leads(client) && IsAtMill() && client.Do(() => CsIngameData.Instance.ActiveScene), seconds: 120);
         client.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => client.Do(() => !IsAtMill() && CsIngameData.Instance.ActiveScene));
         Until(() => Leads(client) && client.Do(() => CsPanelModal.IsAsking), seconds: 60);
         client.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1")));
         Until(() => client.Do(IsAtMill));
-        // Behind it nobody has to be told to go on.
+        // Afterwards, auto-play continues without another tap.
         Until(() => Leads(client) && client.Do(() => Story.Auto));
         Until(() => Leads(client, onlyTalks: true) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 8, seconds: 900);
         Assert.True(client.Do(() => Story.Auto));
@@ -60,7 +61,7 @@ public sealed class AutoPlayTests : SceneTest
         bool IsAtMill() => client.Hero.LocationId == Ids.Location.MillNight;
     }
 
-    /// <summary>Lets the hero play by itself until it has this quest. Whoever falls gets up again.</summary>
+    /// <summary>Lets auto-play run until the hero reaches this quest, reviving the hero if necessary.</summary>
     void LeadTo(SceneClient client, int quest) => Until(() => Leads(client) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == quest, seconds: 900);
 
     static bool Leads(SceneClient client, bool onlyTalks = false) => client.Do(() =>
@@ -76,7 +77,7 @@ public sealed class AutoPlayTests : SceneTest
     });
 
     [Fact]
-    public void A_hunter_finds_monsters_and_comes_back_to_its_place()
+    public void Auto_battle_finds_and_kills_monsters()
     {
         var client = Play("Ayla");
         var kills = 0;
@@ -88,7 +89,7 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void Who_is_sent_to_somebody_leaves_the_hunt()
+    public void Going_to_an_NPC_ends_auto_battle()
     {
         var client = Play("Ayla");
         GoTo(client, Ids.Continent.Brookhollow, Slimes);
@@ -102,7 +103,7 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void Prey_at_the_far_end_of_a_field_is_worth_the_way()
+    public void Auto_battle_walks_to_monsters_out_of_sight()
     {
         const float outOfSight = 30;
         var client = Play("Ayla");
@@ -112,7 +113,7 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void Who_strikes_from_afar_steps_back()
+    public void A_ranged_hero_steps_back_from_enemies()
     {
         var client = Play("Brom", Ids.Job.Witch);
         GoTo(client, Ids.Continent.Brookhollow, Slimes);
@@ -124,11 +125,11 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void A_walk_goes_on_behind_the_portal()
+    public void Automatic_movement_continues_after_a_portal()
     {
         var client = Play("Ayla");
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
-        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6);      // the gorge is not for beginners
+        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6);      // beginners can't enter the gorge
         Assert.NotEqual(client.Hero.LocationId, npc.ContinentId);
         var arrived = 0;
         client.Do(() =>
@@ -140,7 +141,7 @@ public sealed class AutoPlayTests : SceneTest
         Assert.Equal((Ids.Npc.Kesh, npc.ContinentId), (arrived, client.Hero.LocationId));
         Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange);
 
-        // Whoever is wanted may stand right beside the hero.
+        // The NPC may already be right next to the hero.
         arrived = 0;
         client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc));
         Until(() => arrived == Ids.Npc.Kesh, seconds: 5);
@@ -149,7 +150,7 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void A_portal_waits_until_the_server_has_seen_the_hero_come()
+    public void A_portal_retries_until_the_server_has_seen_the_hero_arrive()
     {
         var client = Play("Ayla");
         var hero = Game.People.Hero(client.HeroId)!;
@@ -161,9 +162,9 @@ public sealed class AutoPlayTests : SceneTest
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands, 60);
     }
 
-    /// <summary>Some minutes of the game; HUNT_MINUTES=60 makes it an hour.</summary>
+    /// <summary>Runs for a few minutes of game time; set HUNT_MINUTES=60 for an hour.</summary>
     [Fact]
-    public void Two_hunters_need_nobody_and_leave_nothing_behind()
+    public void Two_heroes_hunt_unattended_without_leaking_memory()
     {
         var minutes = int.Parse(Environment.GetEnvironmentVariable("HUNT_MINUTES") ?? "3");
         SceneClient[] hunters = [Play("Ayla"), Play("Brom", Ids.Job.Witch)];
@@ -176,7 +177,7 @@ public sealed class AutoPlayTests : SceneTest
         for (var second = 0; second < minutes * 60; second++)
         {
             if (second == 60)
-                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1);        // the next blow is its last
+                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1);        // the next hit is fatal
             foreach (var hunter in hunters)
                 deaths += hunter.Do(Hunt);
             Steps(30);
@@ -189,7 +190,7 @@ public sealed class AutoPlayTests : SceneTest
         Assert.True(memory[^1] - memory[1] < 1 << 20, "Kilobytes after each minute: " + string.Join(" ", memory.Select(bytes => bytes >> 10)));
     }
 
-    /// <summary>Goes on hunting, or gets up again; 1 for a death.</summary>
+    /// <summary>Continues hunting or revives the hero. Returns 1 for a death.</summary>
     static int Hunt()
     {
         if (Player.Dead)
@@ -202,7 +203,7 @@ public sealed class AutoPlayTests : SceneTest
         return 0;
     }
 
-    /// <summary>What all of it holds, apart from the lines that the test itself keeps.</summary>
+    /// <summary>The total memory in use, without the log lines kept by the test itself.</summary>
     long Measure(SceneClient[] clients)
     {
         foreach (var client in clients)
@@ -219,14 +220,14 @@ public sealed class AutoPlayTests : SceneTest
     }
 }
 
-/// <summary>What measures the whole process runs alone.</summary>
+/// <summary>Tests that measure the whole process run alone.</summary>
 [CollectionDefinition("Measured", DisableParallelization = true)]
 public sealed class Measured;
 
 public sealed class TwoQuestsTests : QuestRoad
 {
     [Fact]
-    public void The_battle_that_came_with_the_first_one_goes_with_the_second()
+    public void Auto_battle_started_by_one_quest_ends_with_the_next()
     {
         Begin(level: 20);
         Steps(30);

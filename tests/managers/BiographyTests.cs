@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Tests.Managers;
 
-/// <summary>A find opens a life; walked to its end, it can be read.</summary>
+/// <summary>An item unlocks a biography, which can be read once it has been played to the end.</summary>
 public sealed class BiographyTests : QuestRoad
 {
     const string Line = "PanelBiography/ImageBackground/", Page = "PopupBiography/FrameInfo/";
@@ -14,7 +14,7 @@ public sealed class BiographyTests : QuestRoad
     void PlayUntil(int life, Func<bool> done) => Play($"Biography{life}", EnQuestType.Biography, done, seconds: 900, param: life);
 
     [Fact]
-    public void A_life_is_walked_chapter_by_chapter()
+    public void A_biography_is_played_quest_by_quest()
     {
         Begin(bag: (SampleWorld.BiographyFacts.Lantern, 2));
         Use(SampleWorld.BiographyFacts.Lantern);
@@ -26,8 +26,8 @@ public sealed class BiographyTests : QuestRoad
         Tap(Page + "ButtonStart");
         Assert.True(Ask(() => Lives.Auto));
         PlayUntil(1, () => Quest(1) != null);
-        Assert.Equal(EnQuestRole.Gives, Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId)));     // who has a story to tell
-        PlayUntil(1, () => Quest(1)?.QuestNo == 2);                 // told by Maud, and the next one begins by itself
+        Assert.Equal(EnQuestRole.Gives, Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId)));     // she has a story to tell
+        PlayUntil(1, () => Quest(1)?.QuestNo == 2);                 // told by Maud; the next quest starts automatically
         Me = Return(Me);
         PlayUntil(1, () => Quest(1)!.QuestNo == 3 && Quest(1)!.ProgressCount >= 1);
         Me = Return(Me);

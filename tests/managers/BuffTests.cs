@@ -6,7 +6,7 @@ using WebCommon;
 
 namespace Tests.Managers;
 
-/// <summary>What works on the hero for a while, reckoned from what the server tells.</summary>
+/// <summary>Temporary effects on the hero, calculated from the server's events.</summary>
 public sealed class BuffTests : UiTest
 {
     const int Weak = 5, Strong = 103;
@@ -54,7 +54,7 @@ public sealed class BuffTests : UiTest
     }
 
     [Fact]
-    public void What_a_dungeon_adds_ends_with_it_and_nothing_outlives_a_login()
+    public void Dungeon_buffs_end_with_the_dungeon_and_no_effect_survives_a_login()
     {
         App.Do(() =>
         {

@@ -5,7 +5,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>A village with slimes at one end and nobody at the other.</summary>
+/// <summary>A village with slimes at one end and no monsters at the other.</summary>
 public sealed class EmptyHillTests : SceneTest
 {
     protected override Game Open()
@@ -17,7 +17,7 @@ public sealed class EmptyHillTests : SceneTest
     [Theory]
     [InlineData(1, "Dew", EnBattleMode.Auto)]
     [InlineData(29, "nobody to fight", EnBattleMode.None)]
-    public void A_hunter_says_that_nobody_is_there_and_goes_where_his_equals_are(int level, string words, EnBattleMode then)
+    public void Auto_battle_in_an_empty_area_goes_to_suitable_monsters_or_stops(int level, string words, EnBattleMode then)
     {
         var (client, told) = (Play("Ayla", equip: hero => hero.Sheet.Level = level), new List<string>());
         var hill = new Vector3(-48, .87f, 14);

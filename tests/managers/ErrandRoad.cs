@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>A player who only says yes and taps the board.</summary>
+/// <summary>A player who only accepts quests and taps the quest board.</summary>
 public abstract class ErrandRoad : SceneTest
 {
     protected const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
@@ -12,7 +12,7 @@ public abstract class ErrandRoad : SceneTest
     protected static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
     protected SceneClient _me = null!;
 
-    /// <summary>At home anywhere, and stronger than what lives there.</summary>
+    /// <summary>A hero who has finished the story and is stronger than the monsters nearby.</summary>
     protected void Begin(int level = 28, params (int Item, int Count)[] bag) => _me = Play("Ayla", equip: hero =>
     {
         (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
@@ -21,7 +21,7 @@ public abstract class ErrandRoad : SceneTest
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     });
 
-    /// <summary>The hero wears nothing of what heroes of its level have, so monsters are only half awake.</summary>
+    /// <summary>The same, but the hero lacks the gear expected at this level, so monsters react slowly.</summary>
     protected void BeginAmongTheDrowsy(int level = 28)
     {
         Drowse();
@@ -36,7 +36,9 @@ public abstract class ErrandRoad : SceneTest
 
     protected T Ask<T>(Func<T> question) => _me.Do(question);
 
-    /// <summary>Answers talks and gets up when the hero has fallen; <paramref name="press"/> is what the player does else, again and again.</summary>
+    /// <summary>
+    /// Answers conversations and revives the hero. Otherwise <paramref name="press"/> is repeated until the condition is true.
+    /// </summary>
     void Lead(Func<bool> done, Action press, float seconds) => Until(() => _me.Do(() =>
     {
         if (done())
@@ -51,7 +53,7 @@ public abstract class ErrandRoad : SceneTest
         return false;
     }), seconds);
 
-    /// <summary>Taps the entry until the hero goes, and waits.</summary>
+    /// <summary>Taps the entry until the hero sets off, then waits.</summary>
     protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600) => Lead(done, () =>
     {
         if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) is { } node)
@@ -60,8 +62,8 @@ public abstract class ErrandRoad : SceneTest
 
     protected void AssertNoErrors() => Assert.False(_me.Errors.Any(), string.Join("\n", _me.Errors.Take(5)));
 
-    /// <summary>The same from the list of today's tasks, which also leads to whoever gives the quest.</summary>
-    /// <param name="tryAgain">how the player answers when he could have something better</param>
+    /// <summary>The same from the list of today's tasks, which also leads to the quest giver.</summary>
+    /// <param name="tryAgain">whether the player tries for a better result when asked</param>
     protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Lead(done, () =>
     {
         if (CsPanelModal.IsAsking)

@@ -5,7 +5,9 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>Quests for every day, from the offer to the reward: the player only says yes and taps the board. Halfway his machine dies.</summary>
+/// <summary>
+/// Daily quests from the offer to the reward. The player only accepts and taps the quest board, and halfway through the game crashes.
+/// </summary>
 public sealed class ErrandRoadTests : ErrandRoad
 {
     static CsDailyQuestManager Daily => CsDailyQuestManager.Instance;
@@ -16,12 +18,13 @@ public sealed class ErrandRoadTests : ErrandRoad
     [Theory]
     [InlineData(2)]
     [InlineData(5)]
-    public void A_bounty_is_hunted_down(int bounty)
+    public void A_bounty_quest_is_played_to_the_end(int bounty)
     {
         Begin(bag: (Ids.Item.BountyNotice, 1));
         _me.Do(() => CsCommandEventManager.Instance.SendItemUse(_me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
         Until(() => Ask(() => Bounty.BountyHunterQuest != null));
-        Game.Run(() => Game.People.Hero(_me.HeroId)!.State<BountyHunterQuests.Board>().Quest!.questId = bounty);     // not the nearest one
+        // Deliberately not the nearest one.
+        Game.Run(() => Game.People.Hero(_me.HeroId)!.State<BountyHunterQuests.Board>().Quest!.questId = bounty);
         _me = Return(_me);
         Play("BountyHunter", EnQuestType.BountyHunter, () => Bounty.ProgressCount >= 3);
         _me = Return(_me);
@@ -40,7 +43,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(8)]
-    public void A_daily_quest_is_taken_done_and_thanked_for(int mission)
+    public void A_daily_quest_is_accepted_done_and_rewarded(int mission)
     {
         Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == mission)];
         BeginAmongTheDrowsy();
@@ -53,7 +56,7 @@ public sealed class ErrandRoadTests : ErrandRoad
         Steps(10);
         Assert.False(Ask(() => Daily.Auto));
 
-        _me.Tap(Board + "DailyQuest02");                        // what is left is a reward to take
+        _me.Tap(Board + "DailyQuest02");                        // only the reward is left to claim
         Until(() => _me.Shown("Canvas2/MainPopupSubMenu/SubMenu1/DailyQuest"));
         _me.Do(() => Daily.SendDailyQuestComplete(quest));
         Until(() => Ask(() => Daily.GetHeroDailyQuest(quest) == null));
@@ -64,7 +67,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void Who_is_attacked_during_a_hunt_strikes_back_first()
+    public void A_hero_attacked_during_a_hunt_strikes_back_first()
     {
         const int vultures = 3;
         Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
@@ -88,7 +91,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     [InlineData(2)]
     [InlineData(5)]
     [InlineData(8)]
-    public void A_round_of_the_week_leads_to_the_next(int mission)
+    public void A_round_of_the_weekly_quest_leads_to_the_next(int mission)
     {
         Game.Data.Rows.weeklyQuestMissions = [.. Data.weeklyQuestMissions.Where(row => row.missionId == mission)];
         BeginAmongTheDrowsy();
@@ -105,7 +108,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void Bait_leads_to_the_water_and_lasts_for_an_evening()
+    public void Using_bait_leads_the_hero_to_the_water_and_starts_fishing()
     {
         Begin(level: 10, (Ids.Item.Bait, 2));
         _me.Do(() => CsCommandEventManager.Instance.SendItemUse(_me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
@@ -116,7 +119,8 @@ public sealed class ErrandRoadTests : ErrandRoad
         Assert.Equal((false, Ids.Item.Bait, true), Ask(() => (Fish.Fishing, Fish.BaitItemId, Fish.CastingCount >= 2)));
         Until(() => _me.Shown("Canvas/PanelFishing/ButtonRecycle"));
         _me.Tap("Canvas/PanelFishing/ButtonRecycle");
-        Until(() => Ask(() => Fish.FishingQuestDailyStartCount == 2 && Fish.Fishing), seconds: 60);        // the second one by itself
+        // The second one starts automatically.
+        Until(() => Ask(() => Fish.FishingQuestDailyStartCount == 2 && Fish.Fishing), seconds: 60);
         Until(() => _me.Shown("Canvas/PanelFishing/BaitItemList"), seconds: 80);
         Assert.Equal((false, 0, 0), Ask(() => (Fish.Fishing, Fish.BaitItemId, Fish.BestBait)));
         AssertNoErrors();

@@ -3,14 +3,14 @@ using Server;
 
 namespace Tests.Managers;
 
-/// <summary>A day's work at home, from the list of today's tasks to the thanks; halfway the player's machine dies.</summary>
+/// <summary>A day's work at home, from the list of today's tasks to the reward. Halfway through, the game crashes.</summary>
 public sealed class FarmRoadTests : ErrandRoad
 {
     static CsThreatOfFarmQuestManager Watch => CsThreatOfFarmQuestManager.Instance;
     static CsCreatureFarmQuestManager Farm => CsCreatureFarmQuestManager.Instance;
 
     [Fact]
-    public void The_fields_are_watched_one_after_the_other()
+    public void The_missions_of_the_farm_threat_are_played_one_after_another()
     {
         const EnQuestType kind = EnQuestType.ThreatOfFarm;
         const EnTodayTaskType task = EnTodayTaskType.ThreatOfFarmQuest;
@@ -24,8 +24,8 @@ public sealed class FarmRoadTests : ErrandRoad
         Steps(2);
         Assert.Equal((false, false), (Ask(() => Watch.Auto), _me.Shown(Board + "ThreatOfFarm")));
 
-        Follow(task, kind, () => Watch.ProgressCount == 1 && Watch.Monster != null);        // asks for another one first
-        _me.Do(() => Watch.StopAutoPlay(this));                                             // nobody has time
+        Follow(task, kind, () => Watch.ProgressCount == 1 && Watch.Monster != null);        // the next mission must be requested first
+        _me.Do(() => Watch.StopAutoPlay(this));                                             // the player has no time for it
         Until(() => Ask(() => !Watch.IsMissionExist), seconds: 60);
         Assert.Equal((1, EnQuestState.Accepted), Ask(() => (Watch.ProgressCount, Watch.QuestState)));
         Follow(task, kind, () => Watch.ProgressCount == 2);
@@ -42,7 +42,7 @@ public sealed class FarmRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void The_creatures_are_counted_fed_and_kept()
+    public void The_missions_of_the_creature_farm_are_played_one_after_another()
     {
         const EnQuestType kind = EnQuestType.CreatureFarm;
         const EnTodayTaskType task = EnTodayTaskType.CreatureFarm;

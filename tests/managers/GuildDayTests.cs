@@ -5,12 +5,16 @@ using Tests.Events;
 
 namespace Tests.Managers;
 
-/// <summary>Two members and a whole day of their guild. What their clients have made of it, over midnight too, is what the server says at a new login.</summary>
+/// <summary>
+/// Two members and a whole day in their guild. What their clients know afterwards, even across midnight, must match what the server sends
+/// at a new login.
+/// </summary>
 public sealed class GuildDayTests : Playground
 {
     const int Beans = 906;
 
-    // Lists that the page asks for whenever it opens, what a command keeps for its answer, and what the player's hero does at the moment.
+    // Excluded from the comparison: lists that a page requests whenever it opens, arguments of pending commands, and the hero's current
+    // activity
     static readonly string[] s_aPassing = ["m_listCsGuildMember", "m_listCsGuildApplication", "m_guidAppId", "m_guidBanishMemberId", "m_nBuildingId", "m_nSkillId", "m_strNoticeTemp",
         "m_dtBanishmentCountDate", "m_nDailyBanishmentCount", "<Gifts>k__BackingField", "m_listUnsubscribe", "m_queueWaiting", "m_stopHearing"];
 
@@ -82,12 +86,12 @@ public sealed class GuildDayTests : Playground
     }
 
     [Fact]
-    public void A_day_of_work_is_thanked_and_the_next_one_begins_anew()
+    public void A_day_of_guild_activities_is_rewarded_and_the_next_day_resets_them()
     {
         Clock.Pass(12 * 3600 - 30);
         var (ayla, bo) = Found();
 
-        // A hunt: one of them hands in the trophy, the other is still at it at midnight.
+        // The hunt: one member donates the trophy, the other is still hunting at midnight.
         Visit(Game.Data.Rows.guildHuntingQuest.questNpcId, ayla, bo);
         Each(() => Manager.SendGuildHuntingQuestAccept(), ayla, bo);
         Kill(ayla, Ids.Monster.HornedGrub, 12);
@@ -102,7 +106,7 @@ public sealed class GuildDayTests : Playground
         Each(() => Manager.SendContinentExitForGuildTerritoryEnter(), ayla, bo);
         Each(() => Manager.SendGuildTerritoryEnter(), ayla, bo);
 
-        // The field, which the other one has only promised to look after.
+        // The farm: one member does the work, the other has only accepted the quest.
         VisitIslander(Game.Data.Rows.guildFarmQuest.questGuildTerritoryNpcId, ayla, bo);
         Each(() => Manager.SendGuildFarmQuestAccept(), ayla, bo);
         VisitIslander(Beans, ayla);
@@ -113,14 +117,14 @@ public sealed class GuildDayTests : Playground
         Each(() => Manager.SendGuildFarmQuestComplete(), ayla);
         Assert.Equal((15, 15), (Ask(bo, () => Manager.BuildingPoint), Ask(ayla, () => Manager.GuildContributionPoint)));
 
-        // Together they fill the pantry in a day, and both have their share.
+        // Together they fill the food warehouse in a day, and both get their share.
         VisitIslander(Game.Data.Rows.guildFoodWarehouse.guildTerritoryNpcId, ayla, bo);
         for (var i = 0; i < 5; i++)
             Each(() => Manager.SendGuildFoodWarehouseStock(Ids.Item.MountFeed), ayla, bo);
         Each(() => Manager.SendGuildFoodWarehouseCollect(), ayla);
         Each(() => Manager.SendGuildFoodWarehouseRewardReceive(), ayla, bo);
 
-        // The altar thanks all who are there, whoever has given the last gold.
+        // The altar rewards everyone who is there, no matter who made the last donation.
         VisitIslander(Game.Data.Rows.guildAltar.guildTerritoryNpcId, ayla, bo);
         for (var i = 0; i < 3; i++)
             Each(() => Manager.SendGuildAltarDonate(), ayla);
@@ -132,7 +136,7 @@ public sealed class GuildDayTests : Playground
         Assert.All([ayla, bo], member => Assert.Equal([EnGift.Ready, EnGift.Taken, EnGift.Taken, EnGift.Taken], Ask(member, () => Manager.Gifts.Select(gift => gift.State).ToArray())));
         Understands(bo);
 
-        // Ayla is on the island when the new day comes, and everything is open again.
+        // Ayla is on the island when the new day starts, and all daily activities are available again.
         for (var today = Clock.GetLocalNow().Date; Clock.GetLocalNow().Date == today;)
             Settle();
         Assert.Equal([EnGift.Ready, EnGift.Taken, EnGift.Later, EnGift.Later], Ask(ayla, () => Manager.Gifts.Select(gift => gift.State).ToArray()));
@@ -146,9 +150,9 @@ public sealed class GuildDayTests : Playground
     }
 
     [Fact]
-    public void Who_stands_by_when_the_supplies_arrive_has_a_share()
+    public void Members_present_when_the_supplies_arrive_get_a_share()
     {
-        Data.guildSupplySupportQuest.completionNpcId = Data.guildHuntingQuest.questNpcId;        // somebody in the same village
+        Data.guildSupplySupportQuest.completionNpcId = Data.guildHuntingQuest.questNpcId;        // an NPC in the same village
         var (ayla, bo) = Found();
         var far = TakeIn("Cai", ayla);
         Visit(Data.guildSupplySupportQuest.startNpcId, ayla);

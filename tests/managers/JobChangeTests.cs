@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Managers;
 
-/// <summary>The way to another class: three trials, of which the last can be lost, and the oath that changes the hero.</summary>
+/// <summary>Changing the hero's job: three trials, the last of which can be failed, and the oath at the end.</summary>
 public sealed class JobChangeTests : QuestRoad
 {
     const string Popup = "PopupJobChange/ImageBackground/";
@@ -14,11 +14,11 @@ public sealed class JobChangeTests : QuestRoad
     void PlayUntil(int quest, EnJobChangeQuestStaus state, Func<bool>? also = null) =>
         Play("JobChange", EnQuestType.JobChange, () => IsUnhurt() && Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false, seconds: 900);
 
-    /// <summary>Great beasts live there, too, and nobody has dressed this hero.</summary>
+    /// <summary>Elite monsters live there too, and this hero has no gear.</summary>
     bool IsUnhurt() => Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)) > 0;
 
     [Fact]
-    public void Three_trials_lead_to_another_class()
+    public void Three_trials_lead_to_another_job()
     {
         Begin();
         PlayUntil(1, EnJobChangeQuestStaus.Accepted, () => Calling.HeroJobChangeQuest!.ProgressCount >= 5);
@@ -27,7 +27,7 @@ public sealed class JobChangeTests : QuestRoad
         Me = Return(Me);
         PlayUntil(2, EnJobChangeQuestStaus.Completed);
 
-        // Without a guild the easy way is closed, the other one open.
+        // Without a guild, only one of the two difficulties is available.
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
         Tap("Canvas2/PanelDialog/Frame/Button1");
         Assert.True(Ask(() => CsPanelModal.IsAsking));
@@ -35,12 +35,12 @@ public sealed class JobChangeTests : QuestRoad
         Tap("Canvas2/PanelDialog/Frame/Button0");
         Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Accepted));
 
-        // The beast that nobody fights is lost with its time, and Ysolde gives the trial again.
+        // If the monster isn't killed in time, the trial has failed, and Ysolde offers it again.
         Game.Run(() => Game.Data.Rows.jobChangeQuests[2].limitTime = 1);
         Game.Run(() => Game.The<Continents>().Send(MyHero, Ids.Continent.GilderWood, new(-28, 8.47f, 33), 0));
         Me = Return(Me);
         Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Failed));
-        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000));       // nobody has dressed this hero
+        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000));       // this hero has no gear
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
         Tap("Canvas2/PanelDialog/Frame/Button0");
         PlayUntil(3, EnJobChangeQuestStaus.Completed);
@@ -64,7 +64,7 @@ public sealed class JobChangeTests : QuestRoad
     }
 
     [Fact]
-    public void With_a_guild_the_last_trial_is_done_on_its_island_and_the_hero_comes_home_by_itself()
+    public void With_a_guild_the_last_trial_takes_place_on_its_island_and_the_hero_returns_automatically()
     {
         Begin();
         Game.Run(() =>

@@ -5,7 +5,7 @@ using Tests.Events;
 
 namespace Tests.Managers;
 
-/// <summary>The sample world's story, played by the manager of the main quest at a real server.</summary>
+/// <summary>The sample world's story, played by the main quest manager with a real server.</summary>
 public class MainQuestTests : Playground
 {
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
@@ -57,7 +57,7 @@ public class MainQuestTests : Playground
         Hero.Position = new(npc.Position.X, npc.Position.Y, npc.Position.Z);
     });
 
-    /// <summary>One step of what the quest asks for, as the server sees it.</summary>
+    /// <summary>Does one step of the quest's objective on the server.</summary>
     void DoDeed(CsMainQuest quest)
     {
         Game.Run(() =>
@@ -92,7 +92,7 @@ public class MainQuestTests : Playground
     public void The_story_is_played_to_its_end()
     {
         Game.Run(() => Hero.Sheet.Level = 30);
-        _client.Misunderstandings();        // logs in again, with the level
+        _client.Misunderstandings();        // logs in again, now at the new level
         for (var no = 1; no <= Data.mainQuests.Length; no++)
         {
             Assert.Equal((no, EnMainQuestState.None), (_story.MainQuest!.GetMainQuestNo(), _story.MainQuestState));
@@ -111,7 +111,7 @@ public class MainQuestTests : Playground
     }
 
     [Fact]
-    public void Refusals_are_told_and_change_nothing()
+    public void Refusals_are_reported_and_change_nothing()
     {
         Game.Run(() => Hero.Position = new(-90, 0, -90));
         Accept();
@@ -125,7 +125,7 @@ public class MainQuestTests : Playground
             _story.Accept();       // a second tap
         });
         Assert.Equal(["accepted"], Heard());
-        Assert.Equal(EnMainQuestState.Executed, _story.MainQuestState);      // there is nothing to do but to talk
+        Assert.Equal(EnMainQuestState.Executed, _story.MainQuestState);      // talking is the only thing left to do
 
         Game.Run(() => Hero.Position = new(-90, 0, -90));
         Complete();
@@ -134,7 +134,7 @@ public class MainQuestTests : Playground
     }
 
     [Fact]
-    public void Progress_is_kept_over_a_new_login_and_told_once_at_the_end()
+    public void Progress_survives_a_new_login_and_the_end_is_reported_once()
     {
         Play(_story.MainQuest!);
         StandBeside(_story.MainQuest!.StartNpc);
@@ -152,7 +152,7 @@ public class MainQuestTests : Playground
     }
 
     [Fact]
-    public void A_hero_who_is_too_young_does_not_go_on_by_itself()
+    public void Auto_play_stops_when_the_heros_level_is_too_low()
     {
         var quest = QuestFrom(level: 3);
         Game.Run(() => (Hero.State<MainQuests.Story>().No, Hero.State<MainQuests.Story>().IsCompleted) = (quest - 1, true));

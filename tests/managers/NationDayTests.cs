@@ -3,7 +3,10 @@ using Tests.Events;
 
 namespace Tests.Managers;
 
-/// <summary>Two rulers deal with each other. What each of them knows afterwards, and a third who only hears of it, is what a new login says.</summary>
+/// <summary>
+/// Two rulers negotiate. What they know afterwards, and what a third hero has merely heard, must match what the server sends at a new
+/// login.
+/// </summary>
 public sealed class NationDayTests : Playground
 {
     static CsNationAllianceManager Alliances => CsNationAllianceManager.Instance;
@@ -16,7 +19,7 @@ public sealed class NationDayTests : Playground
         var ruler = Citizen(name, nationId);
         for (var i = 0; i < 5; i++)
             ruler.Do(commands => commands.SendNationDonate(3));
-        ruler.Misunderstandings();          // logs in again: only the world tells a new ruler's health
+        ruler.Misunderstandings();          // logs in again, because only the world reports a new ruler's hit points
         return ruler;
     }
 
@@ -28,16 +31,16 @@ public sealed class NationDayTests : Playground
     }
 
     [Fact]
-    public void Offices_alliances_and_wars_are_known_to_all()
+    public void Officers_alliances_and_wars_are_known_to_everyone()
     {
         var (ayla, bo, cai) = (Ruler("Ayla", 1), Ruler("Bo", 2), Citizen("Cai", 1));
         ayla.Do(commands => commands.SendNationNoblesseAppoint(2, cai.Hero.HeroId));
-        ayla.Do(commands => commands.SendNationNoblesseAppoint(3, bo.Hero.HeroId));       // of another nation
-        cai.Misunderstandings();            // the same for one with an office
+        ayla.Do(commands => commands.SendNationNoblesseAppoint(3, bo.Hero.HeroId));       // belongs to another nation
+        cai.Misunderstandings();            // likewise for an officer
         ayla.Do(_ => Alliances.SendNationAllianceApply(2));
         ayla.Do(_ => Alliances.SendNationAllianceApply(3));
         bo.Do(_ => Alliances.SendNationAllianceApplicationAccept(Alliances.NationAllianceApplicationList[0].Id));
-        ayla.Do(_ => Wars.SendNationWarDeclaration(2));                                   // the ally
+        ayla.Do(_ => Wars.SendNationWarDeclaration(2));                                   // refused for an ally
         ayla.Do(_ => Wars.SendNationWarDeclaration(3));
         ayla.Now(_ =>
         {

@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Tests.Managers;
 
-/// <summary>Quests that lead to the neighbours, from the list of today's tasks to the thanks. Halfway the player's machine dies.</summary>
+/// <summary>Quests in neighbouring nations, from the list of today's tasks to the reward. Halfway through, the game crashes.</summary>
 public sealed class NationErrandRoadTests : ErrandRoad
 {
     static CsMysteryBoxQuestManager Boxes => CsMysteryBoxQuestManager.Instance;
@@ -24,7 +24,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void A_box_is_looked_for_until_the_player_keeps_it()
+    public void Mystery_boxes_are_picked_until_the_player_keeps_one()
     {
         const EnTodayTaskType task = EnTodayTaskType.MysteryBoxQuest;
         const EnQuestType kind = EnQuestType.MysteryBox;
@@ -33,7 +33,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
         Assert.True(IsAbroad);
         if (Ask(() => Boxes.PickCount == 0))
         {
-            _me = Return(_me);                                      // in the middle of the work
+            _me = Return(_me);                                      // in the middle of the interaction
             Follow(task, kind, () => Boxes.PickCount == 1);
         }
         var grade = Ask(() => Boxes.PickedBoxGrade);
@@ -48,7 +48,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void A_letter_is_found_in_one_certain_land()
+    public void A_secret_letter_is_found_in_one_particular_nation()
     {
         const EnTodayTaskType task = EnTodayTaskType.SecretLetterQuest;
         const EnQuestType kind = EnQuestType.SecretLetter;
@@ -64,7 +64,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void Three_fires_are_lit()
+    public void The_dimension_raid_has_three_steps()
     {
         const EnTodayTaskType task = EnTodayTaskType.DimensionRaidQuest;
         const EnQuestType kind = EnQuestType.DimensionRaid;
@@ -79,7 +79,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
     }
 
     [Fact]
-    public void Glory_is_won_until_the_time_is_over()
+    public void The_holy_war_counts_kills_until_the_time_is_up()
     {
         const EnTodayTaskType task = EnTodayTaskType.HolyWarQuest;
         const EnQuestType kind = EnQuestType.HolyWar;
@@ -92,17 +92,17 @@ public sealed class NationErrandRoadTests : ErrandRoad
         var merit = _me.Hero.ExploitPoint;
         Follow(task, kind, () => War.HolyWarQuestState == EnHolyWarQuestState.None);
         AssertThanked(kind, "HolyWar", merit);
-        Assert.False(Ask(() => GoTo.Go(task)));                     // once a window
+        Assert.False(Ask(() => GoTo.Go(task)));                     // only once per time window
     }
 
     [Fact]
-    public void A_true_hero_shouts_and_stays()
+    public void A_true_hero_taunts_and_waits()
     {
         const EnTodayTaskType task = EnTodayTaskType.TrueHero;
         const EnQuestType kind = EnQuestType.TrueHero;
         BeginAmongTheDrowsy(30);
         Follow(task, kind, () => Dare.Interacted);
-        _me = Return(_me);                                          // who leaves has to shout again
+        _me = Return(_me);                                          // after leaving, the hero has to call out again
         Assert.Equal((false, 1), Ask(() => (Dare.Interacted, Dare.TrueHeroQuestStep!.StepNo)));
         Follow(task, kind, () => Dare.TrueHeroQuestState == EnTrueHeroQuestState.Executed);
         var merit = _me.Hero.ExploitPoint;

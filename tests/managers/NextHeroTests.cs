@@ -8,7 +8,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>The player goes back to the intro and comes with another hero, in the same program.</summary>
+/// <summary>The player returns to the intro and enters with another hero without restarting the program.</summary>
 public sealed class NextHeroTests : SceneTest
 {
     static readonly string[] s_ofProgram = ["m_enIntroShortCutType", "m_vt2DeviceResolution"];
@@ -25,9 +25,9 @@ public sealed class NextHeroTests : SceneTest
         Steps(30);
     }
 
-    /// <summary>Whoever starts the program for the second hero alone knows the same.</summary>
+    /// <summary>The client must know the same as one that was started for the second hero alone.</summary>
     [Fact]
-    public void Nobody_remembers_the_first_one()
+    public void Nothing_of_the_previous_hero_is_remembered()
     {
         var me = Play("Ayla", equip: hero =>
         {
@@ -43,7 +43,9 @@ public sealed class NextHeroTests : SceneTest
         Assert.False(left.Any(), string.Join("\n", left));
     }
 
-    /// <summary>She looks after her things, founds a guild, plays the story by herself, and leaves in the middle of a dungeon.</summary>
+    /// <summary>
+    /// The first hero manages her belongings, founds a guild, plays the story automatically, and leaves in the middle of a dungeon.
+    /// </summary>
     void Live(SceneClient me)
     {
         var house = new Household();
@@ -59,7 +61,7 @@ public sealed class NextHeroTests : SceneTest
         Steps(90);
     }
 
-    /// <summary>Managers, and the plain values in what the whole program shares.</summary>
+    /// <summary>The state of all managers, and the plain values shared by the whole program.</summary>
     static KeyValuePair<string, Dictionary<string, string>>[] Know(SceneClient client) => client.Do(() => App.Singles.OfType<CsManager>()
         .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager))).OrderBy(pair => pair.Key, StringComparer.Ordinal)
         .Append(KeyValuePair.Create(nameof(CsIngameData), ValuesOf(CsIngameData.Instance))).Append(KeyValuePair.Create(nameof(CsUIData), ValuesOf(CsUIData.Instance))).ToArray());
@@ -68,7 +70,7 @@ public sealed class NextHeroTests : SceneTest
         .Where(field => field.FieldType.IsValueType && field.FieldType != typeof(float) && !s_ofProgram.Contains(field.Name)).ToDictionary(field => field.Name, field => field.GetValue(shared)!.ToString()!);
 
     [Fact]
-    public void Nobody_goes_the_way_of_the_first_one()
+    public void The_next_hero_does_not_continue_the_previous_heros_walk()
     {
         var me = Play("Ayla");
         me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));

@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>A hero that plays quests by itself: the player only says yes and sends it on.</summary>
+/// <summary>Plays quests automatically: the player only accepts and taps the quest board.</summary>
 public abstract class QuestRoad : SceneTest
 {
     const string Board = "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/";
@@ -14,7 +14,7 @@ public abstract class QuestRoad : SceneTest
     protected SceneClient Me { get; set; } = null!;
     protected Hero MyHero => Game.People.Hero(Me.HeroId)!;
 
-    /// <summary>At home anywhere, and stronger than what lives there.</summary>
+    /// <summary>A hero who has finished the story and is stronger than the monsters nearby.</summary>
     protected void Begin(int level = 28, params (int Item, int Count)[] bag) => Me = Play("Ayla", equip: hero =>
     {
         (hero.Sheet.Level, hero.Sheet.Gold) = (level, 100_000);
@@ -29,7 +29,9 @@ public abstract class QuestRoad : SceneTest
 
     protected void Use(int item) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));
 
-    /// <summary>Begins with what is on the board until the hero goes, agrees to whatever is asked, gets up when it has fallen, and waits.</summary>
+    /// <summary>
+    /// Starts the entry on the quest board until the hero sets off, accepts everything, revives the hero if necessary, and waits.
+    /// </summary>
     protected void Play(string entry, EnQuestType kind, Func<bool> done, float seconds = 600, int param = 0) => Until(() => Ask(() =>
     {
         if (done())
@@ -42,7 +44,7 @@ public abstract class QuestRoad : SceneTest
         else if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
         else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) != null && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
-            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may lie below the edge of the board
+            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may be below the visible part of the board
         return false;
     }), seconds);
 

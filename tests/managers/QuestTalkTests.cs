@@ -3,7 +3,7 @@ using Tests.Views;
 
 namespace Tests.Managers;
 
-/// <summary>How a quest is talked over on the main screen.</summary>
+/// <summary>Quest conversations on the main screen.</summary>
 public sealed class QuestTalkTests : UiTest
 {
     readonly List<string> _heard = [];
@@ -33,7 +33,7 @@ public sealed class QuestTalkTests : UiTest
     string Line => Part("TextNpcDialog").Get<Label>().Text;
 
     [Fact]
-    public void Somebody_asks_for_help_and_the_hero_answers()
+    public void An_NPC_asks_for_help_and_the_hero_answers()
     {
         Begin(null);
         var lines = Story.MainQuest!.MainQuestStartDialogueList;
@@ -56,7 +56,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void News_waits_until_whoever_speaks_has_been_heard()
+    public void Messages_wait_until_the_conversation_is_over()
     {
         var (panel, before) = (Scenes.GetNode("Canvas2/PanelToast"), App.Do(() => CsGameData.Instance.MyHeroInfo!.BattlePower));
         int[] Shown() => [panel.Get<Node>("TextList").Children.Length, panel.Find<Node>("BattleChangeToast") == null ? 0 : 1];
@@ -75,10 +75,10 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void What_a_world_lacks_keeps_nobody_from_the_story()
+    public void Missing_game_data_does_not_block_the_story()
     {
         var data = CsGameData.Instance;
-        // Without these no world loads.
+        // No world can be loaded without these.
         string[] needed = [nameof(data.DailyQuest), nameof(data.WeeklyQuest), nameof(data.CreatureFarmQuest), nameof(data.TrueHeroQuest)];
         foreach (var quest in typeof(CsGameData).GetProperties().Where(property => property.PropertyType.Name.EndsWith("Quest") && property.CanWrite && !needed.Contains(property.Name)))
             quest.SetValue(data, null);
@@ -97,14 +97,14 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void The_end_shows_what_the_hero_gets_and_leaves_no_choice()
+    public void Turning_in_a_quest_shows_the_reward_and_offers_no_choice()
     {
         Begin(new() { no = 4 });
         Tap(Part("ButtonSkip"));
         Tap(Part("ButtonNext"));
         Assert.Equal(Story.MainQuest!.MainQuestCompletionDialogueList[^1].Dialogue, Line);
         Assert.True(Part("ButtonAccept").Active && !Part("ButtonCancel").Active);
-        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // the weapon of the hero's own job
+        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // only the weapon for the hero's own job
         Steps(3);
         Picture("quest-thanks");
         Tap(Part("ImageFrameReward/FrameItemReward").Children.First(slot => slot.Active));
@@ -120,7 +120,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void Who_has_no_room_for_the_reward_is_told_so()
+    public void A_player_without_room_for_the_reward_is_told_so()
     {
         Hub.EventQuestCompltedError += _heard.Add;
         App.Do(() =>
@@ -136,7 +136,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void Who_needs_the_whole_screen_gets_it_and_the_talk_comes_back()
+    public void A_conversation_hides_with_the_main_screen_and_returns_with_it()
     {
         App.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(true));
         Begin(null);
@@ -147,7 +147,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void The_board_tells_what_to_do_and_leads_there()
+    public void The_quest_board_shows_the_objective_and_starts_auto_play()
     {
         Begin(new() { no = 2, progressCount = 3 });
         var board = Scenes.GetNode("Canvas/PanelQuest");
@@ -163,11 +163,11 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
-    // The lesson waits until the screen is free, and then explains a button that was just used.
+    // The tutorial waits until the screen is free, then explains the button unless it has just been used.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_talks_already_is_not_taught_how(bool talks)
+    public void A_player_who_is_already_talking_is_not_taught_how(bool talks)
     {
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, 1));
         Steps(2);
@@ -185,7 +185,7 @@ public sealed class QuestTalkTests : UiTest
         Assert.Equal(talks, Scenes.FindNode("PopupTutorial") is null);
     }
 
-    /// <summary>Nothing else knows it.</summary>
+    /// <summary>A kind of quest that nothing else knows about.</summary>
     sealed class Lanterns() : CsQuestKind(EnQuestType.Dungeon, EnAutoStateType.FindingPath, Color.Of(254, 148, 0))
     {
         public float Left = 3725;
@@ -199,7 +199,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void A_new_kind_of_quest_is_on_the_board_without_a_word_there()
+    public void A_new_kind_of_quest_appears_on_the_board_without_changes_there()
     {
         var kind = new Lanterns();
         App.Do(() =>
@@ -212,7 +212,8 @@ public sealed class QuestTalkTests : UiTest
         var board = Scenes.GetNode("Canvas/PanelQuest");
         var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
         Picture("quest-kinds");
-        Assert.Equal("JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));     // what is done comes first
+        // Completed quests come first.
+        Assert.Equal("JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
         Assert.Equal("1:02:05", list.Get<Label>("Dungeon1/TextTime").Text);
 
         kind.Left = 65;
@@ -230,7 +231,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void The_board_says_what_is_still_missing_and_invites_to_the_trial()
+    public void The_board_shows_what_is_missing_and_offers_the_job_trial()
     {
         App.Do(() =>
         {
@@ -241,7 +242,8 @@ public sealed class QuestTalkTests : UiTest
         Assert.All(App.Do(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest).Running.ToList()), entry =>
         {
             var quest = CsGameData.Instance.GetSubQuest(entry.Param)!;
-            Assert.EndsWith(quest.TargetCount > 0 ? $" 0 / {quest.TargetCount}" : $"Speak with {quest.CompletionNpc.Name}", entry.Target);     // a word has only to be carried
+            // A quest that only requires talking has no counter.
+            Assert.EndsWith(quest.TargetCount > 0 ? $" 0 / {quest.TargetCount}" : $"Speak with {quest.CompletionNpc.Name}", entry.Target);
         });
 
         var trial = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/JobChange");
@@ -251,7 +253,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void What_the_player_takes_on_comes_into_sight_and_what_comes_by_itself_does_not()
+    public void The_board_scrolls_to_accepted_quests_but_not_to_automatic_ones()
     {
         var favours = CsGameData.Instance.SubQuestList;
         var list = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View").Get<ScrollView>();
@@ -275,7 +277,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void Who_has_more_to_offer_than_buttons_offers_the_rest_behind_the_last_one()
+    public void An_NPC_with_more_choices_than_buttons_pages_through_them()
     {
         var chosen = 0;
         App.Do(() => Hub.OnEventNpcTalk(new(SampleWorld.Ids.Npc.Linnet, "Linnet", "Yes?", [.. Enumerable.Range(1, 5).Select(i => new CsNpcChoice($"{i}", () => { chosen = i; }))])));
@@ -293,7 +295,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Theory, InlineData(29), InlineData(30)]
-    public void A_favour_is_talked_over_like_the_story_and_promises_what_it_brings(int level)
+    public void A_side_quest_is_offered_like_the_story_and_shows_its_rewards(int level)
     {
         App.Do(() =>
         {

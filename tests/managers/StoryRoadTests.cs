@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>Everything that people ask of a hero, played by itself in one go; the player only says yes, and rises when he is told to come back stronger.</summary>
+/// <summary>The entire story in one go, played automatically. The player only accepts, and returns stronger when told to.</summary>
 public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) : ErrandRoad
 {
     const string Film = "Canvas2/PopupList/FilmWords";
@@ -21,7 +21,7 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
     });
 
     [Fact]
-    public void The_story_is_walked_from_the_gate_to_the_fifth_light()
+    public void The_story_is_played_from_the_gate_to_the_fifth_light()
     {
         Drowse();
         _me = Play("Ayla");
@@ -33,10 +33,10 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
             output.WriteLine($"{quest.mainQuestNo}: {Until(() => Leads() && No > quest.mainQuestNo, seconds: 600):0} s");
         }
         Assert.Equal(int.MaxValue, No);
-        // Nobody has to do anything for the end, and nobody sees it twice.
+        // The ending plays without any input, and only once.
         Until(() => _me.Shown(Film));
         Until(() => !_me.Shown(Film), seconds: 90);
-        Steps(2);       // the server hears of it
+        Steps(2);       // the server is told
         _me = Return(_me);
         Steps(120);
         Assert.False(_me.Shown(Film));

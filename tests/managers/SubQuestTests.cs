@@ -6,19 +6,19 @@ using Tests.Ingame;
 
 namespace Tests.Managers;
 
-/// <summary>A side quest as a player meets it: from the mark over somebody's head to the thanks.</summary>
+/// <summary>A side quest as a player experiences it, from the marker above an NPC's head to the reward.</summary>
 public sealed class SubQuestRoadTests : SceneTest
 {
-    /// <summary>What is in the bag afterwards has come as a thank-you: monsters leave nothing behind.</summary>
+    /// <summary>Monsters drop nothing, so everything in the inventory afterwards is a reward.</summary>
     protected override Game Open() => new(Setup with { Wild = new() { Drops = [] } });
 
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
-    /// <summary>The mark over Linnet's head.</summary>
+    /// <summary>The markers above Linnet's head.</summary>
     static string Mark() => string.Join(",", Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Linnet}/QuestMark").Children.Where(mark => mark.Active).Select(mark => mark.Name));
 
     [Fact]
-    public void A_favour_is_asked_for_done_and_thanked_for()
+    public void A_side_quest_is_accepted_done_and_rewarded()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 4);
         var linnet = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Linnet)!);
@@ -52,7 +52,7 @@ public sealed class SubQuestRoadTests : SceneTest
     }
 
     [Fact]
-    public void Who_has_thanked_the_hero_goes_on_with_the_story()
+    public void An_NPC_continues_with_the_story_after_a_side_quest_is_turned_in()
     {
         var client = Play("Ayla", equip: hero =>
         {
@@ -69,9 +69,9 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    /// <summary>Selma takes travellers to other nations, and has pages to be looked for.</summary>
+    /// <summary>Selma offers travel to other nations as well as a quest about lost pages.</summary>
     [Fact]
-    public void Who_is_led_to_the_envoy_for_her_favour_stays_at_home()
+    public void Being_led_to_the_travel_NPC_for_her_quest_does_not_start_a_journey()
     {
         const int pages = 19;
         var client = Play("Ayla", equip: hero =>
@@ -90,7 +90,7 @@ public sealed class SubQuestRoadTests : SceneTest
     }
 }
 
-/// <summary>Side quests between manager and server.</summary>
+/// <summary>Side quests between the manager and the server.</summary>
 public sealed class SubQuestTests : Playground
 {
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
@@ -98,7 +98,7 @@ public sealed class SubQuestTests : Playground
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
     [Fact]
-    public void A_word_is_on_its_way_as_soon_as_it_is_given()
+    public void A_quest_that_only_requires_talking_can_be_turned_in_at_once()
     {
         const int bowls = 54;
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (33, 21));
@@ -117,18 +117,18 @@ public sealed class SubQuestTests : Playground
     }
 
     [Fact]
-    public void Several_run_at_a_time_can_be_given_up_and_some_end_by_themselves()
+    public void Several_side_quests_can_run_at_once_be_abandoned_or_end_automatically()
     {
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (7, 4));
-        Assert.Equal("6:Acception", Held());                                       // came with the level
+        Assert.Equal("6:Acception", Held());                                       // started automatically with the level
         Do(1, Favours => Favours.SendSubQuestAccept);
         Do(2, Favours => Favours.SendSubQuestAccept);
-        Do(3, Favours => Favours.SendSubQuestAccept);                              // its time has not come
+        Do(3, Favours => Favours.SendSubQuestAccept);                              // not available yet
         Assert.Equal(["A119_ERROR_00102"], client.Alerts);
 
         Kill(Ids.Monster.BrookSlime, 2);
         Do(2, Favours => Favours.SendSubQuestAbandon);
-        Do(6, Favours => Favours.SendSubQuestAbandon);                             // nobody gave it, nobody takes it back
+        Do(6, Favours => Favours.SendSubQuestAbandon);                             // has no quest giver, so it can't be abandoned
         Assert.Equal(("6:Acception 1:Acception 2:Abandon", "A119_ERROR_00301"), (Held(), client.Alerts[^1]));
         Assert.Empty(client.Misunderstandings());
         Do(2, Favours => Favours.SendSubQuestAccept);
@@ -149,7 +149,7 @@ public sealed class SubQuestTests : Playground
             return answer;
         }
 
-        // Beside whoever gives it.
+        // Runs a command next to the quest giver.
         void Do(int quest, Func<CsSubQuestManager, Action<int>> what)
         {
             if (Data.npcs.FirstOrDefault(npc => npc.npcId == Data.subQuests.First(row => row.questId == quest).startNpcId) is { } npc)

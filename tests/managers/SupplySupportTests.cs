@@ -4,7 +4,9 @@ using Server;
 
 namespace Tests.Managers;
 
-/// <summary>Supply runs: an order loads a cart, the hero drives it past its stops by itself, and is paid by the cart; or the clock is faster.</summary>
+/// <summary>
+/// Supply runs: an order loads a cart, which auto-play drives past its stops. The reward depends on the cart, unless the time runs out.
+/// </summary>
 public sealed class SupplySupportTests : QuestRoad
 {
     static CsSupplySupportQuestManager Supply => CsSupplySupportQuestManager.Instance;
@@ -18,7 +20,7 @@ public sealed class SupplySupportTests : QuestRoad
         Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
     }
 
-    /// <summary>The hero's potions and skills, which make room for the cart's buttons.</summary>
+    /// <summary>The potion and skill buttons, which are replaced by the cart's own buttons.</summary>
     static (bool Potions, bool Skills) OwnButtons() =>
         (Scenes.GetNode("Canvas/PanelConsumItemMenu").Get("ButtonList").Active, Scenes.GetNode("Canvas/PanelSkill").Get("ButtonSkill0").Active);
 
@@ -29,9 +31,10 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void A_cart_passes_three_stops_and_arrives()
+    public void A_supply_cart_passes_three_stops_and_arrives()
     {
-        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplySupportFacts.BestCart)];       // with the best one there is nothing to stop for
+        // With the best cart there would be no reason to stop.
+        Game.Data.Rows.supplySupportQuestCarts = [.. Data.supplySupportQuestCarts.Where(cart => cart.cartId < SupplySupportFacts.BestCart)];
         Begin();
         Load();
         Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
@@ -50,9 +53,9 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void Only_who_holds_an_order_is_called()
+    public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
-        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // who has nothing else to ask for
+        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // an NPC without any other quests
         Begin(level: 20);
         Assert.False(IsCalled());
         Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplySupportFacts.Order, 1));
@@ -64,7 +67,7 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void Who_is_late_gets_a_part_of_the_stake_back_and_may_try_again()
+    public void A_late_driver_gets_part_of_the_deposit_back_and_can_try_again()
     {
         Begin();
         Load();
@@ -74,13 +77,14 @@ public sealed class SupplySupportTests : QuestRoad
         Assert.False(IsOnBoard("SupplySupport"));
         Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
         Play("SupplySupport", EnQuestType.SupplySupport, () => Scenes.FindNode("PopupCart") != null);
-        Me.Do(() => Supply.SendSupplySupportQuestAccept(1));                    // what the hero has slept together lies over the list
+        // The reward for resting covers the list, so accept without it.
+        Me.Do(() => Supply.SendSupplySupportQuestAccept(1));
         Until(() => Ask(() => Supply.QuestState != EnSupplySupportState.None));
         AssertNoErrors();
     }
 
     [Fact]
-    public void The_driver_gets_off_once_and_on_again_by_a_tap_on_the_cart()
+    public void The_driver_can_get_off_and_back_on_by_tapping_the_cart()
     {
         Begin();
         Load();
@@ -98,7 +102,7 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void A_cart_goes_with_its_run_also_for_who_has_woken_up_beside_it()
+    public void When_the_run_ends_its_cart_disappears_even_after_a_new_login()
     {
         Data.supplySupportQuest.limitTime = 60;
         Begin();
@@ -111,7 +115,7 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void A_broken_cart_ends_the_run_and_pays_the_robber()
+    public void A_destroyed_cart_ends_the_run_and_rewards_the_robber()
     {
         Begin();
         Load();

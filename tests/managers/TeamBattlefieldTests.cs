@@ -6,7 +6,7 @@ namespace Tests.Managers;
 public sealed class TeamBattlefieldTests : ClientTest
 {
     [Fact]
-    public void Each_hero_has_one_line_of_points_until_all_are_forgotten()
+    public void Each_hero_has_one_score_until_all_scores_are_reset()
     {
         var (dungeons, hero) = (CsDungeonManager.Instance, Guid.NewGuid());
         dungeons.SetTeamBattlefieldPoint(hero, "Ayla", 3, 10, bReset: false);
@@ -22,7 +22,7 @@ public sealed class TeamBattlefieldTests : ClientTest
 public sealed class TeamBattlefieldPageTests : PageTest
 {
     [Fact]
-    public void A_battle_that_the_game_data_knows_has_a_card_and_a_page_and_is_closed()
+    public void A_battlefield_in_the_game_data_has_a_card_and_a_page_but_stays_closed()
     {
         const string page = "PopupDungeonCategory/DungeonInfo/ImageBackground/DungeonInfo/";
         Me.Do(() => CsDungeonManager.TeamBattlefield = new(new()) { Name = "Two hills", Description = "One flag.", RequiredConditionType = 1, OpenTime = 20 * 3600, EnterMaxMemberCount = 10 });

@@ -5,17 +5,17 @@ using Tests.Ingame;
 
 namespace Tests.Monkey;
 
-// What it takes others for: two heroes who have to do with each other, and the war of the nations.
+// What needs other players: two heroes who interact, and the war between nations.
 public sealed partial class MonkeyTests
 {
     const int Realms = 3, Posts = 7;
 
-    /// <summary>What others ask is gone soon, so it is pressed first.</summary>
+    /// <summary>Requests of others expire soon, so their buttons are pressed first.</summary>
     static readonly string[] s_passing = ["PanelTimerModal/", "PopupNationWarAttend/", "PopupUserReference/", "PopupPresent/", "PopupNationWarResult/"];
 
     DateTimeOffset _nextWar;
 
-    /// <summary>Four wars an hour, short ones; after a start of the server, too, one comes soon.</summary>
+    /// <summary>Four short wars an hour. There is also one soon after a start of the server.</summary>
     void PlanWar()
     {
         NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 2 + _luck.Next(4));
@@ -23,7 +23,7 @@ public sealed partial class MonkeyTests
         _nextWar = Clock.GetUtcNow().AddMinutes(15);
     }
 
-    /// <summary>Declares one, goes there, and to one post after the other.</summary>
+    /// <summary>Declares a war, joins it, and goes from post to post.</summary>
     void GoToWar()
     {
         var war = CsNationWarManager.Instance;
@@ -52,7 +52,7 @@ public sealed partial class MonkeyTests
         return string.Join(" ", told.nationWarDeclarations.Select(war => war.status).Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId)).Append(told.nationWarKillCount).Append(told.nationWarDeadCount));
     }
 
-    /// <summary>They wait for each other at the same spot.</summary>
+    /// <summary>Both return to the same spot.</summary>
     void Gather(SceneClient[] clients)
     {
         var sheets = clients.Select(client => Game.People.Hero(client.HeroId)!.Sheet).ToArray();
@@ -60,7 +60,7 @@ public sealed partial class MonkeyTests
             (sheet.ContinentId, sheet.ContinentNationId, sheet.Position) = (sheets[0].ContinentId, sheets[0].ContinentNationId, sheets[0].Position);
     }
 
-    /// <summary>One of the two wants something of the other.</summary>
+    /// <summary>One of the two interacts with the other.</summary>
     void Approach(SceneClient client, SceneClient other)
     {
         if (!client.Do(IsFree)) return;
@@ -95,7 +95,7 @@ public sealed partial class MonkeyTests
         }
     }
 
-    /// <summary>Who stands beside the other sees him as he is, and nobody sees a ghost.</summary>
+    /// <summary>Heroes who are near each other see each other as they are, and nobody sees a ghost.</summary>
     void LookAt(SceneClient client, SceneClient other)
     {
         if (client == other || !client.Do(IsFree) || !other.Do(IsFree)) return;
@@ -106,7 +106,10 @@ public sealed partial class MonkeyTests
         if (expected != sight) Fault("sees the other", $"{one.Sheet.Name} sees {sight} in place of {expected}, {distance} m away\n  {client.Do(State)}\n  {other.Do(State)}");
     }
 
-    /// <summary>What he knows of others: party, guild, nations and war. Lists of friends and members are asked for when they open.</summary>
+    /// <summary>
+    /// What a hero's client knows about others: party, guild, nations and war. Lists of friends and members are only requested when they
+    /// open.
+    /// </summary>
     static IEnumerable<(string Name, string Value)> KnownOfOthers()
     {
         var (hero, friends, guild, war, blessings) = (CsGameData.Instance.MyHeroInfo!, CsFriendManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsBlessingQuestManager.Instance);

@@ -4,20 +4,20 @@ using Tests.Ingame;
 
 namespace Tests.Monkey;
 
-// What the server thinks of a hero is what his player sees, and whoever is refused can read why.
+// A player sees what the server knows about the hero, and a refused player can read why.
 public sealed partial class MonkeyTests
 {
-    /// <summary>Seconds for which server and client may differ: a blow is seen when it lands.</summary>
+    /// <summary>How many seconds server and client may differ. A hit is only shown when it lands.</summary>
     const int LongestDelay = 10;
 
-    /// <summary>A few steps are always on their way.</summary>
+    /// <summary>The distance by which positions may differ, since a few steps are always on their way.</summary>
     const float Elbowroom = 8;
 
-    /// <summary>What was refused out of a mood, and what else by its code.</summary>
+    /// <summary>What was refused at random, and everything else that was refused, by its code.</summary>
     readonly List<string> _moods = [];
     readonly Dictionary<string, string> _refused = [];
 
-    /// <summary>Since when the two differ in something.</summary>
+    /// <summary>Since when the two sides differ, and in what.</summary>
     readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
 
     void CompareSides(SceneClient client)
@@ -35,14 +35,15 @@ public sealed partial class MonkeyTests
     string Difference(SceneClient client)
     {
         var hero = Game.People.Hero(client.HeroId)!;
-        if (hero.Session == null || !client.Stands || client.Do(() => CsIngameData.Instance.Directing)) return "";      // a film ends before the way home begins
+        // A film ends before the journey home begins.
+        if (hero.Session == null || !client.Stands || client.Do(() => CsIngameData.Instance.Directing)) return "";
         return client.Do(() => CsGameData.Instance.MyHeroTransform is not { } node || node == null || node.Find<CsMyPlayer>() is not { } shown ? ""
             : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
             : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive as he looks"
             : shown.IsStateIdle && Vector3.Distance(Mrvn.Net.CsMrvnSession.Translate(hero.Position), node.Position) > Elbowroom ? "stands elsewhere" : "");
     }
 
-    /// <summary>The message for what no page should offer has only a number.</summary>
+    /// <summary>The message for a refusal that no page should cause consists only of a number.</summary>
     static string? NumberRead()
     {
         if (!CsPanelModal.IsAsking) return null;

@@ -10,13 +10,14 @@ namespace Tests.Monkey;
 
 /// <summary>
 /// Somebody presses whatever can be pressed, in any order and at any moment, often twice, and opens every page there is. Now and then the
-/// server is slow or refuses what he asks for, his connection breaks, most of all while a place is loading or a question is open, his machine or the server dies,
-/// he falls in the middle of what he does, and midnight comes. <c>./monkey</c> lets him play for an hour of the game; the seed that it prints plays the same hour again.
+/// server is slow or refuses a command, the connection breaks, preferably while a place is loading or a question is open, the client or
+/// the server crashes, the hero falls in the middle of something, and midnight comes. <c>./monkey</c> runs this for an hour of game time.
+/// The seed that it prints repeats the same hour.
 /// </summary>
 [Collection("Measured")]
 public sealed partial class MonkeyTests : SceneTest
 {
-    /// <summary>Takes minutes, so nobody runs it by chance.</summary>
+    /// <summary>Takes minutes, so it only runs on request.</summary>
     sealed class OnRequestAttribute : TheoryAttribute
     {
         public OnRequestAttribute() => Skip = Minutes == null ? "./monkey runs it" : null;
@@ -26,10 +27,10 @@ public sealed partial class MonkeyTests : SceneTest
 
     static readonly string[] s_expected = ["[Boot] RiruzAvavVersion", "ERROR (OnEventRes", "The hero may not enter"];
 
-    /// <summary>The clocks of tests begin at noon.</summary>
+    /// <summary>The clocks of tests start at noon.</summary>
     const double MinutesToMidnight = 12 * 60 - 6;
 
-    /// <summary>What he has pressed so often he rather closes.</summary>
+    /// <summary>What was pressed this often is more likely to be closed.</summary>
     const int Boring = 30;
 
     readonly Random _luck = new(Seed);
@@ -38,12 +39,12 @@ public sealed partial class MonkeyTests : SceneTest
     readonly Dictionary<string, string> _faults = [];
     readonly Dictionary<string, int> _pressed = [];
 
-    /// <summary>What he has reached, for the summary: commands, and whatever else he did than press buttons.</summary>
+    /// <summary>For the summary: the commands that were sent, and everything that was done besides pressing buttons.</summary>
     readonly Dictionary<ClientCommandName, int> _sent = [];
     readonly Dictionary<string, int> _deeds = [];
     bool _isMoody;
 
-    /// <summary>With a bad one he often begins anew, with a good one he gets further.</summary>
+    /// <summary>A bad connection often means starting again, a good one gets further.</summary>
     int _goodLine;
 
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
@@ -58,7 +59,7 @@ public sealed partial class MonkeyTests : SceneTest
     [OnRequest]
     [InlineData(1)]
     [InlineData(2)]
-    public void Whatever_is_pressed_nothing_breaks(int players)
+    public void Pressing_anything_at_any_time_breaks_nothing(int players)
     {
         Tell($"seed {Seed}, {players} at play");
         Clock.Pass(MinutesToMidnight * 60);
@@ -76,7 +77,7 @@ public sealed partial class MonkeyTests : SceneTest
             if (_luck.Next(1500) == 0)
             {
                 var isKilled = _luck.Next(2) == 0;
-                Did(isKilled ? "the server dies" : "the server starts anew");
+                Did(isKilled ? "the server crashes" : "the server restarts");
                 if (isKilled) Game.Store.Dispose();      // nobody is logged out any more
                 Restart();
                 if (isKilled) Log.Clear();
@@ -101,7 +102,10 @@ public sealed partial class MonkeyTests : SceneTest
 
     static void Tell(string line) => Console.WriteLine(line);
 
-    /// <summary>Of one of two nations. Everything open, a guild, often the same, the throne if it is free, and some of everything in the bag, on the hero and beside him. One of three is new and has nothing.</summary>
+    /// <summary>
+    /// Equips a hero of one of two nations: everything unlocked, a guild, often the same one, the throne if it is free, and some of
+    /// everything in the bag, equipped and as companions. One hero in three is new and has nothing.
+    /// </summary>
     void Equip(Hero hero)
     {
         hero.Sheet.NationId = _luck.Next(3) == 0 ? 2 : 1;
@@ -133,11 +137,11 @@ public sealed partial class MonkeyTests : SceneTest
         void Do(CommandBody command, Hero? who = null)
         {
             try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(who ?? hero, command); }
-            catch (Refusal) { }      // not everything suits him
+            catch (Refusal) { }      // not everything suits every hero
         }
     }
 
-    /// <summary>A publisher's server may say no where ours never does, most of all when somebody is on his way into a place.</summary>
+    /// <summary>A publisher's server may refuse what ours never does, especially when a hero is on the way into a place.</summary>
     void Refuse(ClientCommandName command)
     {
         _sent[command] = _sent.GetValueOrDefault(command) + 1;
@@ -148,7 +152,7 @@ public sealed partial class MonkeyTests : SceneTest
         throw new Refusal(code);
     }
 
-    /// <summary>A monster falls, in a dungeon often all of them, so that hunts, dungeons and wars come to their end.</summary>
+    /// <summary>Kills a monster, in a dungeon often all of them, so that hunts, dungeons and wars come to an end.</summary>
     void Win(Hero hero)
     {
         if (hero.Place is not { } place) return;
@@ -166,7 +170,7 @@ public sealed partial class MonkeyTests : SceneTest
         Game.The<Growth>().GainInBattle(hero, Game.Data.Level(hero.Sheet.Level)!.nextLevelUpExp);
     }
 
-    /// <summary>By a foe's hand, if one is there.</summary>
+    /// <summary>Lets a hero fall, killed by an enemy if there is one.</summary>
     void Fall(Hero hero)
     {
         if (hero is not { Place: { } place, Sheet.Hp: > 0 }) return;
@@ -178,7 +182,7 @@ public sealed partial class MonkeyTests : SceneTest
         Game.The<Battle>().TellFall(place, hero.Id, by);
     }
 
-    /// <summary>He finds a server that lets him in.</summary>
+    /// <summary>A returning client isn't refused at random.</summary>
     SceneClient Return(SceneClient client)
     {
         _isMoody = false;
@@ -222,7 +226,9 @@ public sealed partial class MonkeyTests : SceneTest
         return client;
     }
 
-    /// <summary>What others ask is gone soon, so it often comes first; of three other things he takes the one that he has pressed least.</summary>
+    /// <summary>
+    /// Requests of others expire soon, so they often come first. Otherwise picks the least pressed of three random controls.
+    /// </summary>
     void PressAny()
     {
         var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => (control.Node, Place: PlaceOf(control.Node))).ToArray();
@@ -275,12 +281,12 @@ public sealed partial class MonkeyTests : SceneTest
         else card.Enter(card.DefaultStage);
     }
 
-    // What is folded away lies beyond the edge of the screen.
+    // Folded parts are beyond the edge of the screen.
     static bool IsInReach(Node node) => InputFeed.Middle(node) is var at && at.X >= 0 && at.Y >= 0 && at.X < App.Current.Screen.Pixels.X && at.Y < App.Current.Screen.Pixels.Y && Ui.CanBePressed(node);
 
     static string PathOf(Node node) => node.Parent is { } outer && outer.Parent != null ? $"{PathOf(outer)}/{node.Name}" : node.Name;
 
-    // A row more of a list is nothing new.
+    // Another row of a list is the same place.
     static string PlaceOf(Node node) => string.Concat(PathOf(node).Where(letter => !char.IsDigit(letter)));
 
     void Did(string what)
@@ -293,7 +299,7 @@ public sealed partial class MonkeyTests : SceneTest
     void Note(SceneClient client)
     {
         CompareSides(client);
-        // There is no title page here, so whoever leaves for it finds no server. A refused login is written down.
+        // There is no title page here, so a client that leaves for it finds no server. A refused login is logged.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
         foreach (var error in client.Errors.Where(error => !s_expected.Any(error.Contains)).Concat(server))
@@ -306,10 +312,10 @@ public sealed partial class MonkeyTests : SceneTest
         if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[kind]);
     }
 
-    // One and the same fault comes with other numbers and times.
+    // The same fault may come with different numbers and times.
     static string Kind(string error) => string.Concat(string.Concat(error.Split('\n').Take(3)).Where(letter => !char.IsDigit(letter)));
 
-    /// <summary>Whatever is open, a player finds back to the world with Escape and the buttons that he sees.</summary>
+    /// <summary>Whatever is open, a player must be able to get back to the world with Escape and the visible buttons.</summary>
     SceneClient Leave(SceneClient client)
     {
         _isMoody = false;
@@ -332,15 +338,16 @@ public sealed partial class MonkeyTests : SceneTest
         return client;
     }
 
-    /// <summary>What a player reads of himself after all this is what the server tells somebody who has just come.</summary>
+    /// <summary>After all this, the player's client must know exactly what the server tells one that has just logged in.</summary>
     SceneClient Compare(SceneClient client)
     {
         var (won, today) = (Won(), Clock.GetUtcNow().Date);
         Steps(60);
-        if (!client.Do(IsFree) || Game.Run(() => Game.The<Transformations>().HasOne(Game.People.Hero(client.HeroId)!))) return client;      // who has a monster's body loses it with his login
+        // A new login ends a transformation.
+        if (!client.Do(IsFree) || Game.Run(() => Game.The<Transformations>().HasOne(Game.People.Hero(client.HeroId)!))) return client;
         var before = client.Do(Know);
         client = Return(client);
-        if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the news of a last blow may have been on its way
+        if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the event of a last hit may have been on its way
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
         foreach (var (name, was) in before.Where(known => now.ContainsKey(known.Key)))
@@ -353,13 +360,14 @@ public sealed partial class MonkeyTests : SceneTest
             ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1), HowWarsStand(hero)) : default);
     }
 
-    /// <summary>Purse, bag and quests, and what was used up of the day.</summary>
+    /// <summary>The hero's money, bag and quests, and the daily limits used.</summary>
     static Dictionary<string, string> Know()
     {
         var hero = CsGameData.Instance.MyHeroInfo!;
         var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
-                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"      // the members' page asks for it
+                     // That one is only known once the members' page has opened.
+                     where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
         known["name"] = hero.Name;
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
@@ -371,7 +379,7 @@ public sealed partial class MonkeyTests : SceneTest
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
         known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
         foreach (var (name, value) in KnownOfOthers()) known[name] = value;
-        // Flasks he drinks by himself.
+        // The client drinks potions automatically.
         known["bag"] = string.Join(", ", hero.InventorySlotList.Where(slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion)
             .OrderBy(slot => slot.Index).Select(slot => slot.EnType == EnInventoryObjectType.Item ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}" : $"{slot.Index}: {slot.EnType}"));
         return known;

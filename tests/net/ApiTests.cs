@@ -21,7 +21,7 @@ public class ApiTests
     };
 
     [Theory, MemberData(nameof(Requests))]
-    public void A_request_has_its_address_and_body(RestRequestBase request, string address, string? body)
+    public void Each_request_has_the_expected_address_and_body(RestRequestBase request, string address, string? body)
     {
         var query = request.BuildQuery();
         Assert.Equal(address, $"{request.Method} {request.BuildPath()}{(query == null ? "" : "?" + query)}");
@@ -29,7 +29,7 @@ public class ApiTests
     }
 
     [Fact]
-    public void Answers_are_read_leniently_but_not_blindly()
+    public void Responses_may_omit_members_but_not_required_values()
     {
         var heroes = RestJson.Deserialize<UserHerosResponse>("""[{"heroId":"h","level":3,"name":null}]""");
         Assert.Equal("h", Assert.Single(heroes).HeroId);

@@ -17,11 +17,11 @@ public class FrameTests
     };
 
     [Theory, MemberData(nameof(Examples))]
-    public void Each_message_has_its_bytes(object message, string hex) =>
+    public void Each_message_is_encoded_as_expected(object message, string hex) =>
         Assert.Equal(hex.Replace(" ", ""), Convert.ToHexStringLower(MrvnFrame.Encode(message).Span));
 
     [Fact]
-    public void Members_that_were_not_sent_keep_their_start_values()
+    public void Members_that_were_not_sent_keep_their_default_values()
     {
         var response = Assert.IsType<S2C_MrvnCommand>(Decode(Opcode.S2C_MrvnCommand, "04 00000000 0500000000000000 04000000 ffffffff"));
         Assert.Equal((5, 4, -1, 0, 0), (response.packetId, response.commandName, response.returnCode, response.body.Length, response.extras.Count));
@@ -42,7 +42,7 @@ public class FrameTests
         MrvnFrame.DecodeFromServer(opcode, new ReadOnlySequence<byte>(Convert.FromHexString(hex.Replace(" ", ""))));
 
     [Fact]
-    public void The_largest_message_fills_its_frame_and_the_next_one_fails()
+    public void The_largest_message_fills_its_frame_and_a_larger_one_fails()
     {
         var fits = new S2C_MrvnEvent { body = new byte[MrvnFrame.MaxMessage - 17] };
         Assert.Equal([0xff, 0xff], MrvnFrame.Encode(fits)[..2].ToArray());
@@ -50,7 +50,7 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task Messages_cross_a_real_socket_in_order_and_its_end_is_told()
+    public async Task Messages_cross_a_real_socket_in_order_and_its_closing_is_reported()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -70,7 +70,7 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task Who_finds_nobody_is_told_why()
+    public async Task A_failed_connection_reports_the_reason()
     {
         using var client = new MrvnChannel(SocketPipe.Connect(new(IPAddress.Loopback, 1)), MrvnSide.Client);
         Assert.Null(await Next(client));

@@ -7,7 +7,7 @@ namespace Mrvn.Tests;
 
 public class NativeTests : ClientTest
 {
-    /// <summary>A native client that answers with the text of the test.</summary>
+    /// <summary>A native client that responds with a text given by the test.</summary>
     sealed class Scripted(string answer) : ApiClient
     {
         protected override JsonObject Answer(string sCommand, JsonObject request) => JsonNode.Parse(answer)!.AsObject();
@@ -42,20 +42,20 @@ public class NativeTests : ClientTest
             new StoreKitInitNACommand(), new StoreKitGetProductsNACommand { Products = ["a", "b"] }, new StoreKitPurchaseNACommand { LogId = "log-1" }];
         Assert.All(commands, command => Assert.True(Run(command).isAllOK, command.Trace()));
         Assert.Equal("log-1", ((StoreKitPurchaseNAResponse)commands[^1].response!).logId);
-        // What this device cannot do is refused, not ignored.
+        // Commands that this device doesn't support are refused, not ignored.
         Assert.All<NativeApiCommand>([new FirebaseDynamicLinkNACommand(), new HelpshiftNACommand()], command => Assert.Equal((true, false), (Run(command).isOK, command.isAllOK)));
         Assert.Throws<InvalidOperationException>(commands[0].Run);
     }
 
     [Fact]
-    public void Outside_sign_ins_need_a_service() => Assert.False(Run(new LoginWithGoogleNACommand()).isAllOK);
+    public void External_sign_ins_need_a_service() => Assert.False(Run(new LoginWithGoogleNACommand()).isAllOK);
 
     [Theory]
     [InlineData("""{"result":101,"errMsg":null}""", true, 101, null)]
     [InlineData("""{"result":0}""", false, 0, "JSON 对象里没有该键：googleUserId")]
     [InlineData("{}", false, 0, "JSON 对象里没有该键：result")]
-    [InlineData("""{"result":null}""", false, 0, "result is no Int32.")]
-    public void An_answer_is_read_with_care(string answer, bool isOK, int result, string? error)
+    [InlineData("""{"result":null}""", false, 0, "result is not of type Int32.")]
+    public void A_malformed_response_is_reported_as_an_error(string answer, bool isOK, int result, string? error)
     {
         App.SetSingle<ApiClient>(new Scripted(answer));
         var command = Run(new LoginWithGoogleNACommand());
@@ -75,11 +75,11 @@ public class NativeTests : ClientTest
     };
 
     [Theory, MemberData(nameof(Requests))]
-    public void A_request_has_its_members_in_order_and_shows_no_secret(NativeApiCommand command, string expected) =>
+    public void A_request_has_its_members_in_order_and_its_trace_hides_secrets(NativeApiCommand command, string expected) =>
         Assert.Equal(expected, command.TraceRequestContent());
 
     [Fact]
-    public void Without_a_native_client_a_command_waits_for_good()
+    public void Without_a_native_client_a_command_never_finishes()
     {
         using var bare = new App(new() { Sources = [new TextSource { ["PubKit/Config.txt"] = "<PubKit isNativeBuild=''/>" }], Log = line => log.Add(line.Text) });
         bare.Do(() =>
@@ -92,7 +92,7 @@ public class NativeTests : ClientTest
     }
 
     [Fact]
-    public void The_support_desk_opens_its_pages_and_the_notice_only_once()
+    public void The_support_desk_opens_its_pages_but_the_notice_only_once()
     {
         var pages = new List<string>();
         CsGameEventUIToUI.Instance.EventOpenWebView += pages.Add;
@@ -100,7 +100,7 @@ public class NativeTests : ClientTest
         CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true, CsUrl = "cs", HelpshiftUrl = "notice" });
         foreach (var enType in new[] { EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.CS, EnHelpshiftType.CS })
             CsHelpshiftManager.Instance.DisplayHelpshift(enType);
-        // Nobody reads an empty page.
+        // Without an address, no page is opened.
         CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true });
         CsHelpshiftManager.Instance.DisplayNoticeFirstTime = true;
         CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.FirstAccessNotice);
@@ -108,7 +108,7 @@ public class NativeTests : ClientTest
     }
 
     [Fact]
-    public void A_message_box_is_read_and_closed()
+    public void A_message_box_shows_its_text_and_closes()
     {
         _ = new Node("PopupLayer", new Node("RootCanvas"));
         var nClosed = 0;
@@ -122,7 +122,7 @@ public class NativeTests : ClientTest
     }
 
     [Fact]
-    public void A_text_is_encrypted_with_the_phrase_of_this_device()
+    public void A_text_is_encrypted_with_the_devices_pass_phrase()
     {
         Assert.Throws<InvalidOperationException>(() => Util.GetHashValue("x", "E"));
         Secrets.Set(Util.HashPassPhrase, "thirteen-char");

@@ -8,7 +8,7 @@ namespace Mrvn.Tests;
 
 public class RestTests : ClientTest
 {
-    /// <summary>Answers each request with the next of its answers; without one it keeps silent.</summary>
+    /// <summary>Responds to each request with the next prepared answer, or not at all if there is none.</summary>
     sealed class Server : HttpMessageHandler
     {
         public readonly Queue<(int Status, string Body)> Answers = [];
@@ -39,7 +39,7 @@ public class RestTests : ClientTest
         CsLog.MinLevel = CsLogLevel.Debug;
     }
 
-    /// <summary>The result or the error of a request, however many frames it takes.</summary>
+    /// <summary>Returns the result or the error of a request, however many frames it takes.</summary>
     object Send<T>(RestRequestBase<T> request, float secondsAFrame = .001f) where T : class, IRestMessage, new()
     {
         object? end = null;
@@ -53,7 +53,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void A_login_opens_the_way_to_the_heroes_and_its_secrets_stay_out_of_the_log()
+    public void A_login_gives_access_to_the_heroes_and_its_secrets_stay_out_of_the_log()
     {
         server.Answers.Enqueue((201, """{"userType":1,"accessToken":"token-1","lastVirtualGameServerId1":5}"""));
         server.Answers.Enqueue((200, """[{"virtualGameServerId":5,"heroId":"h1","name":"Ana","serverId":1}]"""));
@@ -71,7 +71,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void Raw_texts_and_empty_answers_have_their_records()
+    public void Raw_and_empty_responses_are_accepted()
     {
         server.Answers.Enqueue((200, "packed"));
         server.Answers.Enqueue((201, ""));
@@ -88,7 +88,7 @@ public class RestTests : ClientTest
     [InlineData(410, "<html>", "[RestError] Network status=0 code=- HTTP 410：<html>")]
     [InlineData(200, "<html>", "[RestError] Deserialize status=0 code=- 响应解析失败：")]
     [InlineData(200, "null", "[RestError] Deserialize status=0 code=- 响应解析失败：")]
-    public void Every_refusal_has_its_error(int status, string body, string expected)
+    public void Every_refusal_becomes_a_matching_error(int status, string body, string expected)
     {
         server.Answers.Enqueue((status, body));
         var error = Assert.IsType<RestError>(Send(new GameServersRequest()));
@@ -97,7 +97,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void An_answer_with_credentials_is_shown_nowhere_when_it_is_broken()
+    public void A_malformed_response_with_credentials_is_never_shown()
     {
         foreach (var status in new[] { 201, 500 })
             server.Answers.Enqueue((status, "{ secret-2"));
@@ -109,7 +109,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void What_cannot_be_sent_fails_at_once()
+    public void A_request_that_cannot_be_sent_fails_immediately()
     {
         RestError? error = null;
         RestService.Instance.Send(new LoggingRequest(), null, e => error = e);
@@ -120,7 +120,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void A_silent_or_absent_server_ends_the_request()
+    public void A_silent_or_unreachable_server_ends_the_request()
     {
         var error = Assert.IsType<RestError>(Send(new GameServersRequest(), secondsAFrame: 7));
         Assert.Equal((RestErrorKind.Timeout, "请求超时：http://auth.test/api/v1/game-servers"), (error.Kind, error.Message));
@@ -133,7 +133,7 @@ public class RestTests : ClientTest
     }
 
     [Fact]
-    public void Servers_stand_in_their_groups_and_regions()
+    public void Servers_are_listed_in_their_groups_and_regions()
     {
         CsConfiguration.Instance.Dic["REGION"] = "West";
         var regions = RestVoMapper.ToVo(new GameServersResponse
@@ -166,7 +166,7 @@ public class RestTests : ClientTest
     [InlineData("ios  17.2 ", "iOS", "17.2")]
     [InlineData("Debian 12", "Linux", "Debian 12")]
     [InlineData(null, "Linux", "")]
-    public void An_operating_system_has_a_name_and_a_version(string? system, string name, string version) =>
+    public void The_operating_system_is_split_into_name_and_version(string? system, string name, string version) =>
         Assert.Equal((name, version), TelemetryDevice.SplitOperatingSystem(system, "Linux"));
 
     [Theory]
@@ -174,18 +174,18 @@ public class RestTests : ClientTest
     [InlineData(.375f, "38")]
     [InlineData(1, "100")]
     [InlineData(-1, "0")]
-    public void A_battery_is_told_in_percent(float level, string expected) => Assert.Equal(expected, TelemetryDevice.BatteryLevelText(level));
+    public void The_battery_level_is_reported_in_percent(float level, string expected) => Assert.Equal(expected, TelemetryDevice.BatteryLevelText(level));
 
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(-1, 3, false)]
     [InlineData(3, 6, true)]
     [InlineData(3, 7, false)]
-    public void Status_samples_are_due_at_their_interval_and_never_without_one(int interval, int second, bool expected) =>
+    public void Status_samples_are_only_due_at_their_interval(int interval, int second, bool expected) =>
         Assert.Equal(expected, RestVoMapper.ToVo(new SystemSettingResponse { StatusLoggingInterval = interval }).IsStatusSampleDue(second));
 
     [Fact]
-    public void A_status_sample_tells_what_the_device_is()
+    public void A_status_sample_describes_the_device()
     {
         CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { StatusLoggingUrl = "http://status.test" });
         server.Answers.Enqueue((204, ""));

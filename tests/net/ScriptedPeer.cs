@@ -7,8 +7,7 @@ using Mrvn.Net;
 namespace Mrvn.Tests;
 
 /// <summary>
-/// The server's end of the session, in the same process: a test says word for word what it answers. It stands in for
-/// the socket of the current app and keeps the log's lines.
+/// The server's end of the session, in the same process: the test scripts every message. It replaces the socket of the current app.
 /// </summary>
 sealed class ScriptedPeer
 {
@@ -39,7 +38,7 @@ sealed class ScriptedPeer
         if (!_pipe.Output.FlushAsync().IsCompleted) throw new InvalidOperationException("the pipe is full");
     }
 
-    /// <summary>All that has arrived since the last call.</summary>
+    /// <summary>Everything received since the last call.</summary>
     public List<object> Take()
     {
         _received.Clear();

@@ -9,7 +9,7 @@ namespace Mrvn.Tests;
 
 public class LoaderTests : global::Tests.ClientTest
 {
-    /// <summary>What the game data has no rows for, and what only the player fills.</summary>
+    /// <summary>What the game data has no rows for, and what only the running game fills.</summary>
     static readonly string[] s_astrUnfilled =
     [
         "CsGameData.m_trMyHero", "CsGameData.m_listHeroObjectInfo", "CsGameData.m_listMonsterObjectInfo", "CsGameData.m_listNpcObjectInfo",
@@ -25,7 +25,7 @@ public class LoaderTests : global::Tests.ClientTest
 
     static CsGameData Store => CsGameData.Instance;
 
-    /// <summary>Every table has one row and every number is 1, so that whatever looks for another record finds it.</summary>
+    /// <summary>Every table has one row and every number is 1, so that every reference finds its record.</summary>
     static WPDGameDatas SmallWorld()
     {
         var datas = (WPDGameDatas)Samples.One(typeof(WPDGameDatas));
@@ -33,7 +33,7 @@ public class LoaderTests : global::Tests.ClientTest
         return datas;
     }
 
-    /// <summary>Takes the data through all layers of a download and returns the errors that the load wrote.</summary>
+    /// <summary>Takes the data through all layers of a download, and returns the errors that were logged while loading.</summary>
     static List<string> Load(WPDGameDatas datas)
     {
         var received = new WPDGameDatas();
@@ -65,7 +65,7 @@ public class LoaderTests : global::Tests.ClientTest
         return packed.ToArray();
     }
 
-    /// <summary>Every table of the store and every list and reference of its records, with the number of records there.</summary>
+    /// <summary>Every table of the store, and every list and reference of its records, with the number of records.</summary>
     static List<(string Name, int nCount)> Contents()
     {
         var contents = new List<(string, int)>();
@@ -94,7 +94,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void A_small_world_loads_whole_as_often_as_it_is_loaded()
+    public void A_small_world_loads_completely_every_time()
     {
         Assert.Empty(Load(SmallWorld()));
         var contents = Contents();
@@ -105,7 +105,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void A_step_that_fails_takes_only_its_own_records_with_it()
+    public void A_failed_loading_step_loses_only_its_own_records()
     {
         Load(SmallWorld());
         var datas = SmallWorld();
@@ -123,7 +123,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void Without_one_of_the_later_contents_the_load_ends()
+    public void A_missing_record_of_a_later_dungeon_aborts_the_load()
     {
         var datas = SmallWorld();
         datas.tradeShip = null;
@@ -131,7 +131,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void Battle_power_has_room_for_large_values()
+    public void Battle_power_can_hold_large_values()
     {
         var datas = SmallWorld();
         datas.attrValues[0].value = int.MaxValue;
@@ -140,7 +140,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void Blows_of_a_later_calling_dont_count_for_the_skill_of_the_one_before()
+    public void Hits_of_a_changed_job_do_not_count_for_the_skill_of_its_parent()
     {
         var datas = SmallWorld();
         datas.jobs = [datas.jobs[0], new() { jobId = 2, parentJobId = 1 }];
@@ -150,7 +150,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void Records_load_without_those_they_refer_to()
+    public void Records_load_even_if_the_ones_they_refer_to_are_missing()
     {
         var datas = SmallWorld();
         (datas.attrs, datas.attrValues, datas.items) = ([], [], []);
@@ -159,7 +159,7 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void A_download_that_was_cut_off_is_refused()
+    public void A_truncated_download_is_refused()
     {
         var packed = Zip(new string('x', 1000));
         Assert.Equal(1000, Util.UnZipFromBase64(Convert.ToBase64String(packed)).Length);

@@ -21,7 +21,7 @@ public sealed class AllianceTests : BraveWorld
     long Fund(int nationId) => Game.The<Nations>().FundOf(nationId);
 
     [Fact]
-    public void Both_pay_and_all_other_proposals_end()
+    public void An_alliance_costs_both_sides_and_ends_all_other_proposals()
     {
         var (ayla, bo, cai) = (Ruler("Ayla", 1), Ruler("Bo", 2), Ruler("Cai", 3));
         var (weakest, middle, strongest) = (ayla, bo, cai);
@@ -42,7 +42,8 @@ public sealed class AllianceTests : BraveWorld
 
         var one = Propose(weakest, middle);
         Propose(strongest, middle);
-        strongest.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one }, code: 103);     // not its business
+        // The proposal was made to somebody else.
+        strongest.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one }, code: 103);
         var alliance = middle.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one }).nationAlliance;
         Assert.Equal((full - Price, full - Price, full), (Fund(Of(weakest)), Fund(Of(middle)), Fund(Of(strongest))));
         strongest.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(middle) }, code: 106);
@@ -60,7 +61,7 @@ public sealed class AllianceTests : BraveWorld
     }
 
     [Fact]
-    public void Who_holds_no_office_decides_nothing()
+    public void Heroes_without_an_office_cannot_decide_on_alliances()
     {
         Ruler("Ayla", 1);
         Veteran("Bo").Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = 2 }, code: 101);

@@ -5,33 +5,33 @@ using WebCommon;
 
 namespace Tests.Server
 {
-    /// <summary>What neither bad luck nor bad will can do.</summary>
+    /// <summary>What neither bad luck nor bad intentions can achieve.</summary>
     public sealed class AttackTests : Table
     {
         [Fact]
-        public void Nobody_is_where_he_can_not_have_got_yet()
+        public void A_position_is_not_accepted_before_the_hero_can_have_reached_it()
         {
             var (ayla, hero) = (Enter("Ayla"), Game.Heroes.Single());
             void Report(float z) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(0, 0, z) });
             Game.Run(() => hero.Sheet.Hp = 1_000_000);      // the slimes there bite
-            // A slow network: three seconds of running come at once.
+            // A slow network: three seconds of running arrive at once.
             Report(20);
             Report(40);
             Assert.Equal(40, hero.Position.z);
-            // A new login doesn't make faster.
+            // A new login doesn't make a hero faster.
             ayla.EnterWorld();
             Report(80);
             Assert.Equal(40, hero.Position.z);
             Report(400);
             Pass(5);
             Assert.Equal(40, hero.Position.z);
-            // Who stays there is believed when the way would have taken that long.
+            // A position that is reported again is accepted once the way could have taken that long.
             Pass(20);
             Assert.Equal(400, hero.Position.z);
         }
 
         [Fact]
-        public void Only_who_is_on_a_way_arrives()
+        public void Only_a_hero_between_two_places_can_arrive()
         {
             var ayla = Enter("Ayla");
             foreach (var command in new CommandBody[] { new PrevContinentEnterCommandBody(), new ContinentSaftyAreaEnterCommandBody(), new PortalExitCommandBody(), new HeroInitEnterCommandBody() })
@@ -39,7 +39,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void A_hit_needs_a_skill_that_is_open_has_rested_and_was_begun()
+        public void A_hit_needs_a_skill_that_is_unlocked_ready_and_was_cast()
         {
             (Data.jobSkills[0].coolTime, Data.jobSkillMasters) = (10, [new() { skillId = 2, openRequiredMainQuestNo = 1 }]);
             var player = Enter("Ayla");
@@ -68,7 +68,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void A_newborn_hero_has_nowhere_to_go_back_to()
+        public void A_new_hero_has_no_previous_place_to_return_to()
         {
             var player = Join();
             player.LogIn();
@@ -79,7 +79,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void The_steps_of_a_chain_come_in_their_order()
+        public void The_steps_of_a_skill_chain_must_come_in_order()
         {
             Data.jobChainSkills = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkill { jobId = 1, skillId = 1, chainSkillId = step })];
             Data.jobChainSkillHits = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkillHit { jobId = 1, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = step })];
@@ -93,7 +93,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void Who_has_fallen_gets_up_where_and_when_others_do()
+        public void A_fallen_hero_can_only_revive_at_the_usual_times_and_places()
         {
             Data.mainQuestDungeons[0].safeRevivalWaitingTime = 10;
             var (player, hero) = (Enter("Ayla"), Game.Heroes.Single());
@@ -112,7 +112,7 @@ namespace Tests.Server
             player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
             player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
             player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody());
-            // From a dungeon no way leads into another one.
+            // No dungeon can be entered from inside another one.
             player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody(), code: 102);
             Fall();
             player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody(), code: 102);
@@ -121,7 +121,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void A_client_that_never_stops_talking_is_heard_as_much_as_a_busy_one()
+        public void A_client_that_floods_the_server_is_served_no_more_than_a_busy_one()
         {
             var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
             for (var news = 0; news < 3000; news++)
@@ -134,7 +134,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void An_unreadable_document_harms_only_its_owner()
+        public void An_unreadable_document_affects_only_its_owner()
         {
             var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
             ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
@@ -155,7 +155,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void A_login_that_can_not_be_saved_has_not_happened()
+        public void A_login_that_cannot_be_saved_is_undone()
         {
             var player = Join();
             Pass(.1);
@@ -165,7 +165,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void Callers_who_never_log_in_keep_nobody_out()
+        public void Connections_without_a_login_keep_nobody_out()
         {
             var player = Join();
             player.LogIn();
@@ -179,7 +179,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void Callers_from_one_address_only_keep_each_other_out()
+        public void Connections_from_one_address_only_displace_each_other()
         {
             var (guest, attacker) = (Join("", new([10, 0, 0, 1])), new IPAddress([10, 0, 0, 2]));
             var callers = Enumerable.Range(0, 60).Select(_ => Join("", attacker)).ToArray();
@@ -190,7 +190,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void An_account_name_is_the_same_however_it_is_typed_and_older_twins_keep_theirs()
+        public void Account_names_ignore_case_and_spaces_but_old_duplicates_keep_working()
         {
             var accounts = Game.The<Accounts>();
             var (ann, twin, other) = (Game.Run(() => accounts.Create(Accounts.Official, "official:ann").Id), Game.Run(() => accounts.Create(Accounts.Official, "official:ANN ").Id), Game.Run(Game.People.AddAccount));
@@ -200,7 +200,7 @@ namespace Tests.Server
         }
 
         [Fact]
-        public void A_crowd_is_told_of_those_near_at_once_and_of_the_others_soon()
+        public void In_a_crowd_near_heroes_move_at_once_and_distant_ones_soon()
         {
             var players = Enumerable.Range(0, 40).Select(i => Enter($"Hero{i}")).ToArray();
             for (var i = 0; i < players.Length; i++)
@@ -216,7 +216,7 @@ namespace Tests.Server
     }
 }
 
-// What the store holds after an accident: documents of the same names that are something else.
+// What the store holds after an accident: documents with the same names but different contents.
 namespace Tests.Server.Damaged
 {
     public sealed class HeroSheet

@@ -4,11 +4,11 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What lies in a hero's post over a restart of the server.</summary>
+/// <summary>The entries in a hero's post, across a restart of the server.</summary>
 public sealed class BlessingTests : BraveWorld
 {
     [Fact]
-    public void Two_who_have_come_far_are_told_apart_also_after_a_restart()
+    public void Offers_to_bless_two_heroes_have_different_ids_even_after_a_restart()
     {
         var (ayla, others) = (Veteran("Ayla"), new[] { Veteran("Bo", 9), Veteran("Cai", 9) });
         Array.ForEach(others, other => Change(other, hero => hero.Sheet.AccountId = HeroOf(ayla).Sheet.AccountId));

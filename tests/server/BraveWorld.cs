@@ -15,7 +15,7 @@ public abstract class BraveWorld : Table
 
     protected Hero HeroOf(Player player) => Game.People.Hero(player.HeroId)!;
 
-    /// <summary>Somebody of this level with this much in the purse.</summary>
+    /// <summary>A player whose hero has this level and this much money.</summary>
     protected Player Veteran(string name, int level = 30, long gold = 1_000_000, int dia = 1000)
     {
         var player = Enter(name);
@@ -33,12 +33,12 @@ public abstract class BraveWorld : Table
     /// <summary>The first slot that holds the item.</summary>
     protected int SlotOf(Player player, int itemId) => Bag.Find(HeroOf(player), thing => thing is PDItemInventoryObject item && item.itemId == itemId)!.index;
 
-    /// <summary>All that the server tells a client of its hero.</summary>
+    /// <summary>Everything that the server tells a client about its hero.</summary>
     protected byte[] Everything(Player player)
     {
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
         player.PlaceId = player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId;
-        // What begins anew with the server: its monsters, the numbers of carts, the orders in a war.
+        // What starts from scratch with the server: its monsters, the ids of carts, the orders in a war.
         login.spawnedEliteMonsters = login.spawnedFieldBosses = [];
         login.currentMainQuest?.cartInstanceId = 0;
         login.supplySupportQuest?.cartInstanceId = 0;
@@ -48,7 +48,7 @@ public abstract class BraveWorld : Table
         return login.Serialize();
     }
 
-    /// <summary>The same player after the server has been started anew.</summary>
+    /// <summary>The same player after a restart of the server.</summary>
     protected Player AfterRestart(Player player)
     {
         Restart();

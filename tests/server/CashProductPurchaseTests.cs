@@ -12,15 +12,15 @@ public sealed class CashProductPurchaseTests : BraveWorld
         player.Ask<CashProductPurchaseCompleteResponseBody>(new CashProductPurchaseCompleteCommandBody { purchaseId = id }, code).unOwnDia;
 
     [Fact]
-    public void A_purchase_is_credited_once_to_whom_it_belongs()
+    public void A_purchase_is_credited_once_and_to_the_right_hero()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         var id = Start(ayla, 1);
         Complete(bo, id, code: 101);
-        Assert.Equal(id, Start(ayla, 1));                       // the same one goes on
+        Assert.Equal(id, Start(ayla, 1));                       // the same purchase continues
         Assert.Equal(60, Complete(ayla, id));
         ayla = AfterRestart(ayla);
-        Assert.Equal(60, Complete(ayla, id));                   // asked again
+        Assert.Equal(60, Complete(ayla, id));                   // reported again
         ayla.Ask<CashProductPurchaseCancelResponseBody>(new CashProductPurchaseCancelCommandBody { purchaseId = id }, code: 102);
         Start(ayla, 1, code: 101);
 
@@ -31,11 +31,11 @@ public sealed class CashProductPurchaseTests : BraveWorld
 
         Clock.Pass(24 * 3600);
         ayla = AfterRestart(ayla);
-        Assert.Equal(90, Complete(ayla, Start(ayla, 1)));       // without the bonus of the first time
+        Assert.Equal(90, Complete(ayla, Start(ayla, 1)));       // without the bonus for the first purchase
     }
 
     [Fact]
-    public void Two_heroes_of_an_account_buy_a_product_once_a_day()
+    public void Two_heroes_of_an_account_can_buy_a_product_only_once_a_day()
     {
         var player = Veteran("Ayla");
         var (ayla, id) = (player.HeroId, Start(player, 1));

@@ -4,13 +4,13 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>Whoever plays alone isn't alone: invented champions stand in the rankings and hold what offices nobody has.</summary>
+/// <summary>A lone player isn't alone: champions appear in the rankings and hold the offices that no player has.</summary>
 public sealed class ChampionTests : BraveWorld
 {
     protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
 
     [Fact]
-    public void They_are_ranked_looked_at_and_hold_offices_until_a_ruler_dismisses_them()
+    public void Champions_are_ranked_can_be_viewed_and_hold_offices_until_a_ruler_dismisses_them()
     {
         var ayla = Veteran("Ayla", level: 16);
         var ranking = ayla.Ask<ServerLevelRankingResponseBody>(new ServerLevelRankingCommandBody());
@@ -30,7 +30,7 @@ public sealed class ChampionTests : BraveWorld
         ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 }, code: 102);
         Assert.Equal([before[0], "", .. before[2..]], Offices());
 
-        // It was a mistake.
+        // The ruler changes her mind.
         ayla = AfterRestart(ayla);
         var sorry = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = before[1] }).heroes);
         ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = sorry.heroId });

@@ -7,7 +7,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>The game's own client on the road from its first request into the world, over real connections.</summary>
+/// <summary>The game's own client on its way from the first request into the world, over real connections.</summary>
 public sealed class ClientTests : ClientTest
 {
     readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;

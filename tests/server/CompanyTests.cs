@@ -10,7 +10,7 @@ public sealed class CompanyTests : BraveWorld
     const int Nation = 1, World = 3, Party = 4, Whisper = 6;
 
     [Fact]
-    public void Two_heroes_form_a_party_and_chat_also_after_one_of_them_reconnects()
+    public void Two_heroes_form_a_party_and_can_still_chat_after_one_of_them_reconnects()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Assert.Equal("Bo", Assert.Single(ayla.Ask<PartySurroundingHeroListResponseBody>(new PartySurroundingHeroListCommandBody()).heroes).name);
@@ -29,7 +29,7 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(2, bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId }).party.members.Length);
         Assert.Equal(["back", "back"], Say(bo, Party, "back", ayla, bo));
 
-        // The party outlives the server, but not a member that stays away.
+        // The party survives a restart, but a member who stays away is removed.
         ayla = AfterRestart(ayla);
         Pass(50);
         Assert.Equal(2, ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).party.members.Length);
@@ -68,7 +68,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void Who_has_found_a_party_is_waited_for_by_no_other()
+    public void Joining_a_party_ends_open_applications_to_others()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
         var party = ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody()).party;
@@ -80,7 +80,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void A_party_whose_master_was_deleted_is_not_offered_any_more()
+    public void A_party_whose_master_was_deleted_is_no_longer_listed()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
@@ -93,7 +93,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void An_invitation_that_nobody_answers_lapses_on_both_sides()
+    public void An_unanswered_invitation_expires_on_both_sides()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
@@ -104,7 +104,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_was_away_can_be_asked_anew()
+    public void A_hero_who_was_offline_can_be_invited_again()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
@@ -123,7 +123,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void Words_reach_those_they_are_meant_for()
+    public void Chat_messages_reach_the_right_players()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
         Change(cai, hero => hero.Sheet.NationId = 2);
@@ -139,13 +139,13 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Party, messages = ["alone"] }, code: 104);
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Whisper, messages = ["?"], targetHeroId = Guid.NewGuid() }, code: 105);
 
-        // Nobody can boast of gear that isn't theirs.
+        // Nobody can show off gear that belongs to somebody else.
         var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(bo), 1101, owned: true, 0).Gear);
         Assert.NotEqual(0, ayla.CodeOf<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["mine"], link = new PDMainGearChattingLink { gear = gear } }));
     }
 
     [Fact]
-    public void Who_gives_most_rules_the_nation_and_fills_its_offices()
+    public void The_most_generous_hero_rules_the_nation_and_fills_its_offices()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         var given = ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
@@ -162,7 +162,7 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
         Assert.InRange(ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(new ContinentEnterForNationCallTransmissionCommandBody()).entranceInfo.position.x, 26, 34);
 
-        // An office is filled once a day, and a new login knows that.
+        // An office can only be filled once a day, which a new login is told.
         ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 });
         ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }, code: 101);
         ayla = AfterRestart(ayla);
@@ -173,7 +173,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void A_deleted_hero_leaves_his_office_to_others()
+    public void Deleting_a_hero_frees_its_office()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
@@ -184,7 +184,7 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
-    public void Merit_brings_a_rank_and_a_place_in_the_rankings()
+    public void Merit_earns_a_rank_and_a_place_in_the_rankings()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo", level: 12));
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 1 });
@@ -226,7 +226,7 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(invitation.no, Assert.Single(master.Heard<SEBPartyInvitationAcceptedEventBody>()).invitationNo);
     }
 
-    /// <summary>What each of the listeners hears of it.</summary>
+    /// <summary>What each of the listeners receives.</summary>
     static string[] Say(Player speaker, int type, string text, params Player[] listeners)
     {
         speaker.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = type, messages = [text] });

@@ -10,7 +10,7 @@ public sealed class ConstellationStoreTests : BraveWorld
     [InlineData(1, 1)]
     [InlineData(6, 3)]
     [InlineData(12, 4)]
-    public void They_stay_lit(int before, int now)
+    public void Stars_lit_under_the_old_rules_stay_lit(int before, int now)
     {
         var player = Veteran("Ayla", level: 22);
         Change(player, hero => (hero.State<Constellations.Sky>().IsGathered, hero.State<Constellations.Sky>().Signs) =

@@ -7,7 +7,7 @@ namespace Tests.Server;
 public sealed class CostumeRestartTests : BraveWorld
 {
     [Fact]
-    public void What_hangs_in_the_wardrobe_is_there_after_a_restart()
+    public void Costumes_are_still_there_after_a_restart()
     {
         var ayla = Veteran("Ayla");
         foreach (var costume in new[] { CostumeFacts.Captain, CostumeFacts.Festival })

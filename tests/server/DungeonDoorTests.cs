@@ -4,16 +4,19 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>The doors of all dungeons, a new kind's too: where a veteran passes, he doesn't when he is too young, has fallen, is in another dungeon or is tired.</summary>
+/// <summary>
+/// Checks the entrances of all dungeons, including those of new kinds: a veteran gets in, but not if the hero's level is too low, or if it
+/// has fallen, is in another dungeon or has no stamina.
+/// </summary>
 public sealed class DungeonDoorTests : BraveWorld
 {
-    /// <summary>Beasts ask for no level, the story has asked before, and the others cost no stamina.</summary>
+    /// <summary>The lairs require no level, the story has already checked it, and the others cost no stamina.</summary>
     static readonly string[] s_open = ["tired: ArtifactRoom", "tired: MainQuestDungeon", "tired: RuinsReclaim", "tired: UndergroundMaze", "tired: WarMemory", "young: EliteDungeon", "young: MainQuestDungeon"];
 
     int _guests;
 
     [Fact]
-    public void Nobody_passes_who_may_not()
+    public void Every_dungeon_refuses_heroes_who_may_not_enter()
     {
         (string Who, Action<Hero> Make)[] refused =
         [
@@ -22,12 +25,12 @@ public sealed class DungeonDoorTests : BraveWorld
         ];
         var passed = (from door in typeof(CommandBody).Assembly.GetTypes()
                       let name = Regex.Match(door.Name, "^(ContinentExitFor)?(.+?)(?(1)Enter|MatchingStart)CommandBody$").Groups[2].Value
-                      where name != "" && Passes(door, _ => { })       // some want more than a veteran has
+                      where name != "" && Passes(door, _ => { })       // some require more than a veteran has
                       from guest in refused
                       where Passes(door, guest.Make)
                       select $"{guest.Who}: {name}").ToArray();
         var faults = string.Join(", ", passed.Except(s_open));
-        Assert.True(faults == "", $"These doors let in who may not, see Runs.Admit: {faults}");
+        Assert.True(faults == "", $"These dungeons let in heroes who may not enter, see Runs.Admit: {faults}");
         Assert.Empty(s_open.Except(passed));
     }
 

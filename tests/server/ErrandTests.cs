@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What the board of the day and the road of the week allow, and what they cost.</summary>
+/// <summary>What the daily board and the weekly quest allow, and what they cost.</summary>
 public sealed class ErrandTests : BraveWorld
 {
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
@@ -17,7 +17,7 @@ public sealed class ErrandTests : BraveWorld
     }
 
     [Fact]
-    public void The_board_is_always_full_and_patience_has_its_price()
+    public void The_daily_board_is_always_full_and_waiting_lowers_the_price()
     {
         var player = Veteran("Ayla", level: 20);
         var quests = LogIn(player).dailyQuests;
@@ -28,13 +28,13 @@ public sealed class ErrandTests : BraveWorld
         player.Ask<DailyQuestAcceptResponseBody>(first, code: 101);
         player.Ask<DailyQuestCompleteResponseBody>(new DailyQuestCompleteCommandBody { questId = quests[0].id }, code: 102);
 
-        // Two for nothing, then for gold; what was taken stays.
+        // Two refreshes are free, then they cost gold. Accepted quests stay.
         var gold = HeroOf(player).Sheet.Gold;
         var others = Enumerable.Range(0, 3).Select(_ => player.Ask<DailyQuestRefreshResponseBody>(new DailyQuestRefreshCommandBody())).ToArray();
         Assert.All(others, answer => Assert.Equal([1, 2], answer.addedDailyQuests.Select(quest => quest.slotIndex)));
         Assert.Equal((2, gold - Data.dailyQuest.refreshRequiredGold), (others[2].dailyQuestFreeRefreshCount, others[2].gold));
 
-        // Half of the time is half of the price; in the end it costs nothing.
+        // After half of the time it costs half of the price, and in the end nothing.
         var grade = Data.dailyQuestGrades.First(row => row.grade == Data.dailyQuestMissions.First(mission => mission.missionId == quests[0].missionId).grade);
         Clock.Pass(grade.autoCompletionRequiredTime * 30 - 1);
         var paid = others[2].gold - player.Ask<DailyQuestMissionImmediatlyCompleteResponseBody>(new DailyQuestMissionImmediatlyCompleteCommandBody { questId = quests[0].id }).gold;
@@ -62,7 +62,7 @@ public sealed class ErrandTests : BraveWorld
     }
 
     [Fact]
-    public void Ten_rounds_a_week_and_the_tenth_pays_more()
+    public void The_weekly_quest_has_ten_rounds_and_the_tenth_pays_more()
     {
         var player = Veteran("Ayla", level: 20);
         Give(player, (WeeklyQuestFacts.Ticket, 12));

@@ -3,11 +3,11 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What heroes are to each other: friends and foes, givers and receivers.</summary>
+/// <summary>Relationships between heroes: friends and enemies, givers and receivers.</summary>
 public sealed class EsteemTests : BraveWorld
 {
     [Fact]
-    public void The_best_of_a_week_take_their_prize_on_Monday_and_once()
+    public void The_best_of_a_week_can_claim_one_reward_from_Monday_on()
     {
         var (ayla, bo) = (Veteran("Ayla", dia: 100), Veteran("Bo"));
         Give(ayla, bo, present: 3, code: 103);
@@ -25,7 +25,7 @@ public sealed class EsteemTests : BraveWorld
         Assert.Equal((1, 84, 1), (week.myRanking.ranking, week.myRanking.popularityPoint, week.rankings.Length));
         bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(), code: 101);
 
-        Clock.Pass(9 * 24 * 3600);      // the server rests over Monday
+        Clock.Pass(9 * 24 * 3600);      // the server is off over Monday
         bo = AfterRestart(bo);
         Assert.Null(bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(new NationWeeklyPresentPopularityPointRankingCommandBody()).myRanking);
         Assert.Equal(84, bo.Ask<ServerPresentPopularityPointRankingResponseBody>(new ServerPresentPopularityPointRankingCommandBody()).myRanking.popularityPoint);
@@ -35,7 +35,7 @@ public sealed class EsteemTests : BraveWorld
     }
 
     [Fact]
-    public void Friends_who_asked_each_other_have_one_answer_and_outlive_the_server()
+    public void Mutual_friend_requests_need_one_answer_and_friends_survive_a_restart()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var canceled = Ask(ayla, bo);
@@ -52,7 +52,7 @@ public sealed class EsteemTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_is_deleted_asks_nobody_any_more()
+    public void Deleting_a_hero_withdraws_its_friend_requests()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var asked = Ask(ayla, bo);
@@ -62,7 +62,7 @@ public sealed class EsteemTests : BraveWorld
     }
 
     [Fact]
-    public void Who_struck_a_hero_down_is_remembered_unless_he_was_not_there()
+    public void A_killer_is_remembered_only_if_really_present()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Change(ayla, hero => Game.The<Friends>().Fallen(hero.Place!, hero.Id, new PDHeroAttacker { heroId = bo.HeroId }));

@@ -3,12 +3,12 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>The arena's ladder: who may be challenged, how places change, and what they are worth on the next day.</summary>
+/// <summary>The arena's ladder: who can be challenged, how ranks change, and what they are worth on the next day.</summary>
 public sealed class FieldOfHonorTests : BraveWorld
 {
     FieldOfHonorInfoResponseBody Info(Player player) => player.Ask<FieldOfHonorInfoResponseBody>(new FieldOfHonorInfoCommandBody());
 
-    /// <summary>The player sets out, and strikes as soon as he may.</summary>
+    /// <summary>The player sets out, and waits until the fight begins.</summary>
     PDHero Challenge(Player player, int place)
     {
         player.Ask<ContinentExitForFieldOfHonorChallengeResponseBody>(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = place });
@@ -19,12 +19,12 @@ public sealed class FieldOfHonorTests : BraveWorld
     }
 
     [Fact]
-    public void Who_beats_somebody_above_takes_the_place_and_both_remember_it()
+    public void Beating_a_higher_rival_takes_its_rank_and_both_sides_record_it()
     {
         var (first, second) = (Veteran("Ayla"), Veteran("Bo"));
         Assert.Equal([1, 2], new[] { first, second }.Select(player => Info(player).myRanking));
         var rival = Challenge(second, 1);
-        Assert.NotEqual(first.HeroId, rival.id);        // the one who is copied is in play himself
+        Assert.NotEqual(first.HeroId, rival.id);        // the original is in play at the same time
         Change(second, hero => hero.Sheet.Hp = 1_000_000);
         var won = second.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
         for (; won.Length == 0; won = [.. second.Heard<SEBFieldOfHonorClearEventBody>()])
@@ -37,7 +37,7 @@ public sealed class FieldOfHonorTests : BraveWorld
     }
 
     [Fact]
-    public void A_rival_who_is_kept_still_strikes_by_himself()
+    public void A_rival_who_is_kept_still_fights_back_on_its_own()
     {
         Info(Veteran("Ayla"));
         var player = Veteran("Bo");
@@ -56,7 +56,7 @@ public sealed class FieldOfHonorTests : BraveWorld
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Who_gives_up_or_leaves_the_game_has_lost_and_keeps_his_place(bool leaves)
+    public void Giving_up_or_leaving_the_game_loses_the_duel_but_not_the_rank(bool leaves)
     {
         var (_, second) = (Info(Veteran("Ayla")), Veteran("Bo"));
         Info(second);
@@ -70,7 +70,7 @@ public sealed class FieldOfHonorTests : BraveWorld
     }
 
     [Fact]
-    public void The_place_of_midnight_is_worth_something_once()
+    public void The_rank_at_midnight_earns_one_reward()
     {
         var player = Veteran("Ayla");
         Info(player);

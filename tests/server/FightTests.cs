@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>What dungeons, wars and arenas are built on: special monsters, and heroes who fight each other.</summary>
+/// <summary>The building blocks of dungeons, wars and arenas: special monsters, and heroes who fight each other.</summary>
 public sealed class FightTests : Table
 {
     protected override WPDGameDatas Data { get; } = WithStun(SmallWorld.Build());
@@ -24,7 +24,7 @@ public sealed class FightTests : Table
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } }, [.. RuleBook.AllFeatures, typeof(Duels)]);
 
     [Fact]
-    public void A_monster_can_be_stronger_asleep_on_the_hunt_and_on_somebodys_side()
+    public void A_monster_can_be_stronger_sleep_hunt_or_take_sides()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var place = Game.Heroes.First().Place!;
@@ -51,13 +51,13 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void Heroes_hurt_each_other_only_where_somebody_wants_it()
+    public void Heroes_can_hurt_each_other_only_where_a_feature_allows_it()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
         var duels = Game.The<Duels>();
-        // Beginners are left in peace, and leave others in peace.
+        // Beginners can't be attacked, and can't attack others.
         (duels.AreOn, Data.gameConfig.pvpMinHeroLevel) = (true, 2);
         foreach (var (level, other) in new[] { (1, 2), (2, 1) })
         {
@@ -73,7 +73,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void A_hero_has_time_to_see_blows_that_come_from_near()
+    public void Heroes_are_hit_only_from_nearby_and_not_too_fast()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var place = Game.Heroes.First().Place!;
@@ -92,14 +92,14 @@ public sealed class FightTests : Table
             Game.Step();
             return (bo.Heard<SEBHeroHitEventBody>().Count(hit => hit.heroId == bo.HeroId), bo.Heard<SEBMonsterHitEventBody>().Length);
         }
-        // A slow network brings what was done in three seconds all at once, but not more.
+        // A slow network delivers the attacks of three seconds at once, but no more than that.
         Assert.Equal((2, 7), StrikeAtOnce(8));
         Game.Run(() => Game.People.Hero(bo.HeroId)!.Position = new(40, 0, 0));
         Assert.Equal((0, 1), StrikeAtOnce(1));
     }
 
     [Fact]
-    public void Who_has_struck_the_air_can_ride_and_who_has_struck_somebody_cannot()
+    public void Riding_is_possible_after_an_attack_on_thin_air_but_not_after_a_hit()
     {
         var ayla = Enter("Ayla");
         Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(ayla.HeroId)!, 1));
@@ -115,7 +115,7 @@ public sealed class FightTests : Table
     [Theory]
     [InlineData(Attr.FireResistance, 0)]
     [InlineData(Attr.FireResistance + 2, 51)]
-    public void Fire_resistance_helps_against_fire_alone(Attr resistance, int least)
+    public void Fire_resistance_only_helps_against_fire(Attr resistance, int least)
     {
         Data.jobs[0].elementalId = 1;
         (Game.The<Duels>().AreOn, Game.The<Duels>().Resistance) = (true, resistance);
@@ -125,7 +125,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void Nobody_can_hurt_a_hero_in_the_mist_until_he_strikes()
+    public void A_hero_hidden_in_the_mist_cannot_be_hurt_until_it_attacks()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Game.The<Duels>().AreOn = true;
@@ -134,7 +134,7 @@ public sealed class FightTests : Table
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
         bo.Hit(1, new PDHeroHitTarget(ayla.HeroId));
-        Pass(3);                                                                   // it has stunned her
+        Pass(3);                                                                   // the hit has stunned her
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Equal((1, 1), (bo.Heard<SEBDistortionCanceledEventBody>().Length, ayla.Heard<SEBHeroDistortionCanceledEventBody>().Length));
         Assert.Contains(bo.Heard<SEBHeroHitEventBody>(), hit => hit.heroId == bo.HeroId);
@@ -154,7 +154,7 @@ public sealed class FightTests : Table
         var cid = Join();
         cid.LogIn();
         cid.Create("Cid");
-        var seen = cid.EnterWorld();                                               // who comes later sees it as well
+        var seen = cid.EnterWorld();                                               // heroes who come later see it too
         Assert.Equal([onMonster.abnormalStateEffectInstanceId, onHero.abnormalStateEffectInstanceId],
             seen.monsterInsts.Select(monster => monster.abnormalStateEffects).Concat(seen.heroes.Select(hero => hero.abnormalStateEffects)).SelectMany(effects => effects).Select(effect => effect.instanceId));
 
@@ -163,14 +163,14 @@ public sealed class FightTests : Table
         Pass(.5);
         Assert.Equal((false, 0), (Assert.Single(bo.Heard<SEBSkillCastResultEventBody>()).isSucceeded, bo.Heard<SEBMonsterSkillCastEventBody>().Length));
 
-        ayla.Hit(1, new PDMonsterHitTarget(500));                                  // once more: the old one is gone
+        ayla.Hit(1, new PDMonsterHitTarget(500));                                  // hit again, which replaces the old effect
         Assert.Equal([onMonster.abnormalStateEffectInstanceId], Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()).removedAbnormalStateEffects);
         Pass(3);
         Assert.Equal(onHero.abnormalStateEffectInstanceId, Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId);
         Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectFinishedEventBody>());
         Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
 
-        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));                               // it doesn't go with him
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));                               // the effect doesn't move with the hero
         Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(bo.HeroId)!));
         Game.Run(() => Game.The<Continents>().Arrive(Game.People.Hero(bo.HeroId)!));
         Assert.Equal(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>().Single().abnormalStateEffectInstanceId,
@@ -178,7 +178,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void Fire_goes_on_hurting_and_kills()
+    public void Burning_hurts_over_time_and_can_kill()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var place = Game.Heroes.First().Place!;
@@ -198,7 +198,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void Carts_burn_as_well()
+    public void Carts_can_burn_too()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Game.The<Duels>().AreOn = true;
@@ -214,7 +214,7 @@ public sealed class FightTests : Table
     }
 
     [Fact]
-    public void A_client_leads_the_copy_of_a_hero_against_its_own()
+    public void A_client_leads_a_copy_that_fights_its_own_hero()
     {
         var player = Enter("Ayla");
         var hero = Game.Heroes.Single();
@@ -232,7 +232,7 @@ public sealed class FightTests : Table
     }
 }
 
-/// <summary>Everybody against everybody, once it is on.</summary>
+/// <summary>Everybody against everybody, while it is on.</summary>
 sealed class Duels : Rules
 {
     public bool AreOn;

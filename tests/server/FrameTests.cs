@@ -5,7 +5,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>What the frame promises to every feature.</summary>
+/// <summary>What the framework guarantees to every feature.</summary>
 public sealed class FrameTests : Table
 {
     int _unsaved;
@@ -13,7 +13,7 @@ public sealed class FrameTests : Table
     protected override Game Open() => new(Setup with { Unsaved = () => _unsaved++ }, [.. RuleBook.AllFeatures, typeof(Lamps)]);
 
     [Fact]
-    public void A_refusal_and_a_fault_change_nothing_and_tell_nobody()
+    public void Refused_and_failed_commands_change_nothing_and_send_no_events()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Heard<SEBNoticeEventBody>();
@@ -43,7 +43,7 @@ public sealed class FrameTests : Table
         Assert.True(names.Length > 500);
     }
 
-    /// <summary>Whoever mistypes a rule's name finds here the message that nobody answers.</summary>
+    /// <summary>A rule with a misspelt name leaves its message without a rule, which shows here.</summary>
     [Fact]
     public void Every_message_has_a_rule()
     {
@@ -52,7 +52,7 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
-    public void A_rule_that_does_not_fit_its_message_is_named_at_the_start()
+    public void A_rule_that_does_not_fit_its_message_is_reported_at_the_start()
     {
         Assert.Contains("Crooked.MountGetOff", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Crooked)])).Message);
         Assert.Contains("Swapped.SkillCast", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Swapped)])).Message);
@@ -90,7 +90,7 @@ public sealed class FrameTests : Table
         Assert.Equal((5, 7), (((PDItemInventoryObject)chest.Things[0]).itemId, chest.Size));
     }
 
-    // The store knows a class by its own name and that of the one around it, or by what they were called before.
+    // In the store, a class has its own name and that of the class around it, or the names that both once had.
     static class Before
     {
         public static class Room
@@ -117,7 +117,7 @@ public sealed class FrameTests : Table
     }
 }
 
-/// <summary>A small feature of its own.</summary>
+/// <summary>A small feature for these tests.</summary>
 sealed class Lamps : Rules
 {
     public int Ticks, Days;

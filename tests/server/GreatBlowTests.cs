@@ -15,7 +15,7 @@ public sealed class GreatBlowTests : BraveWorld
     }
 
     [Fact]
-    public void It_strikes_whoever_still_stands_there_when_it_lands()
+    public void A_great_blow_hits_everybody_who_is_still_there_when_it_lands()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         var boss = Boss(ayla);
@@ -38,7 +38,7 @@ public sealed class GreatBlowTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_keeps_it_away_and_shoots_is_found_all_the_same()
+    public void A_hero_who_holds_a_boss_off_and_shoots_is_reached_anyway()
     {
         var ayla = Veteran("Ayla");
         var boss = Boss(ayla);
@@ -56,7 +56,7 @@ public sealed class GreatBlowTests : BraveWorld
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void When_everybody_has_fallen_it_takes_breath_but_not_in_the_story(bool keepsWounds)
+    public void A_boss_recovers_when_everybody_has_fallen_but_not_in_the_story(bool keepsWounds)
     {
         var ayla = Veteran("Ayla");
         var boss = Boss(ayla, keepsWounds);
@@ -69,7 +69,7 @@ public sealed class GreatBlowTests : BraveWorld
     }
 
     [Fact]
-    public void Who_gets_up_at_its_feet_has_a_moment_to_leave_unless_he_strikes()
+    public void A_revived_hero_is_safe_for_a_moment_unless_it_attacks()
     {
         var ayla = Veteran("Ayla");
         ayla.Ask<ContinentExitForExpDungeonEnterResponseBody>(new ContinentExitForExpDungeonEnterCommandBody { difficulty = 1 });
@@ -102,7 +102,7 @@ public sealed class GreatBlowTests : BraveWorld
     [Theory]
     [InlineData(Ids.Monster.OldTyrant, 7)]
     [InlineData(Ids.Monster.IceHulk, 1)]
-    public void Who_lasts_as_long_as_a_herd_teaches_as_much(int monsterId, int kills)
+    public void A_monster_as_tough_as_a_herd_gives_as_much_experience(int monsterId, int kills)
     {
         var ayla = Veteran("Ayla");
         var row = Data.monsters.First(monster => monster.monsterId == monsterId);
@@ -112,7 +112,7 @@ public sealed class GreatBlowTests : BraveWorld
     }
 
     [Fact]
-    public void Who_has_plenty_of_a_thing_finds_purses_instead()
+    public void A_hero_with_plenty_of_an_item_finds_purses_instead()
     {
         var ayla = Veteran("Ayla");
         var boar = Data.monsters.First(monster => monster.monsterId == Ids.Monster.LeafBoar);

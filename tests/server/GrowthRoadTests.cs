@@ -5,11 +5,11 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>The ways in which a hero grows, as a player would go them.</summary>
+/// <summary>All the ways in which a hero grows, used as a player would.</summary>
 public sealed class GrowthRoadTests : BraveWorld
 {
     [Fact]
-    public void A_blade_is_enchanted_refined_handed_on_and_melted()
+    public void Gear_can_be_enchanted_refined_transferred_and_dismantled()
     {
         var player = Veteran("Ayla", level: 16);
         Give(player, (Ids.Item.WeaponBox, 2), (Ids.Item.WhetstoneShard, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.RefiningSeal, 3));
@@ -35,7 +35,7 @@ public sealed class GrowthRoadTests : BraveWorld
         var applied = player.Ask<MainGearRefinementApplyResponseBody>(new MainGearRefinementApplyCommandBody { heroMainGearId = gears[0].id, turn = 2 });
         Assert.Equal(refined.refinements[1].attrs.Select(attr => attr.attrValueId), applied.optionAttrs.Select(attr => attr.attrValueId));
 
-        // Only gear of one kind changes places.
+        // Only gear of the same kind can swap its properties.
         var other = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), gears[0].mainGearId, owned: false, 0).Gear.id);
         var moved = player.Ask<MainGearTransitResponseBody>(new MainGearTransitCommandBody { targetHeroMainGearId = other, materialHeroMainGearId = gears[0].id, isEnchantLevelTransit = true });
         Assert.Equal((level, 0), (moved.targetEnchantLevel, moved.materialEnchantLevel));
@@ -46,7 +46,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_owns_more_than_a_message_holds_gets_the_gear_in_his_bag_a_moment_later()
+    public void Gear_that_does_not_fit_into_the_login_follows_a_moment_later()
     {
         var player = Veteran("Ayla");
         (Data.gameConfig.mainGearOptionAttrMinCount, Data.gameConfig.mainGearOptionAttrMaxCount) = (50, 50);
@@ -63,7 +63,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void However_much_gear_is_refined_its_owner_can_log_in()
+    public void A_hero_with_any_amount_of_refined_gear_can_log_in()
     {
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.RefiningSalt, 40));
@@ -84,7 +84,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void However_many_letters_wait_their_owner_can_log_in_and_gets_them_all()
+    public void A_hero_with_any_number_of_letters_can_log_in_and_gets_them_all()
     {
         var player = Veteran("Ayla");
         Change(player, hero =>
@@ -104,7 +104,7 @@ public sealed class GrowthRoadTests : BraveWorld
     [InlineData(EnElemental.Electric, EnAttr.EnchantElectric, EnAttr.ProtectElectric)]
     [InlineData(EnElemental.Light, EnAttr.EnchantLight, EnAttr.ProtectLight)]
     [InlineData(EnElemental.Dark, EnAttr.EnchantDark, EnAttr.ProtectDark)]
-    public void The_server_means_the_element_that_the_client_shows(EnElemental element, EnAttr attack, EnAttr resistance)
+    public void Server_and_client_agree_on_the_elements(EnElemental element, EnAttr attack, EnAttr resistance)
     {
         var attrs = new Attrs();
         attrs.Add((Attr)attack, 7);
@@ -113,7 +113,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void What_a_full_bag_has_no_room_for_comes_by_mail()
+    public void Rewards_that_do_not_fit_into_the_bag_are_mailed()
     {
         var player = Veteran("Ayla");
         Change(player, hero =>
@@ -127,7 +127,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void A_purse_that_is_full_to_the_brim_does_not_run_over()
+    public void Money_cannot_overflow()
     {
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.HonourMedal, 1));
@@ -191,7 +191,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void A_mount_is_fed_woken_treated_and_dressed()
+    public void A_mount_can_be_fed_awakened_treated_and_equipped()
     {
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30), (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
@@ -235,7 +235,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void Rank_stars_and_artifact_come_by_themselves_and_outlive_a_restart()
+    public void Rank_constellations_and_artifact_open_automatically_and_survive_a_restart()
     {
         var player = Veteran("Ayla", level: 19);
         Change(player, hero => (hero.Sheet.ExploitPoint, hero.State<MainQuests.Story>().No) = (300, 12));
@@ -254,7 +254,8 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal(101, player.CodeOf<ConstellationStepOpenResponseBody>(new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 }));
         var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
         player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear });
-        Assert.NotEqual(0, player.CodeOf<ArtifactLevelUpResponseBody>(new ArtifactLevelUpCommandBody { mainGears = [gear] }));      // it is worn
+        // It is equipped.
+        Assert.NotEqual(0, player.CodeOf<ArtifactLevelUpResponseBody>(new ArtifactLevelUpCommandBody { mainGears = [gear] }));
         player.Ask<MainGearUnequipResponseBody>(new MainGearUnequipCommandBody { heroMainGearId = gear });
         var fed = player.Ask<ArtifactLevelUpResponseBody>(new ArtifactLevelUpCommandBody { mainGears = [gear] });
         Assert.True(fed.artifactLevel > 1);
@@ -267,7 +268,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void The_skill_of_a_rank_heals_and_then_rests()
+    public void A_rank_skill_heals_and_then_has_a_cooldown()
     {
         var player = Veteran("Ayla", level: 10);
         Change(player, hero => hero.State<MainQuests.Story>().No = 12);
@@ -284,7 +285,7 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
-    public void A_practised_skill_hits_harder()
+    public void A_skill_of_a_higher_level_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);
         Change(player, hero => Bag.Give(hero, Ids.Item.SkillPage, 50, owned: false, 0));
@@ -294,6 +295,6 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal(2, player.Ask<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 2 }).skillLevel);
         Assert.Equal(6, player.Ask<SkillLevelUpTotallyResponseBody>(new SkillLevelUpTotallyCommandBody { skillId = 2 }).skillLevel);
         Assert.True(Game.The<Skills>().StrengthOf(HeroOf(player), 2).Factor > before);
-        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false));        // what could be sold is taken last
+        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false));        // tradable items are used last
     }
 }

@@ -3,7 +3,10 @@ using ClientCommon;
 
 namespace Tests.Server;
 
-/// <summary>Fills messages of players who mean no good: with numbers from the game data or heard from the server that stand under the most similar names, now and then with nonsense.</summary>
+/// <summary>
+/// Fills the messages of malicious players: with ids from the game data or from the server's messages whose fields have the most similar
+/// names, and now and then with nonsense.
+/// </summary>
 sealed partial class Guesses(Random luck)
 {
     static readonly int[] s_nonsense = [0, -1, -7, int.MaxValue, int.MinValue];
@@ -16,7 +19,7 @@ sealed partial class Guesses(Random luck)
 
     public static bool IsSlot(string field) => field.EndsWith("lotIndex");
 
-    /// <summary>Remembers the numbers in a record and in those inside; of what the server says only such as name things.</summary>
+    /// <summary>Remembers the numbers in a record and in nested ones. From the server's messages it only remembers ids.</summary>
     public void Hear(string from, object record)
     {
         foreach (var field in record.GetType().GetFields().Where(field => !field.IsStatic))
@@ -27,7 +30,7 @@ sealed partial class Guesses(Random luck)
                     Hear($"{from} {field.Name}", value);
     }
 
-    /// <param name="slot">which place in the bag; 0 for any</param>
+    /// <param name="slot">the slot of the bag to use; 0 for any</param>
     public object Fill(Type type, int slot, Type? message = null)
     {
         if (type.IsAbstract)
@@ -67,7 +70,7 @@ sealed partial class Guesses(Random luck)
 
     T OneOf<T>(T[] all) => all[luck.Next(all.Length)];
 
-    /// <summary>Numbers by the names of their fields and of the records around; the newest come last.</summary>
+    /// <summary>Numbers by the names of their fields and of the surrounding records, the newest last.</summary>
     sealed class Notes
     {
         readonly Dictionary<string, (string[] Words, List<object> Values)> _columns = [];
@@ -86,7 +89,7 @@ sealed partial class Guesses(Random luck)
                 column.Values.RemoveAt(0);
         }
 
-        /// <summary>The best, the second and the third.</summary>
+        /// <summary>The best matches, the second best and the third best.</summary>
         public List<object>[][] Fitting(string name, Type message)
         {
             if (_fitting.TryGetValue((message, name), out var known))
@@ -96,7 +99,7 @@ sealed partial class Guesses(Random luck)
                 .OrderByDescending(group => group.Key).Take(3).Select(group => group.ToArray())];
         }
 
-        /// <summary>Rare words say more.</summary>
+        /// <summary>Rare words count more.</summary>
         static double Likeness(string[] one, string[] other) => one.Where(other.Contains).Sum(word => 1.0 / (1 + s_commonness.GetValueOrDefault(word)));
     }
 }

@@ -22,7 +22,7 @@ public sealed class GuildTests : BraveWorld
 
     static Guid GuildIdOf(Player player) => player.Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds[0].id;
 
-    /// <summary>Applies, and is taken in.</summary>
+    /// <summary>Applies to a guild and is accepted.</summary>
     static void Join(Player player, Player master)
     {
         var application = player.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(player) }).application;
@@ -32,7 +32,7 @@ public sealed class GuildTests : BraveWorld
     static PDGuildMember[] Members(Player player) => player.Ask<GuildMemberTabInfoResponseBody>(new GuildMemberTabInfoCommandBody()).members;
 
     [Fact]
-    public void An_application_outlives_a_restart_and_names_are_unique()
+    public void Applications_survive_a_restart_and_guild_names_are_unique()
     {
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "beacon" }, code: 103);
@@ -47,7 +47,7 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
-    public void Offices_say_who_may_do_what_and_the_last_one_ends_the_guild()
+    public void Ranks_determine_what_members_may_do_and_the_last_member_ends_the_guild()
     {
         var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
         Join(bo, ayla);
@@ -62,14 +62,15 @@ public sealed class GuildTests : BraveWorld
         Assert.Equal(2, ayla.Ask<GuildMasterTransferResponseBody>(new GuildMasterTransferCommandBody { targetMemberId = bo.HeroId }).memberGrade);
         ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
         bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = cai.HeroId });
-        ayla.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(ayla) }, code: 107);       // has to wait
+        // She has to wait before she can join again.
+        ayla.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(ayla) }, code: 107);
         bo.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
         Assert.Empty(bo.Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds);
         Assert.Empty(AfterRestart(bo).Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds);
     }
 
     [Fact]
-    public void The_next_in_rank_follows_a_master_who_is_deleted()
+    public void The_next_in_rank_replaces_a_deleted_master()
     {
         var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
         Join(bo, ayla);
@@ -81,7 +82,7 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
-    public void A_master_who_stays_away_for_a_week_is_followed()
+    public void A_master_who_is_away_for_a_week_is_replaced()
     {
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         Join(bo, ayla);
@@ -100,7 +101,7 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
-    public void Gifts_pay_for_lessons_and_the_laboratory_says_how_much_counts()
+    public void Donations_pay_for_skills_and_the_laboratory_limits_their_effect()
     {
         var ayla = Founder("Ayla", "Beacon");
         int MaxHp() => Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(ayla)));
@@ -108,11 +109,12 @@ public sealed class GuildTests : BraveWorld
         ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }, code: 103);
         Assert.Equal((100, 1000L), ayla.Ask<GuildDonateResponseBody>(new GuildDonateCommandBody { entryId = 3 }) is var gift ? (gift.contributionPoint, gift.fund) : default);
         Assert.Equal(before + 50, ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }).maxHp);
-        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 2 }, code: 105);      // taller than the hall
+        // Higher than the hall.
+        ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 2 }, code: 105);
         ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }, code: 106);
         Game.Run(() => Game.The<Guilds>().Reward(HeroOf(ayla), 0, 0, 150));
         Assert.Equal((2, 0L), ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }) is var hall ? (hall.level, hall.fund) : default);
-        // Other features may have made the hero stronger by now: only what the lesson gives has to go with the guild.
+        // Other features may have made the hero stronger by now. Only the bonus of the guild skill has to go with the guild.
         ayla = AfterRestart(ayla);
         var taught = MaxHp();
         ayla.Ask<GuildDailyRewardReceiveResponseBody>(new GuildDailyRewardReceiveCommandBody());
@@ -122,7 +124,7 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
-    public void The_week_has_the_goal_that_was_chosen_on_Monday_or_else_the_first()
+    public void The_weekly_goal_is_the_one_chosen_on_Monday_or_else_the_first()
     {
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         Join(bo, ayla);
@@ -131,7 +133,7 @@ public sealed class GuildTests : BraveWorld
         ayla.Ask<GuildWeeklyObjectiveSetResponseBody>(new GuildWeeklyObjectiveSetCommandBody { objectiveId = 1 });
         ayla.Ask<GuildWeeklyObjectiveSetResponseBody>(new GuildWeeklyObjectiveSetCommandBody { objectiveId = 2 }, code: 102);
 
-        // Both help on Monday, one again on Tuesday: three times, as the first goal wants it.
+        // Both help on Monday, and one of them again on Tuesday: three times, as the first goal demands.
         Help(ayla);
         Help(ayla);
         Help(bo);
@@ -155,7 +157,7 @@ public sealed class GuildTests : BraveWorld
         return record;
     });
 
-    /// <summary>The hero does whatever the guild wants done today.</summary>
+    /// <summary>The hero does whatever the guild's goal for today is.</summary>
     void Help(Player player)
     {
         var task = Game.Data.Rows.guildContents.Single(row => row.guildContentId == PlanOf(player).dailyObjectiveContentId).taskId;
@@ -163,7 +165,7 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
-    public void Who_leaves_takes_nothing_of_the_guilds_work_along()
+    public void Leaving_a_guild_ends_all_work_for_it()
     {
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         Join(bo, ayla);

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What an entry into a dungeon is worth when the connection breaks in the middle of it, or the server does.</summary>
+/// <summary>What happens to an entry into a dungeon when the connection breaks in the middle of it, or when the server stops.</summary>
 public sealed class LostEntryTests : BraveWorld
 {
     (int Plays, int Stamina) Means(Player player)
@@ -16,7 +16,7 @@ public sealed class LostEntryTests : BraveWorld
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void It_is_given_back_once_a_day(bool endsServer)
+    public void A_lost_entry_is_given_back_once_a_day(bool endsServer)
     {
         var player = Veteran("Ayla", level: 25);
         var (_, rested) = Means(player);
@@ -33,9 +33,9 @@ public sealed class LostEntryTests : BraveWorld
         }
     }
 
-    /// <summary>It goes on without him: who comes back pays again, and who comes too late has lost nothing.</summary>
+    /// <summary>The run continues without the hero: whoever returns pays again, and whoever returns too late has lost nothing.</summary>
     [Fact]
-    public void Whoever_falls_and_is_lost_among_others_is_called_back_on_his_own_feet()
+    public void A_fallen_hero_who_drops_out_of_a_party_dungeon_is_revived_and_called_back()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         foreach (var player in new[] { ayla, bo })
@@ -55,15 +55,15 @@ public sealed class LostEntryTests : BraveWorld
         var again = GoIn(bo);
         Assert.Equal((1, paid.stamina, paid.placeInstanceId), (again.playCount, again.stamina, again.placeInstanceId));
 
-        // Who has come back loses nothing either when the server ends.
+        // A hero who has returned doesn't lose the entry either when the server stops.
         login = AfterRestart(bo).Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
         Assert.Equal((0, paid.stamina + Data.soulCoveter.requiredStamina), (login.weeklySoulCoveterPlayCount, login.stamina));
     }
 
-    /// <summary>What stands in for an entry comes back like one.</summary>
+    /// <summary>An item used instead of an entry is given back like one.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void So_does_the_horn_that_opens_the_dragons_nest(bool endsServer)
+    public void The_horn_that_opens_the_dragons_nest_is_given_back_too(bool endsServer)
     {
         var player = Veteran("Ayla", level: 30);
         Give(player, (Dungeons.Horn, 1));
@@ -80,9 +80,9 @@ public sealed class LostEntryTests : BraveWorld
         }
     }
 
-    /// <summary>The vault pays each room at once.</summary>
+    /// <summary>The vault pays for each room at once.</summary>
     [Fact]
-    public void It_is_not_given_back_to_who_has_been_paid()
+    public void An_entry_that_has_already_paid_off_is_not_given_back()
     {
         var player = Veteran("Ayla", level: 25);
         Means(player);

@@ -5,7 +5,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>A war of the nations: declared, fought by two players and by nobody, and paid.</summary>
+/// <summary>A war between nations: declared, fought with and without players, and rewarded.</summary>
 public sealed class NationWarTests : BraveWorld
 {
     const int Own = 1, Foe = 2;
@@ -13,7 +13,7 @@ public sealed class NationWarTests : BraveWorld
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
 
-    /// <summary>The tests begin at noon, the war a minute later.</summary>
+    /// <summary>The tests start at noon, and the war a minute later.</summary>
     static WPDGameDatas Soon()
     {
         var data = World.Build();
@@ -34,7 +34,7 @@ public sealed class NationWarTests : BraveWorld
 
     Player? _ayla;
 
-    /// <summary>Who says nothing for a minute is taken for gone.</summary>
+    /// <summary>A client that is silent for a minute would be disconnected.</summary>
     void Wait(int seconds, params Player[] players)
     {
         for (; seconds > 0; seconds -= 30)
@@ -45,7 +45,7 @@ public sealed class NationWarTests : BraveWorld
         }
     }
 
-    /// <summary>So much of a post's health is struck off that the next blow ends it.</summary>
+    /// <summary>Takes a post: its health is reduced so far that the next hit ends it.</summary>
     void Take(int post)
     {
         var holder = Holder(post);
@@ -55,7 +55,7 @@ public sealed class NationWarTests : BraveWorld
     }
 
     [Fact]
-    public void Attackers_win_with_the_commander_and_are_paid()
+    public void Attackers_win_by_beating_the_commander_and_are_rewarded()
     {
         var (ayla, bo) = (_ayla = Ruler("Ayla", Own), Ruler("Bo", Foe));
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Own }, code: 103);
@@ -75,7 +75,7 @@ public sealed class NationWarTests : BraveWorld
         Assert.Contains(entered.monsters, monster => monster is PDNationWarMonsterInstance { nationId: Foe });
         Assert.Equal(7, ayla.Ask<NationWarInfoResponseBody>(new NationWarInfoCommandBody()).monsterInsts.Length);
 
-        // With both wizards beside him nothing hurts the commander.
+        // With both wizards at his side, nothing hurts the commander.
         var commander = Holder(1);
         Change(ayla, hero => hero.Position = commander.Position);
         var before = commander.Hp;
@@ -98,7 +98,7 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal(Own, Assert.Single(ayla.Ask<NationWarHistoryResponseBody>(new NationWarHistoryCommandBody()).histories).winNationId);
         Assert.DoesNotContain(HeroOf(ayla).Place!.Monsters.Values, monster => monster.Seen() is PDNationWarMonsterInstance);
 
-        // With the next war the old deeds are over for the victors, and the defeated still have theirs to read about.
+        // The next war resets the victors' deeds, while the defeated can still read about theirs.
         NationWars.Schedule(Data.nationWar, Clock.GetUtcNow(), minutes: 1);
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 });
         Wait(62, ayla, bo);
@@ -112,7 +112,7 @@ public sealed class NationWarTests : BraveWorld
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_stands_by_loses_his_land_and_who_beats_the_squads_keeps_it(bool defends)
+    public void Defenders_who_stand_by_lose_and_those_who_beat_the_squads_win(bool defends)
     {
         var cai = _ayla = Veteran("Cai");
         Wait(62, cai);
@@ -127,7 +127,7 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal(defends, cai.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody()).winNationId == Own);
     }
 
-    /// <summary>Ayla's nation attacks, and she is there.</summary>
+    /// <summary>Ayla's nation attacks, and she takes part.</summary>
     Player Attack(params Player[] others)
     {
         var ayla = _ayla = Ruler("Ayla", Own);
@@ -139,7 +139,7 @@ public sealed class NationWarTests : BraveWorld
     }
 
     [Fact]
-    public void Posts_of_the_own_nation_can_be_reached_for_nothing_and_then_for_gems()
+    public void Heroes_travel_to_their_nations_posts_for_free_and_then_for_gems()
     {
         var ayla = Attack();
         Take(2);
@@ -157,16 +157,16 @@ public sealed class NationWarTests : BraveWorld
     }
 
     [Fact]
-    public void Who_is_elsewhere_is_called_to_the_front_and_who_leaves_early_is_paid_by_mail()
+    public void Absent_heroes_are_called_to_the_front_and_those_who_leave_early_are_paid_by_mail()
     {
         var cai = Veteran("Cai");
         var ayla = Attack(cai);
-        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody(), code: 102);      // nobody calls
+        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody(), code: 102);      // nobody is calling
         ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody());
         ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody(), code: 105);
         Assert.Equal("Ayla", Assert.Single(cai.Heard<SEBNationWarCallEventBody>()).callerName);
 
-        // He doesn't go. Later it is a champion who calls, to where the nation attacks now.
+        // He doesn't go. Later a champion calls, to the post that the nation is attacking by then.
         Wait(95, ayla, cai);
         var call = Assert.Single(cai.Heard<SEBNationWarCallEventBody>());
         Assert.Contains(Champions.All, champion => champion.Id == call.callerId && champion.NationId == Own);
@@ -188,7 +188,7 @@ public sealed class NationWarTests : BraveWorld
     }
 
     [Fact]
-    public void A_war_that_a_restart_cuts_short_brings_nothing()
+    public void A_war_cut_short_by_a_restart_pays_nothing()
     {
         var ayla = Ruler("Ayla", Own);
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });

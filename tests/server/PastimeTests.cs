@@ -4,13 +4,13 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>Bounties and fishing, and what they bring besides.</summary>
+/// <summary>Bounties, fishing and other pastimes, and what they give.</summary>
 public sealed class PastimeTests : BraveWorld
 {
     protected override Game Open() => new(Setup with { Wild = new() });
 
     [Fact]
-    public void A_bounty_is_hunted_counted_and_caught_up_the_day_after()
+    public void A_bounty_is_hunted_and_counted_and_missed_ones_are_made_up_for_the_next_day()
     {
         var player = Veteran("Ayla", level: 20);
         Give(player, (Ids.Item.BountyNotice, 6));
@@ -74,7 +74,7 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
-    public void Who_pulls_the_plug_in_a_proof_of_valour_does_not_keep_its_opponent()
+    public void Disconnecting_during_a_proof_of_valour_changes_the_opponent()
     {
         var player = Veteran("Ayla");
         int OpponentAfterReturn()
@@ -86,14 +86,14 @@ public sealed class PastimeTests : BraveWorld
 
         var opponent = OpponentAfterReturn();
         player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
-        Assert.Equal(opponent, OpponentAfterReturn());      // he was never there, and has paid nothing
+        Assert.Equal(opponent, OpponentAfterReturn());      // the hero was never there, so nothing was charged
         player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
         player.Ask<ProofOfValorEnterResponseBody>(new ProofOfValorEnterCommandBody());
         Assert.NotEqual(opponent, OpponentAfterReturn());
     }
 
     [Fact]
-    public void Who_hunts_by_itself_is_safe_at_the_safe_hours()
+    public void Heroes_who_hunt_automatically_are_safe_at_the_safe_hours()
     {
         (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (10, 12 * 3600, 12 * 3600 + 20);
         var (player, friend) = (Enter("Ayla"), Enter("Bo"));

@@ -18,7 +18,7 @@ public sealed class HandClock : TimeProvider
     public void Pass(double seconds) => _now += TimeSpan.FromSeconds(seconds);
 }
 
-/// <summary>A game without threads and sockets: nothing happens but what a test steps.</summary>
+/// <summary>A game without threads and sockets: nothing happens unless a test steps it.</summary>
 public abstract class Table : IDisposable
 {
     protected string Folder { get; } = Directory.CreateTempSubdirectory("morvane").FullName;
@@ -35,14 +35,14 @@ public abstract class Table : IDisposable
 
     protected virtual Game Open() => new(Setup);
 
-    /// <summary>Starts the game anew from what it has stored.</summary>
+    /// <summary>Restarts the game from what it has stored.</summary>
     protected void Restart()
     {
         Game.Dispose();
         Game = Open();
     }
 
-    /// <summary>Somebody with a new account who has connected.</summary>
+    /// <summary>A player with a new account, connected to the server.</summary>
     protected Player Join() => Join(NewToken());
 
     protected Player Join(string token, IPAddress? from = null)
@@ -58,7 +58,7 @@ public abstract class Table : IDisposable
         return Game.The<Accounts>().LogIn(id.ToString(), secret)!.Value.Token;
     });
 
-    /// <summary>Somebody whose hero stands in the world.</summary>
+    /// <summary>A player whose hero is in the world.</summary>
     protected Player Enter(string name, int jobId = 1)
     {
         var player = Join();
@@ -68,7 +68,7 @@ public abstract class Table : IDisposable
         return player;
     }
 
-    /// <summary>Hours go by in larger steps than fights.</summary>
+    /// <summary>Long times pass in larger steps than fights.</summary>
     protected void Pass(double seconds)
     {
         var step = seconds < 600 ? .1 : 1;
@@ -87,7 +87,7 @@ public abstract class Table : IDisposable
     }
 }
 
-/// <summary>The other end of a connection: sends commands, keeps the events that come.</summary>
+/// <summary>The other end of a connection: sends commands, and keeps the events that arrive.</summary>
 public sealed class Player(Game game, MrvnChannel channel, string token)
 {
     public string Token => token;
@@ -96,7 +96,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     public List<Body> Events { get; } = [];
     public MrvnChannel Channel => channel;
 
-    /// <summary>The answer to a command that must succeed, or be refused with this code.</summary>
+    /// <summary>Returns the answer to a command that must succeed, or be refused with this code.</summary>
     public T Ask<T>(CommandBody command, int code = 0) where T : ResponseBody
     {
         var (answered, body) = Try<T>(command);
@@ -127,14 +127,14 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
         game.Step();
     }
 
-    /// <summary>Sends an event that the next step will find.</summary>
+    /// <summary>Sends an event, which the game handles in its next step.</summary>
     public void Post(CEBClientEventBody news)
     {
         var name = MessageNames.ClientEventOf(news.GetType());
         channel.Send(C2S_MrvnCommand.Create(1, 0, (int)name, news.Serialize(), []));
     }
 
-    /// <summary>The events of one kind since the last question.</summary>
+    /// <summary>The events of one kind since the last call.</summary>
     public T[] Heard<T>() where T : Body
     {
         Receive();
@@ -161,7 +161,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
         return entered;
     }
 
-    /// <summary>Goes there in the time that it takes the fastest.</summary>
+    /// <summary>Moves the hero there, in the time that the fastest possible hero needs.</summary>
     public void Walk(PDVector3 to)
     {
         Clock.Pass(Hero.Position.DistanceTo(to) / 15);
@@ -170,7 +170,7 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
 
     public void Hit(long monster, int skillId) => Hit(skillId, new PDMonsterHitTarget(monster));
 
-    /// <summary>One blow, with a skill that has rested long enough.</summary>
+    /// <summary>One attack, after the skill's cooldown.</summary>
     public void Hit(int skillId, params PDHitTarget[] targets)
     {
         Clock.Pass(1 + (game.Data.SkillsOf(Hero.Peek<HeroSheet>().JobId).FirstOrDefault(skill => skill.skillId == skillId)?.coolTime ?? 0));

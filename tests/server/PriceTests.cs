@@ -4,18 +4,18 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What things cost, how often they are to be had, and when work is paid.</summary>
+/// <summary>What things cost, how often they are available, and when work is paid.</summary>
 public sealed class PriceTests : BraveWorld
 {
     const int Egg = 39, StarEssence = 46;
 
-    /// <summary>A purse that is one short buys nothing, and one that holds the price is empty then.</summary>
+    /// <summary>With one coin less than the price a hero can't buy anything, and with exactly the price nothing is left.</summary>
     [Fact]
     public void Everything_has_its_price()
     {
         var player = Veteran("Ayla", level: 29);
         player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
-        Clock.Pass(24 * 3600);      // yesterday's work is left to catch up on, and a night's rest is worth something
+        Clock.Pass(24 * 3600);      // gives something to make up for from yesterday, and a reward for the rest
         player = AfterRestart(player);
         var (ruby, shard) = (Data.itemCompositionRecipes.Single(recipe => recipe.materialItemId == Ids.Item.RubySoulstone), Data.itemCompositionRecipes.Single(recipe => recipe.materialItemId == Ids.Item.WhetstoneShard));
         Give(player, (Ids.Item.SkillPage, 9), (shard.materialItemId, 99), (ruby.materialItemId, 9), (Ids.Item.SaddleStrap, 9), (Ids.Item.Horseshoe, 9), (Ids.Item.PolishingCloth, 99), (Ids.Item.RefiningSalt, 99), (KindOf(StarEssence), 20), (Data.taskConsignments[0].requiredItemId, 9));
@@ -65,7 +65,7 @@ public sealed class PriceTests : BraveWorld
             Costs(player, new BlessingQuestBlessingSendCommandBody { questId = quest, blessingId = blessing.blessingId }, inGold ? blessing.moneyAmount : 0, inGold ? 0 : blessing.moneyAmount, inGold ? 106 : 107);
         }
 
-        // What is free a few times a day costs something then.
+        // What is free a few times a day has a price afterwards.
         for (var i = 0; i < Data.dailyQuest.freeRefreshCount; i++)
             Do(player, new DailyQuestRefreshCommandBody());
         Costs(player, new DailyQuestRefreshCommandBody(), Data.dailyQuest.refreshRequiredGold, 0, 101);
@@ -118,9 +118,9 @@ public sealed class PriceTests : BraveWorld
         }
     }
 
-    /// <summary>What is to be had so many times a day, or ever, isn't to be had once more.</summary>
+    /// <summary>What is available a limited number of times, per day or ever, isn't available once more.</summary>
     [Fact]
-    public void Enough_is_enough()
+    public void Limits_cannot_be_exceeded()
     {
         var (player, vip) = (Veteran("Ayla", level: 20, gold: 100_000_000, dia: 1_000_000), Data.vipLevels[0]);
         player.Ask<InventorySlotExtendResponseBody>(new InventorySlotExtendCommandBody { extendSlotCount = 50 });
@@ -154,7 +154,7 @@ public sealed class PriceTests : BraveWorld
             Assert.Equal((command.GetType().Name, most, code), (command.GetType().Name, times, answer));
         }
 
-        // Work that was given up counts all the same.
+        // Abandoned work counts towards the limit, too.
         StandBeside(player, Data.guildHuntingQuest.questNpcId);
         (CommandBody Begin, CommandBody GiveUp, int Times)[] work =
         [
@@ -172,9 +172,9 @@ public sealed class PriceTests : BraveWorld
         }
     }
 
-    /// <summary>Work and favours of a day: so many, then no more, and again after midnight.</summary>
+    /// <summary>Daily work and favours: available up to a limit, then no more, and again after midnight.</summary>
     [Fact]
-    public void A_new_day_brings_new_work()
+    public void Daily_work_is_limited_and_available_again_after_midnight()
     {
         Clock.Pass(12 * 3600 - 20);
         (Data.gameConfig.guildDailyApplicationMaxCount, Data.gameConfig.guildDailyBanishmentMaxCount) = (1, 1);
@@ -235,7 +235,7 @@ public sealed class PriceTests : BraveWorld
         }
     }
 
-    /// <summary>The first thing of a kind of items.</summary>
+    /// <summary>The first item of a type.</summary>
     int KindOf(int itemType) => Data.items.First(item => item.itemType == itemType).itemId;
 
     Guid Hatch(Player player)
@@ -244,14 +244,14 @@ public sealed class PriceTests : BraveWorld
         return player.Ask<CreatureEggUseResponseBody>(new CreatureEggUseCommandBody { slotIndex = SlotOf(player, KindOf(Egg)), useCount = 1 }).addedHeroCreatures[0].instanceId;
     }
 
-    /// <summary>Who takes on work and hands it in at once gets nothing for it.</summary>
+    /// <summary>Work that is accepted and turned in right away earns nothing.</summary>
     [Fact]
-    public void Work_is_paid_when_it_is_done()
+    public void Work_is_only_paid_when_it_is_done()
     {
         var player = Veteran("Ayla");
         Do(player, new GuildCreateCommandBody { guildName = "Beacon" });
         Change(player, hero => hero.Sheet.VipPoint = 100_000);
-        player.EnterWorld();        // ordeals wait for whoever logs in
+        player.EnterWorld();        // ordeals start with a login
         T Take<T>(int npcId, CommandBody accept) where T : ResponseBody
         {
             StandBeside(player, npcId);

@@ -13,7 +13,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>The server as a process of its own, over real HTTP and TCP, and killed without a warning.</summary>
+/// <summary>The server as a separate process, over real HTTP and TCP, and killed without warning.</summary>
 public sealed class ProcessTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
@@ -22,7 +22,7 @@ public sealed class ProcessTests : IDisposable
     string _gate = "", _auth = "", _token = "";
 
     [Fact]
-    public async Task What_was_answered_with_success_survives_a_kill()
+    public async Task Confirmed_changes_survive_a_killed_server()
     {
         await Start();
         var (settings, languages) = (await Send(new SystemSettingRequest()), await Send(new SupportedLanguagesRequest()));
@@ -99,7 +99,7 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
-    public async Task Nobody_fills_an_open_server_with_accounts()
+    public async Task An_open_server_cannot_be_flooded_with_accounts()
     {
         var clock = new HandClock();
         using var server = LocalServer.Start(new ServerOptions(_folder) { Address = IPAddress.Any, Clock = clock });
@@ -112,7 +112,7 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_keeps_the_server_from_starting_until_a_copy_is_in_its_place()
+    public void A_damaged_file_keeps_the_server_from_starting_until_it_is_replaced()
     {
         const int page = 4096, corrupt = 11;
         LocalServer.Start(new(_folder)).Dispose();

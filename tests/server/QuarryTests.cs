@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What features build on: monsters for one hero, and work that takes a while.</summary>
+/// <summary>What features are built on: monsters for a single hero, and work that takes a while.</summary>
 public sealed class QuarryTests : Table
 {
     readonly List<string> _ends = [];
@@ -11,12 +11,12 @@ public sealed class QuarryTests : Table
 
     Hero HeroOf(Player player) => Game.People.Hero(player.HeroId)!;
 
-    /// <summary>Too far away to bite.</summary>
+    /// <summary>Releases a monster that is too far away to bite.</summary>
     Quarry Release(Player player, double lifetime = 20) => Game.Run(() => Game.The<Quarries>().Release(Quest, HeroOf(player), SmallWorld.Slime,
         new(HeroOf(player).Position.x, 0, 15), MonsterInstanceType.TreatOfFarmQuestMonster, lifetime, won => _ends.Add(won ? "won" : "lost")));
 
     [Fact]
-    public void A_quarry_is_for_one_hero_and_for_a_while()
+    public void A_quarry_is_there_for_one_hero_and_for_a_limited_time()
     {
         var (player, friend) = (Enter("Ayla"), Enter("Bo"));
         var quarry = Release(player);
@@ -48,7 +48,7 @@ public sealed class QuarryTests : Table
     [InlineData("broken", "leave")]
     [InlineData("broken", "other work")]
     [InlineData("done", "cancel of another feature")]
-    public void Work_is_finished_or_broken_off(string end, string why)
+    public void Work_is_either_finished_or_interrupted(string end, string why)
     {
         var player = Enter("Ayla");
         var (work, hero) = (Game.The<TimedWork>(), HeroOf(player));

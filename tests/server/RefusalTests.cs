@@ -4,10 +4,10 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What is refused changes nothing, and everything else is still there after a restart.</summary>
+/// <summary>Refused commands change nothing, and everything else is still there after a restart.</summary>
 public sealed class RefusalTests : BraveWorld
 {
-    /// <summary>The slot of the bag where the token lies.</summary>
+    /// <summary>The slot of the bag that holds the token.</summary>
     const int Token = 1;
 
     static readonly DateTime s_today = new(2026, 5, 4);
@@ -33,7 +33,7 @@ public sealed class RefusalTests : BraveWorld
         (new RetrieveGoldCommandBody { retrievalId = 1 }, 101), (new TaskConsignmentStartCommandBody { consignmentId = 99 }, 102), (new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = 1 }, 101),
         (new PartyInviteCommandBody(), 101), (new PartyApplyCommandBody(), 101), (new HeroInfoCommandBody(), 101), (new StaminaBuyCommandBody(), 102),
 
-        // Rewards for what nobody has done.
+        // Rewards for things that nobody has done.
         (new AccomplishmentRewardReceiveCommandBody { accomplishmentId = 1 }, 101), (new AchievementRewardReceiveCommandBody { date = s_today, rewardNo = 1 }, 101), (new AttainmentRewardReceiveCommandBody { entryNo = 1 }, 102),
         (new TodayMissionRewardReceiveCommandBody { date = s_today, missionId = 1 }, 101),
         (new SeriesMissionRewardReceiveCommandBody { missionId = 1, step = 1 }, Refusal.NotAllowed), (new DailyAccessTimeRewardReceiveCommandBody { entryId = 1 }, 101), (new RookieGiftReceiveCommandBody(), 101),
@@ -55,13 +55,13 @@ public sealed class RefusalTests : BraveWorld
         (new ExpDungeonSweepCommandBody { difficulty = 1 }, 101), (new GoldDungeonSweepCommandBody { difficulty = 1 }, 101), (new StoryDungeonSweepCommandBody { dungeonNo = 1, difficulty = 1 }, 101),
         (new WisdomTempleSweepCommandBody(), 101), (new ProofOfValorSweepCommandBody(), 101), (new ArtifactRoomSweepCommandBody(), 102),
 
-        // A token is no purse, no chest and no egg.
+        // A token is not a purse, a chest or an egg.
         (new GoldItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new OwnDiaItemUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed),
         (new MainGearBoxUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed), (new CreatureEggUseCommandBody { slotIndex = Token, useCount = 1 }, Refusal.NotAllowed),
     ];
 
     [Fact]
-    public void What_is_refused_changes_nothing()
+    public void Refused_commands_change_nothing()
     {
         var player = Enter("Ayla");
         Change(player, hero => (Game.The<SubGears>().Give(hero, 1, 0), Game.The<Mounts>().Give(hero, Ids.Mount.Stag)).ToString());
@@ -74,9 +74,9 @@ public sealed class RefusalTests : BraveWorld
         Assert.DoesNotContain(Log, line => line.Contains("failed"));
     }
 
-    /// <summary>What only an office or the lead of a party allows: others are refused for that, who holds it is not.</summary>
+    /// <summary>Commands for officeholders and party masters: others are refused for lacking the right, the holder is not.</summary>
     [Fact]
-    public void Rights_belong_to_offices()
+    public void Rights_are_tied_to_offices()
     {
         var (master, member, other) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"));
         master.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
@@ -103,9 +103,9 @@ public sealed class RefusalTests : BraveWorld
         Assert.All(rights, right => Assert.NotEqual(right.Code, master.CodeOf(right.Command)));
     }
 
-    /// <summary>What others own is out of reach, and so are those who have blocked somebody.</summary>
+    /// <summary>What belongs to others is out of reach, and so are heroes who have blocked somebody.</summary>
     [Fact]
-    public void Nobody_lays_hands_on_others()
+    public void Players_cannot_touch_what_belongs_to_others()
     {
         var (thief, owner) = (Veteran("Ayla"), Veteran("Bo"));
         thief.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
@@ -124,7 +124,7 @@ public sealed class RefusalTests : BraveWorld
     }
 
     [Fact]
-    public void Everything_is_there_after_a_restart()
+    public void Everything_is_still_there_after_a_restart()
     {
         var player = Veteran("Ayla", level: 20);
         Pass(60);       // the world looks for its strongest hero once a minute

@@ -5,7 +5,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>What the story lends: a cart to drive through the gate, and a monster's body.</summary>
+/// <summary>What the story lends to heroes: a cart to drive through the gate, and the body of a monster.</summary>
 public sealed class RideTests : BraveWorld
 {
     const int Hunt = 2, Drive = 6, Lifetime = 60;
@@ -36,14 +36,15 @@ public sealed class RideTests : BraveWorld
     }
 
     [Fact]
-    public void A_cart_is_driven_through_the_gate_left_and_found_again()
+    public void A_cart_can_be_driven_through_the_gate_left_and_found_again()
     {
         var (player, friend) = (Veteran("Ayla"), Veteran("Brom"));
         var cart = Accept(player, 1).cartInst;
         Assert.Equal((player.HeroId, player.HeroId, Ids.Cart.Supper), (cart.ownerId, cart.rider.id, cart.cartId));
         Pass(1);
         Assert.Equal(cart.instanceId, Assert.Single(friend.Heard<SEBInterestTargetChangeEventBody>().SelectMany(news => news.addedCartInsts)).instanceId);
-        Assert.Equal(101, friend.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = cart.instanceId }));     // not his
+        // Not his cart.
+        Assert.Equal(101, friend.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = cart.instanceId }));
 
         var gate = Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill);
         Assert.Equal(101, player.CodeOf<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId }));     // too far away
@@ -51,7 +52,7 @@ public sealed class RideTests : BraveWorld
         player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
         player.PlaceId = player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
 
-        // A fight on the way: the cart waits, also over a restart, and going there without it is no help.
+        // A fight on the way: the cart waits, even across a restart, and arriving without it doesn't count.
         var left = HeroOf(player).Position;
         player.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
         player.Walk(Camp);
@@ -76,7 +77,7 @@ public sealed class RideTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_is_lost_in_a_gate_finds_his_cart_behind_it()
+    public void After_a_lost_connection_in_a_gate_the_cart_is_on_the_other_side()
     {
         var (player, gate) = (Veteran("Ayla"), Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill));
         Accept(player, 1);
@@ -88,7 +89,7 @@ public sealed class RideTests : BraveWorld
 
     [Theory]
     [InlineData("time"), InlineData("death"), InlineData("leaving")]
-    public void A_monsters_body_strikes_hard_and_ends(string end)
+    public void A_transformation_hits_hard_and_ends(string end)
     {
         var player = Veteran("Ayla");
         Change(player, hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true));

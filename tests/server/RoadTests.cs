@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>From the login through fights and quests, by what a client is told.</summary>
+/// <summary>From the login through fights and quests, as seen by a client.</summary>
 public sealed class RoadTests : Table
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed class RoadTests : Table
         Assert.Empty(player.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroes);
         player.Create("Ayla");
 
-        // A friend who begins now is recommended the same nation.
+        // A friend who starts now is recommended the same nation.
         var friend = Join();
         friend.LogIn();
         Assert.Equal(1, friend.Ask<LobbyInfoResponseBody>(new LobbyInfoCommandBody()).heroCreationDefaultNationId);
@@ -58,7 +58,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Nobody_touches_the_heroes_of_others()
+    public void Players_cannot_touch_the_heroes_of_others()
     {
         var (ayla, thief) = (Enter("Ayla"), Join());
         thief.LogIn();
@@ -67,7 +67,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Two_heroes_see_each_other_come_walk_and_go()
+    public void Two_heroes_see_each_other_arrive_walk_and_leave()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Assert.Equal("Bo", Assert.Single(ayla.Heard<SEBHeroEnterEventBody>()).hero.name);
@@ -104,7 +104,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Who_sends_garbage_or_nothing_for_a_minute_is_dropped()
+    public void A_client_that_sends_garbage_or_nothing_for_a_minute_is_disconnected()
     {
         var (ayla, bo, cai, idle) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"), Join());
         ayla.Channel.Send(new byte[] { 0, 0, 1, 2, 3 });
@@ -230,7 +230,7 @@ public sealed class RoadTests : Table
         Assert.Equal((MonsterOwnerType.Target, true), (monster.OwnerType, monster.Hp < monster.Row.maxHp));
 
         player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 90, 0, monster.Home.z) });
-        Assert.Equal(monster.Home, monster.Position);     // nothing runs as fast as that
+        Assert.Equal(monster.Home, monster.Position);     // nothing is that fast
         player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 8, 0, monster.Home.z) });
         player.Walk(new(5, 0, 0));
         Pass(.5);
@@ -241,7 +241,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Hits_bring_the_lak_that_the_special_skill_takes()
+    public void Hits_earn_the_lak_that_the_special_skill_uses()
     {
         var player = Enter("Ayla");
         var monster = Nearest(player).InstanceId;
@@ -254,7 +254,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void A_dazed_monster_has_its_pockets_emptied()
+    public void A_dazed_monster_can_be_robbed()
     {
         var player = Enter("Ayla");
         var monster = Nearest(player);
@@ -276,7 +276,7 @@ public sealed class RoadTests : Table
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_dazed_monster_keeps_its_pockets_when_somebody_kills_it_or_the_thief_leaves_the_game(bool isKilled)
+    public void A_theft_fails_if_the_monster_is_killed_or_the_thief_leaves_the_game(bool isKilled)
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var monster = Nearest(ayla);
@@ -293,7 +293,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void Who_runs_on_gets_faster_until_the_next_stop()
+    public void A_hero_who_keeps_running_gets_faster_until_the_next_stop()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Tell(new CEBMoveStartEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
@@ -304,7 +304,7 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void A_portal_takes_those_who_stand_in_it_and_are_ready()
+    public void A_portal_only_takes_heroes_who_stand_in_it_and_have_the_level()
     {
         var player = Enter("Ayla");
         Assert.Equal(102, player.CodeOf<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 }));
@@ -322,7 +322,7 @@ public sealed class RoadTests : Table
         return hero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(hero.Position))!;
     }
 
-    /// <summary>Hits the nearest monster until it falls, from where none notices the hero.</summary>
+    /// <summary>Hits the nearest monster until it falls, from a distance at which no other one notices the hero.</summary>
     void Kill(Player player)
     {
         player.Walk(new(10, 0, 0));

@@ -7,9 +7,9 @@ using Server;
 namespace Tests.Server;
 
 /// <summary>
-/// What players have is still theirs after classes were renamed. <c>SavedGame.tsv</c> holds owner, name and text of each document of a game: two heroes of
-/// one guild, one of whom has done a little of everything. It was put together from what the tests of the server had stored in the end. A feature that
-/// stores something new may add a line; the others stay as they are.
+/// Players still have everything after classes were renamed. <c>SavedGame.tsv</c> has the owner, name and text of each document of a game:
+/// two heroes of one guild, one of whom has done a little of everything. It was compiled from what the server's tests had stored in the
+/// end. A feature that stores something new may add a line; the others stay as they are.
 /// </summary>
 public sealed class SavedGameTests : BraveWorld
 {
@@ -51,7 +51,7 @@ public sealed class SavedGameTests : BraveWorld
     /// <summary>The document as the store would write it today.</summary>
     static byte[] Now(Saved saved, Type type) => new Document(saved.Owner, type, Encoding.UTF8.GetBytes(saved.Json)) is var document && document.Write() is { } changed ? changed : document.Saved;
 
-    /// <summary>New fields may have come.</summary>
+    /// <summary>New fields may have been added.</summary>
     static bool Keeps(JsonNode? now, JsonNode? saved) => saved switch
     {
         JsonObject fields => now is JsonObject all && fields.All(field => Keeps(all[field.Key], field.Value)),

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Server;
 
-/// <summary>Two continents with a portal, a monster, a job, three quests: just enough for every rule of the main road.</summary>
+/// <summary>Two continents with a portal, a monster, a job and three quests: just enough for the rules that every hero needs.</summary>
 static class SmallWorld
 {
     public const int Home = 1, Abroad = 2, Slime = 10, Potion = 101, Sword = 1000;
@@ -71,7 +71,7 @@ static class SmallWorld
         ExpOf = _ => 5,
     };
 
-    /// <summary>Empty pockets, so that a test knows where everything comes from.</summary>
+    /// <summary>No starting money and no drops, so that a test knows where everything comes from.</summary>
     public static Luck Luck { get; } = new() { Purse = new(), Finds = [] };
 
     static WPDAttrValue Value(int value) => new() { attrValueId = value, value = value };

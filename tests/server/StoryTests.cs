@@ -6,7 +6,7 @@ using Xunit.Abstractions;
 
 namespace Tests.Server;
 
-/// <summary>One player goes through the sample world's story, by the same commands as a client.</summary>
+/// <summary>A player goes through the sample world's story, using the same commands as a client.</summary>
 public sealed class StoryTests(ITestOutputHelper output) : Table
 {
     const int Walk = 1, Hunt = 2, Gather = 3, Touch = 4, Delve = 5, Drive = 6;
@@ -27,7 +27,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         foreach (var quest in Data.mainQuests)
         {
             GoTo(quest.startNpcId);
-            // Whoever is asked for more than the story has brought has hunted meanwhile.
+            // If a quest demands more than the story has given, the hero has hunted in the meantime.
             while (Hero.Sheet.Level < quest.requiredHeroLevel)
                 Game.Run(() => Game.The<Growth>().GainInBattle(Hero, Numbers.NextLevelExp(Hero.Sheet.Level) - Hero.Sheet.Exp));
             var began = Clock.GetLocalNow();
@@ -126,7 +126,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         }
     }
 
-    /// <summary>Nobody here dodges or drinks, so the hero is kept on his feet.</summary>
+    /// <summary>Nobody dodges or drinks here, so the hero is kept alive.</summary>
     void Fight(Monster? monster)
     {
         if (monster != null)
@@ -142,7 +142,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         Pass(1);
     }
 
-    /// <summary>A blow of the monster whose body the hero wears.</summary>
+    /// <summary>An attack of the monster that the hero is turned into.</summary>
     void Pound(Monster monster)
     {
         var skill = Data.monsterOwnSkills.First(row => row.monsterId == Data.mainQuests[Hero.Peek<MainQuests.Story>().No - 1].transformationMonsterId).skillId;

@@ -10,9 +10,9 @@ using WebCommon;
 namespace Tests.Server;
 
 /// <summary>
-/// Clients can be changed by whoever has them. Here some send every message, with what fits or with nonsense, at any moment and again and again:
-/// no rule fails, what is refused changes nothing, nobody loses by what another one does, nothing is given without end, and all is there after a
-/// restart. SEED=7 makes them do other things than usual, MORE=5 five times as much.
+/// Players can modify their clients. Here some of them send every message, with suitable values or with nonsense, at any moment and
+/// repeatedly. No rule may fail, refused commands must change nothing, nobody may lose by what others do, nothing may be given without
+/// limit, and everything must still be there after a restart. SEED=7 makes them do other things than usual, MORE=5 five times as much.
 /// </summary>
 public sealed class ThiefTests : BraveWorld
 {
@@ -35,7 +35,7 @@ public sealed class ThiefTests : BraveWorld
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Random = _dice });
 
     [Fact]
-    public void Whoever_tries_everything_gets_nothing_that_is_not_his()
+    public void Modified_clients_gain_nothing_that_is_not_theirs()
     {
         Array.ForEach(Data.npcs, npc => (npc.continentId, npc.interactionMaxRange) = (Data.gameConfig.startContinentId, 9999));
         Array.ForEach(Data.guildTerritoryNpcs, npc => npc.interactionMaxRange = 9999);
@@ -43,7 +43,7 @@ public sealed class ThiefTests : BraveWorld
         var features = typeof(Body).Assembly.GetTypes().Except(s_leftOut).GroupBy(FeatureOf).Where(group => group.Key != null).Select(group => group.ToArray()).ToArray();
         for (var no = 0; no < features.Length; no++)
         {
-            // Three are enough for any company.
+            // Three are enough for parties, guilds and trades.
             _thieves = [Thief($"Thief{no}"), .. _thieves.Take(2)];
             _deeds.Clear();
             var messages = features[no];
@@ -60,12 +60,12 @@ public sealed class ThiefTests : BraveWorld
         }
     }
 
-    /// <summary>The name of the feature that hears such messages.</summary>
+    /// <summary>The name of the feature that handles such messages.</summary>
     string? FeatureOf(Type type) =>
         (type.IsSubclassOf(typeof(CEBClientEventBody)) ? Game.RuleOf(MessageNames.ClientEventOf(type))
         : Enum.TryParse<ClientCommandName>(type.Name.Replace("CommandBody", ""), out var name) && type.IsSubclassOf(typeof(CommandBody)) ? Game.RuleOf(name) : null)?.Name.Split('.')[0];
 
-    /// <summary>Somebody somewhere on the road, with something of each kind.</summary>
+    /// <summary>A hero at a random point of the game, with something of every kind.</summary>
     Player Thief(string name)
     {
         var player = Veteran(name, _luck.Next(3) > 0 ? _luck.Next(1, Data.jobLevelMasters.Length) : 30, dia: 5000);
@@ -89,7 +89,7 @@ public sealed class ThiefTests : BraveWorld
         return player;
     }
 
-    /// <summary>Time goes by; the hero kills, finds something, falls or gets up, or fills the bag.</summary>
+    /// <summary>Time passes. The hero kills, finds something, falls or revives, or fills the bag.</summary>
     void Live(Hero hero)
     {
         var kind = _luck.Next(8);
@@ -113,14 +113,14 @@ public sealed class ThiefTests : BraveWorld
     {
         if (HeroOf(player).Place == null && _luck.Next(4) == 0)
             Do(player, new PrevContinentEnterCommandBody());
-        // Until something works, each thing in the bag is tried.
+        // Until a message has worked once, each item in the bag is tried.
         for (var slot = !_known.Contains(type) && _luck.Next(4) == 0 && Array.Exists(type.GetFields(), field => Guesses.IsSlot(field.Name)) ? 150 : 0; slot >= 0; slot--)
             if (Do(player, (Body)_guesses.Fill(type, slot)))
                 foreach (var deeds in Enumerable.Range(1, Math.Min(4, _deeds.Count)).Select(steps => _deeds[^steps..]).ToArray())
                     Repeat(deeds);
     }
 
-    /// <summary>What has given something for nothing is done again.</summary>
+    /// <summary>Repeats whatever gave something for nothing.</summary>
     void Repeat(List<(Player Who, Body What)> deeds)
     {
         var (player, isGift) = (deeds[^1].Who, true);
@@ -135,7 +135,7 @@ public sealed class ThiefTests : BraveWorld
         }
     }
 
-    /// <summary>Whether it gave something for nothing.</summary>
+    /// <summary>Returns whether it gave something for nothing.</summary>
     bool Do(Player player, Body what)
     {
         var (hero, others) = (HeroOf(player), _thieves.Except([player]).ToArray());
@@ -197,7 +197,7 @@ public sealed class ThiefTests : BraveWorld
         };
     }
 
-    /// <summary>In the bag, and what has come by mail.</summary>
+    /// <summary>The items in the bag, and those waiting in the mail.</summary>
     static IEnumerable<(string Name, long Count)> ThingsOf(Hero hero)
     {
         foreach (var slot in hero.Peek<Inventory.Bag>().Slots)
@@ -206,7 +206,7 @@ public sealed class ThiefTests : BraveWorld
             yield return ($"item {gift.itemId}", gift.itemCount);
     }
 
-    /// <summary>Where the hero is, and what is remembered of it while it is in play. What is stored can't change when a rule is refused.</summary>
+    /// <summary>The hero's position and temporary state. Stored state can't change when a command is refused.</summary>
     static string StateOf(Hero hero) => $"{hero.Place?.InstanceId} {hero.Position.x} {hero.Position.z}" + string.Concat(
         from moment in ((IDictionary)s_moments.GetValue(hero)!).Values.Cast<object>()
         from field in moment.GetType().GetFields(BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.Instance)
@@ -214,7 +214,7 @@ public sealed class ThiefTests : BraveWorld
         where text != ""
         select $" {moment.GetType().Name}.{field.Name}={text}");
 
-    /// <summary>Nothing for what nobody has written to yet.</summary>
+    /// <summary>Empty for anything that nobody has written to yet.</summary>
     static string TextOf(object? value) => value switch
     {
         null or Pace => "",
@@ -228,7 +228,7 @@ public sealed class ThiefTests : BraveWorld
 
     T OneOf<T>(T[] all) => all[_luck.Next(all.Length)];
 
-    /// <summary>Counts how often luck has decided something.</summary>
+    /// <summary>Counts how often chance has decided something.</summary>
     sealed class Dice() : Random(7)
     {
         public int Rolls { get; private set; }

@@ -4,11 +4,11 @@ using Server;
 
 namespace Tests.Server;
 
-/// <summary>What players do between two adventures: trade, read mail, collect what they have earned.</summary>
+/// <summary>What players do between two adventures: trading, reading mail, and collecting what they have earned.</summary>
 public sealed class TownRoadTests : BraveWorld
 {
     [Fact]
-    public void Goods_are_bought_sold_stored_and_combined()
+    public void Items_can_be_bought_sold_stored_and_composed()
     {
         var player = Veteran("Ayla");
         player.Ask<SimpleShopBuyResponseBody>(new SimpleShopBuyCommandBody { productId = 1, count = 5 });
@@ -30,7 +30,7 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
-    public void What_has_a_daily_limit_is_there_again_after_midnight()
+    public void Daily_limits_are_reset_at_midnight()
     {
         var player = Veteran("Ayla", level: 29);
         var candle = Data.diaShopProducts.First(product => product.itemId == Ids.Item.ExpScroll);
@@ -47,7 +47,7 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
-    public void Newcomers_find_a_welcome_and_gifts()
+    public void New_heroes_get_a_welcome_letter_and_gifts()
     {
         var player = Enter("Ayla");
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
@@ -83,7 +83,7 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
-    public void Who_sells_the_scroll_that_he_reads_stays_where_he_is()
+    public void Selling_a_return_scroll_while_reading_it_cancels_the_journey()
     {
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.ReturnScroll, 1));
@@ -114,7 +114,8 @@ public sealed class TownRoadTests : BraveWorld
     {
         var player = Veteran("Ayla");
         var today = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).todayMissions;
-        Assert.Equal(new[] { Deed.Kill, Deed.Gather }.Select(deed => DeedTable.Of(deed).TodayMission), today.Select(mission => mission.missionId).Order());       // what a beginner can do
+        // The missions that a beginner can do.
+        Assert.Equal(new[] { Deed.Kill, Deed.Gather }.Select(deed => DeedTable.Of(deed).TodayMission), today.Select(mission => mission.missionId).Order());
         var deed = DeedTable.Numbers.First(numbers => numbers.TodayMission == today[0].missionId).Deed;
         var target = Data.todayMissions.First(mission => mission.missionId == today[0].missionId).targetCount;
         var command = new TodayMissionRewardReceiveCommandBody { date = Clock.GetLocalNow().Date, missionId = today[0].missionId };
@@ -129,10 +130,10 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
-    public void A_weekend_of_cards_is_paid_on_monday()
+    public void Weekend_cards_are_paid_out_on_Monday()
     {
         var player = Veteran("Ayla", dia: 0);
-        // The tests' world begins on a Monday.
+        // The tests' clock starts on a Monday.
         var numbers = new List<int>();
         for (var day = 1; day <= 7; day++)
         {
@@ -148,7 +149,7 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
-    public void Rest_and_time_give_back_what_was_spent()
+    public void Time_offline_gives_experience_and_restores_stamina()
     {
         var player = Veteran("Ayla", level: 10);
         Change(player, hero => Game.The<Staminas>().Spend(hero, 50, 0));

@@ -5,10 +5,10 @@ namespace Tests.Server;
 
 public sealed class WorldLevelTests : BraveWorld
 {
-    // Half as much again from ten levels on; nothing for beginners, and nothing for the strongest.
+    // Up to half as much again at ten levels behind. Nothing extra for beginners or for the strongest.
     [Theory]
     [InlineData(9, 1), InlineData(10, 1.5f), InlineData(17, 1.15f), InlineData(20, 1)]
-    public void Who_is_behind_learns_faster(int level, float factor)
+    public void Heroes_who_are_behind_gain_more_experience(int level, float factor)
     {
         Veteran("Ayla", level: 20);
         var player = Veteran("Bo", level);
@@ -17,7 +17,7 @@ public sealed class WorldLevelTests : BraveWorld
     }
 
     [Fact]
-    public void A_new_best_level_is_told_to_all()
+    public void A_new_highest_level_is_announced_to_everybody()
     {
         var (first, second) = (Veteran("Ayla", level: 12), Veteran("Bo", level: 11));
         Change(first, hero => Game.The<Growth>().Gain(hero, Data.jobLevelMasters.First(row => row.level == 12).nextLevelUpExp));

@@ -2,13 +2,13 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>Questions, toasts and banners on the main screen.</summary>
+/// <summary>Questions, short notices and banners on the main screen.</summary>
 public sealed class DialogTests : UiTest
 {
     static Node Layer(string path) => Scenes.GetNode(path.Split('/')[0]).Get(path[(path.IndexOf('/') + 1)..]);
 
     [Fact]
-    public void A_question_that_an_answer_asks_stays_open()
+    public void A_question_asked_by_an_answer_stays_open()
     {
         var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
         App.Do(() => modal.Choice("Lost", () => modal.Choice("Again?", "OK"), "Retry"));
@@ -27,7 +27,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void Who_takes_a_question_back_leaves_the_next_one_open()
+    public void Withdrawing_a_question_leaves_a_newer_one_open()
     {
         var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
         App.Do(() => modal.Choice("Still waiting", "OK"));
@@ -42,7 +42,7 @@ public sealed class DialogTests : UiTest
     [Theory]
     [InlineData(Key.Enter, true)]
     [InlineData(Key.Escape, false)]
-    public void A_key_answers_a_question_but_not_the_one_that_it_asked(Key key, bool yes)
+    public void A_key_answers_a_question_but_not_the_one_it_has_just_opened(Key key, bool yes)
     {
         var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
         bool? answer = null;
@@ -56,7 +56,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void Calls_count_down_beside_each_other()
+    public void Questions_from_other_players_count_down_side_by_side()
     {
         var panel = Layer("Canvas3/PanelTimerModal").Get<CsPanelTimerModal>();
         var end = App.Do(() => Time.Real) + 4.95f;
@@ -79,7 +79,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void Three_texts_at_most_and_the_newest_first()
+    public void At_most_three_texts_are_shown_with_the_newest_first()
     {
         App.Do(() => { for (var i = 1; i <= 5; i++) Hub.OnEventToastMessage(i == 2 ? EnToastType.ContentOpen : EnToastType.Normal, i.ToString()); });
         Steps(16);
@@ -89,7 +89,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void Banners_tell_what_has_changed()
+    public void Banners_show_what_has_changed()
     {
         var panel = Layer("Canvas2/PanelToast");
         App.Do(() => { Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 1200); Hub.OnEventMyHeroLevelUp(); Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", false); });
@@ -105,7 +105,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void News_run_through_one_after_the_other()
+    public void News_texts_scroll_through_one_after_another()
     {
         App.Do(() => { Hub.OnEventNotice("First"); Hub.OnEventNotice(new string('x', 50)); });
         Steps(90);

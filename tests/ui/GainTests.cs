@@ -5,7 +5,7 @@ using SampleWorld;
 
 namespace Tests.Views;
 
-/// <summary>What the hero gets is offered, flies into the bag or turns up as a card.</summary>
+/// <summary>What the hero receives is offered for use, flies into the bag or appears as a card.</summary>
 public sealed class GainTests : HudTest
 {
     static Node? Shown(string popup) => Scenes.FindNode("Canvas2/PopupList/" + popup);
@@ -24,7 +24,7 @@ public sealed class GainTests : HudTest
         _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.commandName == (int)name).Select(command => read(Body.DeserializeRaw<T>(command.body))).FirstOrDefault(-1);
 
     [Fact]
-    public void A_medal_is_offered_and_used_where_it_lies_then()
+    public void An_offered_medal_is_used_from_the_slot_it_has_moved_to()
     {
         App.Do(() => Lose(Ids.Item.HonourMedal));
         App.Do(() => Get(Slot(200, Ids.Item.HonourMedal, 3), Slot(201, Ids.Item.MountFeed, 5)));
@@ -34,7 +34,7 @@ public sealed class GainTests : HudTest
         Assert.Equal("Use (8 s)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Steps(90);
-        Assert.False(popup.Get("ImageBackground").Active);       // it waits until the player has looked at the page
+        Assert.False(popup.Get("ImageBackground").Active);       // the offer waits until the player has closed the page
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
         Assert.True(popup.Get("ImageBackground").Active);
@@ -46,7 +46,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void Nothing_is_offered_that_the_hero_has_already_and_no_more_than_the_day_allows()
+    public void Items_the_hero_already_has_are_not_offered_and_daily_limits_are_respected()
     {
         App.Do(() =>
         {
@@ -61,7 +61,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void Who_lets_an_offer_pass_is_not_asked_for_the_rest()
+    public void After_letting_one_offer_pass_the_player_gets_no_further_offers()
     {
         App.Do(() =>
         {
@@ -75,7 +75,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void A_box_to_choose_from_waits_until_the_hero_is_out_of_a_dungeon()
+    public void A_choice_box_is_not_offered_until_the_hero_has_left_the_dungeon()
     {
         App.Do(() =>
         {
@@ -94,13 +94,13 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void Better_gear_waits_for_a_tap_and_the_first_is_put_on_by_itself()
+    public void Better_gear_waits_for_a_tap_but_gear_for_an_empty_slot_is_equipped_automatically()
     {
         var weapon = Hero.HeroMainGearEquippedList[0]!;
         PDFullHeroMainGear Copy(int enchant) => new() { id = Guid.NewGuid(), mainGearId = weapon.MainGear!.MainGearId, enchantLevel = enchant, optionAttrs = [], refinements = [] };
         App.Do(() => Hero.AddHeroMainGears([Copy(0)], false, true, false));
         Steps(3);
-        Assert.Null(Shown("PopupQuickUse"));       // no better than what is worn
+        Assert.Null(Shown("PopupQuickUse"));       // no better than what he wears
 
         App.Do(() => Hero.AddHeroMainGears([Copy(12)], false, true, false));
         Steps(3);
@@ -115,7 +115,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void Loot_flies_into_the_bag_and_equal_things_fly_together()
+    public void Loot_flies_into_the_bag_and_equal_items_are_combined()
     {
         App.Do(() => Hub.OnEventDropObjectLooted([.. new[] { 1, 2, 3, 2 }.Select(item => new CsDropObjectItem(2, item == 1 ? Ids.Item.Whetstone : item == 2 ? Ids.Item.Horseshoe : Ids.Item.MountFeed, true, 4))], []));
         Steps(2);
@@ -134,7 +134,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void One_card_is_taken_even_if_there_is_little_to_choose_from()
+    public void One_card_can_be_taken_even_if_the_reward_pool_is_small()
     {
         var cards = App.Do(() =>
         {
@@ -149,9 +149,9 @@ public sealed class GainTests : HudTest
         Assert.Equal("ImageFront,ImageFront,ImageSelected,,", List(cards.Select(card => List(card.Children.Where(face => face.Active).Select(face => face.Name)))));
     }
 
-    // Nobody has pressed anything, so nobody is told.
+    // The player hasn't pressed anything, so he isn't told.
     [Fact]
-    public void A_potion_drunk_by_itself_is_refused_in_silence()
+    public void An_automatic_potion_is_refused_silently()
     {
         var alerts = 0;
         Hub.EventAlert += _ => alerts++;

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>"Go" at a task or a mission leads to where it is done.</summary>
+/// <summary>"Go" on a task or mission leads to where it is done.</summary>
 public sealed class GoToTests : UiTest
 {
     static readonly TextSource s_own = new()
@@ -29,7 +29,7 @@ public sealed class GoToTests : UiTest
     [InlineData(EnTodayTaskType.AnkouTomb, 30, "Dungeon TimeLimitDungeon")]
     [InlineData(EnTodayTaskType.FishingQuest, 1, "plays MainQuest")]
     [InlineData(EnTodayTaskType.SafeTimeEvent, 30, "")]
-    public void Tasks_lead_there(EnTodayTaskType task, int level, string where)
+    public void Tasks_lead_to_their_place(EnTodayTaskType task, int level, string where)
     {
         Hero.Level = level;
         Assert.Equal((where != "", where), (App.Do(() => GoTo.Go(task)), _led.LastOrDefault("")));
@@ -39,11 +39,11 @@ public sealed class GoToTests : UiTest
     [InlineData(EnOpen7DayMissionType.Level, "plays MainQuest")]
     [InlineData(EnOpen7DayMissionType.SubGearLevel, "SubGear SubGearLevelUp")]
     [InlineData(EnOpen7DayMissionType.Rank, "Class Class")]
-    public void Missions_lead_there(EnOpen7DayMissionType mission, string where) =>
+    public void Missions_lead_to_their_place(EnOpen7DayMissionType mission, string where) =>
         Assert.Equal((true, where), (App.Do(() => GoTo.Go(mission)), _led.LastOrDefault("")));
 
     [Fact]
-    public void Abroad_the_dungeons_are_closed()
+    public void Dungeons_are_closed_in_foreign_nations()
     {
         Hero.InitEntranceLocationParam++;
         Assert.Equal((false, "You can't enter right now."), (App.Do(() => GoTo.Go(EnTodayTaskType.ExpDungeon)), _led.LastOrDefault("")));

@@ -5,21 +5,21 @@ using SampleWorld;
 
 namespace Tests.Views;
 
-/// <summary>The small popups of the main screen that lead somewhere: quick menu, helper, preview, help.</summary>
+/// <summary>The small popups of the main screen that lead somewhere: quick menu, helper, preview and help.</summary>
 public sealed class HintTests : HudTest
 {
     readonly List<string> _opened = [];
 
     public HintTests() => Hub.EventPopupOpen += (menu, tab, _) => _opened.Add($"{menu} {tab}");
 
-    /// <summary>What else is in the bag is up to chance.</summary>
+    /// <summary>The other contents of the bag are random.</summary>
     void Give(int item) =>
         App.Do(() => Hero.AddInventorySlots([new() { index = 300, inventoryObject = new PDItemInventoryObject { itemId = item, count = 7 } }], false, false, false, false));
 
     static Node Popup(string name) => Scenes.GetNode("Canvas2/PopupList/" + name);
 
     [Fact]
-    public void The_quick_menu_shows_uses_and_buys()
+    public void The_quick_menu_shows_uses_and_sells_items()
     {
         Give(Ids.Item.Bait);
         Tap(Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonQuickMenu"));
@@ -41,7 +41,7 @@ public sealed class HintTests : HudTest
     }
 
     [Fact]
-    public void The_helper_leads_to_what_waits()
+    public void The_helper_leads_to_what_can_be_done()
     {
         Give(Ids.Item.WhetstoneShard);
         Steps(12);
@@ -55,12 +55,12 @@ public sealed class HintTests : HudTest
     }
 
     [Fact]
-    public void The_preview_counts_the_quests_to_what_opens_next()
+    public void The_preview_counts_the_quests_until_the_next_feature_unlocks()
     {
         App.Do(() => { CsMainQuestManager.Instance.Init(new() { no = 5 }); Hub.OnEventMyHeroLevelUp(); });
         Steps(1);
         var button = Panel("Canvas/PanelMenuTop/ButtonPreview");
-        Assert.Equal("1 / 4", Read(button, "Slider/TextProgress"));     // after quest 3, to the end of quest 7
+        Assert.Equal("1 / 4", Read(button, "Slider/TextProgress"));     // from quest 3 to the end of quest 7
         Tap(button);
         Steps(1);
         Picture("preview");
@@ -81,7 +81,7 @@ public sealed class HintTests : HudTest
     }
 
     [Fact]
-    public void An_ordeal_leads_to_where_it_is_done()
+    public void An_ordeal_mission_leads_to_where_it_is_done()
     {
         var told = new List<string>();
         Hub.EventToastMessage += (_, text) => told.Add(text);

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>What the hero can do where it stands, the gauge of what it is at, and the buttons of carts and other shapes.</summary>
+/// <summary>What the hero can do nearby, the progress bar of what he is doing, and the buttons for carts and transformations.</summary>
 public sealed class HudOfferTests : HudTest
 {
     static Node Slot(string name) => Panel("Canvas/PanelSkill/" + name);
@@ -14,7 +14,7 @@ public sealed class HudOfferTests : HudTest
     static string Shown() => string.Join(" ", Panel("Canvas/PanelSkill").Children.Where(button => button.ActiveInTree && button.Find<Button>() != null).Select(button => button.Name.Replace("Button", "")));
 
     [Fact]
-    public void The_button_stands_for_the_last_thing_that_came_up_and_falls_back()
+    public void The_button_offers_the_latest_interaction_and_then_falls_back_to_earlier_ones()
     {
         var seen = new List<EnInteraction>();
         void Look() => seen.Add(CsOffers.Instance.Offer?.Interaction ?? 0);
@@ -23,9 +23,9 @@ public sealed class HudOfferTests : HudTest
             ToUI.OnEventNpcInteractionArea(true, 7); Look();
             Things.ContinentObjectInteractionAble(true, 1, 1); Look();
             ToUI.OnEventNpcInteractionArea(true, 8); Look();
-            ToUI.OnEventNpcInteractionArea(false, 7); Look();     // somebody else still stands there
+            ToUI.OnEventNpcInteractionArea(false, 7); Look();     // another NPC is still there
             ToUI.OnEventNpcInteractionArea(false, 8); Look();
-            CsMysteryBoxQuestManager.Instance.InteractionArea(true); Look();     // no quest asks for it
+            CsMysteryBoxQuestManager.Instance.InteractionArea(true); Look();     // no quest needs it
             Things.ContinentObjectInteractionAble(false, 1, 1); Look();
         });
         Assert.Equal([EnInteraction.NpcDialog, EnInteraction.MainQuest, EnInteraction.NpcDialog, EnInteraction.NpcDialog, EnInteraction.MainQuest, EnInteraction.MainQuest, EnInteraction.None], seen);
@@ -34,7 +34,7 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
-    public void Only_the_first_herb_of_the_story_comes_with_a_lesson()
+    public void Only_the_first_herb_of_the_main_quest_starts_a_lesson()
     {
         var asked = new List<int>();
         Hub.EventReferenceTutorial += _ => asked.Add(CsMainQuestManager.Instance.MainQuest!.MainQuestNo);
@@ -51,7 +51,7 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
-    public void Who_gives_up_the_mission_beside_the_spirit_can_do_nothing_there_any_more()
+    public void Abandoning_the_guild_mission_beside_the_spirit_removes_its_interaction()
     {
         var (manager, seen) = (CsGuildManager.Instance, new List<EnInteraction>());
         App.Do(() =>
@@ -68,7 +68,7 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
-    public void The_gauge_fills_and_goes_by_itself()
+    public void The_progress_bar_fills_and_disappears_on_its_own()
     {
         App.Do(() =>
         {
@@ -78,20 +78,20 @@ public sealed class HudOfferTests : HudTest
         Until(2);
         Assert.Equal(("Going home", "40 %", .4f), (Read(Gauge, "TextState"), Read(Gauge, "TextPercent"), MathF.Round(Gauge.Get<Image>("ImageGuage").Fill, 2)));
         Picture("gauge");
-        Until(3.2f);     // nobody answers
+        Until(3.2f);     // no answer comes
         Assert.False(Gauge.Active);
 
         App.Do(Hub.OnEventGroggyMonsterItemStealStart);
         Steps(1);
         Assert.True(Gauge.Active);
         _peer.Take();
-        App.Do(ToUI.OnEventGroggyMonsterItemStealCancel);     // the hero walks away: the server has to know
+        App.Do(ToUI.OnEventGroggyMonsterItemStealCancel);     // the hero walks away, and the server must be told
         Steps(1);
         Assert.False(Gauge.Active);
     }
 
     [Fact]
-    public void Who_sits_on_a_cart_has_its_buttons_and_can_only_talk()
+    public void On_a_cart_the_hero_has_its_buttons_and_can_only_talk()
     {
         var toasts = new List<string>();
         var own = Shown();
@@ -107,10 +107,10 @@ public sealed class HudOfferTests : HudTest
         {
             Hero.CartInstance = new PDMainQuestCartInstance();
             CsCartManager.Instance.IsMyHeroRidingCart = true;
-            CsCartManager.Instance.RemoveMyCart();     // any news of the cart
+            CsCartManager.Instance.RemoveMyCart();     // any cart event
             Things.ContinentObjectInteractionAble(true, 1, 1);
         });
-        Until(2);     // the screen clears
+        Until(2);     // the screen fades in
         Picture("cart");
         Assert.Equal("CartAccelerate CartGetOff NpcInteraction", Shown());
         Tap(Slot("ButtonNpcInteraction"));
@@ -118,7 +118,7 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
-    public void A_hero_who_is_a_monster_has_its_skills_and_gets_his_own_back()
+    public void A_transformed_hero_has_the_monsters_skills_and_then_gets_his_own_back()
     {
         var own = Shown();
         var used = new List<int>();

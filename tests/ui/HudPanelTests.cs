@@ -4,11 +4,11 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>What hero frame, target frame and action bar show after which event.</summary>
+/// <summary>What the status frame, the target frame and the action bar show after each event.</summary>
 public sealed class HudPanelTests : HudTest
 {
     [Fact]
-    public void Figures_follow_their_events()
+    public void Values_follow_their_events()
     {
         var frame = Panel("Canvas/PanelMyHeroInfo");
         (string Label, string Text, Action Event)[] cases =
@@ -26,7 +26,7 @@ public sealed class HudPanelTests : HudTest
         }
         Assert.Equal(0.5f, frame.Get<Slider>("Exp/Slider").Fraction, 3);
 
-        // A beast's health is another than the hero's, who has his own back.
+        // The monster's hit points differ from the hero's own, which he now has back.
         _peer.Tell(ServerEventName.MainQuestMonsterTransformationFinished, Body.SerializeRaw(new SEBMainQuestMonsterTransformationFinishedEventBody { maxHP = 5000, hp = 900, removedAbnormalStateEffects = [] }));
         Steps(1);
         Assert.Equal("900", Read(frame, "MyheroInfo/TextSliderValue"));
@@ -34,7 +34,7 @@ public sealed class HudPanelTests : HudTest
 
     [Theory]
     [InlineData("wifi", "4", "ImageWIFI3"), InlineData("WIFI", "0", ""), InlineData("WIFI", "?", ""), InlineData("lte", "", "ImageLTE"), InlineData("5G", "3", "")]
-    public void Network_shows_one_sign_at_most(string type, string strength, string shown)
+    public void At_most_one_network_icon_is_shown(string type, string strength, string shown)
     {
         App.Do(() => Hub.OnEventNetworkStatus(type, strength));
         Assert.Equal(shown, string.Join(",", Panel("Canvas/PanelMyHeroInfo/Exp/Network").Children.Where(icon => icon.Active).Select(icon => icon.Name)));
@@ -42,7 +42,7 @@ public sealed class HudPanelTests : HudTest
 
     [Theory]
     [InlineData("100", "AC", 1f, true, true), InlineData("99.5", "Unplugged", .995f, false, false)]
-    public void Battery_is_read_as_the_platform_writes_it(string level, string charge, float bar, bool full, bool charging)
+    public void The_battery_status_is_read_as_the_platform_writes_it(string level, string charge, float bar, bool full, bool charging)
     {
         App.Do(() => Hub.OnEventBatteryStatus(level, charge));
         App.Do(() => Hub.OnEventBatteryStatus("none", ""));
@@ -50,9 +50,9 @@ public sealed class HudPanelTests : HudTest
         Assert.Equal((bar, full, charging), (battery.Get<Slider>("Slider").Value, battery.Get("ImageFull").Active, battery.Get("ImageCharge").Active));
     }
 
-    /// <summary>The frame shows the new level before everybody hears of it.</summary>
+    /// <summary>The frame shows the new level before anything else is notified.</summary>
     [Fact]
-    public void A_new_level_is_told_after_it_is_shown()
+    public void A_new_level_is_shown_before_it_is_announced()
     {
         var heard = new List<string>();
         App.Do(() =>
@@ -68,7 +68,7 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void Targets_take_their_frame_and_leave_it()
+    public void The_target_frame_appears_and_disappears_with_its_target()
     {
         var panel = Panel("Canvas/PanelTargetGUI");
         var target = new Target(7, Wild, 333, 1000);
@@ -88,13 +88,13 @@ public sealed class HudPanelTests : HudTest
         App.Do(() => ToUI.OnEventSelectMonsterInfo(99, 1));
         Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
 
-        // A dungeon has its own.
+        // Targets aren't kept when the hero changes places.
         App.Do(() => ToUI.OnEventSelectMonsterInfo(7, 1));
         Assert.True(panel.Get("ImageMonsterTargetGUI").Active);
         App.Do(() => ToUI.OnEventPlaceLeft());
         Assert.False(panel.Get("ImageMonsterTargetGUI").Active);
 
-        // The boss of a story stays there, whomever else the hero strikes at.
+        // The boss of a story dungeon stays in the frame while the hero attacks others.
         App.Do(() =>
         {
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
@@ -109,7 +109,7 @@ public sealed class HudPanelTests : HudTest
 
     [Theory]
     [InlineData(900, "x 3", 300, "Fill3", "ImageNextHp2"), InlineData(650, "x 3", 50, "Fill3", "ImageNextHp2"), InlineData(600, "x 2", 300, "Fill2", "ImageNextHp1"), InlineData(250, "x 1", 250, "Fill1", "")]
-    public void Strong_monsters_have_several_lines(int hp, string text, float value, string fill, string next)
+    public void Strong_monsters_have_several_layers_of_hit_points(int hp, string text, float value, string fill, string next)
     {
         App.Do(() =>
         {
@@ -123,7 +123,7 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void Three_taps_go_through_the_ways_to_fight()
+    public void Three_taps_cycle_through_the_battle_modes()
     {
         var modes = new List<EnBattleMode>();
         App.Do(() => ToIngame.EventAutoBattleStart += modes.Add);
@@ -141,7 +141,7 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void Potions_are_drunk_when_they_help()
+    public void Potions_are_only_used_when_they_help()
     {
         var toasts = new List<string>();
         Choose(EnPlayerPrefsKey.AutoPortion, 0);

@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>The plates over units: asked for, filled, filled anew and taken away.</summary>
+/// <summary>Name plates above units: requested, filled, refilled and removed.</summary>
 public sealed class HudPlateTests : HudTest
 {
     static readonly Guid s_friend = new(1, 2, 3, new byte[8]);
@@ -15,7 +15,7 @@ public sealed class HudPlateTests : HudTest
         ToUI.OnEventCreateHeroHUD(new(s_friend, "Ysolde", nation, 1, 30, 10, 10, 0), guild, grade, 0, 0, false, false, default, office, title)!.Node;
 
     [Fact]
-    public void A_repeated_request_fills_the_same_plate_anew() => App.Do(() =>
+    public void A_repeated_request_refills_the_same_plate() => App.Do(() =>
     {
         var plate = Plate(nation: 1);
         Assert.Equal(("Ysolde", "-", "-", "-"), (Read(plate, "Name/Text"), Read(plate, "TextGuild"), Read(plate, "Title/Text"), Read(plate, "WorldClass/ImageWorldClass/Text")));
@@ -34,7 +34,7 @@ public sealed class HudPlateTests : HudTest
     });
 
     [Fact]
-    public void Of_names_behind_each_other_the_nearest_is_read()
+    public void Where_names_overlap_only_the_nearest_is_shown()
     {
         var npcs = Data.NpcInfoList.Take(3).ToArray();
         var eye = App.Screen.Project;
@@ -50,7 +50,7 @@ public sealed class HudPlateTests : HudTest
     }
 
     [Fact]
-    public void The_own_name_gives_way_to_the_enemy_behind_it()
+    public void The_heros_own_name_fades_out_in_front_of_his_target()
     {
         var (plate, enemy) = App.Do(() =>
         {
@@ -73,12 +73,15 @@ public sealed class HudPlateTests : HudTest
         }
     }
 
-    /// <summary>Attacker, target and status of the own war and of the ally's; own nation 1, allied with 2, on the land of 3.</summary>
+    /// <summary>
+    /// Attacker, target and status of the nation's own war and of the ally's. The hero's nation is 1, allied with 2, and he is in the
+    /// territory of 3.
+    /// </summary>
     [Theory]
     [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]
     [InlineData(1, 3, 2, null, 1, ""), InlineData(1, 2, 1, null, 1, "")]
     [InlineData(1, 3, 1, 2, 1, "attack")]
-    public void Wars_give_each_hero_a_part(int attacker, int target, int status, int? allyStatus, int nation, string part) => App.Do(() =>
+    public void In_a_war_each_hero_is_marked_with_his_side(int attacker, int target, int status, int? allyStatus, int nation, string part) => App.Do(() =>
     {
         var continent = new CsContinent(new WPDContinent { continentId = 77, locationId = 77, isNationWarTarget = true });
         Data.ContinentList.Add(continent);
@@ -93,7 +96,7 @@ public sealed class HudPlateTests : HudTest
     });
 
     [Fact]
-    public void A_monsters_life_is_seen_for_a_while_after_each_hit()
+    public void A_monsters_hit_points_are_shown_for_a_while_after_each_hit()
     {
         var plate = App.Do(() => ToUI.OnEventCreateMonsterHUD(70, Wild, "", false, Wild.MaxHp)!.Node);
         var life = plate.Get("SliderMonsterHp");
@@ -118,13 +121,13 @@ public sealed class HudPlateTests : HudTest
     }
 
     [Fact]
-    public void Heroes_speak_for_some_seconds()
+    public void Speech_bubbles_disappear_after_a_few_seconds()
     {
         var plate = App.Do(() => Plate(nation: 1));
         Steps(12);
         App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 0));
         Say("Hello");
-        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player wants none
+        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player has turned speech bubbles off
         App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 1));
         Say("Hello");
         Until(3);
@@ -137,9 +140,9 @@ public sealed class HudPlateTests : HudTest
         void Say(string text) => App.Do(() => Hub.OnEventChattingMessageReceived(new(1, [text], null, new() { id = s_friend, name = "Ysolde", jobId = 1, level = 1, nationId = 1 }, null)));
     }
 
-    /// <summary>Two hundred in view cost nothing while nothing changes.</summary>
+    /// <summary>Two hundred visible plates cost nothing as long as nothing changes.</summary>
     [Fact]
-    public void Many_plates_follow_their_units_without_waste()
+    public void Many_plates_follow_their_units_without_allocating()
     {
         var plates = App.Do(() =>
         {

@@ -4,7 +4,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The ways back from death.</summary>
+/// <summary>The ways to revive.</summary>
 public sealed class HudReviveTests : HudTest
 {
     readonly List<(string Text, Action? Yes, Action? No)> _asked = [];
@@ -27,7 +27,7 @@ public sealed class HudReviveTests : HudTest
     static Node Choice(CsPopupRevive popup, string button) => popup.Get<Node>("ImageBackGround/ReviveList/" + button);
 
     [Fact]
-    public void The_safe_place_takes_the_hero_by_itself_once()
+    public void The_hero_is_revived_in_a_safe_place_automatically_and_only_once()
     {
         App.Do(() => Hero.FreeImmediateRevivalDailyCount = Config.FreeImmediateRevivalDailyCount - 1);
         var popup = Fall();
@@ -46,13 +46,13 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal((true, false), (popup == null, Panel("Canvas2/PanelPopup").Active));
     }
 
-    /// <summary>Also who has just logged in, and whose place is only then loaded.</summary>
+    /// <summary>Also right after login, when the place loads only afterwards.</summary>
     [Fact]
-    public void Who_has_fallen_sees_nothing_but_the_ways_back()
+    public void A_dead_hero_sees_only_the_revival_options()
     {
         var screen = Panel("Canvas").Rect;
         App.Do(() => CsIngameData.Instance.MyHeroDead = true);
-        for (var login = 1; login <= 2; login++)        // the second after a lost connection
+        for (var login = 1; login <= 2; login++)        // the second is a reconnect
         {
             App.Do(() => ToUI.OnEventHeroDead(null));
             App.Do(() => ToUI.OnEventSceneLoadComplete(true));
@@ -69,14 +69,14 @@ public sealed class HudReviveTests : HudTest
     }
 
     [Fact]
-    public void Free_revivals_come_before_paid_ones()
+    public void Free_revivals_are_used_before_paid_ones()
     {
         var popup = Fall();
         Tap(Choice(popup, "ButtonImmediateRevive"));
         Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
     }
 
-    /// <summary>Each way is asked for by another manager.</summary>
+    /// <summary>Each option belongs to a different manager.</summary>
     [Theory]
     [InlineData(EnReviveLocationType.Continent, ClientCommandName.NationWarRevive)]
     [InlineData(EnReviveLocationType.Continent, ClientCommandName.ContinentSaftyRevive)]
@@ -84,7 +84,7 @@ public sealed class HudReviveTests : HudTest
     [InlineData(EnReviveLocationType.GuildTerritory, ClientCommandName.GuildTerritoryRevive)]
     [InlineData(EnReviveLocationType.MainQuestDungeon, ClientCommandName.MainQuestDungeonSaftyRevive)]
     [InlineData(EnReviveLocationType.StoryDungeon, ClientCommandName.StoryDungeonRevive)]
-    public void Nobody_goes_two_ways_back_at_once(EnReviveLocationType where, ClientCommandName first)
+    public void Only_one_revival_can_be_requested_at_a_time(EnReviveLocationType where, ClientCommandName first)
     {
         var popup = Fall(where);
         if (first == ClientCommandName.NationWarRevive)
@@ -125,7 +125,7 @@ public sealed class HudReviveTests : HudTest
     }
 
     [Fact]
-    public void In_a_dungeon_the_way_back_opens_later()
+    public void In_a_dungeon_reviving_becomes_available_after_a_while()
     {
         App.Do(() =>
         {

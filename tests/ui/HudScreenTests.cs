@@ -3,12 +3,12 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The whole screen, as a player sees it in the middle of a fight.</summary>
+/// <summary>The whole screen as a player sees it in the middle of a fight.</summary>
 public sealed class HudScreenTests : HudTest
 {
     [Theory]
     [InlineData(1280, 720, 1f), InlineData(1024, 720, 1f), InlineData(1280, 720, 1.3f)]
-    public void A_fight_has_room_on_every_screen(int width, int height, float texts)
+    public void The_fight_screen_fits_every_screen_size(int width, int height, float texts)
     {
         (App.Screen.Pixels, App.Screen.TextScale) = (new(width, height), texts);
         App.Do(() =>
@@ -38,7 +38,7 @@ public sealed class HudScreenTests : HudTest
     }
 
     [Fact]
-    public void Loading_creeps_to_90_and_ends_when_the_place_is_there()
+    public void The_loading_bar_creeps_to_90_and_completes_once_the_place_has_loaded()
     {
         var loading = Panel("Canvas3/PanelLoading");
         var ends = new List<string>();
@@ -60,9 +60,9 @@ public sealed class HudScreenTests : HudTest
         Assert.Equal((false, "views,world"), (loading.Active, string.Join(",", ends)));
     }
 
-    /// <summary>What waits for black is done in black; the name of the place comes when it can be read.</summary>
+    /// <summary>The action runs while the screen is black; the name of the place is shown once it can be read.</summary>
     [Fact]
-    public void The_screen_darkens_and_clears()
+    public void The_screen_fades_out_and_in()
     {
         var image = Panel("Canvas3/PanelFade/Image");
         var (left, areas) = (false, new List<string>());
@@ -85,7 +85,7 @@ public sealed class HudScreenTests : HudTest
 
     [Theory]
     [InlineData(300, false, false, true), InlineData(301, false, false, false), InlineData(1, true, false, false), InlineData(1, false, true, false)]
-    public void Weak_heroes_are_warned(int hp, bool dead, bool talking, bool warned)
+    public void The_screen_glows_when_the_hero_is_close_to_death(int hp, bool dead, bool talking, bool warned)
     {
         App.Do(() =>
         {
@@ -103,7 +103,7 @@ public sealed class HudScreenTests : HudTest
     [InlineData(EnDamageTextType.None, false, "BasicDamage", ""), InlineData(EnDamageTextType.Critical, false, "CriticalDamage", "Critical")]
     [InlineData(EnDamageTextType.Critical, true, "BasicDamage", "Critical"), InlineData(EnDamageTextType.Blocked, true, "BasicDamage", "Guard")]
     [InlineData(EnDamageTextType.Blocked, false, "BasicDamage", ""), InlineData(EnDamageTextType.Penetration, false, "BasicDamage", "Smash"), InlineData(EnDamageTextType.Immortal, true, "", "")]
-    public void Hits_say_what_they_were(EnDamageTextType kind, bool own, string label, string word)
+    public void Damage_numbers_show_the_kind_of_hit(EnDamageTextType kind, bool own, string label, string word)
     {
         App.Do(() => ToUI.OnEventCreatDamageText(kind, 12345, new(200, 300), own));
         Steps(1);

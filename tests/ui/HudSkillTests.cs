@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>The buttons of skills: taps, answers, cool-downs, steps of a chain and refusals.</summary>
+/// <summary>Skill buttons: taps, confirmations, cooldowns, chain steps and refusals.</summary>
 public sealed class HudSkillTests : HudTest
 {
     readonly List<int> _asked = [];
@@ -22,12 +22,12 @@ public sealed class HudSkillTests : HudTest
     void Confirm(bool went, int id) => App.Do(() => ToUI.OnEventConfirmUseSkill(went, id));
 
     [Fact]
-    public void A_skill_cools_down_from_its_confirmation_on()
+    public void The_cooldown_starts_when_the_skill_is_confirmed()
     {
         var button = Slot("ButtonSkill2");
         Tap(button);
         Tap(button);
-        Assert.Equal(("2", false), (List(_asked), Skill(2).IsClicked));     // the second tap takes the first one back
+        Assert.Equal(("2", false), (List(_asked), Skill(2).IsClicked));     // the second tap cancels the first
         Tap(button);
         Confirm(true, 2);
         var seconds = Skill(2).JobSkill!.CoolTime;
@@ -45,9 +45,9 @@ public sealed class HudSkillTests : HudTest
         Assert.False(Skill(2).IsClicked);
     }
 
-    /// <summary>The server goes on counting, and says nothing of it at a login.</summary>
+    /// <summary>The server keeps counting, but doesn't send the cooldowns at login.</summary>
     [Fact]
-    public void Who_was_away_for_a_moment_finds_his_skills_as_tired_as_he_left_them()
+    public void Cooldowns_continue_after_a_reconnect()
     {
         Confirm(true, 2);
         App.Do(() => ToUI.OnEventConfirmUseCommonSkill(true, 1));
@@ -55,7 +55,7 @@ public sealed class HudSkillTests : HudTest
         var (own, shared) = (Skill(2).RemainCoolTime, Data.GetJobCommonSkill(1)!.RemainCoolTime);
         App.Do(() =>
         {
-            Skill(2).Reset();       // a hero who comes has new records
+            Skill(2).Reset();       // a login creates new records
             Hub.OnEventHeroLogin();
         });
         Steps(1);
@@ -66,7 +66,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void A_chain_goes_on_step_by_step_and_another_skill_ends_it()
+    public void A_chain_skill_advances_step_by_step_and_another_skill_ends_it()
     {
         Choose(EnPlayerPrefsKey.AutoNormalAttack, 0);
         var button = Slot("ButtonSkill0");
@@ -74,7 +74,7 @@ public sealed class HudSkillTests : HudTest
         for (var i = 0; i < 3; i++)
         {
             Tap(button);
-            Tap(button);     // waits for its answer
+            Tap(button);     // ignored until the confirmation arrives
             Confirm(true, 1);
             steps.Add(Skill(1).ChainSkillSelectedIndex);
             Until(.5f);
@@ -89,7 +89,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void The_special_skill_waits_until_it_is_loaded()
+    public void The_special_skill_is_locked_until_it_is_charged()
     {
         var button = Slot("ButtonSkill1");
         App.Do(() => Hero.Lak = Config.SpecialSkillMaxLak / 2);
@@ -102,7 +102,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void The_main_quest_opens_skills()
+    public void The_main_quest_unlocks_skills()
     {
         App.Do(() =>
         {
@@ -115,7 +115,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void The_normal_attack_switches_the_semi_automatic_battle()
+    public void The_normal_attack_button_toggles_semi_automatic_battle()
     {
         var modes = new List<EnBattleMode>();
         App.Do(() => ToIngame.EventAutoBattleStart += mode => modes.Add(CsIngameData.Instance.AutoBattleMode = mode));
@@ -131,7 +131,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void The_normal_attack_lights_up_under_a_finger()
+    public void The_normal_attack_button_lights_up_while_pressed()
     {
         var (button, light) = (Slot("ButtonSkill0"), Slot("ButtonSkill0/PressEffect"));
         var at = App.Do(() => Engine.InputFeed.Middle(button));
@@ -148,7 +148,7 @@ public sealed class HudSkillTests : HudTest
         Assert.False(light.Active);
 
         Hold();
-        App.Do(() => button.Active = false);     // a cart comes, and its button takes the place
+        App.Do(() => button.Active = false);     // a cart arrives, and its button takes this place
         App.Input.Release(at.X, at.Y);
         Steps(1);
         App.Do(() => button.Active = true);
@@ -156,7 +156,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void Common_skills_refuse_with_a_word()
+    public void Common_skills_give_a_reason_when_refused()
     {
         var toasts = new List<string>();
         App.Do(() =>
@@ -166,11 +166,11 @@ public sealed class HudSkillTests : HudTest
             ToUI.OnEventSceneLoadComplete(false);
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.FieldOfHonor;
         });
-        Until(2);     // the screen clears
+        Until(2);     // the screen fades in
         Tap(Slot("ButtonCommonSkill1"));
         App.Do(() => new Node("MonsterTame", Panel("Canvas/Popup")));
         Tap(Slot("ButtonCommonSkill2"));
-        Assert.Equal(("Not on the field of honour.,Finish with this monster first.", 0), (List(toasts), _asked.Count));
+        Assert.Equal(("Not on the field of honour.,Deal with this monster first.", 0), (List(toasts), _asked.Count));
 
         App.Do(() => CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None);
         Tap(Slot("ButtonCommonSkill1"));

@@ -5,12 +5,12 @@ using Mrvn.Tests;
 
 namespace Tests.Views;
 
-/// <summary>The panels of the main screen, with a server that listens and tells what a test wants.</summary>
+/// <summary>The panels of the main screen, with a server that listens and sends whatever a test wants.</summary>
 public abstract class HudTest : UiTest
 {
     private protected readonly ScriptedPeer _peer;
 
-    /// <summary>What the player has asked for since the last call. Titles come by themselves.</summary>
+    /// <summary>The commands sent since the last call, except the automatic ones for titles.</summary>
     private protected List<ClientCommandName> Sent() =>
         [.. _peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName).Where(name => name != ClientCommandName.AccomplishmentRewardReceive)];
 
@@ -25,7 +25,7 @@ public abstract class HudTest : UiTest
             Hero.RankNo = 2;
         });
         Steps(2);
-        App.Do(CsCommandEventManager.Instance.Initialize);      // this hero is already here: nobody waits for the answer to his login
+        App.Do(CsCommandEventManager.Instance.Initialize);      // the hero is already logged in, so no login answer is pending
         Errors.Clear();
         _peer.Take();
     }
@@ -35,10 +35,10 @@ public abstract class HudTest : UiTest
     private protected static CsGameData Data => CsGameData.Instance;
     private protected static CsGameConfig Config => CsGameConfig.Instance;
 
-    /// <summary>A panel of any canvas, shown or not.</summary>
+    /// <summary>A panel of any canvas, visible or not.</summary>
     protected static Node Panel(string path) => Scenes.GetNode("MainUI").Get(path);
 
-    /// <summary>What a label says; "-" if it is hidden.</summary>
+    /// <summary>The text of a label, or "-" if it is hidden.</summary>
     protected static string Read(Node panel, string label) => panel.Get<Label>(label) is var found && found.Node.ActiveInTree ? found.Text : "-";
 
     protected static CsMonsterInfo Wild => Data.MonsterInfoList.First(monster => !monster.TamingEnabled);
@@ -49,14 +49,14 @@ public abstract class HudTest : UiTest
         Steps(1);
     }
 
-    /// <summary>Lists as one text, to be compared beside other things.</summary>
+    /// <summary>Joins a list into one text, for comparing it together with other values.</summary>
     protected static string List<T>(IEnumerable<T> things) => string.Join(",", things);
 
-    /// <summary>As the player chose it in an earlier game.</summary>
+    /// <summary>A setting the player chose in an earlier session.</summary>
     protected void Choose(EnPlayerPrefsKey key, int value) => App.Do(() =>
     {
         CsConfiguration.Instance.SetPlayerPrefsKey(key, value);
-        Hub.OnEventCommonModalClose();     // the settings say what they have done
+        Hub.OnEventCommonModalClose();     // changing a setting opens a message
     });
 
     protected void Until(float seconds) => Steps((int)MathF.Round(seconds * 10));

@@ -31,11 +31,11 @@ public sealed class MainMenuTests : UiTest
     Node Button(int group, EnMenuId menu) => _grid.Get($"ImageDim/ImageBackground/List/ButtonList{group}/Button{(int)menu}");
 
     [Fact]
-    public void Buttons_lead_to_their_menus_when_they_are_open()
+    public void Buttons_open_their_menus_once_they_are_unlocked()
     {
         Picture("grid-live");
         Assert.False(Button(3, EnMenuId.Wing).Get<Button>().Interactable);
-        Assert.False(Button(3, EnMenuId.Creature).Active);      // nobody has written its pages
+        Assert.False(Button(3, EnMenuId.Creature).Active);      // its pages aren't implemented
         Tap(Button(2, EnMenuId.Skill));
         Assert.Equal([(EnMainMenu.Skill, EnSubMenu.Skill)], _opened);
         Assert.False(_grid.Active);
@@ -49,16 +49,16 @@ public sealed class MainMenuTests : UiTest
         Tap(Button(3, EnMenuId.Wing));
         Assert.Equal((EnMainMenu.Wing, EnSubMenu.WingEnchant), _opened[^1]);
 
-        // The next goal is named before its menu opens.
+        // The next goal is announced before its menu unlocks.
         Hero.Level = 1;
         App.Do(() => { Hub.OnEventMyHeroLevelUp(); _grid.Active = true; });
         Steps(1);
         Assert.Equal((true, false), (Button(1, EnMenuId.Attaniment).Active, Button(1, EnMenuId.Attaniment).Get<Button>().Interactable));
     }
 
-    // Dungeons open from the own nation's land only.
+    // Dungeons can only be opened in the hero's own nation.
     [Fact]
-    public void Dungeons_have_their_place()
+    public void Dungeons_depend_on_where_the_hero_is()
     {
         Hero.LocationId = CsGameData.Instance.ContinentList[0].LocationId;
         App.Do(() => { _grid.Active = false; _grid.Active = true; });

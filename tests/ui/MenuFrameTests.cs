@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Tests.Views;
 
-/// <summary>The frame of the tabbed menus with real menus of the sample world, and bare pages where they are not written yet.</summary>
+/// <summary>The frame of the tabbed menus, with real menus of the sample world and empty pages where none are implemented.</summary>
 public sealed class MenuFrameTests : UiTest
 {
     readonly CsPopupMain _frame;
@@ -32,7 +32,7 @@ public sealed class MenuFrameTests : UiTest
     static string Pages() => string.Join(" ", Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.SelectMany(c => c.Children).Where(p => p.Active).Select(p => p.Name));
 
     [Fact]
-    public void Other_hero_and_back()
+    public void Closing_another_heros_page_returns_to_the_previous_menu()
     {
         App.Do(() => Show(EnMainMenu.Party));
         Steps(2);
@@ -48,7 +48,7 @@ public sealed class MenuFrameTests : UiTest
     }
 
     [Fact]
-    public void Other_heroes_with_no_menu_to_return_to()
+    public void Closing_another_heros_page_closes_the_frame_if_there_was_no_menu_before()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -60,9 +60,9 @@ public sealed class MenuFrameTests : UiTest
         Assert.True(_frame == null);
     }
 
-    // Warehouse and party tabs: what the hero has not got yet.
+    // Tabs for features the hero hasn't unlocked yet, in the warehouse and party menus.
     [Fact]
-    public void Tabs_follow_the_hero()
+    public void Tabs_unlock_with_the_heros_progress()
     {
         var data = World.Build();
         data.gameConfig.warehouseRequiredVipLevel = 1;
@@ -78,7 +78,7 @@ public sealed class MenuFrameTests : UiTest
     }
 
     [Fact]
-    public void Tabs_bring_their_pages_and_share_them()
+    public void Tabs_load_their_pages_and_can_share_them()
     {
         App.Do(() => Show(EnMainMenu.Character, EnSubMenu.Inventory));
         Steps(3);
@@ -102,7 +102,7 @@ public sealed class MenuFrameTests : UiTest
     [InlineData(EnMainMenu.Character, EnSubMenu.Costume, "1248")]
     [InlineData(EnMainMenu.Character, EnSubMenu.Inventory, "662 572")]
     [InlineData(EnMainMenu.Mount, EnSubMenu.MountLevelUp, "290 620 310")]
-    public void Only_places_with_a_page_take_room(EnMainMenu menu, EnSubMenu tab, string widths)
+    public void Only_places_with_a_page_take_up_space(EnMainMenu menu, EnSubMenu tab, string widths)
     {
         App.Do(() => Show(menu, tab));
         Steps(3);

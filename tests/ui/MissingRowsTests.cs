@@ -4,11 +4,13 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The game data may name a row that it doesn't have, or have little or nothing of something. Every page of the menu opens all the same.</summary>
+/// <summary>
+/// The game data may refer to rows that are missing, or have few or no rows of some kind. All menu pages must still open.
+/// </summary>
 public sealed class MissingRowsTests : UiTest
 {
     [Fact]
-    public void Pages_open_whatever_is_missing()
+    public void Pages_open_even_if_referenced_rows_are_missing()
     {
         var pages = App.Do(MenuButtons.Pages);
         foreach (var kinds in References().GroupBy(reference => reference.Field).Chunk(40))
@@ -30,23 +32,23 @@ public sealed class MissingRowsTests : UiTest
     }
 
     [Fact]
-    public void Pages_open_whatever_there_is_none_of()
+    public void Pages_open_even_if_tables_are_empty()
     {
         Keep(0, "Nation", "Continent", "Rank");
         Texts();
         Assert.Empty(Errors);
     }
 
-    /// <summary>A page may have room for more things than there are: then no blank place is left.</summary>
+    /// <summary>A page may have room for more items than there are. The unused places must not remain visible.</summary>
     [Fact]
-    public void Pages_show_no_more_places_than_there_are_things()
+    public void Pages_hide_places_for_which_there_is_no_item()
     {
         var all = Texts();
         Keep(2, "Monster");
         Assert.DoesNotContain(Texts(), label => label.Value == "" && all.GetValueOrDefault(label.Key) is { Length: > 0 });
     }
 
-    /// <summary>Takes away most of the world but what a hero consists of.</summary>
+    /// <summary>Removes most of the game data, except for what a hero needs.</summary>
     static void Keep(int count, params string[] besides)
     {
         string[] whole = ["Job", "Vip", "Item", "MainMenu", "ListCsMenu", "Location", "Attr", "LevelMaster", .. besides];
@@ -56,7 +58,7 @@ public sealed class MissingRowsTests : UiTest
                     rows.RemoveAt(rows.Count - 1);
     }
 
-    /// <summary>What is to be read on all pages, by its place.</summary>
+    /// <summary>All visible texts on all pages, keyed by page and path.</summary>
     Dictionary<string, string> Texts()
     {
         Dictionary<string, string> texts = [];
@@ -72,7 +74,7 @@ public sealed class MissingRowsTests : UiTest
         return texts;
     }
 
-    /// <summary>Every place of the game data where a record refers to another one.</summary>
+    /// <summary>Every field in the game data in which one record refers to another.</summary>
     static List<(object Owner, FieldInfo Field)> References()
     {
         var references = new List<(object, FieldInfo)>();

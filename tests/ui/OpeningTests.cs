@@ -3,7 +3,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>What has opened is announced one thing at a time, and then the story goes on.</summary>
+/// <summary>New features are announced one at a time, and then the main quest continues.</summary>
 public sealed class OpeningTests : HudTest
 {
     readonly List<string> _told = [];
@@ -27,7 +27,7 @@ public sealed class OpeningTests : HudTest
         _openings.Init();
     });
 
-    /// <summary>The server says that the quest is done.</summary>
+    /// <summary>The server confirms that the quest is completed.</summary>
     void Complete(int quest)
     {
         App.Do(() =>
@@ -41,7 +41,7 @@ public sealed class OpeningTests : HudTest
     }
 
     [Fact]
-    public void A_quest_opens_its_skills_and_pages_before_the_next_begins()
+    public void Completing_a_quest_announces_new_skills_and_pages_before_the_next_quest_starts()
     {
         var skill = Data.JobSkillMasterList.First(master => master.OpenRequiredMainQuestNo > 0);
         Enter(Hero.Level, skill.OpenRequiredMainQuestNo);
@@ -54,7 +54,7 @@ public sealed class OpeningTests : HudTest
     }
 
     [Fact]
-    public void News_waits_until_the_player_has_closed_what_he_looks_at()
+    public void Announcements_wait_until_the_player_has_closed_the_open_page()
     {
         var skill = Data.JobSkillMasterList.First(master => master.OpenRequiredMainQuestNo > 0);
         Enter(Hero.Level, skill.OpenRequiredMainQuestNo);
@@ -70,9 +70,9 @@ public sealed class OpeningTests : HudTest
         Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
     }
 
-    // The level counts, not the event: what lies between is announced too, and what still waits for a quest is not.
+    // The level itself counts, not the event: skipped levels are announced too, but not features that still require a quest.
     [Fact]
-    public void Levels_that_were_jumped_over_open_their_pages_once()
+    public void Skipping_levels_announces_the_pages_in_between_once()
     {
         Enter(level: 1, quest: 3);
         App.Do(() => { Hero.Level = 14; Hub.OnEventMyHeroLevelUp(); Hub.OnEventMyHeroLevelUp(); });
@@ -83,7 +83,7 @@ public sealed class OpeningTests : HudTest
     }
 
     [Fact]
-    public void Another_hero_has_pages_of_its_own()
+    public void Another_hero_gets_his_own_announcements()
     {
         App.Do(() => { Hero.Level = 14; Hub.OnEventMyHeroLevelUp(); });
         Enter(level: 1, quest: 1);
@@ -93,11 +93,11 @@ public sealed class OpeningTests : HudTest
         Assert.Equal("page 193", _told[0]);
     }
 
-    // Who falls during a lesson is not taught any further, and nothing waits for it.
+    // If the hero dies during a lesson it ends, and nothing keeps waiting for it.
     [Fact]
-    public void A_lesson_ends_with_the_hero()
+    public void A_lesson_ends_when_the_hero_dies()
     {
-        var heard = 0;      // the hero holds back until then what it was doing by itself
+        var heard = 0;      // until then, automatic play is paused
         CsGameEventToIngame.Instance.EventTutorialEnd += () => heard++;
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);

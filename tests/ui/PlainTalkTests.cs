@@ -6,7 +6,7 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>What people offer outside of quests: journeys, pages, and a choice among their quests.</summary>
+/// <summary>What NPCs offer outside quests: travel, pages, and a choice between several quests.</summary>
 public sealed class PlainTalkTests : HudTest
 {
     readonly List<string> _toasts = [];
@@ -25,13 +25,13 @@ public sealed class PlainTalkTests : HudTest
         App.Do(() => ToUI.OnEventArrivalNpcByTouch(npc));
         Steps(1);
         if (Part("").Active)
-            Tap(Part("ButtonNext"));     // the whole line at once
+            Tap(Part("ButtonNext"));     // completes the line
     }
 
     static string Choices() => string.Join(", ", Enumerable.Range(0, 3).Select(i => Part("Button" + i)).Where(button => button.Active).Select(button => button.Get<Label>("Text").Text));
 
     [Fact]
-    public void A_ferryman_takes_the_hero_where_its_level_allows()
+    public void A_ferryman_takes_the_hero_where_his_level_allows()
     {
         App.Do(() =>
         {
@@ -56,7 +56,7 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
-    public void An_envoy_opens_the_way_to_other_nations()
+    public void An_envoy_offers_travel_to_other_nations()
     {
         App.Do(() => Data.NpcInfoList.Add(new CsNpcInfo(new WPDNpc { npcId = 901, type = (int)EnNpcType.NationTransmission, continentId = 1 })));
         Meet(901);
@@ -65,7 +65,7 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
-    public void A_trader_whose_page_is_missing_still_talks_and_the_key_ends_it()
+    public void A_trader_without_a_page_still_talks_and_the_key_ends_it()
     {
         Meet(Ids.Npc.Quill);
         if (CsUIData.HasPage("GUI/PopupNpcShop/PopupNpcShop"))
@@ -82,7 +82,7 @@ public sealed class PlainTalkTests : HudTest
     [InlineData(31, false, "NPC_TALK_42")]
     [InlineData(35, true, "FAVOUR_TALK_59_42")]
     [InlineData(40, true, "NPC_TALK_42_40")]
-    public void People_speak_of_what_happened_last(int story, bool helped, string words)
+    public void People_talk_about_the_latest_events(int story, bool helped, string words)
     {
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = story, completed = story == 40 }));
         App.Do(() => CsSubQuestManager.Instance.Init([.. Data.SubQuestList.Where(favour => helped || favour.QuestId != 59).Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion })]));
@@ -94,7 +94,7 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
-    public void Who_has_two_quests_asks_which_one_is_meant()
+    public void An_NPC_with_two_quests_asks_which_one_to_talk_about()
     {
         var linnet = Ids.Npc.Linnet;
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = 3, progressCount = 4 }));
@@ -102,7 +102,7 @@ public sealed class PlainTalkTests : HudTest
         Assert.Equal(2, CsQuestKinds.Instance.All.Count(kind => kind.RoleOf(linnet) != EnQuestRole.None));
         App.Do(() => CsQuestKinds.Instance.Talk(linnet));
         Steps(1);
-        App.Input.KeyDown(Key.Escape);      // there is nothing to skip: the whole line at once
+        App.Input.KeyDown(Key.Escape);      // there is nothing to skip, so this completes the line
         Steps(3);
         Picture("two-quests");
         Assert.Equal($"{CsMainQuestManager.Instance.MainQuest!.Title}, {Data.GetSubQuest(1)!.Title}", Choices());

@@ -2,12 +2,12 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>Who asks the main screen for a popup gets it in its place, made from its template.</summary>
+/// <summary>Popups requested from the main screen open in the right place with the right template.</summary>
 public sealed class PopupOpeningTests() : UiTest(s_own)
 {
     sealed record Wish(string Template, string Place, Action Ask)
     {
-        /// <summary>By it a page tells its template.</summary>
+        /// <summary>The child by which a test recognises the template.</summary>
         public string Mark => "Made" + Path.GetFileName(Template);
     }
 
@@ -54,7 +54,7 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
     }
 
     [Fact]
-    public void A_menu_on_its_way_holds_others_back_once()
+    public void A_menu_that_is_loading_holds_back_other_popups_once()
     {
         Steps(40);
         App.Do(() =>
@@ -69,11 +69,13 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
     }
 }
 
-/// <summary>A page may be drawn before its class is written. Whoever asks for it must not be left before an empty screen.</summary>
+/// <summary>
+/// A page may have a template before its class is implemented. Requesting it must not leave the player with a blocked screen.
+/// </summary>
 public sealed class PopupMissingTests() : UiTest(new TextSource { ["GUI/PopupFieldBoss/PopupFieldBoss.ui"] = "box PopupFieldBoss class=CsNobodyHasWrittenIt" })
 {
     [Fact]
-    public void What_nobody_has_written_is_told_once_and_locks_nothing()
+    public void A_popup_that_is_not_implemented_is_logged_once_and_blocks_nothing()
     {
         var told = new List<string>();
         App.Logged += line => { if (line.Level >= LogLevel.Warning) told.Add(line.Text); };

@@ -7,7 +7,7 @@ namespace Tests.Views;
 public class RehearsalTests : UiTest
 {
     [Fact]
-    public void Every_page_is_opened_where_the_player_notices_nothing()
+    public void Every_page_is_opened_once_in_the_background()
     {
         var heard = 0;
         Hub.EventPopupOpen += (_, _, _) => heard++;
@@ -21,7 +21,7 @@ public class RehearsalTests : UiTest
     }
 
     [Fact]
-    public void A_fault_in_it_stops_nobody()
+    public void A_failing_rehearsal_does_no_harm()
     {
         var told = new List<string>();
         App.Logged += line => told.Add($"{line.Level} {line.Text}");

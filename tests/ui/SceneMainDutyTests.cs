@@ -4,11 +4,11 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>What the main scene looks after once a second.</summary>
+/// <summary>What the main scene checks once a second.</summary>
 public sealed class SceneMainDutyTests : UiTest
 {
     [Fact]
-    public void The_device_tells_its_battery_and_network_every_second()
+    public void Battery_and_network_status_are_updated_every_second()
     {
         var (batteries, networks) = (0, 0);
         App.Do(() =>
@@ -21,21 +21,21 @@ public sealed class SceneMainDutyTests : UiTest
     }
 
     [Fact]
-    public void Boxes_to_choose_from_are_found_in_the_bag()
+    public void Choice_boxes_are_found_in_the_bag()
     {
         Hero.AddInventorySlots([Slot(3, SampleWorld.Ids.Item.Potion), Slot(5, SampleWorld.Ids.Item.TackBox)], true, false, false, false);
         var box = Assert.IsType<CsHeroItem>(Assert.Single(CsSceneMainUI.PickBoxes()));
         Assert.Equal((SampleWorld.Ids.Item.TackBox, true, 2, 5), (box.Item!.ItemId, box.Owned, box.Count, box.InventorySlotIndex));
     }
 
-    // Safe time from 1:00 to 1:10, once with a notice five minutes before, once with none.
+    // Safe time from 1:00 to 1:10, with a notice five minutes before or without one.
     [Theory]
     [InlineData("00:54:58", 300, "soon")]
     [InlineData("00:55:03", 300, "")]
     [InlineData("00:59:58", 300, "start")]
     [InlineData("00:59:58", 0, "soon start")]
     [InlineData("01:09:58", 300, "end")]
-    public void The_calendar_announces_each_hour_once(string time, int before, string expected)
+    public void The_calendar_announces_each_event_once(string time, int before, string expected)
     {
         var heard = new List<string>();
         App.Do(() =>
@@ -52,7 +52,7 @@ public sealed class SceneMainDutyTests : UiTest
     }
 
     [Fact]
-    public void Where_one_round_follows_another_only_the_new_one_is_announced()
+    public void If_one_round_follows_another_only_the_new_one_is_announced()
     {
         var heard = new List<string>();
         App.Do(() =>

@@ -2,16 +2,16 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The edges of screens, and the stick under the finger.</summary>
+/// <summary>Safe areas of screens, and the joystick.</summary>
 public sealed class ScreenTests : UiTest
 {
-    // Without a table of devices, as on an unknown one.
+    // Without a device table, as on an unknown device.
     [Theory]
     [InlineData(2400, 1080, "fallback", 70, 27, 70, 0)]
     [InlineData(1080, 2400, "fallback", 0, 60, 0, 70)]
     [InlineData(2160, 1080, "fallback", 0, 27, 0, 0)]
     [InlineData(1920, 1080, "none", 0, 0, 0, 0)]
-    public void Long_screens_lose_their_edges(int width, int height, string source, int left, int bottom, int right, int top)
+    public void Long_screens_get_insets(int width, int height, string source, int left, int bottom, int right, int top)
     {
         App.Screen.Pixels = new(width, height);
         Assert.Equal(new(left, bottom, right, top), CsSafeAreaInsets.Fallback());
@@ -19,7 +19,7 @@ public sealed class ScreenTests : UiTest
     }
 
     [Fact]
-    public void Panels_keep_clear_of_the_edges()
+    public void Panels_stay_inside_the_safe_area()
     {
         var changes = 0;
         App.Do(() =>
@@ -39,7 +39,7 @@ public sealed class ScreenTests : UiTest
     }
 
     [Fact]
-    public void The_stick_follows_the_finger_until_the_world_takes_over()
+    public void The_joystick_follows_the_finger_until_the_game_takes_control()
     {
         var stick = Scenes.GetNode("Canvas/PanelJoystick/Joystick");
         var data = CsGameData.Instance;

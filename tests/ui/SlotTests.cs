@@ -3,7 +3,7 @@ using SampleWorld;
 
 namespace Tests.Views;
 
-/// <summary>What the slots tell of items and gear.</summary>
+/// <summary>What the slots show about items and gear.</summary>
 public sealed class SlotTests : UiTest
 {
     readonly Node _slot;
@@ -20,7 +20,7 @@ public sealed class SlotTests : UiTest
     [InlineData(12, "1-on 1-on 1-on 1-on 1-on 1-on")]
     [InlineData(13, "2-off")]
     [InlineData(24, "2-on 2-on 2-on 2-on 2-on 2-on")]
-    public void Stars_tell_the_enchant_level(int level, string stars)
+    public void Stars_show_the_enchant_level(int level, string stars)
     {
         var row = new Node("Stars", Scenes.GetNode("Canvas1"));
         for (var i = 0; i < 6; i++) new Node(i.ToString(), row).Add<Image>();
@@ -42,7 +42,7 @@ public sealed class SlotTests : UiTest
     }
 
     [Fact]
-    public void Items_show_count_grade_and_whether_they_can_be_used()
+    public void Items_show_count_and_grade_and_whether_they_can_be_used()
     {
         var item = CsGameData.Instance.ItemList.First(i => i.UsingType == EnUsingType.OnlyOne && i.RequiredMinHeroLevel > 1);
         UI.DisplayItemSlot(_slot, item, false, 0);

@@ -3,7 +3,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>What the bar shows in a dungeon and at home, and the small panels beside it.</summary>
+/// <summary>What the menu bar shows inside and outside dungeons, and the small panels beside it.</summary>
 public sealed class TopBarModeTests : HudTest
 {
     static Node Bar => Panel("Canvas/PanelMenuTop");
@@ -19,7 +19,7 @@ public sealed class TopBarModeTests : HudTest
     static CsUIData UI => CsUIData.Instance;
 
     [Fact]
-    public void A_dungeon_has_its_clock_and_a_way_out()
+    public void A_dungeon_has_a_timer_and_an_exit()
     {
         Assert.Equal("MenuList", Lists);
         Play(EnDungeon.MainQuestDungeon);
@@ -30,7 +30,8 @@ public sealed class TopBarModeTests : HudTest
         Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
         Assert.Equal((int)ClientCommandName.MainQuestDungeonAbandon, Assert.Single(_peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>()).commandName);
 
-        // Won: nobody leaves by accident while the result is shown. At home all begins anew.
+        // The run is won: the exit is disabled while the result is shown, so that nobody leaves by accident. After returning, everything is
+        // back to normal.
         _peer.Tell(ServerEventName.MainQuestDungeonClear, Body.SerializeRaw(new SEBMainQuestDungeonClearEventBody()));
         Steps(2);
         Assert.False(Bar.Get<Button>("ButtonList/ButtonExit").Interactable);
@@ -40,7 +41,7 @@ public sealed class TopBarModeTests : HudTest
         Assert.True(Bar.Get<Button>("ButtonList/ButtonExit").Interactable);
     }
 
-    /// <summary>Each kind knows how long it lasts, and the browser has one card for each.</summary>
+    /// <summary>Each dungeon kind has one card in the browser.</summary>
     [Fact]
     public void All_kinds_of_dungeons_are_known()
     {
@@ -50,7 +51,7 @@ public sealed class TopBarModeTests : HudTest
     }
 
     [Fact]
-    public void The_next_goal_shows_what_it_brings_and_leads_there()
+    public void The_next_goal_shows_its_reward_and_leads_there()
     {
         var (panel, played) = (Panel("Canvas/PanelAttainment/Attainment"), 0);
         Hub.EventAutoQuestStart += (_, _) => played++;
@@ -64,7 +65,7 @@ public sealed class TopBarModeTests : HudTest
     }
 
     [Fact]
-    public void A_gift_for_playing_is_announced_once()
+    public void A_playtime_reward_is_announced_once()
     {
         var frame = Panel("Canvas/PanelAccessTime/FrameAccessTime");
         App.Do(() => { Hero.RookieGiftNo = 1; Hero.DailyAccessTime = Data.AccessRewardEntryList[^1].AccessTime; });

@@ -24,7 +24,7 @@ public sealed class TutorialTests : UiTest
     }
 
     [Fact]
-    public void A_lesson_goes_on_where_its_light_is_pressed()
+    public void A_lesson_continues_when_its_target_is_pressed()
     {
         var (ended, pressed) = (0, 0);
         var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
@@ -46,7 +46,7 @@ public sealed class TutorialTests : UiTest
 
         Tap(target.Node);
         Assert.Equal((1, false), (pressed, lesson.Get<Node>("ImageFrmTuto").Active));
-        Tap(target.Node);               // between two steps nothing gets through
+        Tap(target.Node);               // between two steps all clicks are blocked
         Assert.Equal(1, pressed);
         Steps(8);
         Assert.Equal("Press it again.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
@@ -56,7 +56,7 @@ public sealed class TutorialTests : UiTest
     }
 
     [Fact]
-    public void Nobody_is_asked_whether_to_skip_a_lesson_that_is_over()
+    public void The_question_whether_to_skip_closes_with_the_lesson()
     {
         var ended = 0;
         var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
@@ -73,7 +73,7 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((false, 1, true), (modal.IsOpen, ended, lesson == null));
     }
 
-    // Our own lessons point at something, and can be gone through.
+    // All steps of our first lesson point at something and can be completed.
     [Fact]
     public void The_first_lesson_can_be_finished()
     {
@@ -93,7 +93,7 @@ public sealed class TutorialTests : UiTest
     }
 
     [Fact]
-    public void A_lesson_on_talking_ends_when_nobody_is_near_any_more()
+    public void A_lesson_on_talking_ends_when_nobody_is_nearby_any_more()
     {
         var (ended, npc) = (0, CsGameData.Instance.NpcInfoList[^1].NpcId);
         Hub.EventTutorialEnd += () => ended++;

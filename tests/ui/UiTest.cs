@@ -6,14 +6,14 @@ using Tests.Heroes;
 
 namespace Tests.Views;
 
-/// <summary>The main screen of a game with our content and a hero who has seen much of the sample world.</summary>
+/// <summary>The main screen with our content and an experienced hero of the sample world.</summary>
 public abstract class UiTest : ClientTest
 {
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
 
     protected List<string> Errors { get; } = [];
 
-    /// <param name="own">Templates of the test, in place of what nobody has written yet.</param>
+    /// <param name="own">Pass templates of your own for pages that aren't implemented yet.</param>
     protected UiTest(params IAssetSource[] own) : base(new()
     {
         Sources = new List<IAssetSource>([.. own, new FolderSource(ContentFolder.Home)]),
@@ -36,14 +36,14 @@ public abstract class UiTest : ClientTest
             Scenes.Load("MainUI");
         });
         Steps(2);
-        // There is no server behind this screen, and the game asks what to do about it.
+        // There is no server behind this screen, and the game has opened a question about that.
         Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal();
     }
 
     protected static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    /// <summary>Frames of a tenth of a second.</summary>
+    /// <summary>Advances by frames of a tenth of a second each.</summary>
     protected void Steps(int count)
     {
         for (var i = 0; i < count; i++) App.Step(.1f);
@@ -55,7 +55,7 @@ public abstract class UiTest : ClientTest
         Steps(1);
     }
 
-    /// <summary>For the eye: with PICTURES=FOLDER, a test leaves pictures of its pages there.</summary>
+    /// <summary>For visual checks: if PICTURES=FOLDER is set, saves a picture of the screen there.</summary>
     protected void Picture(string name) => Picture(App, name);
 
     public static void Picture(App app, string name)

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>A kind of dungeon that the client has never heard of. It is found because it is here; no card leads there.</summary>
+/// <summary>A kind of dungeon that the client doesn't know. It is found just because this class exists; no card leads there.</summary>
 public sealed class CellarKind() : CsDungeonKind((EnDungeon)999, strCalledBy: "Cellar")
 {
     sealed class Cellar : IDungeonWithRevival, IDungeonForSeveral, IDungeonPlace, IDungeonTarget
@@ -38,7 +38,7 @@ public sealed class CellarKind() : CsDungeonKind((EnDungeon)999, strCalledBy: "C
     public override bool IsAgainstHeroes => true;
 }
 
-/// <summary>No panel has a list of dungeons, so each treats a new kind right.</summary>
+/// <summary>No panel has a list of dungeons, so a new kind works everywhere.</summary>
 public sealed class UnknownDungeonTests : HudTest
 {
     static CsDungeonManager Dungeons => CsDungeonManager.Instance;
@@ -70,7 +70,7 @@ public sealed class UnknownDungeonTests : HudTest
     }
 
     [Fact]
-    public void Every_panel_knows_a_kind_that_none_has_heard_of()
+    public void Every_panel_supports_an_unknown_kind_of_dungeon()
     {
         var (home, places) = (Data.ContinentList[0], new List<string>());
         Hub.EventToastChangeArea += (_, kind, name, _) => places.Add($"{kind}, {name}");
@@ -93,7 +93,7 @@ public sealed class UnknownDungeonTests : HudTest
     }
 
     [Fact]
-    public void Who_falls_there_gets_up_there()
+    public void A_hero_who_dies_there_can_revive_there()
     {
         Arrive();
         var popup = App.Do(() =>

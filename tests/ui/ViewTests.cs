@@ -3,7 +3,7 @@ using Tests.Boot;
 
 namespace Tests.Views;
 
-/// <summary>Views enrol where they are updated and found, and leave when they are destroyed.</summary>
+/// <summary>Views register for updates and searches, and are removed when they are destroyed.</summary>
 public sealed class ViewTests : ClientTest
 {
     public ViewTests() : base(new() { Sources = [new TextSource { ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""", ["GUI/Counter.ui"] = "box Counter class=CsPanelCounter" }], Log = _ => { } }) =>
@@ -27,7 +27,7 @@ public sealed class ViewTests : ClientTest
     public sealed class CsPopupToastCounter : CsPanelCounter;
 
     [Fact]
-    public void A_view_is_updated_from_its_start_to_its_end()
+    public void A_view_is_updated_from_its_start_until_it_is_destroyed()
     {
         var view = App.Do(() => new Node("PanelCounter(Clone)").Add<CsPanelCounter>());
         App.Step();
@@ -44,7 +44,7 @@ public sealed class ViewTests : ClientTest
     }
 
     [Fact]
-    public void One_that_fails_does_not_stop_the_others()
+    public void A_view_that_fails_does_not_stop_the_others()
     {
         var said = new List<string>();
         App.Logged += line => said.Add(line.Text);
@@ -71,7 +71,7 @@ public sealed class ViewTests : ClientTest
     }
 
     [Fact]
-    public void Two_who_open_a_view_at_once_get_the_same()
+    public void Opening_a_view_twice_at_once_creates_it_only_once()
     {
         App.Do(() => { CsBoot.EnableHotfix = false; CsBoot.EnsureStarted(); });
         var opening = App.Do(() => Enumerable.Range(0, 2).Select(_ => CsUIManager.Instance.OpenAsync<CsPanelCounter>("GUI/Counter", bActivate: false)).ToArray());

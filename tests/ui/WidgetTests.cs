@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>Small things that templates carry.</summary>
+/// <summary>Small components used by templates.</summary>
 public sealed class WidgetTests : UiTest
 {
     static Node Home => Scenes.GetNode("Canvas1");
@@ -14,7 +14,7 @@ public sealed class WidgetTests : UiTest
     public WidgetTests() => ((List<IAssetSource>)App.Options.Sources).Add(_files);
 
     [Fact]
-    public void A_card_is_rubbed_away()
+    public void A_scratch_card_can_be_rubbed_away()
     {
         var card = Make("box It size=500x300 class=CsScratchImage anchor=.5,.5 pivot=.5,0 pos=0,0\n").Get<CsScratchImage>();
         card.Node.Add<Image>();
@@ -26,8 +26,8 @@ public sealed class WidgetTests : UiTest
         App.Input.Press(x, y + 150);
         Steps(1);
         Picture("scratch");
-        Assert.InRange(card.GetPercent(), 13, 14);      // a disc of 80 on 500 x 300
-        // A fast hand is seen only at the edges.
+        Assert.InRange(card.GetPercent(), 13, 14);      // a disc with a radius of 80 on 500 x 300
+        // A fast finger is only sampled at the edges.
         for (var row = 20; row < 320; row += 60)
             for (var column = -250; column <= 250; column += 500) App.Input.Move(x + column, y + row);
         App.Input.Release(x, y);
@@ -39,7 +39,7 @@ public sealed class WidgetTests : UiTest
     }
 
     [Fact]
-    public void An_element_slides_in_from_its_start_each_time()
+    public void An_element_always_slides_in_from_its_start_position()
     {
         var slide = Make("box It size=50 class=CsUiAnimation anchor=0,0 pivot=0,0 pos=0,0\n  fields m_enUIAnimationType=MoveOn m_v2MoveStartPos=0,100 m_v2MoveEndPos=200,100 m_flMoveSpeed=5\n").Get<CsUiAnimation>();
         Assert.Equal(new Vector2(0, 100), slide.Node.Rect.Position);
@@ -64,9 +64,9 @@ public sealed class WidgetTests : UiTest
         Assert.Equal((first, last), (corners[0].Color.R, corners[1].Color.R));
     }
 
-    // The hero stands on a stage in the right half of the page; the camera's picture fills that stage.
+    // The hero is on a stage in the right half of the page, and the camera image fills that stage.
     [Fact]
-    public void A_hero_on_a_page_is_turned_by_dragging_across_it()
+    public void A_hero_shown_on_a_page_can_be_turned_by_dragging()
     {
         var page = Make("stage It anchor=.5,0..1,1\n  node Camera camera=40 pos=0,1,0\n  node Hero class=CsUICharcterRotate capsule=.5x2 pos=0,0,6\n");
         var hero = page.Get<CsUICharcterRotate>("Hero");

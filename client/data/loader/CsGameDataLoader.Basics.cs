@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What all others build on.</summary>
+    /// <summary>Tables that all others refer to.</summary>
     void LoadBasics()
     {
         LoadConstants();
@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadItems();
     }
 
-    /// <summary>What is set once for the whole game.</summary>
+    /// <summary>Constants of the whole game.</summary>
     void LoadConstants()
     {
         Guard("gameConfig parse", () => CsGameConfig.Instance.Initialize(rows.gameConfig));
@@ -21,14 +21,14 @@ public sealed partial class CsGameDataLoader
         Table(rows.nations, Store.NationList);
     }
 
-    /// <summary>What makes a hero stronger, and by how much.</summary>
+    /// <summary>Attributes and their values.</summary>
     void LoadAttrs()
     {
         Table(rows.attrs, Store.AttrList);
         Keyed(rows.attrValues, Store.AttrValueInfoDictionary, r => r.attrValueId);
     }
 
-    /// <summary>Items, and the rewards that hand them out.</summary>
+    /// <summary>Items, and the rewards that contain them.</summary>
     void LoadItems()
     {
         Table(rows.itemMainCategories, Store.ItemMainCategoryList);

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What is collected.</summary>
+    /// <summary>Collectible things.</summary>
     void LoadCollections()
     {
         LoadCreatureCards();
@@ -26,7 +26,7 @@ public sealed partial class CsGameDataLoader
         Table(rows.creatureCardShopRandomProducts, Store.CreatureCardShopRandomProductList);
     }
 
-    /// <summary>The picture book and the sights that fill it.</summary>
+    /// <summary>The picture book and the sights to discover for it.</summary>
     void LoadPictureBook()
     {
         Table(rows.illustratedBookCategories, Store.IllustratedBookCategoryList);

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>Dungeons for one.</summary>
+    /// <summary>Dungeons for a single hero.</summary>
     void LoadDungeons()
     {
         LoadStoryDungeons();
@@ -64,7 +64,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.undergroundMazeNpcs, r => Store.UndergroundMaze.GetUndergroundMazeFloor(r.floor)?.UndergroundMazeNpcList);
         Guard("block_7201 parse", () =>
         {
-            // An entry goes to its character on every floor where that character stands.
+            // An entry belongs to its NPC on every floor where that NPC appears.
             foreach (var floor in Store.UndergroundMaze.UndergroundMazeFloorList)
                 Child(rows.undergroundMazeNpcTransmissionEntries,
                     r => floor.GetUndergroundMazeNpc(r.npcId)?.UndergroundMazeNpcTransmissionEntryList);

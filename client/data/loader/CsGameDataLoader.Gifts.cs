@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What is given.</summary>
+    /// <summary>Gifts and rewards.</summary>
     void LoadGifts()
     {
         LoadWelcomes();
@@ -12,7 +12,7 @@ public sealed partial class CsGameDataLoader
         LoadSharingEvents();
     }
 
-    /// <summary>What is there for coming, staying and growing.</summary>
+    /// <summary>Rewards for logging in, playing time and levels.</summary>
     void LoadWelcomes()
     {
         Table(rows.levelUpRewardEntries, Store.LevelUpRewardEntryList);
@@ -34,7 +34,7 @@ public sealed partial class CsGameDataLoader
         Store.WeekendReward = new(rows.weekendReward);
     }
 
-    /// <summary>The first seven days.</summary>
+    /// <summary>The event of the first seven days.</summary>
     void LoadSevenDays()
     {
         Table(rows.open7DayEventDaies, Store.Open7DayEventDayList);
@@ -43,14 +43,14 @@ public sealed partial class CsGameDataLoader
         Child(rows.open7DayEventProducts, r => Store.GetOpen7DayEventDay(r.day)?.Open7DayEventProductList);
     }
 
-    /// <summary>What was missed yesterday.</summary>
+    /// <summary>Rewards missed on the previous day.</summary>
     void LoadRetrievals()
     {
         Table(rows.retrievals, Store.RetrievalList);
         Child(rows.retrievalRewards, r => Store.GetRetrieval(r.retrievalId)?.RetrievalRewardList);
     }
 
-    /// <summary>What heroes give each other, and who gives most.</summary>
+    /// <summary>Presents between heroes, and their rankings.</summary>
     void LoadPresents()
     {
         Table(rows.presents, Store.PresentList);
@@ -62,7 +62,7 @@ public sealed partial class CsGameDataLoader
             r => Store.GetWeeklyPresentContributionPointRankingRewardGroup(r.groupNo)?.WeeklyPresentContributionPointRankingRewardList);
     }
 
-    /// <summary>What friends are invited with.</summary>
+    /// <summary>Events for inviting friends.</summary>
     void LoadSharingEvents()
     {
         Table(rows.sharingEvents, Store.SharingEventList);

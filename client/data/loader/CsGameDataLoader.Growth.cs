@@ -13,7 +13,7 @@ public sealed partial class CsGameDataLoader
         LoadImprovements();
     }
 
-    /// <summary>What a level is worth, and who learns faster.</summary>
+    /// <summary>Levels, and the factors for gaining experience.</summary>
     void LoadLevels()
     {
         Store.TraditionList.Clear();
@@ -33,7 +33,7 @@ public sealed partial class CsGameDataLoader
         Store.SafeTimeEvent = new(rows.safeTimeEvent);
     }
 
-    /// <summary>Creatures that come along.</summary>
+    /// <summary>Creatures that accompany heroes.</summary>
     void LoadCreatures()
     {
         Table(rows.creatureCharacters, Store.CreatureCharacterList);
@@ -52,7 +52,7 @@ public sealed partial class CsGameDataLoader
         Table(rows.creatureSkillSlotProtections, Store.CreatureSkillSlotProtectionList);
     }
 
-    /// <summary>Stars and their bonuses.</summary>
+    /// <summary>Constellations and their bonuses.</summary>
     void LoadConstellations()
     {
         Table(rows.constellations, Store.ConstellationList);
@@ -80,7 +80,7 @@ public sealed partial class CsGameDataLoader
         Table(rows.artifactLevelUpMaterials, Store.ArtifactLevelUpMaterialList);
     }
 
-    /// <summary>The guide to growing stronger.</summary>
+    /// <summary>The guide to becoming stronger.</summary>
     void LoadImprovements()
     {
         Table(rows.improvementContents, Store.ImprovementContentList);
@@ -95,7 +95,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.improvementSubCategories, r => Store.GetImprovementMainCategory(r.mainCategoryId)?.ImprovementSubCategoryList);
         Guard("improvementSubCategoryContents parse", () =>
         {
-            // The row does not say in which main category its sub-category stands.
+            // The row doesn't say which main category its subcategory belongs to.
             foreach (var r in rows.improvementSubCategoryContents)
                 Guard("block_9775 parse", () => Store.ImprovementMainCategoryList
                     .Select(category => category.GetImprovementSubCategory(r.subCategoryId)).FirstOrDefault(sub => sub != null)

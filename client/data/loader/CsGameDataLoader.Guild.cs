@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadGuildGoals();
     }
 
-    /// <summary>Ranks, buildings and skills of a guild, and what it is given.</summary>
+    /// <summary>The guild's levels, grades, buildings and skills, and what it can be given.</summary>
     void LoadGuildHouse()
     {
         Table(rows.guildLevels, Store.GuildLevelList);
@@ -30,7 +30,7 @@ public sealed partial class CsGameDataLoader
         Table(rows.guildBlessingBuffs, Store.GuildBlessingBuffList);
     }
 
-    /// <summary>The guild's island and the work there.</summary>
+    /// <summary>The guild's island and the work available there.</summary>
     void LoadGuildTerritory()
     {
         Store.GuildTerritory = Content(() => new CsGuildTerritory(rows.guildTerritory));
@@ -46,7 +46,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.guildMissions, _ => Store.GuildMissionQuest.GuildMissionList);
     }
 
-    /// <summary>What a guild does together.</summary>
+    /// <summary>Goals that a guild pursues together.</summary>
     void LoadGuildGoals()
     {
         Store.GuildSupplySupportQuest = Content(() => new CsGuildSupplySupportQuest(rows.guildSupplySupportQuest));

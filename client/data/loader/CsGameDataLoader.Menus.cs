@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>The menus, what opens in them, and the lessons about it.</summary>
+    /// <summary>The menus, when their contents are unlocked, and the tutorials about them.</summary>
     void LoadMenus()
     {
         Table(rows.mainMenus, Store.MainMenuList);
@@ -18,7 +18,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.menuContentTutorialSteps, r => Store.GetMenuContent(r.contentId)?.MenuContentTutorialStepList);
         Table(rows.clientTutorialSteps, Store.ClientTutorialStepList);
         Table(rows.menuContentOpenPreviews, Store.MenuContentOpenPreviewList);
-        // A preview of a content that does not exist has no place in the order.
+        // The preview of a content that doesn't exist can't be sorted.
         Store.MenuContentOpenPreviewList.RemoveAll(preview => preview.MenuContent == null);
         Sort(Store.MenuContentOpenPreviewList, preview => preview.MenuContent.RequiredMainQuestNo);
         Table(rows.quickMenus, Store.QuickMenuList);

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What the calendar counts.</summary>
+    /// <summary>Missions, tasks and accomplishments.</summary>
     void LoadMissions()
     {
         LoadDailyMissions();
@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadAccomplishments();
     }
 
-    /// <summary>Missions of a day and those in a row.</summary>
+    /// <summary>Daily missions and mission series.</summary>
     void LoadDailyMissions()
     {
         Table(rows.todayMissions, Store.TodayMissionList);
@@ -22,7 +22,7 @@ public sealed partial class CsGameDataLoader
             r => Store.GetSeriesMission(r.missionId)?.GetSeriesMissionStep(r.step)?.SeriesMissionStepRewardList);
     }
 
-    /// <summary>The calendar of a day's tasks, and the thanks for many of them.</summary>
+    /// <summary>The daily tasks, and the rewards for completing many of them.</summary>
     void LoadDailyTasks()
     {
         Table(rows.todayTaskCategories, Store.TodayTaskCategoryList);
@@ -36,7 +36,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.taskConsignmentExpRewards, r => Store.GetTaskConsignment(r.consignmentId)?.TaskConsignmentExpRewardList);
     }
 
-    /// <summary>What a hero has reached, and its titles.</summary>
+    /// <summary>The hero's accomplishments and titles.</summary>
     void LoadAccomplishments()
     {
         Table(rows.attainmentEntries, Store.AttainmentEntryList);

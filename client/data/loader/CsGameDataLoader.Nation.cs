@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>The nation, and who stands high in it.</summary>
+    /// <summary>The nation: ranks, nobles and the war.</summary>
     void LoadNation()
     {
         LoadMerit();
@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadNationWar();
     }
 
-    /// <summary>Thanks of the nation: merit, honour and ranks.</summary>
+    /// <summary>Merit, honour and ranks awarded by the nation.</summary>
     void LoadMerit()
     {
         Keyed(rows.exploitPointRewards, Store.ExploitPointRewardDictionary, r => r.exploitPointRewardId);
@@ -31,7 +31,7 @@ public sealed partial class CsGameDataLoader
             r => Store.GetRankPassiveSkill(r.skillId)?.GetRankPassiveSkillLevel(r.level)?.RankPassiveSkillAttrLevelList);
     }
 
-    /// <summary>Who leads the nation, and what it is given.</summary>
+    /// <summary>The nation's nobles and its donations.</summary>
     void LoadNoblesses()
     {
         Keyed(rows.nationFundRewards, Store.NationFundRewardDictionary, r => r.nationFundRewardId);

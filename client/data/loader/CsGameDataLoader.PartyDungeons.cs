@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>Dungeons for several.</summary>
+    /// <summary>Dungeons for several heroes.</summary>
     void LoadPartyDungeons()
     {
         LoadAncientRelic();

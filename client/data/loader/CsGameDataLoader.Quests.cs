@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What heroes are asked to do.</summary>
+    /// <summary>All kinds of quests.</summary>
     void LoadQuests()
     {
         LoadMainQuests();
@@ -13,7 +13,7 @@ public sealed partial class CsGameDataLoader
         LoadJobChanges();
     }
 
-    /// <summary>The story, and the dungeons into which it leads.</summary>
+    /// <summary>The main quests and their dungeons.</summary>
     void LoadMainQuests()
     {
         Table(rows.mainQuestDungeons, Store.MainQuestDungeonList);
@@ -42,7 +42,7 @@ public sealed partial class CsGameDataLoader
             r => Store.GetBiography(r.biographyId)?.GetBiographyQuest(r.questNo)?.BiographyQuestStartDialogueList);
     }
 
-    /// <summary>Quests that are there every day.</summary>
+    /// <summary>Quests available every day.</summary>
     void LoadErrands()
     {
         Store.ThreatOfFarmQuest = Content(() => new CsThreatOfFarmQuest(rows.treatOfFarmQuest));
@@ -74,7 +74,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.creatureFarmQuestMissions, _ => Store.CreatureFarmQuest.CreatureFarmQuestMissionList);
     }
 
-    /// <summary>What is done in the land of the neighbours.</summary>
+    /// <summary>Quests in the territory of other nations.</summary>
     void LoadErrandsAbroad()
     {
         Table(rows.mysteryBoxGrades, Store.MysteryBoxGradeList);
@@ -96,7 +96,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.trueHeroQuestRewards, _ => Store.TrueHeroQuest.TrueHeroQuestRewardList);
     }
 
-    /// <summary>What friends wish each other.</summary>
+    /// <summary>Blessings between friends.</summary>
     void LoadBlessings()
     {
         Table(rows.blessings, Store.BlessingList);
@@ -105,7 +105,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.prospectQuestTargetRewards, r => Store.GetBlessingTargetLevel(r.targetLevelId)?.ProspectQuestTargetRewardList);
     }
 
-    /// <summary>The way to a higher calling.</summary>
+    /// <summary>Quests for changing to another job.</summary>
     void LoadJobChanges()
     {
         Table(rows.jobChangeQuests, Store.JobChangeQuestList);

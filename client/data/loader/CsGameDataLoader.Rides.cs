@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What carries a hero.</summary>
+    /// <summary>Mounts, wings and carts.</summary>
     void LoadRides()
     {
         LoadMounts();
@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadCarts();
     }
 
-    /// <summary>Mounts, what they wear, and what awakens in them.</summary>
+    /// <summary>Mounts with their gear and awakening.</summary>
     void LoadMounts()
     {
         Table(rows.mountQualityMasters, Store.MountQualityMasterList);
@@ -35,7 +35,7 @@ public sealed partial class CsGameDataLoader
         Table(rows.mountPotionAttrCounts, Store.MountPotionAttrCountList);
     }
 
-    /// <summary>Wings, and the memories that they are made of.</summary>
+    /// <summary>Wings and their memory pieces.</summary>
     void LoadWings()
     {
         Table(rows.wingSteps, Store.WingStepList);

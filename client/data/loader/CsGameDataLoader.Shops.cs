@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What is bought.</summary>
+    /// <summary>Everything that can be bought.</summary>
     void LoadShops()
     {
         LoadWares();
@@ -12,7 +12,7 @@ public sealed partial class CsGameDataLoader
         LoadPayments();
     }
 
-    /// <summary>What is bought from people, and with honour or gems.</summary>
+    /// <summary>Goods bought from NPCs, or with honour or gems.</summary>
     void LoadWares()
     {
         Table(rows.simpleShopProducts, Store.SimpleShopProductList);
@@ -33,14 +33,14 @@ public sealed partial class CsGameDataLoader
         Table(rows.diaShopProducts, Store.DiaShopProductList);
     }
 
-    /// <summary>Who buys much, gets more.</summary>
+    /// <summary>VIP levels and their rewards.</summary>
     void LoadVip()
     {
         Table(rows.vipLevels, Store.VipLevelList);
         Child(rows.vipLevelRewards, r => Store.GetVipLevel(r.vipLevel)?.VipLevelRewardList);
     }
 
-    /// <summary>Room for things, and what becomes of them.</summary>
+    /// <summary>Inventory space, and recipes for composing items.</summary>
     void LoadRoom()
     {
         Table(rows.inventorySlotExtendRecipes, Store.InventorySlotExtendRecipeList);
@@ -49,14 +49,14 @@ public sealed partial class CsGameDataLoader
         Table(rows.warehouseSlotExtendRecipes, Store.WarehouseSlotExtendRecipeList);
     }
 
-    /// <summary>Shops where luck decides.</summary>
+    /// <summary>Shops with random goods.</summary>
     void LoadLuckyShops()
     {
         Store.ItemLuckyShop = new(rows.itemLuckyShop);
         Store.CreatureCardLuckyShop = new(rows.creatureCardLuckyShop);
     }
 
-    /// <summary>What is bought for money, and the thanks for it.</summary>
+    /// <summary>Goods bought with real money, and the rewards for it.</summary>
     void LoadPayments()
     {
         Table(rows.inAppProducts, Store.InAppProductList);

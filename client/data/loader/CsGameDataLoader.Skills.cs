@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>What heroes and monsters can do.</summary>
+    /// <summary>Skills of heroes and monsters.</summary>
     void LoadSkills()
     {
         LoadHeroSkills();
@@ -10,7 +10,7 @@ public sealed partial class CsGameDataLoader
         LoadAbnormalStates();
     }
 
-    /// <summary>What heroes learn.</summary>
+    /// <summary>Skills of heroes.</summary>
     void LoadHeroSkills()
     {
         Table(rows.jobSkillMasters, Store.JobSkillMasterList);
@@ -23,10 +23,12 @@ public sealed partial class CsGameDataLoader
         Table(rows.jobCommonSkills, Store.JobCommonSkillList);
     }
 
-    /// <summary>A skill of exactly this job. What is written for a later calling doesn't change a skill that it keeps from the one before.</summary>
+    /// <summary>
+    /// A skill of exactly this job. Data for an advanced job must not change a skill that it inherits from its predecessor.
+    /// </summary>
     static CsJobSkill? OwnSkill(int nJobId, int nSkillId) => Store.JobSkillList.Find((nJobId, nSkillId), skill => (skill.JobId, skill.SkillId));
 
-    /// <summary>What monsters can do.</summary>
+    /// <summary>Skills of monsters.</summary>
     void LoadMonsterSkills()
     {
         Table(rows.monsterSkills, Store.MonsterSkillList);
@@ -34,7 +36,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.monsterOwnSkills, r => Store.GetMonsterInfo(r.monsterId)?.MonsterOwnSkillList);
     }
 
-    /// <summary>What a blow leaves behind.</summary>
+    /// <summary>Lasting effects of attacks.</summary>
     void LoadAbnormalStates()
     {
         Table(rows.abnormalStates, Store.AbnormalStateList);

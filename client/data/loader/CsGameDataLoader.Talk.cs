@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>Chat, and what the server has to say.</summary>
+    /// <summary>Chat and server messages.</summary>
     void LoadTalk()
     {
         Table(rows.chattingTypes, Store.ChattingTypeList);

@@ -2,14 +2,14 @@ namespace Mrvn;
 
 public sealed partial class CsGameDataLoader
 {
-    /// <summary>The lands and who lives there.</summary>
+    /// <summary>The continents and their inhabitants.</summary>
     void LoadWorld()
     {
         LoadLands();
         LoadBosses();
     }
 
-    /// <summary>Places, who lives there, and the ways between them.</summary>
+    /// <summary>Places, their inhabitants, and the portals between them.</summary>
     void LoadLands()
     {
         Table(rows.locations, Store.LocationList);
@@ -26,7 +26,7 @@ public sealed partial class CsGameDataLoader
         Child(rows.continentTransmissionExits, r => Store.GetNpcInfo(r.npcId)?.ContinentTransmissionExitList);
     }
 
-    /// <summary>Rare monsters, and the giants of the fields.</summary>
+    /// <summary>Elite monsters and field bosses.</summary>
     void LoadBosses()
     {
         Table(rows.eliteMonsterCategories, Store.EliteMonsterCategoryList);

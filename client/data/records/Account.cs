@@ -10,7 +10,7 @@ public partial class CsCashProductPurchaseCount
     public CsCashProductPurchaseCount(int nProductId, int nCount) : this(new PDCashProductPurchaseCount { productId = nProductId, count = nCount }) { }
 }
 
-/// <summary>How far the account has come in an event that rewards charged diamonds.</summary>
+/// <summary>The account's progress in an event that rewards purchased diamonds.</summary>
 [Packet<PDAccountChargeEvent>]
 public partial class CsAccountChargeEvent
 {
@@ -20,7 +20,7 @@ public partial class CsAccountChargeEvent
     public bool IsRewardedMission(int nMissionNo) => m_listRewardedMission.Contains(nMissionNo);
 }
 
-/// <summary>How far the account has come in an event that rewards spent diamonds.</summary>
+/// <summary>The account's progress in an event that rewards spent diamonds.</summary>
 [Packet<PDAccountConsumeEvent>]
 public partial class CsAccountConsumeEvent
 {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A notice of the operator with its page.</summary>
+/// <summary>A notice from the operator, with its page.</summary>
 [Properties]
 public partial class CsAnnouncement : IComparable
 {

@@ -3,10 +3,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>What a line of the chat is about, if it isn't something that a hero says.</summary>
+/// <summary>The subject of a chat line that isn't simply a hero's message.</summary>
 public enum EnNoticeType { None, GuildApply, GuildEvent, Party, Taunting, GuildBlessingBuff, SystemMessage }
 
-/// <summary>One line of the chat: what a hero says, or what the game announces. Who makes one gives it to <see cref="CsUIData.AddChattingMessage"/>.</summary>
+/// <summary>
+/// One line of the chat: a hero's message or an announcement by the game. Pass new ones to <see cref="CsUIData.AddChattingMessage"/>.
+/// </summary>
 [Properties]
 public partial class CsChattingMessage : IComparable
 {
@@ -36,18 +38,18 @@ public partial class CsChattingMessage : IComparable
         (m_csChatType, m_dtDateTime) = (CsGameData.Instance.GetChattingType((EnChattingType)nType), Now);
     }
 
-    /// <summary>What a hero says, with a piece of gear between the two parts if there is a link.</summary>
+    /// <summary>A hero's message. If there is a link, a piece of gear appears between its two parts.</summary>
     public CsChattingMessage(int nType, string[] astrMessage, PDChattingLink? pDChattingLink, PDSimpleHero sender, PDSimpleHero? target) : this(EnNoticeType.None, nType)
     {
         (m_csSimpleHeroSender, m_csSimpleHeroTarget) = (new(sender), target == null ? null : new(target));
         Update(astrMessage, pDChattingLink);
     }
 
-    /// <summary>A guild looks for members.</summary>
+    /// <summary>A guild is looking for members.</summary>
     public CsChattingMessage(int nType, EnNoticeType enNoticeType, Guid guidGuildId, string strGuildName, Guid guidHeroId, string strHeroName, int nContinentId) : this(enNoticeType, nType) =>
         (m_guidGuildId, m_strGuildName, m_guidHeroId, m_strHeroName, m_nContinentId) = (guidGuildId, strGuildName, guidHeroId, strHeroName, nContinentId);
 
-    /// <summary>Somebody of the guild asks for help with the day's work.</summary>
+    /// <summary>A guild member asks for help with the day's work.</summary>
     public CsChattingMessage(int nType, EnNoticeType enNoticeType, PDSimpleHero sender, int nContentId) : this(enNoticeType, nType) =>
         (m_csSimpleHeroSender, m_nContentId) = (new(sender), nContentId);
 
@@ -58,14 +60,14 @@ public partial class CsChattingMessage : IComparable
     /// <summary>The guild's blessing begins or ends.</summary>
     public CsChattingMessage(bool bIsBlessingBuffRunning) : this(EnNoticeType.GuildBlessingBuff, (int)EnChattingType.Guild) => m_bIsBlessingBuffRunning = bIsBlessingBuffRunning;
 
-    /// <summary>News of the game itself, in no channel.</summary>
+    /// <summary>An announcement by the game itself, outside all channels.</summary>
     public CsChattingMessage(string strChattingMessage) : this(EnNoticeType.SystemMessage, 0) => m_strChattingMessage = strChattingMessage;
 
     public PDChattingLink? ChattingLink => m_pDChattingLink;
 
     static DateTime Now => CsGameData.Instance.MyHeroInfo!.CurrentDateTime;
 
-    /// <summary>The latest words of a conversation take the place of those before.</summary>
+    /// <summary>The latest message of a conversation replaces the previous one.</summary>
     public void Update(string[] astrMessage, PDChattingLink? pDChattingLink)
     {
         (m_astrMessage, m_pDChattingLink, m_dtDateTime) = (astrMessage, pDChattingLink, Now);
@@ -95,11 +97,11 @@ public partial class CsChattingMessage : IComparable
         }
     }
 
-    /// <summary>What players write has no colours and no lines of its own: it would look like news or gear.</summary>
+    /// <summary>Removes colours and line breaks from players' texts, which could otherwise be mistaken for announcements or gear.</summary>
     public static string Plain(string? strText)
     {
         strText ??= "";
-        for (var nLength = -1; nLength != strText.Length;)      // what is left may be a mark, too
+        for (var nLength = -1; nLength != strText.Length;)      // removing a tag may create another one
         {
             nLength = strText.Length;
             strText = Marks().Replace(strText, "");
@@ -110,16 +112,16 @@ public partial class CsChattingMessage : IComparable
     [GeneratedRegex("<color=[^>]*>|</color>")]
     private static partial Regex Marks();
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Newest first.</summary>
     public int CompareTo(object? obj) => -m_dtDateTime.CompareTo(((CsChattingMessage)obj!).m_dtDateTime);
 
-    /// <summary>Two heroes' words to each other are a channel of their own.</summary>
+    /// <summary>Each private conversation between two heroes is a channel of its own.</summary>
     public bool IsSameChannel(CsChattingMessage other) =>
         other.m_nType == m_nType && (m_nType != (int)EnChattingType.OneToOne || Heroes.SetEquals(other.Heroes));
 
     HashSet<Guid?> Heroes => [m_csSimpleHeroSender?.HeroId, m_csSimpleHeroTarget?.HeroId];
 
-    /// <summary>Whom the player whispers with; null in all other channels.</summary>
+    /// <summary>The player's partner in a private conversation; null in all other channels.</summary>
     public CsSimpleHero? Partner =>
         m_nType != (int)EnChattingType.OneToOne ? null : m_csSimpleHeroSender!.HeroId == CsGameData.Instance.MyHeroInfo!.HeroId ? m_csSimpleHeroTarget : m_csSimpleHeroSender;
 }

@@ -4,14 +4,14 @@ namespace Mrvn;
 
 public enum EnDropObjectType { MainGear = 1, Item, MountGear }
 
-/// <summary>Something that the hero obtained, or could not take along.</summary>
+/// <summary>Something that the hero has obtained, or had no room for.</summary>
 public class CsDropObject(int nType)
 {
     readonly int m_nType = nType;
 
     public EnDropObjectType DropObjectTypeType => (EnDropObjectType)m_nType;
 
-    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    /// <summary>Null for an unknown type.</summary>
     public static CsDropObject? Of(PDDropObject? packet) => packet switch
     {
         PDMainGearDropObject gear => new CsDropObjectMainGear(gear),

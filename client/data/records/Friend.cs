@@ -25,7 +25,7 @@ public partial class CsFriendApplication
     readonly CsNation m_csNationTarget;
 }
 
-/// <summary>Another hero met in play, whom the player may ask to be a friend.</summary>
+/// <summary>A hero met while playing, whom the player may ask to be a friend.</summary>
 [Packet<PDTempFriend>]
 public partial class CsTempFriend
 {
@@ -57,7 +57,7 @@ public partial class CsDeadRecord
 
     partial void Init(PDDeadRecord packet) => RegElapsedTime = packet.regElapsedTime;
 
-    /// <summary>Seconds since the death. It is kept as the moment of the death, so that it goes on counting.</summary>
+    /// <summary>Seconds since the death. Stored as the moment of the death, so that the value keeps counting.</summary>
     public float RegElapsedTime { get => Time.Real - m_flRegElapsedTime; set => m_flRegElapsedTime = Time.Real - value; }
 }
 

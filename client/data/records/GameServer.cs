@@ -7,7 +7,7 @@ public partial class CsGameServer(
     int nVirtualGameServerId, int nServerId, string strName, int nGroupId, string strApiUrl, string strProxyServer, int nProxyServerPort,
     int nCurrentUserCount, int nStatus, bool bIsNew, bool bIsMaintenance, bool bIsRecommend, bool bRecommendable, string? strOpenTime)
 {
-    /// <summary>By this number accounts, heroes and the login name a server.</summary>
+    /// <summary>The number by which accounts, heroes and the login refer to a server.</summary>
     readonly int m_nVirtualGameServerId = nVirtualGameServerId;
     readonly int m_nServerId = nServerId;
     readonly string m_strName = strName;
@@ -21,7 +21,7 @@ public partial class CsGameServer(
     readonly bool m_bIsMaintenance = bIsMaintenance;
     [As("Recommend")] readonly bool m_bIsRecommend = bIsRecommend;
     readonly bool m_bRecommendable = bRecommendable;
-    /// <summary>By the server's own clock.</summary>
+    /// <summary>In the server's local time.</summary>
     readonly DateTime? m_dtOpenTime = DateTimeOffset.TryParse(strOpenTime, CultureInfo.InvariantCulture, out var dtoOpenTime) ? dtoOpenTime.DateTime : null;
 
     public string ServerAddress => $"{ProxyServer}:{ProxyServerPort}";
@@ -36,7 +36,7 @@ public partial class CsGameServerGroup(
     readonly string m_strName = ServerText.Of(strNameKey, nameof(CsGameServerGroup));
     readonly int m_nRegionId = nRegionId;
     readonly bool m_bRecommendServerAuto = bRecommendServerAuto;
-    /// <summary>1 every recommendable server, 2 those of them with an opening time.</summary>
+    /// <summary>1 means all servers that can be recommended, 2 only those with an opening time.</summary>
     readonly int m_nRecommendServerConditionType = nRecommendServerConditionType;
     readonly bool m_bIsAccessRestriction = bIsAccessRestriction;
     readonly bool m_bAccessAllowed = bAccessAllowed;

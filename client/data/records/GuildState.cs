@@ -53,7 +53,7 @@ public partial class CsGuildApplication
 [Packet<PDGuildCall>]
 public partial class CsGuildCall
 {
-    /// <summary>The server doesn't send it: a call lives as long as the game's constants say.</summary>
+    /// <summary>The server doesn't send this: the lifetime of a call is one of the game's constants.</summary>
     readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.GuildCallLifetime;
 }
 

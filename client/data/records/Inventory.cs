@@ -4,7 +4,9 @@ namespace Mrvn;
 
 public enum EnInventoryObjectType { MainGear = 1, SubGear, Item, MountGear }
 
-/// <summary>What lies in an inventory slot. Gear is the hero's own record, so that a slot always shows its current state.</summary>
+/// <summary>
+/// The content of an inventory slot. Gear refers to the hero's own record, so that a slot always shows its current state.
+/// </summary>
 public class CsInventoryObject(int nType)
 {
     readonly int m_nType = nType;
@@ -13,7 +15,7 @@ public class CsInventoryObject(int nType)
 
     public EnInventoryObjectType EnType => (EnInventoryObjectType)m_nType;
 
-    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    /// <summary>Null for an unknown type.</summary>
     public static CsInventoryObject? Of(PDInventoryObject? packet) => packet switch
     {
         PDMainGearInventoryObject gear => new CsInventoryObjectMainGear(gear),
@@ -58,7 +60,7 @@ public partial class CsInventoryObjectMountGear(int nType, CsHeroMountGear? csHe
     public CsInventoryObjectMountGear(PDMountGearInventoryObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
-/// <summary>A slot of the inventory. Ask <see cref="EnType"/> before its object.</summary>
+/// <summary>A slot of the inventory. Check <see cref="EnType"/> before accessing its object.</summary>
 [Properties]
 public partial class CsInventorySlot(int nIndex, CsInventoryObject? csInventoryObject)
 {
@@ -68,7 +70,7 @@ public partial class CsInventorySlot(int nIndex, CsInventoryObject? csInventoryO
     public CsInventorySlot(PDInventorySlot packet) : this(packet.index, packet.inventoryObject) { }
     public CsInventorySlot(int nIndex, PDInventoryObject? packet) : this(nIndex, CsInventoryObject.Of(packet)) { }
 
-    /// <summary>Which thing lies here. Stacks of the same item count as one thing, whatever their size.</summary>
+    /// <summary>Identifies the thing in this slot. Stacks of the same item count as the same thing, whatever their size.</summary>
     public object? ThingId => EnType switch
     {
         EnInventoryObjectType.MainGear => InventoryObjectMainGear!.HeroMainGear?.Id,

@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// A hero of the selection screen, or one that is being made. Shapes of face and body run from 0 to 200 around 100;
-/// colours are places in the palettes.
+/// A hero on the selection screen, or one being created. Face and body shapes range from 0 to 200, with 100 as the average; colours are
+/// indices into the palettes.
 /// </summary>
 [Properties]
 public partial class CsLobbyHero
@@ -49,7 +49,7 @@ public partial class CsLobbyHero
     readonly int m_nEquippedCostumeId;
     readonly int m_nAppliedCostumeEffectId;
 
-    /// <summary>A hero that is only planned: it has a job and nothing else.</summary>
+    /// <summary>A hero not yet created: it only has a job.</summary>
     public CsLobbyHero(int nJobId) => m_nJobId = nJobId;
 
     public CsLobbyHero(PDLobbyHero pDLobbyHero) : this(pDLobbyHero.jobId)

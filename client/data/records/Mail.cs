@@ -5,7 +5,7 @@ namespace Mrvn;
 [Packet<PDMail>]
 public partial class CsMail
 {
-    /// <summary>The text itself; any other type means a key of the text table.</summary>
+    /// <summary>The text itself; with any other type, it is a key of the text table.</summary>
     const int kTextType_Plain = 1;
 
     [From("id"), As("Id")] readonly Guid m_guid;
@@ -23,7 +23,7 @@ public partial class CsMail
     public string Content => m_strContent;
     public float RemaingTime => Math.Max(0, m_flRemaingTime - Time.Real);
 
-    /// <summary>Something is still to be taken.</summary>
+    /// <summary>There are still attachments to receive.</summary>
     public bool HasGifts => !m_bReceived && m_listCsMailAttachment.Count > 0;
 
     static string Text(int nType, string strText) => nType == kTextType_Plain ? strText : CsConfiguration.Instance.GetString(strText);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A place that has a map: the corner where it begins and how far it goes, in metres.</summary>
+/// <summary>A place with a map: the corner where it starts, and its size in metres.</summary>
 public interface IMapPlace
 {
     string Name { get; }

@@ -27,7 +27,7 @@ public partial class CsNationNoblesseInstance
     [From("heroJobId"), As(null)] CsJob m_csJob;
     DateTime m_dtAppointmentDate;
 
-    /// <summary>0 for a position that the game data doesn't have.</summary>
+    /// <summary>0 for a position that isn't in the game data.</summary>
     public int NoblesseId => m_csNationNoblesse?.NoblesseId ?? 0;
     public CsJob Job => m_csJob;
     public int JobId { get => m_nJobId; set => (m_nJobId, m_csJob) = (value, CsGameData.Instance.GetJob(value)!); }
@@ -47,7 +47,7 @@ public partial class CsNationCall
 {
     [From("callerNoblesseId")] readonly CsNationNoblesse m_csNationNoblesseCaller;
 
-    /// <summary>The server doesn't send it: a call lives as long as the game's constants say.</summary>
+    /// <summary>The server doesn't send this: the lifetime of a call is one of the game's constants.</summary>
     readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.NationCallLifetime;
 }
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The party that the hero plays in.</summary>
+/// <summary>The hero's party.</summary>
 [Properties]
 public partial class CsParty
 {
@@ -63,14 +63,14 @@ public partial class CsPartyMember
 [Packet<PDPartyApplication>]
 public partial class CsPartyApplication
 {
-    /// <summary>The server doesn't send it: an application lives as long as the game's constants say.</summary>
+    /// <summary>The server doesn't send this: the lifetime of an application is one of the game's constants.</summary>
     readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.PartyApplicationLifetime;
 }
 
 [Packet<PDPartyInvitation>]
 public partial class CsPartyInvitation
 {
-    /// <summary>The server doesn't send it: an invitation lives as long as the game's constants say.</summary>
+    /// <summary>The server doesn't send this: the lifetime of an invitation is one of the game's constants.</summary>
     readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.PartyInvitationLifetime;
 }
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The game servers and heroes of an account as the web services list them, before any hero is logged in.
+// The game servers and heroes of an account, as listed by the web services before any hero is logged in.
 
 [Properties]
 public partial class CsGameAssetBundle(int nBundleNo, string strFileName, int nAndroidVer, int nIosVer)

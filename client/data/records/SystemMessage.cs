@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>News for everybody: a hero has obtained or improved something notable.</summary>
+/// <summary>An announcement to everybody: a hero has obtained or improved something notable.</summary>
 [Properties]
 public partial class CsSystemMessage(PDSystemMessage packet)
 {
@@ -11,7 +11,7 @@ public partial class CsSystemMessage(PDSystemMessage packet)
     readonly Guid m_guidHeroId = packet.heroId;
     readonly string m_strHeroName = packet.heroName;
 
-    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    /// <summary>Null for an unknown type.</summary>
     public static CsSystemMessage? Of(PDSystemMessage packet) => packet switch
     {
         PDMainGearAcquirementSystemMessage message => new CsSystemMessageMainGearAcquirement(message),

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>How many heroes of the account live on a server.</summary>
+/// <summary>How many heroes the account has on a server.</summary>
 [Properties]
 public partial class CsUserGameServer(int nServerId, int nHeroCount, int nVirtualGameServerId)
 {

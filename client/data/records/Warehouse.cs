@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnWarehouseObjectType { MainGear = 1, SubGear, Item, MountGear }
 
-/// <summary>What lies in an warehouse slot. Gear is the hero's own record, so that a slot always shows its current state.</summary>
+/// <summary>The content of a warehouse slot. Gear refers to the hero's own record, so that a slot always shows its current state.</summary>
 public class CsWarehouseObject(int nType)
 {
     readonly int m_nType = nType;
@@ -13,7 +13,7 @@ public class CsWarehouseObject(int nType)
 
     public EnWarehouseObjectType EnType => (EnWarehouseObjectType)m_nType;
 
-    /// <summary>Nothing for a kind that doesn't exist.</summary>
+    /// <summary>Null for an unknown type.</summary>
     public static CsWarehouseObject? Of(PDWarehouseObject? packet) => packet switch
     {
         PDMainGearWarehouseObject gear => new CsWarehouseObjectMainGear(gear),
@@ -58,7 +58,7 @@ public partial class CsWarehouseObjectMountGear(int nType, CsHeroMountGear? csHe
     public CsWarehouseObjectMountGear(PDMountGearWarehouseObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
-/// <summary>A slot of the warehouse. Ask <see cref="EnType"/> before its object.</summary>
+/// <summary>A slot of the warehouse. Check <see cref="EnType"/> before accessing its object.</summary>
 [Properties]
 public partial class CsWarehouseSlot(int nIndex, CsWarehouseObject? csWarehouseObject)
 {
@@ -68,7 +68,7 @@ public partial class CsWarehouseSlot(int nIndex, CsWarehouseObject? csWarehouseO
     public CsWarehouseSlot(PDWarehouseSlot packet) : this(packet.index, packet.warehouseObject) { }
     public CsWarehouseSlot(int nIndex, PDWarehouseObject? packet) : this(nIndex, CsWarehouseObject.Of(packet)) { }
 
-    /// <summary>Which thing lies here, as <see cref="CsInventorySlot.ThingId"/>.</summary>
+    /// <summary>Identifies the thing in this slot, like <see cref="CsInventorySlot.ThingId"/>.</summary>
     public object? ThingId => EnType switch
     {
         EnWarehouseObjectType.MainGear => WarehouseObjectMainGear!.HeroMainGear?.Id,

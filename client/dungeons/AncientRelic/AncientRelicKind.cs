@@ -16,11 +16,11 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
     public override (string?, string?) Area => (Text("A40_TXT_00009"), Title);
     public override bool ListsCompanions => true;
 
-    /// <summary>Only the first room has numbers in it.</summary>
+    /// <summary>Only the first room's text contains numbers.</summary>
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>
         (target.TargetTitle, string.Format(target.TargetContent, Manager.AncientRelicCurrentPoint, Manager.AncientRelicStep?.TargetPoint));
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsAncientRelic : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsAncientRelicStep : IDungeonTarget, IDungeonGuide;

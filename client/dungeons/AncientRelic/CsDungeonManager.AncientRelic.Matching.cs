@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the ancient relic.
+// Matchmaking for the ancient relic.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState AncientRelicState => MatchingOf(EnDungeonPlay.AncientRelic).State;

@@ -2,18 +2,18 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The ancient relic: rooms that open for points, and traps in them.
+// The ancient relic: rooms that open for points, with traps in them.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.AncientRelic)] CsAncientRelicStep? m_csAncientRelicStep;
     [OfRun(EnDungeonPlay.AncientRelic)] CsAncientRelicStepWave? m_csAncientRelicStepWave;
 
-    /// <summary>Won in this room; it is done at the step's target.</summary>
+    /// <summary>Points won in this room. The step's target completes it.</summary>
     [OfRun(EnDungeonPlay.AncientRelic)] float m_flAncientRelicCurrentPoint;
 
     public static CsAncientRelic? AncientRelic => CsGameData.Instance.AncientRelic;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], Guid[], int[]>? EventAncientRelicEnter;
 
@@ -34,12 +34,12 @@ public partial class CsDungeonManager
             responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes, responseBody.removedObstacleIds));
     }
 
-    // Rooms, their waves and points
+    // Rooms with their waves and points
 
     public event Delegate<int, Vector3, float>? EventAncientRelicStepStart;
     public event Delegate<PDItemBooty[]>? EventAncientRelicStepCompleted;
     public event Delegate<PDAncientRelicMonsterInstance[]>? EventAncientRelicWaveStart;
-    // The board reads the points every second.
+    // The board reads the points every second anyway.
     public event Delegate? EventAncientRelicPointUpdated;
     public event Delegate? EventAncientRelicClear;
     public event Delegate? EventAncientRelicFail;
@@ -94,7 +94,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtAncientRelicTrapEffectFinished(SEBAncientRelicTrapEffectFinishedEventBody eventBody) => EventAncientRelicTrapEffectFinished?.Invoke(eventBody.heroId);
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventAncientRelicExit;
     public event Delegate<int>? EventAncientRelicAbandon;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Goes to the room that has opened, and fights there.</summary>
+/// <summary>Goes to the room that has just opened, and fights there.</summary>
 public class CsPlayThemeDungeonAncientRelic : CsPlayThemeDungeonKind
 {
     Vector3 m_vtTargetPosition;
@@ -27,7 +27,7 @@ public class CsPlayThemeDungeonAncientRelic : CsPlayThemeDungeonKind
             m_csPlayer.DisplayPath.SetPath(m_vtTargetPosition);
     }
 
-    /// <summary>In the middle of a fight nobody runs back to where it began.</summary>
+    /// <summary>The hero doesn't run back to the starting point in the middle of a fight.</summary>
     protected override void Act()
     {
         if (!m_bDungeonStart)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The ancient relic: gates that open room by room, and traps that strike by the clock.</summary>
+/// <summary>The ancient relic: gates that open room by room, and traps that strike at regular intervals.</summary>
 public class CsSceneDun11_Betrayal : CsSceneIngamePartyDungeon
 {
     static CsAncientRelic Relic => CsDungeonManager.AncientRelic!;

@@ -12,11 +12,11 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     public override IEnumerable<(string Text, bool IsNow)> HoursToShow => [(Text("A162_TXT_00002"), IsOpenNow)];
     public override (string Caption, string Heroes)? Company => UpTo(Data.AnkouTomb!.EnterMaxMemberCount);
 
-    /// <summary>The server says how long a party has, for who comes later.</summary>
+    /// <summary>The server sends the remaining time, because a hero may join a run that has already begun.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
     public override string Description => Data.AnkouTomb!.Description;
 
-    /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
+    /// <summary>The hero's level determines the difficulty; 0 if none fits.</summary>
     public override int DefaultStage => Data.AnkouTomb!.AnkouTombDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
 
     public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.AnkouTomb!.AnkouTombDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
@@ -39,6 +39,6 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     public override bool HasMoneyBuffs => true;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsAnkouTomb : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonTarget, IDungeonPlace;
 partial class CsAnkouTombSchedule : IOpenHours;

@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the tomb of Ankou.
+// Matchmaking for the tomb of Ankou.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState AnkouTombMatchingState => MatchingOf(EnDungeonPlay.AnkouTomb).State;
     public float AnkouTombMatchingRemainingTime => MatchingOf(EnDungeonPlay.AnkouTomb).EndsAt;
 
-    /// <summary>The run takes it over when it begins. Until then the hero may play, skip and look at other dungeons.</summary>
+    /// <summary>The run takes this over when it begins. Until then, the hero may play, skip and look at other dungeons.</summary>
     [OfRun(EnDungeonPlay.AnkouTomb), As(null)] int m_nAnkouTombMatchingDifficulty;
 
     public event Delegate? EventAnkouTombMatchingStart;

@@ -2,17 +2,17 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The tomb of Ankou: five waves, and points for whoever falls.
+// The tomb of Ankou: five waves, and points for every monster killed.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.AnkouTomb)] int m_nAnkouTombPoint;
 
-    /// <summary>Of the kinds that only count their waves.</summary>
+    /// <summary>Used by all kinds that only count their waves.</summary>
     [OfRun] int m_nWaveNo;
 
     public static CsAnkouTomb? AnkouTomb => CsGameData.Instance.AnkouTomb;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], int>? EventAnkouTombEnter;
 
@@ -66,7 +66,7 @@ public partial class CsDungeonManager
         Ended(false, () => EventAnkouTombFail?.Invoke(bLevelUp, eventBody.acquiredExp));
     }
 
-    // More experience, after the end
+    // Additional experience after the end
 
     public event Delegate<bool, long>? EventAnkouTombAdditionalRewardExpReceive;
 
@@ -81,9 +81,9 @@ public partial class CsDungeonManager
         EventAnkouTombAdditionalRewardExpReceive?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
-    // The best, of each difficulty
+    // The best records, by difficulty
 
-    // An open page reads the records every second.
+    // Open pages read the records every second anyway.
     public event Delegate? EventAnkouTombServerBestRecordUpdated;
 
     void RememberAnkouTombPoint(int nPoint)
@@ -104,7 +104,7 @@ public partial class CsDungeonManager
         EventAnkouTombServerBestRecordUpdated?.Invoke();
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventAnkouTombExit;
     public event Delegate<int>? EventAnkouTombAbandon;

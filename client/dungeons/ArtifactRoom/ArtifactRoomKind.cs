@@ -11,5 +11,5 @@ sealed class ArtifactRoomKind() : CsDungeonKind(EnDungeon.ArtifactRoom, EnSubMen
     public override (string?, string?) Area => (Text("A47_TXT_03001"), Title);
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsArtifactRoom : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The tower of artifacts: one floor after the other, or a climb that goes on by itself while the hero does other things.
+// The tower of artifacts: one floor after another, or an automatic climb while the hero does other things.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.ArtifactRoom)] CsArtifactRoomFloor? m_csArtifactRoomFloor;
@@ -17,7 +17,7 @@ public partial class CsDungeonManager
         m_csArtifactRoomFloor = room.GetArtifactRoomFloor(room.ArtifactRoomCurrentFloor);
     }
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForArtifactRoomEnter;
     public event Delegate<Guid, PDVector3, float>? EventArtifactRoomEnter;
@@ -56,7 +56,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtArtifactRoomClear(SEBArtifactRoomClearEventBody eventBody)
     {
-        // Above the last floor there is nothing: who gets there has won them all. The record of the floor stays that of the one just won.
+        // Above the last floor, everything has been cleared. The current floor's record stays that of the floor just cleared.
         if (ArtifactRoom is { } room)
             room.ArtifactRoomBestFloor = Math.Max(room.ArtifactRoomBestFloor, ++room.ArtifactRoomCurrentFloor);
         MergeSlots(eventBody.changedInventorySlots);
@@ -65,7 +65,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtArtifactRoomFail(SEBArtifactRoomFailEventBody eventBody) => Ended(false, () => EventArtifactRoomFail?.Invoke());
 
-    // On to the next
+    // The next floor
 
     public event Delegate? EventArtifactRoomNextFloorChallenge;
     public event Delegate? EventArtifactRoomBanishedForNextFloorChallenge;
@@ -87,7 +87,7 @@ public partial class CsDungeonManager
         NextFloor(tell);
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventArtifactRoomExit;
     public event Delegate<int>? EventArtifactRoomAbandon;
@@ -104,7 +104,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtArtifactRoomBanished(SEBArtifactRoomBanishedEventBody eventBody) => Left(eventBody, EventArtifactRoomBanished);
 
-    // From the first floor again
+    // Restarting from the first floor
 
     public event Delegate? EventArtifactRoomInit;
 
@@ -120,7 +120,7 @@ public partial class CsDungeonManager
         EventArtifactRoomInit?.Invoke();
     }
 
-    // The climb that goes on by itself
+    // The automatic climb
 
     public event Delegate? EventArtifactRoomSweep;
     public event Delegate<PDItemBooty[]>? EventArtifactRoomSweepAccelerate;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A floor of the tower. The next one is the same place once more.</summary>
+/// <summary>A floor of the tower. The next one uses the same scene again.</summary>
 public class CsSceneDun09_Tower : CsSceneIngameDungeon
 {
     bool m_bClimbing;

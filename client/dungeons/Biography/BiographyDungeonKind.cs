@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What a biography tells, once more.</summary>
+/// <summary>A dungeon in which the hero relives part of a biography.</summary>
 sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, strCalledBy: "BiographyQuestDungeon")
 {
     public override IDungeon? Row => Manager.BiographyQuestDungeon;
@@ -12,6 +12,6 @@ sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, 
         (target.TargetTitle, string.Format(target.TargetContent, board.BiographyTarget));
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsBiographyQuestDungeon : IDungeonWithRevival, IDungeonPlace;
 partial class CsBiographyQuestDungeonWave : IDungeonTarget;

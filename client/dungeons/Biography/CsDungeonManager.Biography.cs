@@ -2,18 +2,18 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// A chapter of somebody's life, lived through once more: it belongs to a quest, and there is nothing to count.
+// A chapter of somebody's life, relived. It belongs to a quest, so nothing is counted.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.Biography)] CsBiographyQuestDungeon? m_csBiographyQuestDungeon;
     [OfRun(EnDungeonPlay.Biography)] CsBiographyQuestDungeonWave? m_csBiographyQuestDungeonWave;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForBiographyQuestDungeonEnter;
     public event Delegate<Guid, PDVector3, float>? EventBiographyQuestDungeonEnter;
 
-    /// <summary>Leaves the continent for the dungeon that a chapter is played in.</summary>
+    /// <summary>Leaves the continent for the dungeon of a biography chapter.</summary>
     public void ContinentExitForBiographyQuest(int nDungeonId) => SendContinentExitForBiographyQuestDungeonEnter(nDungeonId);
 
     public void SendContinentExitForBiographyQuestDungeonEnter(int nDungeonId)
@@ -45,7 +45,7 @@ public partial class CsDungeonManager
     // Waves
 
     public event Delegate<PDBiographyQuestDungeonMonsterInstance[]>? EventBiographyQuestDungeonWaveStart;
-    // Nothing is to be seen of it: the next wave says that it comes, or the result.
+    // Nothing is shown for these: the next wave or the result announces itself.
     public event Delegate? EventBiographyQuestDungeonWaveCompleted;
     public event Delegate? EventBiographyQuestDungeonClear;
     public event Delegate? EventBiographyQuestDungeonFail;
@@ -60,7 +60,7 @@ public partial class CsDungeonManager
     void OnEventEvtBiographyQuestDungeonClear(SEBBiographyQuestDungeonClearEventBody eventBody) => Ended(true, () => EventBiographyQuestDungeonClear?.Invoke());
     void OnEventEvtBiographyQuestDungeonFail(SEBBiographyQuestDungeonFailEventBody eventBody) => Ended(false, () => EventBiographyQuestDungeonFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventBiographyQuestDungeonExit;
     public event Delegate<int>? EventBiographyQuestDungeonAbandon;

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Some waves of a biography are about one of the monsters.
+// Some waves of a biography are about one particular monster.
 public partial class CsPanelDungeonQuest
 {
     const int c_nOneOfThem = 2;
 
-    /// <summary>The name of the one.</summary>
+    /// <summary>The name of that monster.</summary>
     internal string? BiographyTarget { get; private set; }
 
     void OnEventBiographyQuestDungeonWaveStart(PDBiographyQuestDungeonMonsterInstance[] aMonster)

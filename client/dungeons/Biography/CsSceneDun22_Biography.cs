@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A chapter of somebody's life.</summary>
+/// <summary>A chapter of a biography.</summary>
 public class CsSceneDun22_Biography : CsSceneIngameDungeon
 {
     protected override void SendEnter() => Dungeons.BiographyQuestDungeonEnter();

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the dragon's nest.
+// Matchmaking for the dragon's nest.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState DragonNestMatchingState => MatchingOf(EnDungeonPlay.DragonNest).State;

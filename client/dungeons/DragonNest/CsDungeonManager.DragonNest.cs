@@ -2,14 +2,14 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The dragon's nest: one room after the other, traps, and somebody at home.
+// The dragon's nest: one room after another, traps, and the dragon itself.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.DragonNest)] CsDragonNestStep? m_csDragonNestStep;
 
     public static CsDragonNest? DragonNest => CsGameData.Instance.DragonNest;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], Guid[]>? EventDragonNestEnter;
 
@@ -62,7 +62,7 @@ public partial class CsDungeonManager
     void OnEventEvtDragonNestTrapEffectFinished(SEBDragonNestTrapEffectFinishedEventBody eventBody) => EventDragonNestTrapEffectFinished?.Invoke();
     void OnEventEvtHeroDragonNestTrapEffectFinished(SEBHeroDragonNestTrapEffectFinishedEventBody eventBody) => EventHeroDragonNestTrapEffectFinished?.Invoke(eventBody.heroId);
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventDragonNestExit;
     public event Delegate<int>? EventDragonNestAbandon;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Walks where a step wants it, and fights in the rooms.</summary>
+/// <summary>Walks where a step requires it, and fights in the rooms.</summary>
 public class CsPlayThemeDungeonDragonNest : CsPlayThemeDungeonKind
 {
     const int c_nMove = 1;

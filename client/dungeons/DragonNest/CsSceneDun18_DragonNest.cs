@@ -26,7 +26,7 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
         ShowStep();
     }
 
-    /// <summary>Who comes later finds all gates open that the others have opened.</summary>
+    /// <summary>Heroes who join late find all gates open that the others have already opened.</summary>
     void ShowStep()
     {
         if (Dungeons.DragonNestStep is not { } now)

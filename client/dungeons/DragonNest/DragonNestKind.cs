@@ -9,18 +9,18 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
     public override bool HasTeamSwitch => true;
     public override CsItem? Ticket => Data.DragonNest!.EnterRequiredItem;
 
-    /// <summary>The server says how long a party has, for who comes later.</summary>
+    /// <summary>The server sends the remaining time, because a hero may join a run that has already begun.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
     public override string Description => Data.DragonNest!.Description;
     public override IDungeonTarget? Target => Manager.DragonNestStep;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.DragonNest!.DragonNestAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
-    /// <summary>Nobody gets in without a horn.</summary>
+    /// <summary>Entering requires a horn.</summary>
     public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
 
     public override (string?, string?) Area => (Text("A144_TXT_00016"), Title);
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsDragonNest : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsDragonNestStep : IDungeonTarget, IDungeonGuide;

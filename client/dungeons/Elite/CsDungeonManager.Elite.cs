@@ -2,15 +2,15 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The lair of a great beast, alone.
+// The lair of an elite monster, for a single hero.
 public partial class CsDungeonManager
 {
-    /// <summary>The one that is hunted now.</summary>
+    /// <summary>The one being hunted.</summary>
     [OfRun(EnDungeonPlay.Elite)] CsEliteMonster? m_csEliteMonster;
 
     public static CsEliteDungeon? EliteDungeon => CsGameData.Instance.EliteDungeon;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForEliteDungeonEnter;
     public event Delegate<Guid, PDVector3, float, PDEliteDungeonMonsterInstance[]>? EventEliteDungeonEnter;
@@ -44,7 +44,7 @@ public partial class CsDungeonManager
     void OnEventEvtEliteDungeonClear(SEBEliteDungeonClearEventBody eventBody) => Ended(true, () => EventEliteDungeonClear?.Invoke());
     void OnEventEvtEliteDungeonFail(SEBEliteDungeonFailEventBody eventBody) => Ended(false, () => EventEliteDungeonFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventEliteDungeonExit;
     public event Delegate<int>? EventEliteDungeonAbandon;

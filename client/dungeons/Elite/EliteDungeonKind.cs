@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>One elite monster, alone.</summary>
+/// <summary>A single elite monster, for a single hero.</summary>
 sealed class EliteDungeonKind() : CsDungeonKind(EnDungeon.EliteDungeon)
 {
     public override IDungeon? Row => Data.EliteDungeon;
@@ -9,5 +9,5 @@ sealed class EliteDungeonKind() : CsDungeonKind(EnDungeon.EliteDungeon)
     public override (string?, string?) Area => (Text("A87_TXT_00001"), Title);
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsEliteDungeon : IDungeonWithRevival, IDungeonTarget, IDungeonPlace;

@@ -7,12 +7,12 @@ public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.Exp), As(null)] CsExpDungeonDifficulty? m_csExpDungeonDifficulty;
 
-    /// <summary>The wave that is fought now, before the first the first.</summary>
+    /// <summary>The current wave; before the first one begins, already the first.</summary>
     [OfRun(EnDungeonPlay.Exp)] CsExpDungeonDifficultyWave? m_csExpDungeonDifficultyWave;
 
     public static CsExpDungeon? ExpDungeon => CsGameData.Instance.ExpDungeon;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForExpDungeonEnter;
     public event Delegate<PDVector3, float, Guid>? EventExpDungeonEnter;
@@ -48,7 +48,7 @@ public partial class CsDungeonManager
     // Waves
 
     public event Delegate<PDExpDungeonMonsterInstance[], PDExpDungeonLakChargeMonsterInstance?>? EventExpDungeonWaveStart;
-    // Nothing is to be seen of it: the next wave says that it comes, or the result.
+    // Nothing is shown for these: the next wave or the result announces itself.
     public event Delegate? EventExpDungeonWaveCompleted;
     public event Delegate? EventExpDungeonWaveTimeout;
     public event Delegate<bool, long>? EventExpDungeonClear;
@@ -70,7 +70,7 @@ public partial class CsDungeonManager
         Ended(true, () => EventExpDungeonClear?.Invoke(bLevelUp, eventBody.acquiredExp));
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventExpDungeonAbandon;
     public event Delegate<int>? EventExpDungeonExit;
@@ -92,7 +92,7 @@ public partial class CsDungeonManager
     void OnEventResExpDungeonRevive(int nReturnCode, ExpDungeonReviveResponseBody responseBody) =>
         Revived(Succeeded(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
 
-    // Skipped
+    // Skipping
 
     public event Delegate<bool, long>? EventExpDungeonSweep;
 

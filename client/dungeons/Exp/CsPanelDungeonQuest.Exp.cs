@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The training grounds count what the hero has learned and how long the wave may last.
+// The training grounds: shows the experience gained and the time left for the wave.
 public partial class CsPanelDungeonQuest
 {
     float m_flExpWaveRemainingTime;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The training grounds: one wave after the other, and one monster among them that is full of lak.</summary>
+/// <summary>The training grounds: one wave after another, including one monster that is full of lak.</summary>
 public class CsSceneDun06_Trainee : CsSceneIngameDungeon
 {
     protected override void SendEnter() => Dungeons.SendExpDungeonEnter();

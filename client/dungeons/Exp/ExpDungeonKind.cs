@@ -28,7 +28,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => (target.TargetTitle, board.TextOfExpDungeon(target));
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsExpDungeon : IDungeonWithRevival, IDungeonPlace;
 partial class CsExpDungeonDifficulty : IRequirement;
 partial class CsExpDungeonDifficultyWave : IDungeonTarget;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the altar of fear.
+// Matchmaking for the altar of fear.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState FearAltarMatchingState => MatchingOf(EnDungeonPlay.FearAltar).State;

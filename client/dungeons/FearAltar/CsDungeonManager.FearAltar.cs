@@ -2,16 +2,16 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The altar of fear: with each wave comes somebody who carries a relic, and doesn't stay long.
+// The altar of fear: each wave brings a monster that carries a relic and doesn't stay long.
 public partial class CsDungeonManager
 {
-    /// <summary>The server has chosen it; it is known until the next one.</summary>
+    /// <summary>Chosen by the server, and kept until the next one.</summary>
     CsFearAltarStage? m_csFearAltarStage;
     CsFearAltarStageWave? m_csFearAltarStageWave;
 
     public static CsFearAltar? FearAltar => CsGameData.Instance.FearAltar;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[]>? EventFearAltarEnter;
 
@@ -50,7 +50,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtFearAltarFail(SEBFearAltarFailEventBody eventBody) => Ended(false, () => EventFearAltarFail?.Invoke());
 
-    // Who carries the relic
+    // The monster with the relic
 
     public event Delegate? EventFearAltarHalidomMonsterKill;
     public event Delegate? EventFearAltarHalidomMonsterKillFail;
@@ -60,7 +60,7 @@ public partial class CsDungeonManager
     public void OnEventFearAltarHalidomMonsterKillFail() => EventFearAltarHalidomMonsterKillFail?.Invoke();
     public void OnEventClickFearAltarTargetHalidomMonsterTargetButton() => EventClickFearAltarTargetHalidomMonsterTargetButton?.Invoke();
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventFearAltarExit;
     public event Delegate<int>? EventFearAltarAbandon;

@@ -8,7 +8,7 @@ public partial class CsPanelDungeon
 
     void OnEventFearAltarFail() => Ended(new(false));
 
-    // The altar of fear: who carries a relic, and the relic that was found
+    // The altar of fear: the monster with the relic, and relics that were found
 
     void InitializeHalidom()
     {

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPanelDungeonQuest
 {
-    // The altar's stage has no guide, its waves have
+    // In the altar of fear, only the waves have guides, not the stage
 
     void OnEventFearAltarWaveStart()
     {

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The altar of fear. A button leads the hero to whoever carries the relic.</summary>
+/// <summary>The altar of fear. A button leads the hero to the monster with the relic.</summary>
 public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
 {
     CsMonster? m_csHalidomMonster;

@@ -16,6 +16,6 @@ sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.Part
     public override (string?, string?) Area => (Place?.Name, Title);
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsFearAltar : IDungeonWithRevival, IRequirement, IDungeonForSeveral;
 partial class CsFearAltarStage : IDungeonTarget, IDungeonPlace;

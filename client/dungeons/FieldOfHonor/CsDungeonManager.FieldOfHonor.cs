@@ -5,7 +5,7 @@ namespace Mrvn;
 // The arena: one against one, for a place in the ranking.
 public partial class CsDungeonManager
 {
-    /// <summary>Whom the hero has challenged.</summary>
+    /// <summary>The hero that was challenged.</summary>
     [OfRun(EnDungeonPlay.FieldOfHonor), As(null)] PDHero? m_pDHeroFieldOfHonor;
 
     public static CsFieldOfHonor? FieldOfHonor => CsGameData.Instance.FieldOfHonor;
@@ -19,7 +19,7 @@ public partial class CsDungeonManager
     public event Delegate<PDItemBooty[]>? EventFieldOfHonorRankingRewardReceive;
     public event Delegate? EventFieldOfHonorDailyRankingUpdated;
 
-    /// <summary>The page shows nothing before its answer, so it isn't dropped.</summary>
+    /// <summary>The page shows nothing until the response arrives, so this must not be dropped.</summary>
     public void SendFieldOfHonorInfo() => WhenFree(() => Command(new FieldOfHonorInfoCommandBody()));
 
     void OnEventResFieldOfHonorInfo(int nReturnCode, FieldOfHonorInfoResponseBody responseBody)
@@ -76,7 +76,7 @@ public partial class CsDungeonManager
         EventFieldOfHonorDailyRankingUpdated?.Invoke();
     }
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForFieldOfHonorChallenge;
     public event Delegate<Guid, PDVector3, float, PDHero?>? EventFieldOfHonorChallenge;
@@ -92,7 +92,7 @@ public partial class CsDungeonManager
     {
         const int c_nOver = 101;
         if (nReturnCode == c_nOver)
-            DungeonEnterFail();     // home without a word
+            DungeonEnterFail();     // the hero returns home without a message
         else if (HasArrived(nReturnCode))
             BeginChallenge(responseBody);
     }
@@ -113,7 +113,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtFieldOfHonorStart(SEBFieldOfHonorStartEventBody eventBody) => RunStarted(() => EventFieldOfHonorStart?.Invoke());
 
-    /// <summary>The rival says that it is over when he lies still.</summary>
+    /// <summary>When the rival has fallen, it reports the end itself.</summary>
     void OnEventEvtFieldOfHonorClear(SEBFieldOfHonorClearEventBody eventBody)
     {
         var nBefore = MyHero.HonorPoint;
@@ -136,7 +136,7 @@ public partial class CsDungeonManager
         EventFieldOfHonorFail?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.honorPoint - nBefore);
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventFieldOfHonorExit;
     public event Delegate<int>? EventFieldOfHonorAbandon;

@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The arena. The rival is led by this client, so what the server says of heroes concerns either him or the player's own hero.</summary>
+/// <summary>
+/// The arena. The rival is controlled by this client, so what the server says about heroes concerns either the rival or the player's hero.
+/// </summary>
 public class CsSceneDun08_PVP : CsSceneIngameDungeon
 {
     CsHeroClone? m_csHeroClone;
@@ -59,7 +61,7 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
             m_csPlayer.NetEventHitApprove(hitResult, trHit);
     }
 
-    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { }     // in the arena only the wounds of it are seen
+    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { }     // in the arena, only the damage of such effects is shown
 
     protected override void OnEventHeroAbnormalStateEffectHit(SEBHeroAbnormalStateEffectHitEventBody e)
     {

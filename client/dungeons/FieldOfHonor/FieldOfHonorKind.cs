@@ -9,7 +9,7 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
         (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
     public override string Page => "FieldOfHonorInfo";
 
-    /// <param name="nStage">the place of whoever is challenged</param>
+    /// <param name="nStage">the rank of the challenged hero</param>
     public override void Enter(int nStage) => Manager.SendContinentExitForFieldOfHonorChallenge(nStage);
 
     public override (string?, string?) Area => (Text("A31_TXT_00013"), Title);
@@ -17,5 +17,5 @@ sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMen
     public override bool AllowsHelp => false;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsFieldOfHonor : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

@@ -11,7 +11,7 @@ public partial class CsDungeonManager
 
     public static CsGoldDungeon? GoldDungeon => CsGameData.Instance.GoldDungeon;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForGoldDungeonEnter;
     public event Delegate<PDVector3, float, Guid>? EventGoldDungeonEnter;
@@ -49,7 +49,7 @@ public partial class CsDungeonManager
     public event Delegate<PDGoldDungeonMonsterInstance[]>? EventGoldDungeonStepStart;
     public event Delegate<long>? EventGoldDungeonStepCompleted;
     public event Delegate<int>? EventGoldDungeonWaveStart;
-    // Nothing is to be seen of it: the next wave says that it comes, or the result.
+    // Nothing is shown for these: the next wave or the result announces itself.
     public event Delegate? EventGoldDungeonWaveCompleted;
     public event Delegate? EventGoldDungeonWaveTimeout;
     public event Delegate<long>? EventGoldDungeonClear;
@@ -88,7 +88,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtGoldDungeonFail(SEBGoldDungeonFailEventBody eventBody) => Ended(false, () => EventGoldDungeonFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventGoldDungeonAbandon;
     public event Delegate<int>? EventGoldDungeonExit;
@@ -110,7 +110,7 @@ public partial class CsDungeonManager
     void OnEventResGoldDungeonRevive(int nReturnCode, GoldDungeonReviveResponseBody responseBody) =>
         Revived(Succeeded(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
 
-    // Skipped
+    // Skipping
 
     public event Delegate<long>? EventGoldDungeonSweep;
 

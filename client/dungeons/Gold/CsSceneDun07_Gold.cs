@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The gold vault. Thieves of later waves come in like any monster.</summary>
+/// <summary>The gold vault. Thieves of later waves appear like any other monster.</summary>
 public class CsSceneDun07_Gold : CsSceneIngameDungeon
 {
     protected override void SendEnter() => Dungeons.SendGoldDungeonEnter();

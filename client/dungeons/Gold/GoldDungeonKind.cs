@@ -27,6 +27,6 @@ sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.
     public override (string?, string?) Area => (Text("A39_TXT_00004"), WithLevel(Title, Manager.GoldDungeonDifficulty?.RequiredHeroLevel));
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsGoldDungeon : IDungeonWithRevival, IDungeonPlace;
 partial class CsGoldDungeonStepWave : IDungeonTarget, IDungeonGuide;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the infinite war.
+// Matchmaking for the infinite war.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState InfiniteWarMatchingState => MatchingOf(EnDungeonPlay.InfiniteWar).State;
@@ -26,7 +26,10 @@ public partial class CsDungeonManager
     void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody) =>
         Match(Succeeded(nReturnCode, "A112_ERROR_002", 1), EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
 
-    /// <summary>Who hasn't searched is called back to a war that he was torn out of: he sees it like a search, and may say no.</summary>
+    /// <summary>
+    /// A hero who isn't searching is being called back to a war after a lost connection. The player sees this like a search, and may
+    /// decline.
+    /// </summary>
     void OnEventEvtInfiniteWarMatchingStatusChanged(SEBInfiniteWarMatchingStatusChangedEventBody eventBody)
     {
         var bCalledBack = MatchingOf(EnDungeonPlay.InfiniteWar).State == EnDungeonMatchingState.None;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Who has how many points in the infinite war.
+// Everybody's points in the infinite war.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.InfiniteWar)] readonly Dictionary<Guid, CsInfiniteWarPointValue> m_dicInfiniteWarHeroPoint = [];
@@ -25,7 +25,7 @@ public partial class CsDungeonManager
             SetInfiniteWarPoint(point.heroId, point.name, point.point, point.pointUpdatedTimeTicks);
     }
 
-    /// <param name="bReset">Forgets everybody; the rest doesn't matter then.</param>
+    /// <param name="bReset">Clears the list; the other parameters are ignored.</param>
     public void SetInfiniteWarPoint(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks, bool bReset = false)
     {
         if (bReset)
@@ -36,7 +36,7 @@ public partial class CsDungeonManager
             m_dicInfiniteWarHeroPoint[guidHeroId] = new(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);
     }
 
-    /// <summary>Who comes later stands in the ranking at once, and who comes back into view keeps his points.</summary>
+    /// <summary>Heroes who join late are ranked at once, and those who come back into view keep their points.</summary>
     public void AddInfiniteWarHero(Guid guidHeroId, string strHeroName)
     {
         if (m_dicInfiniteWarHeroPoint.ContainsKey(guidHeroId))

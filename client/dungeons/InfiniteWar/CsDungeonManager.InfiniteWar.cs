@@ -5,12 +5,12 @@ namespace Mrvn;
 // The infinite war: everybody against everybody.
 public partial class CsDungeonManager
 {
-    /// <summary>The box that the hero has asked for last.</summary>
+    /// <summary>The box that the hero last tried to take.</summary>
     CsInfiniteWarBuffBox? m_csInfiniteWarBuffBox;
 
     public static CsInfiniteWar? InfiniteWar => CsGameData.Instance.InfiniteWar;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDInfiniteWarBuffBoxInstance[]>? EventInfiniteWarEnter;
 
@@ -85,7 +85,7 @@ public partial class CsDungeonManager
         EventInfiniteWarBuffBoxAcquire?.Invoke(nGained);
     }
 
-    /// <summary>A box takes the place of the one before.</summary>
+    /// <summary>The effect of a box replaces that of the previous one.</summary>
     static void Strengthen(CsInfiniteWarBuffBox box)
     {
         CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
@@ -106,7 +106,7 @@ public partial class CsDungeonManager
         EventInfiniteWarClear?.Invoke(eventBody.rankings, eventBody.booties, eventBody.rankingBooties);
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventInfiniteWarExit;
     public event Delegate<int>? EventInfiniteWarAbandon;

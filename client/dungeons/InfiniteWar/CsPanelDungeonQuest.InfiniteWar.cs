@@ -7,7 +7,7 @@ public partial class CsPanelDungeonQuest
     {
         var points = Dungeons.DicInfiniteWarHeroPoint;
         GetLabel("PanelInfiniteWar/ImageBackground/TextMyPointValue").Text = (points.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString("#,##0");
-        // Of two who have as many, the earlier one stands higher.
+        // Among heroes with equal points, the earliest ranks highest.
         Rows.Fill(Get<Node>("PanelInfiniteWar/ImageBackground/RankList"), points.Values.OrderByDescending(hero => hero.Point).ThenBy(hero => hero.PointUpdatedTimeTicks).Select((hero, i) => (Rank: i + 1, Hero: hero)), (row, place) =>
         {
             GetLabel(row, "TextRank").Text = place.Rank.ToString();

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The infinite war: monsters and boxes for everybody.</summary>
+/// <summary>The infinite war: monsters, and boxes that anybody can take.</summary>
 public class CsSceneDun17_InfiniteWar : CsSceneIngamePartyDungeon
 {
     const float c_flEffectTime = 5;

@@ -10,9 +10,9 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
     public override IEnumerable<IOpenHours> Hours => Data.InfiniteWar!.InfiniteWarOpenScheduleList;
     public override string Info => NextHoursText;
 
-    /// <summary>The server says how long a party has, for who comes later.</summary>
+    /// <summary>The server sends the remaining time, because a hero may join a run that has already begun.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
-    public override bool HasEntry => false;     // everybody against everybody: a panel shows who leads
+    public override bool HasEntry => false;     // everybody is everybody's enemy: a panel shows the ranking instead
     public override string Description => Data.InfiniteWar!.Description;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.InfiniteWar!.InfiniteWarAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
@@ -21,10 +21,10 @@ sealed class InfiniteWarKind() : CsDungeonKind(EnDungeon.InfiniteWar, EnSubMenu.
     public override bool WaitsForStart => true;
     public override bool HasBuffBoxes => true;
 
-    /// <summary>What the server says includes the time before the start.</summary>
+    /// <summary>The remaining time sent by the server includes the time before the start.</summary>
     public override float? TimeLeft => base.TimeLeft is { } flLeft ? Math.Min(flLeft, Data.InfiniteWar!.LimitTime) : null;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsInfiniteWar : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsInfiniteWarOpenSchedule : IOpenHours;

@@ -3,22 +3,22 @@ using ClientCommon.Shapes;
 
 namespace Mrvn;
 
-/// <summary>The dungeon into which a main quest leads: the way in, its steps, and the ways out.</summary>
+/// <summary>The dungeon of a main quest: the way in, its steps, and the ways out.</summary>
 [Properties]
 public partial class CsMainQuestDungeonManager : CsQuestManager
 {
     public static CsMainQuestDungeonManager Instance => CsSingleton<CsMainQuestDungeonManager>.GetInstance();
 
-    /// <summary>The screen goes dark, and the server answers.</summary>
+    /// <summary>Time for the screen to go dark and the server to respond.</summary>
     const float c_flExitTime = 5;
 
     CsMainQuestDungeonStep? m_csMainQuestDungeonStep;
     [As(null)] float m_flExitTime = -c_flExitTime;
 
-    /// <summary>Cleared in this visit.</summary>
+    /// <summary>Cleared during this visit.</summary>
     bool m_bMainQuestDungeonClear;
 
-    /// <summary>Hears the server for as long as the program runs.</summary>
+    /// <summary>Listens to the server for as long as the program runs.</summary>
     public CsMainQuestDungeonManager() => Subscribe();
 
     protected override void Handlers()
@@ -29,7 +29,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     public CsMainQuestDungeon? MainQuestDungeon => CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget;
 
-    protected override bool IsPlayable => true;     // whoever is inside can go on
+    protected override bool IsPlayable => true;     // a hero who is inside can always continue
 
     protected override void Heard()
     {
@@ -40,9 +40,9 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
     public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }
 
-    // In
+    // Entering
 
-    /// <summary>With what to do as soon as the screen is dark.</summary>
+    /// <summary>The argument is to be run as soon as the screen is dark.</summary>
     public event Delegate<Action>? EventContinentExit;
     public event Delegate<bool>? EventContinentExitForMainQuestDungeonEnter;
     public event Delegate? EventContinentExitForMainQuestDungeonReEnter;
@@ -53,13 +53,14 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         m_flExitTime = Time.Now;
         EventContinentExit?.Invoke(() =>
         {
-            // Who was called elsewhere while it grew dark goes there, and who has agreed and plays by himself sets out for two reasons.
+            // While the screen went dark, the hero may have been called elsewhere. It may also be on its way already, because the player's
+            // consent and automatic play both lead here.
             if (CsIngameData.Instance.ActiveScene && CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.MainQuest)
                 SendContinentExitForMainQuestDungeonEnter();
         });
     }
 
-    /// <summary>Offers the way back in, unless the hero is on it already.</summary>
+    /// <summary>Offers the way back in, unless the hero is already on it.</summary>
     public void OnEventContinentExitForMainQuestDungeonReEnter()
     {
         if (Time.Now > m_flExitTime + c_flExitTime)
@@ -77,7 +78,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             return;
         }
         m_bMainQuestDungeonClear = false;
-        CsMainQuestManager.Instance.ConsumeDungeonJustAccepted();       // whoever comes back is asked
+        CsMainQuestManager.Instance.ConsumeDungeonJustAccepted();       // on a return visit, the player is asked first
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
     }
@@ -92,7 +93,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         CsDungeonManager.Instance.OnEventDungeonArrived();
     }
 
-    /// <summary>The dungeon is played on another map than this one.</summary>
+    /// <summary>The dungeon's scene is a different one.</summary>
     bool IsElsewhere(string? strSceneName) => strSceneName != MainQuestDungeon?.SceneName;
 
     // Steps
@@ -125,7 +126,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         EventMainQuestDungeonClear?.Invoke();
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int, bool>? EventMainQuestDungeonAbandon;
     public event Delegate<int, bool>? EventMainQuestDungeonExit;
@@ -146,7 +147,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     {
         const int c_nNotInside = 101;
         if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
-            return;     // the server has put the hero out already
+            return;     // the server has already put the hero out
         if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
             Leave(responseBody, EventMainQuestDungeonExit);
     }
@@ -155,7 +156,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
-        // Who has given up doesn't want to be led back in.
+        // A player who has given up doesn't want to be led back in.
         if (!m_bMainQuestDungeonClear)
             CsMainQuestManager.Instance.StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (home.hp, home.previousNationId, EnMyHeroEnterType.PrevContinent);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Goes with the show in the boss's room: the ground shakes twice, and before the end the camera draws near.</summary>
+/// <summary>Accompanies the staged scene in the boss's room: the ground shakes twice, and the camera moves closer before the end.</summary>
 public class CsMainQuestDungeonTimeline : Component
 {
     const float c_flFirstShake = 2, c_flSecondShake = 6, c_flBeforeEnd = 2;
@@ -23,7 +23,7 @@ public class CsMainQuestDungeonTimeline : Component
             Step(camera, ++m_nShakeCount);
     }
 
-    // A short show has no time for the second shake.
+    // A short scene has no time for the second shake.
     float NextStepAt => m_nShakeCount switch
     {
         0 => c_flFirstShake,
@@ -45,7 +45,7 @@ public class CsMainQuestDungeonTimeline : Component
         }
     }
 
-    // Before the show nobody waits for its end.
+    // Before the scene begins, nothing waits for its end.
     void End()
     {
         if (m_csSceneDun01_Quest1 == null || !m_csSceneDun01_Quest1.IsPlayTimeline)

@@ -2,12 +2,14 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Plays the dungeon of a main quest: goes where each step wants the hero, and fights there. The quest's own entry starts it as well.</summary>
+/// <summary>
+/// Plays the dungeon of a main quest: goes where each step requires, and fights there. The quest's own entry on the board also starts it.
+/// </summary>
 public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 {
     const float c_flLookAround = 3;
 
-    // What a step wants. While it only shows something, the hero stands still.
+    // The types of steps. While a step only shows something, the hero stands still.
     const int c_nGoThere = 1, c_nFightThere = 2, c_nWatch = 3;
 
     static CsMainQuestDungeonManager Manager => CsMainQuestDungeonManager.Instance;
@@ -37,7 +39,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         base.Uninit();
     }
 
-    /// <summary>Who was led here goes on.</summary>
+    /// <summary>A hero who came here automatically continues.</summary>
     IEnumerator<Wait> DelayStart()
     {
         yield return Wait.Until(() => CsIngameData.Instance.ActiveScene);

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The first dungeon of the main quest. Its last step begins with a show in the boss's room.</summary>
+/// <summary>The first dungeon of the main quest. Its last step begins with a staged scene in the boss's room.</summary>
 public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
 {
     const int c_nStepOfBoss = 3;
 
-    /// <summary>Nobody waits longer for a show.</summary>
+    /// <summary>The longest time to wait for a staged scene.</summary>
     const float c_flLongestShow = 60;
 
     Node? m_goDun01BossRoom;
@@ -45,7 +45,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         Array.ForEach(apDMonster ?? [], ShowMonster);
     });
 
-    // A hero who lies dead misses the show. The monsters come all the same, or the dungeon could never be finished.
+    // A dead hero misses the scene. The monsters appear all the same, or the dungeon could never be completed.
     protected override void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)
     {
         Log.Info($"OnEventMainQuestDungeonStepStart  {Dungeon.MainQuestDungeonStep?.Type}");
@@ -96,7 +96,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         SetAgent(true);
     }
 
-    /// <summary>Plays to the end, whether somebody watches over it or not.</summary>
+    /// <summary>Plays to the end, whether or not the template has a component that reports the end.</summary>
     IEnumerator<Wait> PlayTimeline()
     {
         m_playableDirector = Find<Timeline>("Timeline");

@@ -1,21 +1,21 @@
 namespace Mrvn;
 
 /// <summary>
-/// Moments of the story that are staged. What is seen lies in a template below Prefab/Cinema, named after the moment; most moments have none.
-/// With a node "End" the hero flies there, from "Start" or from where he stands; otherwise a film is shown.
+/// Staged moments of the story. Each is a template below Prefab/Cinema, named after the moment; most moments have none. If the template has
+/// a node "End", the hero flies there, from "Start" or from its current position; otherwise a film is shown.
 /// </summary>
 public abstract partial class CsSceneIngameMainQuestDungeon
 {
     const float c_flStopRange = 0.5f;
 
-    /// <summary>Nobody waits longer for a moment, whatever became of the hero meanwhile.</summary>
+    /// <summary>The longest time a moment may take, whatever happens to the hero meanwhile.</summary>
     const float c_flLongestDirecting = 45;
     const float c_flLongestTakeOff = 5;
     const float c_flLowFlight = 9;
 
     protected static string QuestMoment(int nMainQuestNo) => $"Prefab/Cinema/MainQuest_{nMainQuestNo}";
 
-    /// <summary>The place is shown before the hero comes into it.</summary>
+    /// <summary>Shows the place before the hero enters it.</summary>
     IEnumerator<Wait> CinematicChief(int nDungeonId)
     {
         Direct($"Prefab/Cinema/Dungeon_{nDungeonId}_Enter");
@@ -24,7 +24,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
 
     void DungeonClearDirect(int nDungeonId) => Direct($"Prefab/Cinema/Dungeon_{nDungeonId}_Clear");
 
-    /// <param name="bStory">Who plays the story by itself goes on with it afterwards.</param>
+    /// <param name="bStory">A hero who plays the story automatically continues with it afterwards.</param>
     protected void Direct(string strMoment, bool bStory = false)
     {
         if (Ingame.Directing || !CsRes.Has(strMoment) || Ingame.LoadAsset<Template>(strMoment) is not { } template)
@@ -44,14 +44,14 @@ public abstract partial class CsSceneIngameMainQuestDungeon
 
     IEnumerator<Wait> Show(Node moment, bool bStory)
     {
-        yield return Wait.Frame;                    // who plays by himself has chosen his next way by now
+        yield return Wait.Frame;                    // by now, automatic play has chosen its next move
         Mine(hero => hero.RestAutoPlay(true));
         yield return Wait.For(moment.Find("End") is var end && end != null ? FlightDirect(moment, end.Position) : MainQuestClearCameraMoveDirect(moment));
         if (bStory)
             GoOnWithStory();
     }
 
-    /// <summary>The eagle carries the hero, and the camera goes with them.</summary>
+    /// <summary>An eagle carries the hero, and the camera follows them.</summary>
     IEnumerator<Wait> FlightDirect(Node moment, Vector3 vtEnd)
     {
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null));
@@ -61,7 +61,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Flight, false, null));
         yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flTakenOff);
         yield return Wait.Seconds(0.2f);
-        LookAtFlight();             // in the saddle he has another height
+        LookAtFlight();             // the hero's height is different in the saddle
         Mine(hero => hero.MoveToPos(vtEnd, c_flStopRange, false));
         yield return Wait.For(Fly());
         if (!IsGone && m_csPlayer!.IsTransformationStateFlight())
@@ -77,7 +77,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
             Ingame.InGameCamera.SetFlightCamera(EnCameraMode.CameraAuto);
     }
 
-    /// <summary>There is nobody any more whom the moment could be about.</summary>
+    /// <summary>The hero that the moment is about is dead or gone.</summary>
     bool IsGone => m_csPlayer == null || m_csPlayer.Dead;
 
     IEnumerator<Wait> PlaceAtStart(Node? start)
@@ -98,7 +98,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         Mine(hero => hero.ChangeState(CsHero.EnState.Idle));
     }
 
-    // Slowly over the start, fast over the land, slowly again before the goal.
+    // Slow at the start, fast over the land, and slow again before the destination.
     IEnumerator<Wait> Fly()
     {
         var flEnd = Time.Now + c_flLongestDirecting;
@@ -125,7 +125,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
             hero.MyHeroNavMeshAgent.Enabled = bEnabled;
     });
 
-    /// <summary>A camera of its own shows something; the hero isn't in the picture.</summary>
+    /// <summary>A separate camera shows something, without the hero in the picture.</summary>
     IEnumerator<Wait> MainQuestClearCameraMoveDirect(Node moment)
     {
         Mine(hero => hero.MyHeroView(false));

@@ -4,17 +4,17 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// A place that can host the short dungeon of a main quest: in a scene of its own, or on the continent where the hero already
-/// is. There everything else leaves for a while.
+/// A place that can host the short dungeon of a main quest: in a scene of its own, or on the continent where the hero already is. There,
+/// everything else disappears for a while.
 /// </summary>
 public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
 {
     const float c_flClearDelay = 0.6f;
 
-    /// <summary>The step's obstacle opens.</summary>
+    /// <summary>The type of a step that removes its obstacle.</summary>
     const int c_nStepOpensWay = 1;
 
-    /// <summary>The place's own music, for the time after the dungeon.</summary>
+    /// <summary>The place's own music, to be played again after the dungeon.</summary>
     Sound? m_audioClipDefault;
     Node? m_trFurniture;
 
@@ -53,7 +53,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         AskIn();
     }
 
-    /// <summary>Unless the hero is wanted elsewhere by now, has lost the connection or has turned back.</summary>
+    /// <summary>Asks for entry, unless the hero is now wanted elsewhere, has lost the connection or has turned back.</summary>
     protected static void AskIn()
     {
         if (!CsSceneMainUI.IsNextPlaceWanted && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest)
@@ -120,7 +120,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         Furnish(0);
     }
 
-    /// <summary>The hour of the dungeon, and what stands there only then.</summary>
+    /// <summary>Adds the light and the objects that the place only has during the dungeon.</summary>
     void Furnish(int nLocationId)
     {
         if (m_trFurniture != null)

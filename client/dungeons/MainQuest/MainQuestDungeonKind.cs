@@ -11,6 +11,6 @@ sealed class MainQuestDungeonKind() : CsDungeonKind(EnDungeon.MainQuestDungeon)
     public override (string?, string?) Area => (Place?.Name, CsMainQuestDungeonManager.Instance.MainQuestDungeon?.Description);
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsMainQuestDungeon : IDungeonWithRevival, IDungeonPlace;
 partial class CsMainQuestDungeonStep : IDungeonTarget;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Zivezo's room: monsters march through, and each that falls leaves gold.
+// Zivezo's room: monsters march through, and each one killed leaves gold.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.OsirisRoom)] CsOsirisRoomDifficulty? m_csOsirisRoomDifficulty;
@@ -11,7 +11,7 @@ public partial class CsDungeonManager
 
     public static CsOsirisRoom? OsirisRoom => CsGameData.Instance.OsirisRoom;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForOsirisRoomEnter;
     public event Delegate<Guid, PDVector3, float>? EventOsirisRoomEnter;
@@ -51,7 +51,7 @@ public partial class CsDungeonManager
     public event Delegate? EventOsirisRoomClear;
     public event Delegate? EventOsirisRoomFail;
 
-    /// <summary>How many come with the wave that has begun.</summary>
+    /// <summary>How many monsters the current wave has.</summary>
     [OfRun(EnDungeonPlay.OsirisRoom)] int m_nOsirisRoomMonsterCount;
 
     void OnEventEvtOsirisRoomWaveStart(SEBOsirisRoomWaveStartEventBody eventBody)
@@ -72,10 +72,10 @@ public partial class CsDungeonManager
 
     void OnEventEvtOsirisRoomClear(SEBOsirisRoomClearEventBody eventBody) => Ended(true, () => EventOsirisRoomClear?.Invoke());
 
-    /// <summary>The gold is earned all the same, and what still marches falls.</summary>
+    /// <summary>The gold is earned all the same, and the monsters still marching fall.</summary>
     void OnEventEvtOsirisRoomFail(SEBOsirisRoomFailEventBody eventBody) => Ended(true, () => EventOsirisRoomFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventOsirisRoomExit;
     public event Delegate<int>? EventOsirisRoomAbandon;

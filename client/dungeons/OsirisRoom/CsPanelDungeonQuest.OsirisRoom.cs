@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Zivezo's room counts its waves, who is on the way, and the gold.
+// Zivezo's room: shows the wave, the remaining monsters and the gold.
 public partial class CsPanelDungeonQuest
 {
     int m_nOsirisRoomRemainingMonsterCount;

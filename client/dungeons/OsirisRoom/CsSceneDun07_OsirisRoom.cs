@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Zivezo's room. Whoever falls here scatters gold, and it flies to the hero.</summary>
+/// <summary>Zivezo's room. Monsters killed here scatter gold, which flies to the hero.</summary>
 public class CsSceneDun07_OsirisRoom : CsSceneIngameDungeon
 {
     const int c_nPieces = 7;

@@ -10,7 +10,7 @@ sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.In
     public override string Description => Data.OsirisRoom!.Description;
     public override string? Lock => NeedsLevel(Data.OsirisRoom!.OsirisRoomDifficultyList.FirstOrDefault()?.RequiredHeroLevel ?? 0, "A17_BTN_00010");
 
-    /// <summary>A panel of its own tells how the march goes.</summary>
+    /// <summary>A panel of its own shows the progress.</summary>
     public override bool HasEntry => false;
 
     public override IReadOnlyList<CsDungeonStage> Stages =>
@@ -27,5 +27,5 @@ sealed class OsirisRoomKind() : CsDungeonKind(EnDungeon.OsirisRoom, EnSubMenu.In
     public override bool HasMoneyBuffs => true;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsOsirisRoom : IDungeonRun, IDungeonPlace;

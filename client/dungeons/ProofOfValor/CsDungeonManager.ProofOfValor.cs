@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The proof of valour: one strong creature that the server picks, and boxes that make the hero stronger for a while.
+// The proof of valour: one strong creature chosen by the server, and boxes that make the hero stronger for a while.
 public partial class CsDungeonManager
 {
     /// <summary>The box that the hero reached last.</summary>
     CsProofOfValorBuffBox? m_csProofOfValorBuffBox;
 
-    /// <summary>What the run has brought, for its result.</summary>
+    /// <summary>What the run has given, for its result.</summary>
     [OfRun(EnDungeonPlay.ProofOfValor)] int m_nProofOfValorSoulPowder;
 
     public static CsProofOfValor? ProofOfValor => CsGameData.Instance.ProofOfValor;
@@ -22,7 +22,7 @@ public partial class CsDungeonManager
             (proof.BossMonsterArrangeId, proof.CreatureCardId) = (instance.bossMonsterArrangeId, instance.creatureCardId);
     }
 
-    /// <summary>What the hero has learned and won. True for a new level.</summary>
+    /// <summary>Applies what the hero has gained. Returns true for a new level.</summary>
     bool TakeGains(int nLevel, long lExp, int nMaxHp, int nHp, int nSoulPowder)
     {
         MyHero.SoulPowder = nSoulPowder;
@@ -35,7 +35,7 @@ public partial class CsDungeonManager
             CsCreatureCardManager.Instance.AddHeroCreatureCards([card]);
     }
 
-    // Another creature
+    // Changing the creature
 
     public event Delegate? EventProofOfValorRefresh;
     public event Delegate? EventProofOfValorRefreshed;
@@ -60,7 +60,7 @@ public partial class CsDungeonManager
         EventProofOfValorRefreshed?.Invoke();
     }
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForProofOfValorEnter;
     public event Delegate<Guid, PDVector3, float, PDMonsterInstance[]>? EventProofOfValorEnter;
@@ -165,7 +165,7 @@ public partial class CsDungeonManager
         EventProofOfValorBuffFinished?.Invoke();
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventProofOfValorExit;
     public event Delegate<int, bool, long>? EventProofOfValorAbandon;
@@ -188,7 +188,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtProofOfValorBanished(SEBProofOfValorBanishedEventBody eventBody) => Left(eventBody, EventProofOfValorBanished);
 
-    // Skipped
+    // Skipping
 
     public event Delegate<bool, long>? EventProofOfValorSweep;
     public event Delegate<CsHeroCreatureCard>? EventProofOfValorGetCreatureCard;

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    /// <summary>The server picks the next one with the end of the run.</summary>
+    /// <summary>The creature of this run. The server chooses the next one when the run ends.</summary>
     CsCreatureCard? m_cardOfValor;
 
     void OnEventProofOfValorEnter() => m_cardOfValor = Data.GetCreatureCard(Data.ProofOfValor!.CreatureCardId);

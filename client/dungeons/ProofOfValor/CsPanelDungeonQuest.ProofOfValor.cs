@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The proof of valour: somebody says how it begins, and when boxes appear.
+// The proof of valour: an NPC explains the start, and announces the boxes.
 public partial class CsPanelDungeonQuest
 {
     void OnEventProofOfValorStart()

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The round floor where a hero stands alone against one strong creature.</summary>
+/// <summary>The round arena where a single hero faces one strong creature.</summary>
 public class CsSceneDun19_Rondo : CsSceneIngameDungeon
 {
     const float c_flEffectTime = 5;
@@ -49,7 +49,7 @@ public class CsSceneDun19_Rondo : CsSceneIngameDungeon
             monster.NetEventStartProofOfValor();
     }
 
-    // The boxes: whoever takes one leaves the others
+    // Boxes: the hero can take only one of them
 
     void OnEventProofOfValorBuffBoxCreated(PDProofOfValorBuffBoxInstance[] aBox)
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>One strong creature.</summary>
+/// <summary>The proof of valour, against one strong creature.</summary>
 sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.ProofOfValor)
 {
     public override IDungeon? Row => Data.ProofOfValor;
@@ -14,5 +14,5 @@ sealed class ProofOfValorKind() : CsDungeonKind(EnDungeon.ProofOfValor, EnSubMen
     public override bool HasBuffBoxes => true;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsProofOfValor : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace;

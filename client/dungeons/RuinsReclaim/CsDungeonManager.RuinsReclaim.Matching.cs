@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the ruins.
+// Matchmaking for the ruins.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState RuinsReclaimMatchingState => MatchingOf(EnDungeonPlay.RuinsReclaim).State;

@@ -2,12 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// In the ruins: chests to open, and a curse that makes monsters of heroes until they find what frees them. What others do there is passed on.
+// In the ruins: chests to open, and a curse that turns heroes into monsters until they find an object that frees them. What other heroes do
+// there is passed on.
 public partial class CsDungeonManager
 {
     const int c_nObjectStep = 2;
 
-    /// <summary>The step says what a thing is: a chest, or what frees from a curse.</summary>
+    /// <summary>The step determines what an object is: a chest, or something that lifts a curse.</summary>
     public void RuinsReclaimObjectInteractionStart(CsRuinsReclaimObject csRuinsReclaimObject)
     {
         Log.Info($"RuinsReclaimObjectInteractionStart()  {csRuinsReclaimObject.InstanceId}");
@@ -49,7 +50,7 @@ public partial class CsDungeonManager
         InteractionEnded(lInstanceId => EventRuinsReclaimRewardObjectInteractionFinished?.Invoke(eventBody.booty, lInstanceId));
     }
 
-    // The curse, and what frees from it
+    // The curse, and the objects that lift it
 
     public event Delegate<PDRuinsReclaimMonsterTransformationCancelObjectInstance[], PDVector3>? EventRuinsReclaimStepWaveSkillCast;
     public event Delegate<int, long[]>? EventRuinsReclaimMonsterTransformationStart;

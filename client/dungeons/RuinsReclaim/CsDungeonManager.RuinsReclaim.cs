@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The ruins: several heroes win them back, step by step.
+// The ruins: several heroes reclaim them, step by step.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.RuinsReclaim)] CsRuinsReclaimStep? m_csRuinsReclaimStep;
@@ -12,7 +12,7 @@ public partial class CsDungeonManager
 
     static CsBuffDebuffManager Buffs => CsBuffDebuffManager.Instance;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDRuinsReclaimRewardObjectInstance[], PDRuinsReclaimMonsterTransformationCancelObjectInstance[], Guid[]>? EventRuinsReclaimEnter;
 
@@ -62,12 +62,12 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimWaveCompleted(SEBRuinsReclaimWaveCompletedEventBody eventBody) => EventRuinsReclaimWaveCompleted?.Invoke();
     void OnEventEvtRuinsReclaimMonsterSummon(SEBRuinsReclaimMonsterSummonEventBody eventBody) => EventRuinsReclaimMonsterSummon?.Invoke(eventBody.monsterInst);
 
-    // Portals, traps and the place that makes weak
+    // Portals, traps and the area that weakens heroes
 
     public event Delegate<PDVector3, float>? EventRuinsReclaimPortalEnter;
     public event Delegate<Guid, PDVector3, float>? EventHeroRuinsReclaimPortalEnter;
     public event Delegate<Guid, int, int, int, long[], PDAbnormalStateEffectDamageAbsorbShield[]>? EventRuinsReclaimTrapHit;
-    // Nothing is to be seen of it: the hero only strikes more weakly.
+    // Nothing is shown for this: the hero's attacks just become weaker.
     public event Delegate? EventRuinsReclaimDebuffEffectStart;
     public event Delegate? EventRuinsReclaimDebuffEffectStop;
 
@@ -105,7 +105,7 @@ public partial class CsDungeonManager
         EventRuinsReclaimDebuffEffectStop?.Invoke();
     }
 
-    // How it ends
+    // The end
 
     public event Delegate<PDItemBooty[], PDItemBooty, Guid, string, PDItemBooty, Guid, string, PDItemBooty, Guid, string, PDItemBooty>? EventRuinsReclaimClear;
     public event Delegate? EventRuinsReclaimFail;
@@ -120,7 +120,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtRuinsReclaimFail(SEBRuinsReclaimFailEventBody eventBody) => EventRuinsReclaimFail?.Invoke();
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventRuinsReclaimExit;
     public event Delegate<int>? EventRuinsReclaimAbandon;

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPanelDungeonQuest
 {
-    // The ruins: somebody says what the curse is about.
+    // The ruins: an NPC explains the curse.
     void OnEventRuinsReclaimStepWaveSkillCast()
     {
         if (Dungeons.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Dungeons.RuinsReclaimStepWave?.WaveNo ?? 0) is { } curse)

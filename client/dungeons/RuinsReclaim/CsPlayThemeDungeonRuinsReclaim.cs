@@ -6,7 +6,7 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
 
     const float c_flPortalRadius = 4;
 
-    /// <summary>The hero has gone through the portal that the step opened. Who falls begins before it again.</summary>
+    /// <summary>The hero has gone through the portal that the step opened. After dying, it starts in front of the portal again.</summary>
     bool m_bPortalEnter;
     CsRuinsReclaimPortal? m_csRuinsReclaimPortal;
 
@@ -36,7 +36,7 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         ActNow();
     }
 
-    /// <summary>Whoever comes into a run that is going on finds its step already there.</summary>
+    /// <summary>A hero who joins a run in progress finds its step already active.</summary>
     void OnEventRuinsReclaimEnter()
     {
         if (Manager is { RuinsReclaimStep: not null, MultiDungeonRemainingStartTime: <= 0 })
@@ -85,10 +85,10 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not var (vtAt, flRadius, enType))
             return;
         SetDisplayPath();
-        // Chests to open; in the form of a monster what frees from it.
+        // Opens chests, or in monster form uses whatever lifts the curse.
         if ((Manager.RuinsReclaimStep is { Type: (int)EnDugeonType.Interaction } && enType == EnWayPointType.Interaction || m_csPlayer!.IsTransformationStateMonster()) && GoAndUse())
             return;
-        // A portal is entered at its middle. In the middle of a fight nobody runs back to where it began.
+        // Portals are entered at their centre. The hero doesn't run back to the starting point in the middle of a fight.
         var bPortal = enType == EnWayPointType.Move;
         if (enType == EnWayPointType.Battle && (m_csPlayer!.IsTargetEnemy || MovePlayer(vtAt, flRadius)))
             DugeonBattle(Centre);

@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The ruins are won. The player turns one of the cards, and each shows what it was. The one that he turns is what the server has given him already,
-/// whichever he takes.
+/// The ruins have been reclaimed. The player turns over one of the cards, and then all of them show what they were. Whichever card is
+/// chosen, it shows what the server has already given.
 /// </summary>
 public class CsPopupRuinsReclaimClear : HudPanel
 {
@@ -45,11 +45,11 @@ public class CsPopupRuinsReclaimClear : HudPanel
             else if (others.MoveNext())
                 Draw(card, "ImageFront", others.Current.Item, others.Current.ItemOwned, others.Current.ItemCount);
             else
-                Turn(card, "");     // he takes one card only, even if there was nothing for the others
+                Turn(card, "");     // only one card can be chosen, even if nothing is left for the others
         UI.DisplayButtonInteractable(Get<Button>("ButtonExit"), true);
     }
 
-    /// <summary>What the other cards could have been: the first entry that is like the one he has got is left out.</summary>
+    /// <summary>What the other cards could have been: the first entry that equals the player's reward is left out.</summary>
     static IEnumerable<CsItemReward> Others(PDItemBooty randomBooty)
     {
         var bFound = false;

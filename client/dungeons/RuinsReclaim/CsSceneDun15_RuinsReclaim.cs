@@ -4,7 +4,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-/// <summary>The ruins: gates and a portal that open step by step, chests, and a curse that makes monsters of heroes.</summary>
+/// <summary>The ruins: gates and a portal that open step by step, chests, and a curse that turns heroes into monsters.</summary>
 public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
 {
     const int c_nObjectStep = 2, c_nCurseStep = 3;
@@ -16,7 +16,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     static CsRuinsReclaim? Ruins => CsDungeonManager.RuinsReclaim;
     static CsRuinsReclaimStep? Step => Dungeons.RuinsReclaimStep;
 
-    protected override bool IsRevivedElsewhere => true;     // where the server says
+    protected override bool IsRevivedElsewhere => true;     // at a place chosen by the server
     protected override void SendEnter() => Dungeons.RuinsReclaimEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonRuinsReclaim();
 
@@ -50,7 +50,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         Run(Transform(aguidTransformed));
     }
 
-    /// <summary>The others are still on their way into view.</summary>
+    /// <summary>The other heroes may not be in view yet.</summary>
     IEnumerator<Wait> Transform(Guid[] aguidHero)
     {
         const float c_flLongest = 10;
@@ -67,7 +67,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
 
     // Steps
 
-    /// <summary>Who comes later finds all gates open that were opened before.</summary>
+    /// <summary>Heroes who join late find all gates open that were opened before.</summary>
     void OpenTo(CsRuinsReclaimStep csStep)
     {
         foreach (var step in Ruins!.RuinsReclaimStepList.Where(step => step.StepNo <= csStep.StepNo))
@@ -146,7 +146,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         ClearMonster();
     }
 
-    // Chests, and what frees from the curse
+    // Chests, and objects that lift the curse
 
     void CreateRewardObject(PDRuinsReclaimRewardObjectInstance instance)
     {
@@ -173,7 +173,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     {
         if (!m_dicRuinsReclaimObject.Remove(lInstanceId, out var thing))
             return;
-        thing.IsTaken = true;       // it is there until the frame ends
+        thing.IsTaken = true;       // it still exists until the end of the frame
         thing.Node.Destroy();
         RemoveObjectCheck();
     }

@@ -16,14 +16,14 @@ sealed class RuinsReclaimKind() : CsDungeonKind(EnDungeon.RuinsReclaim, EnSubMen
 
     const int c_nObjectStep = 2;
 
-    /// <summary>Chests, or things that free of a curse.</summary>
+    /// <summary>For chests, or for objects that lift a curse.</summary>
     public override string? WorkText => Manager.RuinsReclaimStep is { Type: c_nObjectStep } step ? step.GetRuinsReclaimObjectArrange(Manager.ArrangeNo)?.ObjectInteractionText
         : Manager.RuinsReclaimStep?.GetRuinsReclaimStepWaveSkill(Manager.RuinsReclaimStepWave?.WaveNo ?? 0)?.ObjectInteractionText;
 
     public override void StopWork() => CsDungeonManager.SendRuinsReclaimObjectInteractionCancel();
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsRuinsReclaim : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsRuinsReclaimOpenSchedule : IOpenHours;
 partial class CsRuinsReclaimStep : IDungeonTarget;

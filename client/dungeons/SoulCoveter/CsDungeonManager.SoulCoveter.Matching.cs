@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the soul coveter.
+// Matchmaking for the soul coveter.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState SoulCoveterMatchingState => MatchingOf(EnDungeonPlay.SoulCoveter).State;

@@ -2,17 +2,17 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The soul coveter: waves that come for whoever is there.
+// The soul coveter: waves of monsters that attack whoever is there.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.SoulCoveter)] CsSoulCoveterDifficulty? m_csSoulCoveterDifficulty;
 
-    /// <summary>The wave that is fought now; none before the first.</summary>
+    /// <summary>The current wave; null before the first one.</summary>
     [OfRun(EnDungeonPlay.SoulCoveter)] CsSoulCoveterDifficultyWave? m_csSoulCoveterDifficultyWave;
 
     public static CsSoulCoveter? SoulCoveter => CsGameData.Instance.SoulCoveter;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[]>? EventSoulCoveterEnter;
 
@@ -52,7 +52,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtSoulCoveterFail(SEBSoulCoveterFailEventBody eventBody) => Ended(false, () => EventSoulCoveterFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventSoulCoveterExit;
     public event Delegate<int>? EventSoulCoveterAbandon;

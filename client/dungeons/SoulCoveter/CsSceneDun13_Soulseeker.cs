@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The soul coveter's floor. Until the first wave a curtain hides who is coming.</summary>
+/// <summary>The soul coveter's floor. Until the first wave, a curtain hides what is coming.</summary>
 public class CsSceneDun13_Soulseeker : CsSceneIngamePartyDungeon
 {
     protected override void SendEnter() => Dungeons.SoulCoveterEnter();

@@ -20,6 +20,6 @@ sealed class SoulCoveterKind() : CsDungeonKind(EnDungeon.SoulCoveter, EnSubMenu.
     public override bool ListsCompanions => true;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsSoulCoveter : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsSoulCoveterDifficultyWave : IDungeonTarget, IDungeonGuide;

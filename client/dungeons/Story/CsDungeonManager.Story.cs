@@ -10,7 +10,7 @@ public partial class CsDungeonManager
     [OfRun(EnDungeonPlay.Story)] CsStoryDungeonDifficulty? m_csStoryDungeonDifficulty;
     [OfRun(EnDungeonPlay.Story)] CsStoryDungeonStep? m_csStoryDungeonStep;
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForStoryDungeonEnter;
     public event Delegate<PDVector3, float, Guid>? EventStoryDungeonEnter;
@@ -50,11 +50,13 @@ public partial class CsDungeonManager
             (dungeon.PlayCount, dungeon.PlayDate) = (nPlayCount, dtDate);
     }
 
-    /// <summary>The hero has come near enough to get on, or isn't there any more. Nobody has to know: the button calls him from afar, too.</summary>
+    /// <summary>
+    /// Whether the hero is near enough to mount the monster. Nothing needs to know, because the button also works from a distance.
+    /// </summary>
     public event Delegate<bool>? EventStoryDungeonTameable;
     public void StoryDungeonTameable(bool bTameable) => EventStoryDungeonTameable?.Invoke(bTameable);
 
-    /// <summary>The player wants to ride the monster that lies dazed before him.</summary>
+    /// <summary>The player wants to ride the monster that lies dazed in front of the hero.</summary>
     public event Delegate? EventStoryDungeonHeroStartTame;
     public void StoryDungeonHeroStartTame() => EventStoryDungeonHeroStartTame?.Invoke();
 
@@ -70,7 +72,7 @@ public partial class CsDungeonManager
         EventStoryDungeonMonsterTame?.Invoke();
     }
 
-    /// <summary>A ridden monster goes its own way.</summary>
+    /// <summary>The monster being ridden leaves.</summary>
     public event Delegate? EventStoryDungeonRemoveTaming;
 
     // Steps and traps
@@ -104,7 +106,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtStoryDungeonFail(SEBStoryDungeonFailEventBody eventBody) => Ended(false, () => EventStoryDungeonFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventStoryDungeonAbandon;
     public event Delegate<int>? EventStoryDungeonExit;
@@ -126,7 +128,7 @@ public partial class CsDungeonManager
     void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody) =>
         Revived(Succeeded(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
 
-    // Skipped
+    // Skipping
 
     public event Delegate? EventStoryDungeonSweep;
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays an old tale: goes where each step wants the hero, and fights there.</summary>
+/// <summary>Plays an old tale: goes where each step requires, and fights there.</summary>
 public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
 {
     enum EnStroyDugeonType { Move = 1, Battle, Boss, Tame }
@@ -9,7 +9,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
 
     protected override EnDungeonPlay Kind => EnDungeonPlay.Story;
 
-    /// <summary>The dazed monster that waits for a rider, or the one that has him.</summary>
+    /// <summary>The dazed monster waiting for a rider, or the one being ridden.</summary>
     static CsTameMonster? Ride => CsIngameData.Instance.TameMonster;
 
     public override void Init(CsMyPlayer csPlayer)
@@ -55,7 +55,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
                     MovePlayer(ride.Node.Position, ride.TameRadius);
                 break;
             case EnStroyDugeonType.Battle or EnStroyDugeonType.Boss:
-                // In the middle of a fight nobody runs back to where it began.
+                // The hero doesn't run back to the starting point in the middle of a fight.
                 if (m_csPlayer!.IsTargetEnemy || MovePlayer(step.TargetPosition, step.TargetRadius))
                     DugeonBattle(step.TargetPosition, c_flSearch);
                 break;
@@ -64,9 +64,9 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
 
     static bool IsGettingOn => CsIngameData.Instance.InGameDungeonCamera is var camera && camera != null && camera.CameraPlay == EnCameraPlay.Domination;
 
-    // The player's own hand, also while nobody plays by himself
+    // Manual control, even while automatic play is off
 
-    /// <summary>Gets on the monster; who is too far away goes there first.</summary>
+    /// <summary>Mounts the monster. If it is too far away, the hero goes there first.</summary>
     void OnEventStoryDungeonHeroStartTame()
     {
         var ride = Ride;
@@ -85,7 +85,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
         return true;
     }
 
-    /// <summary>Who has stopped elsewhere has thought better of it.</summary>
+    /// <summary>A hero who has stopped elsewhere no longer wants to.</summary>
     IEnumerator<Wait> GetOnThere()
     {
         yield return Wait.Frame;
@@ -94,7 +94,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
             GetOn();
     }
 
-    /// <summary>The monster strikes who is nearest. Without anybody there it strikes the air.</summary>
+    /// <summary>The monster attacks the nearest enemy. Without one, it strikes at the air.</summary>
     bool OnEventTameMonsterUseSkill()
     {
         var (player, ride) = (m_csPlayer!, Ride);

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>An old tale: gates that open step by step, traps, and a boss who shows himself to whoever plays it the hard way.</summary>
+/// <summary>An old tale: gates that open step by step, traps, and a boss who makes an entrance on the hardest difficulty.</summary>
 public class CsSceneDun02_Story1 : CsSceneIngameDungeon
 {
     const int c_nShownFromDifficulty = 3;
@@ -42,7 +42,7 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
     {
         foreach (var instance in aMonster)
         {
-            // At once: the next that is heard may be about it.
+            // Immediately, because the next event may be about it.
             var monster = CreateMonster(instance);
             if (monster == null)
                 continue;

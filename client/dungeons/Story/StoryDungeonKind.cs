@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>Old tales: each has a card and is for heroes between two levels.</summary>
+/// <summary>Old tales: each has a card of its own, and is meant for a range of levels.</summary>
 sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon, EnSubMenu.StoryDungeon, nStory)
 {
     const int c_nPlayed = -1;
 
-    /// <summary>The one that is being played, whichever it is.</summary>
+    /// <summary>Stands for the one being played, whichever it is.</summary>
     public StoryDungeonKind() : this(c_nPlayed) { }
 
     CsStoryDungeon? Story => Index == c_nPlayed ? Manager.StoryDungeon : Data.StoryDungeonList[Index];
@@ -44,7 +44,7 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Story!.GetStoryDungeonDifficulty(nStage)?.StoryDungeonAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
 
-    /// <summary>Only who has seen all of it may skip.</summary>
+    /// <summary>Skipping requires having completed every difficulty.</summary>
     public override bool CanSweep(int nStage) => Story!.ClearMaxDifficulty >= Story.StoryDungeonDifficultyList.Count;
 
     public override void Enter(int nStage) => Manager.SendContinentExitForStoryDungeonEnter(Story!.DungeonNo, nStage);
@@ -56,6 +56,6 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override int FirstLevel => Data.StoryDungeonList.FirstOrDefault()?.RequiredHeroMinLevel ?? 0;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsStoryDungeon : IDungeonWithRevival, IDungeonPlace;
 partial class CsStoryDungeonStep : IDungeonTarget;

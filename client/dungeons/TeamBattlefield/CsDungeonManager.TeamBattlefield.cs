@@ -7,8 +7,8 @@ public enum EnBattlefieldState
     None, Waiting, Playing, End,
 }
 
-// The battle of two teams. The game protocol has no word for it yet: nothing is sent and nobody is told anything, and its page stays
-// hidden. What scenes, panels and automatic play need of it stands here, so that only these methods and events change on the day it opens.
+// The battle of two teams. The game protocol doesn't support it yet: nothing is sent, no events are raised, and its page stays hidden.
+// Everything that scenes, panels and automatic play need is here, so that only these methods and events have to change when it opens.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.TeamBattlefield)] float m_flTeamBattlefieldRemainingEnterWaitingTime;
@@ -29,7 +29,7 @@ public partial class CsDungeonManager
     public sealed class CsTeamBattlefieldPointValue(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks)
         : CsPointValue(guidHeroId, strHeroName, nPoint, lPointUpdatedTimeTicks);
 
-    /// <param name="bReset">Forgets everybody; the rest doesn't matter then.</param>
+    /// <param name="bReset">Clears the list; the other parameters are ignored.</param>
     public void SetTeamBattlefieldPoint(Guid guidHeroId, string strHeroName, int nPoint, long lPointUpdatedTimeTicks, bool bReset)
     {
         if (bReset)
@@ -42,14 +42,14 @@ public partial class CsDungeonManager
 
     public void TeamBattlefieldEnter() => Log.Info("TeamBattlefieldEnter: closed");
     public void SendTeamBattlefieldInfo() => Log.Info("SendTeamBattlefieldInfo: closed");
-    public void SendContinentExitForTeamBattlefieldEnter() { }      // closed, as the following
+    public void SendContinentExitForTeamBattlefieldEnter() { }      // closed, like the methods below
     public void SendTeamBattlefieldEnter() { }                      // closed
     public void SendTeamBattlefieldExit() { }                       // closed
     public void SendTeamBattlefieldAbandon() { }                    // closed
     public void SendTeamBattlefieldRevive() { }                     // closed
 
-#pragma warning disable CS0067 // Nobody raises them while it is closed.
-    /// <summary>Whether one may enter now, whether it is open and over, and how many wait.</summary>
+#pragma warning disable CS0067 // nothing raises these while it is closed
+    /// <summary>Whether the hero may enter now, whether it is open, whether it is over, and how many are waiting.</summary>
     public event Delegate<bool, bool, bool, int>? EventTeamBattlefieldInfo;
     public event Delegate? EventTeamBattlefieldInfoFail;
     public event Delegate? EventContinentExitForTeamBattlefieldEnter;
@@ -58,7 +58,7 @@ public partial class CsDungeonManager
     public event Delegate? EventTeamBattlefieldStart;
     public event Delegate? EventTeamBattlefieldPointAcquisition;
     public event Delegate? EventHeroTeamBattlefieldPointAcquisition;
-    /// <summary>For how long nobody can hurt the hero, where he stands and where he looks.</summary>
+    /// <summary>How long the hero is invulnerable, its position and its direction.</summary>
     public event Delegate<float, PDVector3, float>? EventTeamBattlefieldRevive;
     public event Delegate<int>? EventTeamBattlefieldExit;
     public event Delegate<bool, long, int>? EventTeamBattlefieldAbandon;

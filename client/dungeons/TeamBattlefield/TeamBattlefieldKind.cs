@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The battle of two teams. Its card shows as soon as the game data has a row for it.</summary>
+/// <summary>The battle of two teams. Its card appears as soon as the game data has a row for it.</summary>
 sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, EnSubMenu.EventDungeon, (int)EnEventDungeonType.TeamBattlefield)
 {
     static CsTeamBattlefield Battle => Data.TeamBattlefield!;
@@ -27,7 +27,7 @@ sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, En
     public override bool IsAgainstHeroes => true;
 }
 
-/// <summary>Its one value is a level or a quest.</summary>
+/// <summary>Its single value is either a level or a main quest.</summary>
 partial class CsTeamBattlefield : IDungeonWithRevival, IRequirement, IDungeonTarget
 {
     int IRequirement.RequiredHeroLevel => m_nRequiredConditionValue;

@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the trade ship.
+// Matchmaking for the trade ship.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState TradeShipMatchingState => MatchingOf(EnDungeonPlay.TradeShip).State;
     public float TradeShipMatchingRemainingTime => MatchingOf(EnDungeonPlay.TradeShip).EndsAt;
 
-    /// <summary>The run takes it over when it begins. Until then the hero may play, skip and look at other dungeons.</summary>
+    /// <summary>The run takes this over when it begins. Until then, the hero may play, skip and look at other dungeons.</summary>
     [OfRun(EnDungeonPlay.TradeShip), As(null)] int m_nTradeShipMatchingDifficulty;
 
     public event Delegate? EventTradeShipMatchingStart;

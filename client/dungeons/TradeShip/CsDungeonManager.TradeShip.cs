@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The trade ship: raiders on one deck after the other, and barrels full of things.
+// The trade ship: raiders on one deck after another, and barrels full of loot.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.TradeShip)] int m_nTradeShipPoint;
@@ -10,7 +10,7 @@ public partial class CsDungeonManager
 
     public static CsTradeShip? TradeShip => CsGameData.Instance.TradeShip;
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], int>? EventTradeShipEnter;
 
@@ -73,7 +73,7 @@ public partial class CsDungeonManager
         Ended(false, () => EventTradeShipFail?.Invoke(bLevelUp, eventBody.acquiredExp));
     }
 
-    // More experience, after the end
+    // Additional experience after the end
 
     public event Delegate<bool, long>? EventTradeShipAdditionalRewardExpReceive;
 
@@ -88,9 +88,9 @@ public partial class CsDungeonManager
         EventTradeShipAdditionalRewardExpReceive?.Invoke(bLevelUp, responseBody.acquiredExp);
     }
 
-    // The best, of each difficulty
+    // The best records, by difficulty
 
-    // An open page reads the records every second.
+    // Open pages read the records every second anyway.
     public event Delegate? EventTradeShipServerBestRecordUpdated;
 
     void RememberTradeShipPoint(int nPoint)
@@ -111,7 +111,7 @@ public partial class CsDungeonManager
         EventTradeShipServerBestRecordUpdated?.Invoke();
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventTradeShipExit;
     public event Delegate<int>? EventTradeShipAbandon;

@@ -16,7 +16,7 @@ public partial class CsPanelDungeon
 
     void OnEventTradeShipAdditionalRewardExpReceive(bool bLevelUp, long lExp) => ShowMoreExp(lExp);
 
-    // Who strikes a barrel is named, once a second at most
+    // Names other heroes who hit a barrel, once a second at most
 
     readonly Dictionary<long, int> m_dicShipObject = [];
     float m_flNextHitToast;

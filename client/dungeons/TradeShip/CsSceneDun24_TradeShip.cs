@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The trade ship: the way to the next deck opens when the one before is clear.</summary>
+/// <summary>The trade ship: the way to the next deck opens when the current one is clear.</summary>
 public class CsSceneDun24_TradeShip : CsSceneIngamePartyDungeon
 {
     static CsTradeShip Ship => CsDungeonManager.TradeShip!;

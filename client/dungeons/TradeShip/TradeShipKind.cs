@@ -12,12 +12,12 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     public override IEnumerable<(string Text, bool IsNow)> HoursToShow => [(Text("A162_TXT_00004"), IsOpenNow)];
     public override (string Caption, string Heroes)? Company => UpTo(Data.TradeShip!.EnterMaxMemberCount);
 
-    /// <summary>The server says how long a party has, for who comes later.</summary>
+    /// <summary>The server sends the remaining time, because a hero may join a run that has already begun.</summary>
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
     public override string Description => Data.TradeShip!.Description;
     public override IDungeonTarget? Target => Manager.TradeShipStep;
 
-    /// <summary>The hero's level decides which difficulty it is; 0 for none.</summary>
+    /// <summary>The hero's level determines the difficulty; 0 if none fits.</summary>
     public override int DefaultStage => Data.TradeShip!.TradeShipDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
 
     public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.TradeShip!.TradeShipDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
@@ -40,7 +40,7 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     public override bool HasMoneyBuffs => true;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsTradeShip : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsTradeShipSchedule : IOpenHours;
 partial class CsTradeShipStep : IDungeonTarget;

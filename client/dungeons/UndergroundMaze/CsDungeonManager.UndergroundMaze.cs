@@ -2,7 +2,8 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The underground maze: floors that everybody shares, joined by portals and guides. Each move has two halves, with the scene's loading in between.
+// The underground maze: floors that all heroes share, connected by portals and guides. Each move has two halves, with the loading of the
+// scene in between.
 public partial class CsDungeonManager
 {
     [As(null)] int m_nUndergroundMazeFloor;
@@ -24,7 +25,7 @@ public partial class CsDungeonManager
             (maze.UndergroundMazePlayTimeDate, maze.UndergroundMazeDailyPlayTime) = (dtDate, flPlayTime);
     }
 
-    // In and out
+    // Entering and leaving
 
     public event Delegate? EventContinentExitForUndergroundMazeEnter;
     public event Delegate<Guid, PDVector3, float, PDHero[], PDUndergroundMazeMonsterInstance[]>? EventUndergroundMazeEnter;
@@ -56,11 +57,11 @@ public partial class CsDungeonManager
         ArriveInMaze(() => EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
-    /// <summary>The hero wakes on a floor, where he has been all the time.</summary>
+    /// <summary>The hero wakes up on the floor where it logged out.</summary>
     public void WakeInUndergroundMaze(HeroInitEnterResponseBody responseBody) => ArriveInMaze(() =>
         EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, [.. responseBody.monsterInsts.OfType<PDUndergroundMazeMonsterInstance>()]));
 
-    /// <summary>Fights are allowed from here on, whichever way the hero has come.</summary>
+    /// <summary>From here on, fighting is allowed, however the hero got here.</summary>
     void ArriveInMaze(Action tell)
     {
         SetMazeFloor(m_nUndergroundMazeFloor);
@@ -80,7 +81,7 @@ public partial class CsDungeonManager
         Left(MyHero.Hp, responseBody.previousContinentId, responseBody.previousNationId, EventUndergroundMazeExit);
     }
 
-    /// <summary>The day's time is used up.</summary>
+    /// <summary>Today's time is used up.</summary>
     void OnEventEvtUndergroundMazeBanished(SEBUndergroundMazeBanishedEventBody eventBody)
     {
         if (UndergroundMaze is { } maze)
@@ -88,7 +89,7 @@ public partial class CsDungeonManager
         Left(eventBody, EventUndergroundMazeBanished);
     }
 
-    // Through a portal
+    // Portals
 
     public event Delegate? EventMyHeroUndergroundMazePortalEnter;
     public event Delegate? EventUndergroundMazePortalEnter;
@@ -125,13 +126,13 @@ public partial class CsDungeonManager
             ArriveInMaze(() => EventUndergroundMazePortalExit?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
-    // With a guide
+    // Guides
 
     public event Delegate<int>? EventUndergroundMazeTransmissionNpcDialog;
     public event Delegate? EventUndergroundMazeTransmission;
     public event Delegate<Guid, PDVector3, float, PDHero[], PDUndergroundMazeMonsterInstance[]>? EventUndergroundMazeEnterForTransmission;
 
-    /// <summary>Where a guide leads, once the server has agreed.</summary>
+    /// <summary>The floor that a guide leads to, once the server has agreed.</summary>
     [As(null)] int m_nTransmissionFloor;
 
     public void UndergroundMazeTransmissionReadyOK(int nNpcId) => EventUndergroundMazeTransmissionNpcDialog?.Invoke(nNpcId);
@@ -159,7 +160,7 @@ public partial class CsDungeonManager
             ArriveInMaze(() => EventUndergroundMazeEnterForTransmission?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
     }
 
-    // Back to life
+    // Revival
 
     public event Delegate? EventUndergroundMazeRevive;
     public event Delegate<Guid, PDVector3, float, PDHero[], PDUndergroundMazeMonsterInstance[]>? EventUndergroundMazeEnterForUndergroundMazeRevive;

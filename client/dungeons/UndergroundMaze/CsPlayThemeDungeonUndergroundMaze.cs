@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Hunts wherever the hero is in the maze, until he changes the floor. A guide to whom the player has walked begins to talk.</summary>
+/// <summary>
+/// Hunts wherever the hero is in the maze, until it changes floors. A guide begins to talk when the player has walked up to one.
+/// </summary>
 public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
 {
     protected override EnDungeonPlay Kind => EnDungeonPlay.UndergroundMaze;
@@ -19,7 +21,7 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
         base.Uninit();
     }
 
-    /// <summary>On the next floor the player says anew whether he hunts by himself.</summary>
+    /// <summary>On the next floor, the player has to turn automatic play on again.</summary>
     [Hears("EventUndergroundMazePortalEnter", "EventUndergroundMazeTransmission")]
     void OnFloorChanges() => ExitDungeon();
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A floor of the underground maze, with whoever hunts there. The next floor is the same place once more.</summary>
+/// <summary>A floor of the underground maze, with the heroes who hunt there. The next floor uses the same scene again.</summary>
 public class CsSceneDun10_Hunting : CsSceneIngameDungeon
 {
     bool m_bMoving;
@@ -26,7 +26,7 @@ public class CsSceneDun10_Hunting : CsSceneIngameDungeon
         }
     }
 
-    /// <summary>The hero has logged in where he was: in here.</summary>
+    /// <summary>The hero logged out in here, and logs in again.</summary>
     protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
     {
         if (nReturnCode == 0)

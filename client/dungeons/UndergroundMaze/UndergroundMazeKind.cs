@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The underground maze: everybody has so much time a day.</summary>
+/// <summary>The underground maze: every hero has a limited time per day.</summary>
 sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.UndergroundMaze)
 {
     const int c_nConsignment = 1;
@@ -8,11 +8,11 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     public override IDungeon? Row => Data.UndergroundMaze;
     public override string Info => Text("A43_BTN_00002");
     public override string Description => Data.UndergroundMaze!.Description;
-    public override bool IsOpenAllDay => true;     // only the time inside is counted
+    public override bool IsOpenAllDay => true;     // only the time inside is limited
     public override bool ShowsStamina => false;
     public override int? LimitTime() => Data.UndergroundMaze?.LimitTime;
 
-    /// <summary>Seconds of today; none for who has let others do it.</summary>
+    /// <summary>The seconds left today; none if the hero has delegated the task.</summary>
     static float Left => MyHero.GetHeroTaskConsignmentStartCount(c_nConsignment) != null ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime);
 
     public override string Count => Times.Clock(Left);
@@ -35,9 +35,9 @@ sealed class UndergroundMazeKind() : CsDungeonKind(EnDungeon.UndergroundMaze, En
     public override bool IsWhereHeroWakes => Data.UndergroundMaze is { LocationId: > 0 and var nMaze } && nMaze == MyHero.InitEntranceLocationId;
     public override bool MayRide => true;
 
-    /// <summary>Each day has a time for it.</summary>
+    /// <summary>The remaining time of the day.</summary>
     public override float? TimeLeft => LimitTime() - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsUndergroundMaze : IDungeon, IRequirement, IDungeonTarget, IDungeonPlace;

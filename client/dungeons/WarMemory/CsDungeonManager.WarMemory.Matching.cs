@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The search for companions for the memory of a war.
+// Matchmaking for the memory of a war.
 public partial class CsDungeonManager
 {
     public EnDungeonMatchingState WarMemoryMatchingState => MatchingOf(EnDungeonPlay.WarMemory).State;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The memory of a war: several heroes collect points in waves, and things turn them into monsters for a while.
+// The memory of a war: several heroes collect points in waves, and objects turn them into monsters for a while.
 public partial class CsDungeonManager
 {
     [OfRun(EnDungeonPlay.WarMemory)] CsWarMemoryWave? m_csWarMemoryWave;
@@ -16,7 +16,7 @@ public partial class CsDungeonManager
         public Guid HeroId => guidHeroId;
         public int Point { get; set; } = nPoint;
 
-        /// <summary>Who had his points first goes before others with as many.</summary>
+        /// <summary>Among heroes with equal points, the earliest ranks highest.</summary>
         public long PointUpdatedTimeTicks { get; set; } = lPointUpdatedTimeTicks;
     }
 
@@ -41,7 +41,7 @@ public partial class CsDungeonManager
             SetWarMemoryPoint(point.heroId, point.point, point.pointUpdatedTimeTicks, false);
     }
 
-    // In
+    // Entering
 
     public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDWarMemoryTransformationObjectInstance[]>? EventWarMemoryEnter;
 
@@ -99,7 +99,7 @@ public partial class CsDungeonManager
         EventHeroWarMemoryPointAcquisition?.Invoke();
     }
 
-    // Things that make monsters of heroes
+    // Objects that turn heroes into monsters
 
     public event Delegate? EventWarMemoryTransformationObjectInteractionStart;
     public event Delegate? EventWarMemoryTransformationObjectInteractionCancel;
@@ -176,7 +176,7 @@ public partial class CsDungeonManager
     void OnEventEvtHeroWarMemoryTransformationMonsterSkillCast(SEBHeroWarMemoryTransformationMonsterSkillCastEventBody eventBody) =>
         EventHeroWarMemoryTransformationMonsterSkillCast?.Invoke(eventBody.heroId, eventBody.skillId, eventBody.skillTargetPosition);
 
-    // How it ends
+    // The end
 
     public event Delegate<PDWarMemoryRanking[], PDItemBooty[], long, bool>? EventWarMemoryClear;
     public event Delegate? EventWarMemoryFail;
@@ -190,7 +190,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtWarMemoryFail(SEBWarMemoryFailEventBody eventBody) => Ended(false, () => EventWarMemoryFail?.Invoke());
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventWarMemoryExit;
     public event Delegate<int>? EventWarMemoryAbandon;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The memory of a war counts points, and says at which place they put the hero.
+// The memory of a war: shows the hero's points and rank.
 public partial class CsPanelDungeonQuest
 {
     const int c_nAll = 1, c_nLeader = 2;

@@ -11,7 +11,7 @@ public class CsPlayThemeDungeonWarMemory : CsPlayThemeDungeonObjects<CsWarMemory
         return true;
     }
 
-    /// <summary>The hero may have come in the middle of a wave.</summary>
+    /// <summary>The hero may arrive in the middle of a wave.</summary>
     public override void Init(CsMyPlayer csPlayer)
     {
         base.Init(csPlayer);
@@ -21,7 +21,7 @@ public class CsPlayThemeDungeonWarMemory : CsPlayThemeDungeonObjects<CsWarMemory
 
     void OnEventWarMemoryTransformationObjectInteractionCancel() => EndInteraction();
 
-    /// <summary>The thing has gone while the hero was still at it.</summary>
+    /// <summary>The object has disappeared while the hero was using it.</summary>
     void OnEventWarMemoryTransformationObjectLifetimeEnded(long lInstanceId)
     {
         if (lInstanceId == Manager.InteractionInstanceId && m_csPlayer!.State == CsHero.EnState.Interaction)

@@ -3,12 +3,12 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-/// <summary>The memory of a war. Each wave has things that make a monster of whoever uses the first; the others vanish.</summary>
+/// <summary>The memory of a war. Each wave has objects: the first hero to use one turns into a monster, and all of them vanish.</summary>
 public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 {
     readonly Dictionary<long, CsWarMemoryObject> m_dicWarMemoryObject = [];
 
-    protected override bool IsRevivedElsewhere => true;     // where the server says
+    protected override bool IsRevivedElsewhere => true;     // at a place chosen by the server
     protected override void SendEnter() => Dungeons.WarMemoryEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonWarMemory();
 
@@ -28,7 +28,7 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 
     void OnEventWarMemoryMonsterSummon(PDWarMemorySummonMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);
 
-    // The things
+    // Objects
 
     void CreateWarMemoryObject(PDWarMemoryTransformationObjectInstance instance)
     {
@@ -56,7 +56,7 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 
     CsMonsterInfo? ShapeOf(long lInstanceId) => m_dicWarMemoryObject.TryGetValue(lInstanceId, out var thing) ? thing.WarMemoryTransformationObject?.TransformationMonster : null;
 
-    // The own hero's shape
+    // The form of the player's hero
 
     void OnEventWarMemoryTransformationObjectInteractionFinished(int nObjectId, long lInstanceId, long[] alRemovedAbnormalStateEffects)
     {

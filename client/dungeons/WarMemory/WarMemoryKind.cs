@@ -19,7 +19,7 @@ sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.Time
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => board.WarMemoryTexts;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsWarMemory : IDungeonWithRevival, IRequirement, IDungeonForSeveral, IDungeonPlace;
 partial class CsWarMemoryWave : IDungeonTarget { string IDungeonTarget.TargetTitle => ""; string IDungeonTarget.TargetContent => ""; }
 partial class CsWarMemorySchedule : IOpenHours;

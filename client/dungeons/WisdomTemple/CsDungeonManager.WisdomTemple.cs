@@ -2,10 +2,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>What the temple of wisdom asks of the hero now.</summary>
+/// <summary>The hero's current task in the temple of wisdom.</summary>
 public enum EnWisdomTempleType { None, ColorMatching, FindTreasureBox, PuzzleReward, Quiz }
 
-// The temple of wisdom: riddles one after the other, and a boss at the end.
+// The temple of wisdom: one riddle after another, and a boss at the end.
 public partial class CsDungeonManager
 {
     const int c_nPuzzleStep = 1, c_nColorMatchingPuzzle = 1;
@@ -29,7 +29,7 @@ public partial class CsDungeonManager
             : EnWisdomTempleType.FindTreasureBox;
     }
 
-    // In
+    // Entering
 
     public event Delegate? EventContinentExitForWisdomTempleEnter;
     public event Delegate<Guid, PDVector3, float>? EventWisdomTempleEnter;
@@ -77,7 +77,7 @@ public partial class CsDungeonManager
         EventWisdomTempleStepCompleted?.Invoke(bLevelUp, eventBody.acquiredExp, eventBody.booty);
     }
 
-    // The colours
+    // The colour puzzle
 
     public event Delegate<int>? EventWisdomTempleColorMatchingObjectInteractionStart;
     public event Delegate<PDWisdomTempleColorMatchingObjectInstance>? EventWisdomTempleColorMatchingObjectInteractionFinished;
@@ -106,14 +106,14 @@ public partial class CsDungeonManager
     void OnEventEvtWisdomTempleColorMatchingObjectInteractionCancel(SEBWisdomTempleColorMatchingObjectInteractionCancelEventBody eventBody) =>
         InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionCancel?.Invoke());
 
-    /// <summary>Asks which crystals stand in a row, as soon as all are at rest.</summary>
+    /// <summary>Asks the server which crystals form a row, as soon as all have come to rest.</summary>
     public void WisdomTempleColorMatchingObjectCheck()
     {
         if (m_csWisdomTempleStep is { } step && m_enWisdomTempleType == EnWisdomTempleType.ColorMatching)
             SendWisdomTempleColorMatchingObjectCheck(step.StepNo);
     }
 
-    // Nobody asks again until the next change, so this one must not be dropped.
+    // Nothing asks again until the next change, so this must not be dropped.
     public void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
@@ -128,7 +128,7 @@ public partial class CsDungeonManager
     void OnEventEvtWisdomTempleColorMatchingMonsterKill(SEBWisdomTempleColorMatchingMonsterKillEventBody eventBody) =>
         EventWisdomTempleColorMatchingMonsterKill?.Invoke(eventBody.createdColorMatchingObjectInsts, eventBody.colorMatchingPoint);
 
-    // The chests, false ones and won ones
+    // Chests: false ones, and rewards
 
     public event Delegate<int, int, bool>? EventWisdomTempleFakeTreasureBoxKill;
     public event Delegate<bool, long, PDWisdomTemplePuzzleRewardObjectInstance[]>? EventWisdomTemplePuzzleCompleted;
@@ -166,7 +166,7 @@ public partial class CsDungeonManager
 
     public static void SendWisdomTempleObjectInteractionCancel() => Tell(new CEBWisdomTempleObjectInteractionCancelEvnetBody());
 
-    // The question, the boss, the end
+    // The question, the boss and the end
 
     public event Delegate? EventWisdomTempleQuizFail;
     public event Delegate<PDWisdomTempleBossMonsterInstance>? EventWisdomTempleBossMonsterCreated;
@@ -203,7 +203,7 @@ public partial class CsDungeonManager
         tell?.Invoke();
     }
 
-    // Out
+    // Leaving
 
     public event Delegate<int>? EventWisdomTempleExit;
     public event Delegate<int>? EventWisdomTempleAbandon;
@@ -223,7 +223,7 @@ public partial class CsDungeonManager
         Left(eventBody, EventWisdomTempleBanished);
     }
 
-    // Skipped
+    // Skipping
 
     public event Delegate<bool, long, PDItemBooty>? EventWisdomTempleSweep;
 

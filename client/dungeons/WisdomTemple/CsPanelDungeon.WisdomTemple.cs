@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    /// <summary>What the riddles have brought, each thing once.</summary>
+    /// <summary>What the riddles have given so far, one entry per item.</summary>
     readonly Dictionary<int, int> m_dicWisdomTempleStepReward = [];
 
     void OnEventWisdomTempleEnter() => m_dicWisdomTempleStepReward.Clear();

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The temple of wisdom: each riddle has a task of its own and counts on, and somebody comments on it.
+// The temple of wisdom: each riddle has its own task and count, and an NPC comments on it.
 public partial class CsPanelDungeonQuest
 {
     const int c_nPuzzleStep = 1, c_nColourPuzzle = 1;
 
-    /// <summary>Points of the colour puzzle, or chests that were empty.</summary>
+    /// <summary>The points of the colour puzzle, or the number of empty chests.</summary>
     int m_nPuzzleCount;
     int m_nQuizNo;
     bool m_bTempleBoss;
@@ -53,7 +53,7 @@ public partial class CsPanelDungeonQuest
 
     void OnEventWisdomTempleColorMatchingMonsterCreated() => GuideInTemple(Temple.ColorMatchingMonsterSpawnGuideTitle, Temple.ColorMatchingMonsterSpawnGuideContent);
 
-    /// <summary>The chest in the middle knows its neighbours.</summary>
+    /// <summary>Only the chest in the middle tells whether the real one is next to it.</summary>
     void OnEventWisdomTempleFakeTreasureBoxKill(int nRow, int nCol, bool bExistAroundRealTreasureBox)
     {
         if ((nRow, nCol) == (1, 1))

@@ -43,10 +43,10 @@ public class CsPlayThemeDungeonWisdomTemple : CsPlayThemeDungeonObjects<CsWisdom
         _ => WisdomTempleType.None,
     };
 
-    /// <summary>After the last riddle comes the boss, whichever riddle it was.</summary>
+    /// <summary>The boss comes after the last riddle, whichever that was.</summary>
     void OnEventWisdomTempleBossMonsterCreated() => m_enWisdomTempleType = WisdomTempleType.Quiz;
 
-    /// <summary>Colours are the player's own.</summary>
+    /// <summary>The colour puzzle is left to the player.</summary>
     protected override void Act()
     {
         if (Manager.WisdomTempleType == EnWisdomTempleType.PuzzleReward)

@@ -4,14 +4,14 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The temple of wisdom. The server judges every move; the scene shows the board of crystals, and asks for a judgement whenever the board has come to
-/// rest after a change.
+/// The temple of wisdom. The server judges every move; the scene shows the board of crystals, and asks for a judgement whenever the board
+/// has come to rest after a change.
 /// </summary>
 public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
 {
     const float c_flSettle = 0.5f;
 
-    /// <summary>A crystal that never comes to rest doesn't hold up the others for good.</summary>
+    /// <summary>The longest wait for a crystal to come to rest, so that it can't block the others forever.</summary>
     const float c_flLongestChange = 5;
     const float c_flCullDistance = 45;
 
@@ -19,7 +19,7 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
     readonly Dictionary<long, CsWisdomTempleObject> m_dicRewardObject = [];
     Node m_goColorMatchingObject = null!;
 
-    /// <summary>The board changes. One change after the other.</summary>
+    /// <summary>The board is changing. Changes are shown one after another.</summary>
     bool m_bColorMatching;
     Routine? m_check;
 
@@ -62,7 +62,7 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
     void Change(PDWisdomTempleColorMatchingObjectInstance[] aObject, bool bMatching, bool bMonsterKill)
     {
         Run(CreateColorMatchingObject(aObject, bMatching, bMonsterKill));
-        Stop(m_check);      // it would ask for the board as it was
+        Stop(m_check);      // it would ask about the previous state of the board
         m_check = Run(ColorMatchingObjectCheck());
     }
 
@@ -109,7 +109,7 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
         m_bColorMatching = false;
     }
 
-    // What a solved riddle leaves
+    // The rewards of a solved riddle
 
     void OnEventWisdomTemplePuzzleCompleted(bool bLevelUp, long lExp, PDWisdomTemplePuzzleRewardObjectInstance[] aReward)
     {
@@ -145,7 +145,7 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
             chest.InteractionFinish();
     }
 
-    /// <summary>Chests that nobody has opened don't wait for ever.</summary>
+    /// <summary>Unopened chests disappear.</summary>
     void OnEventWisdomTempleStepCompleted()
     {
         foreach (var chest in m_dicRewardObject.Values.Where(chest => chest != null))

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Riddles.</summary>
+/// <summary>The temple of wisdom.</summary>
 sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.WisdomTemple)
 {
     public override IDungeon? Row => Data.WisdomTemple;
@@ -34,7 +34,7 @@ sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMen
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => board.WisdomTempleTexts;
 }
 
-// What its rows can say.
+// Interfaces of its game data.
 partial class CsWisdomTemple : IDungeonRun, IRequirement, IDungeonTarget, IDungeonPlace
 {
     string IDungeonTarget.TargetTitle => BossMonsterTargetTitle;

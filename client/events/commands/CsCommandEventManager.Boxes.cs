@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Items that give things or progress: boxes, experience, scrolls and baits that start a quest.
+// Items that give things or progress: boxes, experience, and the scrolls and baits that start a quest.
 public partial class CsCommandEventManager
 {
     int m_nSlotIndex;
@@ -38,7 +38,7 @@ public partial class CsCommandEventManager
     static CsItem? ItemIn(int nSlotIndex) =>
         MyHero.GetInventorySlot(nSlotIndex) is { EnType: EnInventoryObjectType.Item } slot ? slot.InventoryObjectItem?.Item : null;
 
-    /// <summary>A box that changes no slot found no room for what is in it.</summary>
+    /// <summary>If a box changes no slot, there was no room for its contents.</summary>
     static bool IsFull(PDInventorySlot[]? changedInventorySlots) => changedInventorySlots is null or [];
 
     void OnEventResMainGearBoxUse(int nReturnCode, MainGearBoxUseResponseBody responseBody)
@@ -68,8 +68,8 @@ public partial class CsCommandEventManager
     }
 
     /// <summary>
-    /// The main gear and items of changed slots as the player is shown them: the whole count of each slot. The box itself,
-    /// known by its slot and item, is not among them.
+    /// The main gear and items in changed slots, as the player is shown them: with the total count of each slot. The box itself, identified
+    /// by its slot and item, is left out.
     /// </summary>
     static IEnumerable<CsDropObject> DropsIn(PDInventorySlot[]? changedInventorySlots, int nWithoutSlot = -1, int nWithoutItem = 0)
     {
@@ -97,7 +97,7 @@ public partial class CsCommandEventManager
             return;
         (MyHero.ExpScrollUseCountDate, MyHero.ExpScrollDailyUseCount) = (responseBody.date, responseBody.expScrollDailyUseCount);
         MyHero.ExpScrollRemainingTime = responseBody.expScrollRemainingTime;
-        // The scroll is still in its slot: the merge takes it out.
+        // The scroll is still in its slot; the merge removes it.
         MyHero.ExpScrollItemId = ItemIn(m_nInventorySlotIndex)?.ItemId ?? MyHero.ExpScrollItemId;
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventExpScrollUse();

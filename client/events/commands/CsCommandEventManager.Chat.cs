@@ -2,13 +2,15 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The chat. What the player says comes back as a message like everybody's, and only then is it in the history.
+// The chat. The player's own messages come back from the server like everybody else's, and only then enter the history.
 public partial class CsCommandEventManager
 {
-    /// <summary>Gives the words back to whoever wrote them.</summary>
+    /// <summary>Returns the text to the player if the message is refused.</summary>
     Action? m_refuseChat;
 
-    /// <summary>The input field is empty by now, so a text is never dropped: it goes out when nothing else waits.</summary>
+    /// <summary>
+    /// The input field has already been cleared, so a message is never dropped: it is sent when no other command is pending.
+    /// </summary>
     public void SendChattingMessageSend(int nType, string[] asMessage, PDChattingLink? pDChattingLink, Guid guidTargetHeroId, Action? refuse = null) => WhenFree(() =>
     {
         if (Command(new ChattingMessageSendCommandBody { type = nType, messages = asMessage, link = pDChattingLink, targetHeroId = guidTargetHeroId }))
@@ -41,7 +43,7 @@ public partial class CsCommandEventManager
         Hub.OnEventChattingMessageReceived(message);
     }
 
-    /// <summary>The latest message of each conversation, under the name of the partner.</summary>
+    /// <summary>Keeps the latest message of each private conversation, listed under the partner's name.</summary>
     static void UpdateConversation(SEBChattingMessageReceivedEventBody eventBody)
     {
         var partner = eventBody.sender.id == MyHero.HeroId && eventBody.target != null ? eventBody.target : eventBody.sender;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What a wandering giant leaves to those who brought it down.
+// Loot from a field boss, for the heroes who defeated it.
 public partial class CsCommandEventManager
 {
     void OnEventEvtFieldBossRewardLooted(SEBFieldBossRewardLootedEventBody eventBody)

@@ -23,7 +23,7 @@ public partial class CsCommandEventManager
             m_nSkillId = nSkillId;
     }
 
-    /// <summary>A quest gives the first mount with the saddle on, so this waits for its turn.</summary>
+    /// <summary>The first mount is equipped as soon as a quest awards it, so the command has to wait for its turn.</summary>
     public void SendMountEquip(int nMountId) => WhenFree(() => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId }));
 
     public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
@@ -38,7 +38,7 @@ public partial class CsCommandEventManager
             m_nMountId = nMountId;
     }
 
-    /// <param name="bSilent">The hero mounts by himself, so the player needs no reason when he may not.</param>
+    /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
     public bool SendMountGetOn(bool bSilent = false)
     {
         var bSent = Command(new MountGetOnCommandBody());
@@ -110,7 +110,7 @@ public partial class CsCommandEventManager
         MyHero.UpdateBattlePower(false);
     }
 
-    /// <summary>A mount gives its full attributes only while it is equipped, so both mounts count anew.</summary>
+    /// <summary>Only the equipped mount gives its full attributes, so both mounts are recalculated.</summary>
     void OnEventResMountEquip(int nReturnCode, MountEquipResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode) || MyHero.GetHeroMount(m_nMountId) is not { } mount)
@@ -133,7 +133,7 @@ public partial class CsCommandEventManager
         var nOldLevel = mount.Level;
         (mount.Level, mount.Satiety) = (responseBody.mountLevel, responseBody.mountSatiety);
         ApplyStrength(responseBody.maxHp);
-        // A better one looks better, also under its rider.
+        // Its looks improve with its level, even while it is being ridden.
         if (mount.Level != nOldLevel && m_nMountId == MyHero.EquippedMountId)
             ToIngame.OnEventHeroMountEquipped(mount);
         Hub.OnEventMountLevelUp(mount.Level != nOldLevel);

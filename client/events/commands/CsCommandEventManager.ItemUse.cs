@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Using what lies in the inventory, whatever it is, and making one item of several.
+// Using any kind of item from the inventory, and composing one item from several.
 public partial class CsCommandEventManager
 {
     /// <summary>
-    /// Uses an item by its kind. Some kinds belong to other managers, some do nothing. What the hero may not use here and
-    /// now is refused with a toast, or silently where the page shows it anyway.
+    /// Uses an item according to its type. Some types belong to other managers, some do nothing. If the hero can't use it here and now, a
+    /// toast says so, unless the page already shows it.
     /// </summary>
     public void SendItemUse(int nInventorySlotIndex, int nCount)
     {
@@ -65,7 +65,7 @@ public partial class CsCommandEventManager
             CsBiographyManager.Instance.SendBiographyStart(biography.BiographyId);
     }
 
-    /// <summary>All star essences share the daily limit that the first of them names.</summary>
+    /// <summary>All star essences share the daily limit of the first one.</summary>
     static void UseStarEssense(int nInventorySlotIndex, int nCount)
     {
         var first = CsGameData.Instance.ItemList.Find(item => item.EnItemType == EnItemType.StarEssense);
@@ -113,7 +113,7 @@ public partial class CsCommandEventManager
         Hub.OnEventItemComposeTotally();
     }
 
-    /// <summary>The answer doesn't carry the most gold that the hero ever had, so it is kept here.</summary>
+    /// <summary>The response doesn't contain the most gold the hero has ever had, so it is tracked here.</summary>
     void OnEventResGoldItemUse(int nReturnCode, GoldItemUseResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A91_ERROR_009", 1))

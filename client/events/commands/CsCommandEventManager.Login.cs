@@ -3,8 +3,8 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// Back into the game after a lost connection: account, then hero. The answer describes the whole hero, so everything that
-// the client knows of it is built anew. The first way in is the intro's; it ends in the same hand-over.
+// Logging back in after a lost connection: first the account, then the hero. The response describes the whole hero, so everything the
+// client knows about it is rebuilt. The first login belongs to the intro; it ends in the same hand-over.
 public partial class CsCommandEventManager
 {
     static readonly Dictionary<int, string> s_dicLoginRefusal = new()
@@ -61,7 +61,7 @@ public partial class CsCommandEventManager
         Hub.OnEventHeroLogin();
     }
 
-    /// <summary>Without a login the world is dead: the player reads why and goes back to the intro.</summary>
+    /// <summary>Without a login the game can't continue: the player is told why and returns to the intro.</summary>
     void RefuseLogin(string strHandler, int nReturnCode, Dictionary<int, string> dicRefusal, string strKey)
     {
         m_bLogsIn = false;

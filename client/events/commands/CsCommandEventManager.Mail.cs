@@ -36,7 +36,7 @@ public partial class CsCommandEventManager
         Hub.OnEventMailReceive(m_guidMailId);
     }
 
-    /// <summary>What finds no room in the inventory stays in its mail.</summary>
+    /// <summary>Whatever doesn't fit into the inventory stays in its mail.</summary>
     void OnEventResMailReceiveAll(int nReturnCode, MailReceiveAllResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode))

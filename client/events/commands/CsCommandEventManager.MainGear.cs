@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Weapon and armour. A piece lies in an inventory slot or is worn, never both.
+// Weapons and armour. A piece is either in an inventory slot or worn, never both.
 public partial class CsCommandEventManager
 {
     Guid m_guildHeroGearId;
@@ -87,7 +87,7 @@ public partial class CsCommandEventManager
 
     static EnMainGearCategory CategoryOf(CsHeroMainGear gear) => gear.MainGear.MainGearType.MainGearCategory.EnMainGearCategory;
 
-    /// <summary>A failed enchantment is an answer like any other: it costs its materials and may cost a level.</summary>
+    /// <summary>A failed enchantment is a normal response: it costs its materials and may cost a level.</summary>
     void OnEventResMainGearEnchant(int nReturnCode, MainGearEnchantResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_007", 3))
@@ -107,7 +107,7 @@ public partial class CsCommandEventManager
             return;
         Update(CommandedGear, responseBody.targetOwned, responseBody.targetEnchantLevel, responseBody.targetOptionAttrs);
         Update(MyHero.GetHeroMainGear(m_guildMaterialHeroGearId), responseBody.materialOwned, responseBody.materialEnchantLevel, responseBody.materialOptionAttrs);
-        // The answer doesn't say what is the best enchantment now.
+        // The response doesn't contain the best enchantment so far.
         var accomplishments = CsAccomplishmentManager.Instance;
         accomplishments.MaxEquippedMainGearEnchantLevel = Math.Max(accomplishments.MaxEquippedMainGearEnchantLevel, MyHero.HeroMainGearEquippedList.Max(gear => gear?.EnchantLevel ?? 0));
         ApplyStrength(responseBody.maxHp, responseBody.hp);
@@ -121,10 +121,10 @@ public partial class CsCommandEventManager
         (gear.Owned, gear.EnchantLevel) = (bOwned, nEnchantLevel);
         gear.AddOptionAttributes(optionAttrs);
         if (m_bIsOptionAttrTransit)
-            gear.ClearHeroMainGearRefinements();        // the server forgets what it offered for the former attributes
+            gear.ClearHeroMainGearRefinements();        // the server discards the refinements it offered for the old attributes
     }
 
-    /// <summary>Only offers attributes; they count once the player applies them.</summary>
+    /// <summary>This only offers attributes; they take effect when the player applies them.</summary>
     void OnEventResMainGearRefine(int nReturnCode, MainGearRefineResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_0019", 3))

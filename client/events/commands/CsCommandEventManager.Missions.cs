@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Rewards for levels, presence and attendance, the missions of the day and in series, gifts for new players.
+// Rewards for levels, playing time and attendance, daily missions and mission series, and gifts for new players.
 public partial class CsCommandEventManager
 {
     int m_nEntryNo;
@@ -93,7 +93,7 @@ public partial class CsCommandEventManager
         Hub.OnEventAttendRewardReceive();
     }
 
-    /// <summary>The mission goes on with its next step, or is over after its last.</summary>
+    /// <summary>The mission continues with its next step, or ends after the last one.</summary>
     void OnEventResSeriesMissionRewardReceive(int nReturnCode, SeriesMissionRewardReceiveResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode))
@@ -121,7 +121,7 @@ public partial class CsCommandEventManager
         Hub.OnEventTodayMissionRewardReceive(mission);
     }
 
-    /// <summary>Each thing in the gift is shown by itself.</summary>
+    /// <summary>Each item of the gift is shown separately.</summary>
     void OnEventResRookieGiftReceive(int nReturnCode, RookieGiftReceiveResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A99_ERROR_001", 2))

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Gear for the mounts: one piece a slot, shared by all mounts.
+// Gear for mounts: one piece per slot, shared by all mounts.
 public partial class CsCommandEventManager
 {
     Guid m_guidHeroMountGearId;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The hero's nation: donations, its noblesse and their calls.
+// The hero's nation: donations, its nobles and their calls.
 public partial class CsCommandEventManager
 {
     public bool SendHeroSearch(string strHeroName) => Command(new HeroSearchCommandBody { searchName = strHeroName });
@@ -14,7 +14,7 @@ public partial class CsCommandEventManager
 
     public void SendNationNoblesseDismiss(int nTargetNoblesseId) => Command(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
 
-    /// <summary>The question is closed by now, so the answer must not get lost.</summary>
+    /// <summary>The dialog has already closed, so the answer must not be dropped.</summary>
     public void SendNationCallTransmission(long lCallId) => WhenFree(() => Command(new NationCallTransmissionCommandBody { callId = lCallId }));
 
     void OnEventResHeroSearch(int nReturnCode, HeroSearchResponseBody responseBody)
@@ -34,7 +34,7 @@ public partial class CsCommandEventManager
         Hub.OnEventNationDonate(responseBody.acquiredExploitPoint);
     }
 
-    // Who holds which position is told to everybody by the events below.
+    // The events below tell everybody who holds which position.
 
     void OnEventResNationNoblesseAppoint(int nReturnCode, NationNoblesseAppointResponseBody responseBody)
     {

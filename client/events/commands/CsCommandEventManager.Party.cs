@@ -2,8 +2,8 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The party: what the player asks. The server decides who belongs to it; an answer that comes after the hero has left its
-// party changes nothing.
+// The party: the player's requests. The server decides who belongs to it; a response that arrives after the hero has left its party changes
+// nothing.
 public partial class CsCommandEventManager
 {
     Guid m_guidMemberId;
@@ -16,7 +16,7 @@ public partial class CsCommandEventManager
 
     public void SendPartyCreate() => SendPartyCreate(default);
 
-    /// <param name="guidToInvite">Whom to ask as soon as the party exists.</param>
+    /// <param name="guidToInvite">The hero to invite as soon as the party exists.</param>
     void SendPartyCreate(Guid guidToInvite)
     {
         if (Command(new PartyCreateCommandBody()))
@@ -31,7 +31,9 @@ public partial class CsCommandEventManager
 
     public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
 
-    /// <summary>Asks a hero into the party, which is founded first if there is none. Nobody is asked twice, or into a full party.</summary>
+    /// <summary>
+    /// Invites a hero to the party, which is created first if there is none. Nobody is invited twice, or into a full party.
+    /// </summary>
     public void Invite(Guid guidHeroId) => WhenFree(() => InviteNow(guidHeroId));
 
     void InviteNow(Guid guidHeroId)
@@ -66,7 +68,7 @@ public partial class CsCommandEventManager
 
     public void SendPartyInvitationRefuse(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
 
-    /// <summary>An answer to somebody else goes out for sure: its dialog is closed by then.</summary>
+    /// <summary>A reply to another hero must not be dropped: its dialog has already closed.</summary>
     void AnswerCommand(long lNo, CommandBody body) => WhenFree(() =>
     {
         if (Command(body))
@@ -129,7 +131,7 @@ public partial class CsCommandEventManager
 
     void OnEventResPartyApply(int nReturnCode, PartyApplyResponseBody responseBody)
     {
-        // These refusals say that the list which the player chose from is out of date.
+        // These refusals mean that the list the player chose from is out of date.
         var strOutdated = nReturnCode switch { 101 => "A36_TXT_04022", 103 => "A36_TXT_04021", 105 => "A36_TXT_04006", 106 => "A36_TXT_04020", _ => null };
         if (strOutdated != null)
         {

@@ -3,12 +3,15 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The party: what the server tells. News about a party that the hero has left in the meantime change nothing.
+// The party: news from the server. News about a party that the hero has already left changes nothing.
 public partial class CsCommandEventManager
 {
     static bool IsOn(string strPlayerPrefsKey) => Settings.GetInt(strPlayerPrefsKey) == 1;
 
-    /// <summary>Refused or accepted at once if the player wants it so. While another command waits the player is asked after all.</summary>
+    /// <summary>
+    /// Refuses or accepts at once if the player's options say so. While another command is pending, the player is asked instead of
+    /// accepting.
+    /// </summary>
     void OnEventEvtPartyInvitationArrived(SEBPartyInvitationArrivedEventBody eventBody)
     {
         var invitation = new CsPartyInvitation(eventBody.invitation);
@@ -39,7 +42,7 @@ public partial class CsCommandEventManager
         Hub.OnEventPartyInvitationRefused();
     }
 
-    /// <summary>Both sides hear the same: the number is on one of the two lists.</summary>
+    /// <summary>Sent to both sides: the invitation is on one of the two lists.</summary>
     void OnEventEvtPartyInvitationLifetimeEnded(SEBPartyInvitationLifetimeEndedEventBody eventBody)
     {
         MyHero.RemovePartyInvitation(eventBody.invitationNo);
@@ -114,7 +117,7 @@ public partial class CsCommandEventManager
         Hub.OnEventPartyMasterChanged();
     }
 
-    /// <summary>The master calls: the hero goes at once if the player wants it so, else the player is asked.</summary>
+    /// <summary>The party leader is calling: the hero goes at once if the player's options say so; otherwise the player is asked.</summary>
     void OnEventEvtPartyCall(SEBPartyCallEventBody eventBody)
     {
         var vtPosition = CsMrvnSession.Translate(eventBody.position);
@@ -134,7 +137,7 @@ public partial class CsCommandEventManager
     {
         foreach (var member in eventBody.members)
         {
-            // Whoever fights beside somebody has to know that he is gone.
+            // Players who fight side by side need to know when one of them drops out.
             if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
                 Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name));
             MyHero.Party?.UpdateMember(member);

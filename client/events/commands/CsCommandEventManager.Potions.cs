@@ -2,15 +2,15 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Items that take or last a time: potions with their cool-down, the scroll that brings the hero back, the one that hides it.
+// Items with a casting time, a cool-down or a duration: potions, the scroll that brings the hero home, and the one that hides it.
 public partial class CsCommandEventManager
 {
     int m_nInventorySlotIndex;
 
-    /// <summary>The hero drinks by itself: nobody has pressed anything, so nobody is told of a refusal.</summary>
+    /// <summary>The hero drinks automatically, so the player isn't told about refusals.</summary>
     bool m_bDrinksByItself;
 
-    // All potions share the cool-down of one item, all return scrolls cast and cool down like another.
+    // All potions share the cool-down of one item, and all return scrolls the casting time and cool-down of another.
     static CsItem? PotionTimes => CsGameData.Instance.GetItem(CsUIData.Instance.HpPotionId);
     static CsItem? ReturnScrollTimes => CsGameData.Instance.GetItem(CsUIData.Instance.ReturnScrollId);
 
@@ -28,7 +28,7 @@ public partial class CsCommandEventManager
         m_bDrinksByItself = true;
     }
 
-    /// <summary>The hero must be able to stand still for it.</summary>
+    /// <summary>The hero must be able to stand still while reading.</summary>
     public void SendReturnScrollUse(int nInventorySlotIndex)
     {
         if (!CanSend)
@@ -55,7 +55,7 @@ public partial class CsCommandEventManager
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
-        const int nDead = 101;      // the page with the ways back says it better
+        const int nDead = 101;      // the revival page explains this better
         if (nReturnCode == nDead || nReturnCode != 0 && m_bDrinksByItself || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
             return;
         MergeSlots(responseBody.changedInventorySlot);
@@ -70,7 +70,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_013", 4))
         {
-            ToIngame.OnEventReturnScrollUseCancel();        // it reads already
+            ToIngame.OnEventReturnScrollUseCancel();        // the hero has already begun to read
             return;
         }
         CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
@@ -86,7 +86,7 @@ public partial class CsCommandEventManager
         Hub.OnEventReturnScrollUseFinished(eventBody.targetContinentId);
     }
 
-    /// <summary>Whoever has broken it off himself may read the next one by now.</summary>
+    /// <summary>A hero who stopped reading by itself may already have begun the next scroll, which must not be cancelled.</summary>
     void OnEventEvtReturnScrollUseCancel(SEBReturnScrollUseCancelEventBody eventBody)
     {
         if (CsUIData.Instance.ReturnScrollRemainingCastTime == 0)

@@ -3,7 +3,7 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// What the makers of the game hear of it: errors and steps of the players.
+// Reports to the game's developers: errors and the players' progress.
 public partial class CsCommandEventManager
 {
     static bool IsConnectedToServices => CsConfiguration.Instance.ConnectMode != CsConfiguration.EnConnectMode.ENGINE_ONLY;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Rewards of days gone by, tasks that others do for the hero, and the halidoms of a week.
+// Rewards of missed days, tasks that others do for the hero, and the week's halidoms.
 public partial class CsCommandEventManager
 {
     int m_nRetrievalId;
@@ -122,7 +122,7 @@ public partial class CsCommandEventManager
 
     void OnEventResTaskConsignmentComplete(int nReturnCode, TaskConsignmentCompleteResponseBody responseBody)
     {
-        // The page that asks as soon as the time is up may be a moment early.
+        // The page asks as soon as the time is up, which may be a moment too early.
         const int nUnknown = 101, nNotYet = 102;
         if (nReturnCode is nUnknown or nNotYet || !Succeeded(nReturnCode))
             return;
@@ -154,7 +154,7 @@ public partial class CsCommandEventManager
         (guild.Fund, guild.BuildingPoint) = (lFund, nBuildingPoint);
     }
 
-    /// <summary>These two are asked for in the dungeon, where failures take the other way to the player.</summary>
+    /// <summary>These two are requested inside the dungeon, where error texts are shown in a different way.</summary>
     static bool SucceededInDungeon(int nReturnCode, string strKey)
     {
         if (FailureText(nReturnCode, strKey, 2) is not { } strFailure)
@@ -163,7 +163,7 @@ public partial class CsCommandEventManager
         return false;
     }
 
-    /// <summary>An answer may come after the week it belongs to: then its items count, the week's marks don't.</summary>
+    /// <summary>A response may arrive after its week has ended: the items still count, but not the weekly marks.</summary>
     static bool IsThisWeek(DateTime dtWeekStart) => MyHero.CurrentDateTime.Date <= dtWeekStart.Date.AddDays(6);
 
     void OnEventResFearAltarHalidomElementalRewardReceive(int nReturnCode, FearAltarHalidomElementalRewardReceiveResponseBody responseBody)

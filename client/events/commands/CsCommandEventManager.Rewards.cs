@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What players get for their time: rest, achievements, the VIP level, the first seven days, gifts and weekends.
+// Rewards for rest, achievements, VIP levels and the first seven days, as well as gifts and weekend rewards.
 public partial class CsCommandEventManager
 {
     int m_nRewardNo;
@@ -29,7 +29,7 @@ public partial class CsCommandEventManager
             m_nVipLevel = nVipLevel;
     }
 
-    /// <summary>The lesson comes only once, and a mission waits for it.</summary>
+    /// <summary>The tutorial comes only once and a mission depends on it, so this must not be dropped.</summary>
     public void SendTodayMissionTutorialStart() => WhenFree(() => Command(new TodayMissionTutorialStartCommandBody()));
 
     public void SendNpcShopProductBuy(int nProductId)
@@ -158,7 +158,7 @@ public partial class CsCommandEventManager
             Hub.OnEventDropObjectLooted([.. mission.Open7DayEventMissionRewardList.Select(reward => DropOf(reward.ItemReward)).OfType<CsDropObject>()], []);
     }
 
-    /// <summary>A reward that the game data names, as the player is shown it.</summary>
+    /// <summary>An item reward from the game data, as it is shown to the player.</summary>
     static CsDropObject? DropOf(CsItemReward? reward) =>
         reward?.Item is { } item ? new CsDropObjectItem((int)EnDropObjectType.Item, item.ItemId, reward.ItemOwned, reward.ItemCount) : null;
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// News for all players.
+// Announcements to all players.
 public partial class CsCommandEventManager
 {
     void OnEventEvtSystemMessage(SEBSystemMessageEventBody eventBody)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Buying, selling and storing, what the hero picks up, and the new day.
+// Buying, selling and storing, picking up loot, and the start of a new day.
 public partial class CsCommandEventManager
 {
     int[] m_anSlotIndices = [];
@@ -75,7 +75,7 @@ public partial class CsCommandEventManager
         Hub.OnEventWarehouseWithdraw();
     }
 
-    /// <summary>Gear that only changes its place stays the hero's.</summary>
+    /// <summary>Gear that only changes its place still belongs to the hero.</summary>
     static void MoveToOrFromWarehouse(PDInventorySlot[] inventorySlots, PDWarehouseSlot[] warehouseSlots)
     {
         MyHero.AddInventorySlots(inventorySlots, bClearAll: false, bEvent: true, bRemove: false, bShowRewardAcquire: false);
@@ -112,7 +112,7 @@ public partial class CsCommandEventManager
 
     static List<CsDropObject> Drops(PDDropObject[]? dropObjects) => [.. (dropObjects ?? []).Select(CsDropObject.Of).OfType<CsDropObject>()];
 
-    /// <summary>The clock shows the new day and all counts have begun anew when the views hear of it.</summary>
+    /// <summary>By the time the views are notified, the clock shows the new day and all daily counts have been reset.</summary>
     void OnEventEvtDateChanged(SEBDateChangedEventBody eventBody)
     {
         MyHero.TimeOffset = eventBody.time;

@@ -33,7 +33,7 @@ public partial class CsCommandEventManager
     public void SendRuneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
         new RuneSocketMountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex, itemId = nItemId }, nSocketIndex, nItemId);
 
-    /// <param name="nItemId">The server knows what lies in the socket.</param>
+    /// <param name="nItemId">Not sent, because the server knows what is in the socket.</param>
     public void SendRuneSocketUnmount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
         new RuneSocketUnmountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex }, nSocketIndex);
 
@@ -162,7 +162,7 @@ public partial class CsCommandEventManager
         gear.Quality = nQuality;
     }
 
-    /// <summary>The answer doesn't name the new soulstone: the game data's recipe does.</summary>
+    /// <summary>The response doesn't name the new soulstone; the recipe in the game data does.</summary>
     void OnEventResMountedSoulstoneCompose(int nReturnCode, MountedSoulstoneComposeResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A10_ERROR_001", 2))

@@ -2,8 +2,8 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Back to life and to other places. Nothing here loads a scene: the hero remembers how and where it will arrive, and the
-// main screen hears which scene it is.
+// Revival and travel. Nothing here loads a scene: the hero remembers how and where it will arrive, and the main screen is told which scene
+// comes next.
 public partial class CsCommandEventManager
 {
     int m_nNpcId;
@@ -27,7 +27,9 @@ public partial class CsCommandEventManager
             (m_nNpcId, m_nNationId) = (nNpcId, nNationId);
     }
 
-    /// <summary>The hero stands in this portal, but the server hasn't seen him come yet, or something else was asked of it just then: the portal asks again.</summary>
+    /// <summary>
+    /// The portal the hero is in, if the server hasn't seen it arrive yet or another command was pending: the portal then tries again.
+    /// </summary>
     public int LatePortalId { get; private set; }
 
     public void SendPortalEnter(int nPortalId)
@@ -56,14 +58,14 @@ public partial class CsCommandEventManager
             (MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.date, responseBody.paidImmediateRevivalDailyCount);
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         }
-        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;       // the way back that was offered isn't taken
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;       // drops the way back that was offered
         ToIngame.OnEventImmediateRevived();
         Hub.OnEventImmediateRevive();
     }
 
     void OnEventResContinentSaftyRevive(int nReturnCode, ContinentSaftyReviveResponseBody responseBody)
     {
-        // Whoever is alive already is sent to the same place. An answer that could not be read names none.
+        // A hero who is already alive is sent to the same place. An unreadable response doesn't name any.
         var isAlreadyAlive = nReturnCode == 101 && responseBody.revivalTargetContinentId != 0;
         if (!isAlreadyAlive && !Succeeded(nReturnCode))
             return;
@@ -81,7 +83,7 @@ public partial class CsCommandEventManager
         }
     }
 
-    /// <summary>The same continent in another nation.</summary>
+    /// <summary>Travels to the same continent in another nation.</summary>
     void OnEventResNationTransmission(int nReturnCode, NationTransmissionResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A44_ERROR_001", 4))
@@ -91,7 +93,7 @@ public partial class CsCommandEventManager
             Hub.OnEventNationTransmission(continent.SceneName);
     }
 
-    /// <summary>Walking into a portal is no request of the player's: most refusals say nothing.</summary>
+    /// <summary>Portals are entered just by walking into them, so most refusals are silent.</summary>
     void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody responseBody)
     {
         const int nNotThere = 102, nNoPortal = 103;
@@ -117,7 +119,7 @@ public partial class CsCommandEventManager
         Hub.OnEventContinentBanished(eventBody.targetContinentId);
     }
 
-    // Not "OnEventRes...": the hero sends this command, so no command of the manager is answered by it.
+    // Not named "OnEventRes...": the hero sends this command itself, so its response doesn't answer any command of this manager.
     protected override void Handlers() => ForeignResponse<GroggyMonsterItemStealStartResponseBody>(OnGroggyMonsterItemStealStart);
 
     void OnGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)

@@ -3,12 +3,12 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The hero's wings, and questions about other heroes.
+// The hero's wings, and queries about other heroes.
 public partial class CsCommandEventManager
 {
     Guid m_guidHeroId;
 
-    /// <summary>Who only wants to know where a hero is. Else the own one goes there.</summary>
+    /// <summary>For callers who only want to know where a hero is. Without one, the player's hero goes there.</summary>
     Action<HeroPositionResponseBody>? m_tellPosition;
     int m_nWingId;
     int m_nWingPartId;
@@ -49,7 +49,7 @@ public partial class CsCommandEventManager
             m_nWingId = nWingId;
     }
 
-    /// <summary>The answer doesn't say whose it is.</summary>
+    /// <summary>The response doesn't say which hero it describes.</summary>
     void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A15_ERROR_001", 1))
@@ -112,7 +112,7 @@ public partial class CsCommandEventManager
             MyHero.AddHeroWing(addedWing);
     }
 
-    /// <summary>The first wing is put on by itself, after whatever is being asked of the server right now.</summary>
+    /// <summary>The first wing is equipped automatically, as soon as no other command is pending.</summary>
     void OnEventEvtWingAcquisition(SEBWingAcquisitionEventBody eventBody)
     {
         MyHero.AddHeroWing(eventBody.wing);

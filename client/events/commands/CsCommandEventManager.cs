@@ -4,9 +4,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// Sends the commands of the general play, such as gear, items, shops and the party, and takes their answers and the
-/// server's news over into the hero and the game data. The views hear of it by the events of
-/// <see cref="CsGameEventUIToUI"/>. One file a subject.
+/// Sends the general commands, such as those for gear, items, shops and the party, and applies responses and server events to the hero and
+/// the game data. Views are notified through <see cref="CsGameEventUIToUI"/>. One file per subject.
 /// </summary>
 public partial class CsCommandEventManager : CsManager
 {
@@ -20,7 +19,7 @@ public partial class CsCommandEventManager : CsManager
 
     public void UnRegister() => Unsubscribe();
 
-    /// <summary>Nobody waits for the answer: the hero leaves either way.</summary>
+    /// <summary>The response doesn't matter: the hero leaves either way.</summary>
     public void SendHeroLogOut()
     {
         if (!WaitResponse)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The way by which the managers of dungeons, quests and wars show the player an error text.</summary>
+/// <summary>Shows the player the error texts of the managers for dungeons, quests and wars.</summary>
 public class CsErrorMessageManager
 {
     public static CsErrorMessageManager Instance => CsSingleton<CsErrorMessageManager>.GetInstance();

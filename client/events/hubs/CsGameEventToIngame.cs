@@ -1,8 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the views ask of the world: of the hero, the automatic play, the scene and its camera. Without a world every
-/// question is answered with no.
+/// Requests from the views to the world: to the hero, automatic play, the scene and its camera. Without a world, every query returns false.
 /// </summary>
 public class CsGameEventToIngame
 {
@@ -12,7 +11,7 @@ public class CsGameEventToIngame
 
     public bool IsTutorialShowing => m_nTutorialShowingCount > 0;
 
-    /// <summary>Tutorials may overlap: each one counts in when it opens and out when it closes.</summary>
+    /// <summary>Tutorials may overlap: each one adds to the count when it opens and subtracts from it when it closes.</summary>
     public void PushTutorialShowing(bool bShowing) => m_nTutorialShowingCount = Math.Max(0, m_nTutorialShowingCount + (bShowing ? 1 : -1));
 
     // Gear and skills
@@ -27,7 +26,7 @@ public class CsGameEventToIngame
     public bool OnEventUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill) => EventUseRankActiveSkill?.Invoke(csRankActiveSkill) ?? false;
     public event DelegateR<bool, CsMonsterSkill>? EventUseTransformationMonsterSkillCast;
     public bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) => EventUseTransformationMonsterSkillCast?.Invoke(csMonsterSkill) ?? false;
-    /// <summary>The hero answers, but nobody has to ask.</summary>
+    /// <summary>The hero answers this, but nothing asks at present.</summary>
     public event DelegateR<bool>? EventIsStateIdle;
     public bool OnEventIsStateIdle() => EventIsStateIdle?.Invoke() ?? false;
 
@@ -35,7 +34,9 @@ public class CsGameEventToIngame
 
     public event DelegateR<bool>? EventReturnScrollUseStart;
     public bool OnEventReturnScrollUseStart() => EventReturnScrollUseStart?.Invoke() ?? false;
-    /// <summary>The server lets nobody home now. Who has begun to read stops; the player himself only takes a step.</summary>
+    /// <summary>
+    /// The server doesn't allow the return now, so a hero who has begun to read has to stop. Players cancel it by moving.
+    /// </summary>
     public event Delegate? EventReturnScrollUseCancel;
     public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
     public event Delegate? EventImmediateRevived;
@@ -43,7 +44,7 @@ public class CsGameEventToIngame
     public event Delegate? EventHpPotionUse;
     public void OnEventHpPotionUse() => EventHpPotionUse?.Invoke();
 
-    // Moving and fighting by itself
+    // Automatic movement and fighting
 
     public event Delegate<int, int, Vector3>? EventPartyCalled;
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) => EventPartyCalled?.Invoke(nContinentId, nNationId, vtPosition);

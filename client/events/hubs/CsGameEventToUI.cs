@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the world tells the views: loaded scenes, hits, targets, deaths. The events with an answer make the element over
-/// a unit, which the unit then keeps and moves.
+/// Events from the world for the views: loaded scenes, hits, targets, deaths. Events with a return value create the element above a unit,
+/// which the unit then keeps and moves.
 /// </summary>
 public class CsGameEventToUI
 {
@@ -10,7 +10,9 @@ public class CsGameEventToUI
 
     // Scenes
 
-    /// <summary>The hero is taken elsewhere, on whichever way, and the place still stands. After it comes whatever place is next.</summary>
+    /// <summary>
+    /// The hero is leaving this place, by whatever route, and the place still exists. The next scene belongs to the next place.
+    /// </summary>
     public event Delegate? EventPlaceLeft;
     public void OnEventPlaceLeft() => EventPlaceLeft?.Invoke();
     public event Delegate<bool>? EventSceneLoadComplete;
@@ -30,13 +32,13 @@ public class CsGameEventToUI
     public void OnEventConfirmUseCommonSkill(bool bReturn, int nSkillId) => EventConfirmUseCommonSkill?.Invoke(bReturn, nSkillId);
     public event Delegate<bool, int>? EventConfirmUseRankActiveSkill;
     public void OnEventConfirmUseRankActiveSkill(bool bReturn, int nSkillId) => EventConfirmUseRankActiveSkill?.Invoke(bReturn, nSkillId);
-    /// <summary>Nobody hears it: the buttons of other forms wait for no answer.</summary>
+    /// <summary>Nothing listens to this: the skill buttons of other forms don't wait for a confirmation.</summary>
     public event Delegate<bool, int>? EventConfirmUseTransformationSkill;
     public void OnEventConfirmUseTransformationSkill(bool bReturn, int nSkillId) => EventConfirmUseTransformationSkill?.Invoke(bReturn, nSkillId);
     public event Delegate<int>? EventUseAutoSkill;
     public void OnEventUseAutoSkill(int nSkillId) => EventUseAutoSkill?.Invoke(nSkillId);
 
-    // Elements over units
+    // Elements above units
 
     public event DelegateR<Rect?, CsHeroBase, string?, int, int, int, bool, bool, EnNationWarPlayerState, int, int>? EventCreateHeroHUD;
     public Rect? OnEventCreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade, bool bDistorting, bool bSafeMode,
@@ -48,7 +50,7 @@ public class CsGameEventToUI
     public Rect? OnEventCreateNpcHUD(int nNpcId) => EventCreateNpcHUD?.Invoke(nNpcId);
     public event Delegate<int>? EventDeleteNpcHUD;
     public void OnEventDeleteNpcHUD(int nNpcId) => EventDeleteNpcHUD?.Invoke(nNpcId);
-    // All plates of people go with EventDeleteNpcHUD, also those that the next two kinds of people ask for.
+    // EventDeleteNpcHUD removes the plates of all NPCs, including those requested by the next two events.
     public event DelegateR<Rect?, int>? EventCreateGuildNpcHUD;
     public Rect? OnEventCreateGuildNpcHUD(int nNpcId) => EventCreateGuildNpcHUD?.Invoke(nNpcId);
     public event Delegate<int>? EventDeleteGuildNpcHUD;
@@ -62,7 +64,7 @@ public class CsGameEventToUI
         EventCreateMonsterHUD?.Invoke(lInstanceId, csMonsterInfo, strHeroName, bExclusive, nHp);
     public event Delegate<long>? EventDeleteMonsterHUD;
     public void OnEventDeleteMonsterHUD(long lInstanceId) => EventDeleteMonsterHUD?.Invoke(lInstanceId);
-    /// <summary>Nobody hears it: plates show the life of a monster after its own wounds.</summary>
+    /// <summary>Nothing listens to this: the plates show a monster's health when the monster itself is hit.</summary>
     public event Delegate<long>? EventMonsterAttackToMyHero;
     public void OnEventMonsterAttackToMyHero(long lInstanceId) => EventMonsterAttackToMyHero?.Invoke(lInstanceId);
     public event DelegateR<Rect?>? EventCreateTameMonster;
@@ -127,7 +129,7 @@ public class CsGameEventToUI
     public void OnEventStartTutorial() => EventStartTutorial?.Invoke();
     public event Delegate? EventContinentSaftySceneLoad;
     public void OnEventContinentSaftySceneLoad() => EventContinentSaftySceneLoad?.Invoke();
-    /// <summary>The server has no place for the hero: the player reads why and chooses a hero again.</summary>
+    /// <summary>The server won't let the hero in: the player is told why and returns to the hero selection.</summary>
     public event Delegate<string>? EventEnterRefused;
     public void OnEventEnterRefused(string strMessage) => EventEnterRefused?.Invoke(strMessage);
     public event Delegate? EventHitCombo;
@@ -144,14 +146,14 @@ public class CsGameEventToUI
     public void OnEventJoystickStartAutoMove() => EventJoystickStartAutoMove?.Invoke();
     public event Delegate<bool>? EventTameButton;
     public void OnEventTameButton(bool bHide) => EventTameButton?.Invoke(bHide);
-    /// <summary>Nobody needs it: the same event without "MyHero" comes when the hero lets go.</summary>
+    /// <summary>Not needed: the same event without "MyHero" is raised when the hero stops.</summary>
     public event Delegate? EventMyHeoGroggyMonsterItemStealCancel;
     public void OnMyHeoGroggyMonsterItemStealCancel() => EventMyHeoGroggyMonsterItemStealCancel?.Invoke();
     public event Delegate<EnBattleMode>? EventChangeAutoBattleMode;
     public void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode) => EventChangeAutoBattleMode?.Invoke(enBattleMode);
     public event Delegate<bool, int>? EventNpcInteractionArea;
     public void OnEventNpcInteractionArea(bool bEnter, int nNpcId) => EventNpcInteractionArea?.Invoke(bEnter, nNpcId);
-    /// <summary>Nobody hears it: the stick measures the screen at every touch.</summary>
+    /// <summary>Nothing listens to this: the joystick measures the screen at every touch.</summary>
     public event Delegate? EventChangeResolution;
     public void OnEventChangeResolution() => EventChangeResolution?.Invoke();
 }

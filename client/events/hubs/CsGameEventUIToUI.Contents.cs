@@ -34,7 +34,7 @@ public partial class CsGameEventUIToUI
     public void OnEventRetrieveDia(bool bLevelUp, long lExpAcq) => EventRetrieveDia?.Invoke(bLevelUp, lExpAcq);
     public event Delegate<bool, long>? EventRetrieveDiaAll;
     public void OnEventRetrieveDiaAll(bool bLevelUp, long lExpAcq) => EventRetrieveDiaAll?.Invoke(bLevelUp, lExpAcq);
-    /// <summary>Nobody hears it: what is done today can only be missed tomorrow.</summary>
+    /// <summary>Nothing listens to this: what is done today can only be missed tomorrow.</summary>
     public event Delegate? EventRetrievalProgressCountUpdated;
     public void OnEventRetrievalProgressCountUpdated() => EventRetrievalProgressCountUpdated?.Invoke();
     public event Delegate? EventTaskConsignmentStart;
@@ -44,7 +44,7 @@ public partial class CsGameEventUIToUI
     public event Delegate<bool, long>? EventTaskConsignmentImmediatelyComplete;
     public void OnEventTaskConsignmentImmediatelyComplete(bool bLevelUp, long lExpAcq) => EventTaskConsignmentImmediatelyComplete?.Invoke(bLevelUp, lExpAcq);
 
-    // Gifts of the season, warehouse and dia shop
+    // Seasonal gifts, warehouse and dia shop
 
     public event Delegate? EventLimitationGiftRewardReceive;
     public void OnEventLimitationGiftRewardReceive() => EventLimitationGiftRewardReceive?.Invoke();
@@ -82,7 +82,7 @@ public partial class CsGameEventUIToUI
     public event Delegate<int>? EventSelectToggleBiography;
     public void OnEventSelectToggleBiography(int nBiographyId) => EventSelectToggleBiography?.Invoke(nBiographyId);
 
-    // Portals, a second login, friends, dialogs and presents
+    // Portals, duplicate logins, friends, dialogs and presents
 
     public event Delegate? EventPortalEnter;
     public void OnEventPortalEnter() => EventPortalEnter?.Invoke();
@@ -105,7 +105,7 @@ public partial class CsGameEventUIToUI
 
     // Creatures
 
-    /// <summary>Nobody raises it: a new creature is shown by EventGetHeroCreature.</summary>
+    /// <summary>Never raised: a new creature is announced by EventGetHeroCreature.</summary>
     public event Delegate<Guid>? OpenPopupGetCreature { add { } remove { } }
     public event Delegate<Guid>? EventSelectCreatureToggle;
     public void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => EventSelectCreatureToggle?.Invoke(guidCreatureInstanceId);
@@ -118,7 +118,7 @@ public partial class CsGameEventUIToUI
     public void OnEventHeroAttrPotionUse() => EventHeroAttrPotionUse?.Invoke();
     public event Delegate? EventHeroAttrPotionUseAll;
     public void OnEventHeroAttrPotionUseAll() => EventHeroAttrPotionUseAll?.Invoke();
-    /// <summary>Words of somebody who isn't there, with a picture.</summary>
+    /// <summary>A message from an absent NPC, with a picture.</summary>
     public event Delegate<string, string>? EventNpcGuide;
     public void OnEventNpcGuide(string strText, string strImageName) => EventNpcGuide?.Invoke(strText, strImageName);
     public event Delegate<CsNpcTalk>? EventNpcTalk;

@@ -95,7 +95,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventHonorShopProductBuy;
     public void OnEventHonorShopProductBuy() => EventHonorShopProductBuy?.Invoke();
 
-    // Rankings. The player's own place comes first, null for none.
+    // Rankings. The player's own place comes first; null if there is none.
 
     public event Delegate<CsRanking?, List<CsRanking>>? EventServerBattlePowerRanking;
     public void OnEventServerBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventServerBattlePowerRanking?.Invoke(csRanking, listCsRanking);
@@ -119,7 +119,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventDailyServerNationPowerRankingUpdated;
     public void OnEventDailyServerNationPowerRankingUpdated() => EventDailyServerNationPowerRankingUpdated?.Invoke();
 
-    // Quests that play by themselves, other players at a tap
+    // Automatic quests, and tapping other players
 
     public event Delegate? EventAttainmentRewardReceive;
     public void OnEventAttainmentRewardReceive() => EventAttainmentRewardReceive?.Invoke();
@@ -141,7 +141,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventTutorialEnd;
     public void OnEventTutorialEnd() => EventTutorialEnd?.Invoke();
     public event Delegate<EnTutorialType>? EventReferenceTutorial;
-    /// <summary>A tutorial that somebody shows counts as seen.</summary>
+    /// <summary>As soon as any view shows the tutorial, it counts as seen.</summary>
     public void OnEventReferenceTutorial(EnTutorialType enTutorialType)
     {
         if (EventReferenceTutorial == null)
@@ -159,7 +159,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventOpenPopupNationWarResult;
     public void OnEventOpenPopupNationWarResult() => EventOpenPopupNationWarResult?.Invoke();
 
-    // Notices, new creatures, the device
+    // Notices, new creatures and the device
 
     public event Delegate? EventBattleSettingSet;
     public void OnEventBattleSettingSet() => EventBattleSettingSet?.Invoke();

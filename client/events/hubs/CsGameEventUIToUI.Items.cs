@@ -82,7 +82,10 @@ public partial class CsGameEventUIToUI
 
     // Shop and inventory
 
-    /// <summary>The hero has more or less of anything: slots of the bag, gold, gems, points. It may come many times a frame, so draw later, as pages do.</summary>
+    /// <summary>
+    /// Anything the hero owns has changed: inventory slots, gold, gems or points. This may be raised many times a frame, so redraw later,
+    /// as pages do.
+    /// </summary>
     public event Delegate? EventBagChanged;
     public void OnEventBagChanged() => EventBagChanged?.Invoke();
     public event Delegate? EventInventorySlotExtend;

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsGameEventUIToUI
 {
-    // The party, as the player asks
+    // The party: the player's requests
 
     public event Delegate<CsSimpleHero[]>? EventPartySurroundingHeroList;
     public void OnEventPartySurroundingHeroList(CsSimpleHero[] simpleHeroes) => EventPartySurroundingHeroList?.Invoke(simpleHeroes);
@@ -35,7 +35,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventHeroPosition;
     public void OnEventHeroPosition() => EventHeroPosition?.Invoke();
 
-    // The party, as the server tells
+    // The party: news from the server
 
     public event Delegate<CsPartyApplication>? EventPartyApplicationArrived;
     public void OnEventPartyApplicationArrived(CsPartyApplication csPartyApplication) => EventPartyApplicationArrived?.Invoke(csPartyApplication);
@@ -72,7 +72,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventPartyMembersUpdated;
     public void OnEventPartyMembersUpdated() => EventPartyMembersUpdated?.Invoke();
 
-    // Lists around the hero that are out of date
+    // Outdated lists of heroes and parties nearby
 
     public event Delegate? EventPartySurroundingHeroListRequest;
     public void OnEventPartySurroundingHeroListRequest() => EventPartySurroundingHeroListRequest?.Invoke();

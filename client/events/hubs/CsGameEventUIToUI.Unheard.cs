@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// What is told though nobody hears it now, or is heard though nobody tells it. Whoever comes to need one of them finds it ready.
+// Events that are raised although nothing listens, or listened to although nothing raises them. They are ready for anyone who needs them.
 public partial class CsGameEventUIToUI
 {
-    // The views hear EventBagChanged, which comes with each of these.
+    // The views listen to EventBagChanged, which is raised with each of these.
 
     public event Delegate? EventNationCall;
     public void OnEventNationCall() => EventNationCall?.Invoke();
@@ -22,14 +22,15 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventHonorPointItemUse;
     public void OnEventHonorPointItemUse() => EventHonorPointItemUse?.Invoke();
 
-    // Whoever is asked knows itself what follows: the talk what it is accepted for, the lesson that it was shown.
+    // Not needed: the conversation itself knows what was accepted, and the tutorial that it was shown.
 
     public event Delegate? EventOnClickPanelDialogAccept;
     public void OnEventOnClickPanelDialogAccept() => EventOnClickPanelDialogAccept?.Invoke();
     public event Delegate? EventTodayMissionTutorialStart;
     public void OnEventTodayMissionTutorialStart() => EventTodayMissionTutorialStart?.Invoke();
 
-    // Pages read from CsUIData what is chosen, and from the hero what there is. A row that is held down feeds its own page.
+    // Not needed: pages read the current selection from CsUIData and the rest from the hero, and a row that is held down feeds its own
+    // page.
 
     public event Delegate? EventAcceptableSubQuestEmpty;
     public void OnEventAcceptableSubQuestEmpty() => EventAcceptableSubQuestEmpty?.Invoke();
@@ -52,7 +53,7 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventPointerExitCreatureSkill;
     public void OnEventPointerExitCreatureSkill() => EventPointerExitCreatureSkill?.Invoke();
 
-    // Their managers tell the same under the same names, and the world tells of a scroll that was broken off.
+    // The managers in charge raise events of the same names, and the world reports a cancelled return scroll.
 
     public event Delegate<string>? EventContinentExitForStoryDungeonEnter;
     public void OnEventContinentExitForStoryDungeonEnter(string strSceneName) => EventContinentExitForStoryDungeonEnter?.Invoke(strSceneName);
@@ -71,7 +72,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventReturnScrollUseCancel;
     public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
 
-    // Heard, but nobody has to ask this way: settings reach the world, quests start and talk at their kinds, and the blessing opens after a talk.
+    // Listened to, but never raised: settings reach the world directly, quests are started and discussed through their kinds, and the
+    // blessing page opens after a conversation.
 
     public event Delegate<EnPlayerPrefsKey, int>? EventPlayerPrefsKeySet;
     public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the views, the managers and the server's answers tell the views. Whoever hears an event runs at once, in the
-/// order of subscribing. One file a subject.
+/// Events from views, managers and server responses for the views. Listeners run immediately, in the order in which they subscribed. One
+/// file per subject.
 /// </summary>
 public partial class CsGameEventUIToUI
 {
@@ -12,7 +12,7 @@ public partial class CsGameEventUIToUI
 
     public event Delegate? EventHeroLogin;
     public void OnEventHeroLogin() => EventHeroLogin?.Invoke();
-    /// <summary>The way back into the game is barred: the main screen shows the text and returns to the intro.</summary>
+    /// <summary>The hero can't get back into the game: the main screen shows the text and returns to the intro.</summary>
     public event Delegate<string>? EventLoginRefused;
     public void OnEventLoginRefused(string strMessage) => EventLoginRefused?.Invoke(strMessage);
     public event Delegate<string>? EventAlert;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the hero does by itself.</summary>
+/// <summary>What the hero is doing automatically.</summary>
 public enum EnAutoStateType
 {
     None, MainQuest, Move, Battle, Hunter, SecretLetter, MysteryBox, DimensionRaid, Fishing, ThreatOfFarm, HolyWar, SupplySupport,

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The entries of the quest panel. Their names are part of the keys under which the player's choice to hide one is stored.</summary>
+/// <summary>The entries of the quest panel. Their names are part of the keys that store which ones the player has hidden.</summary>
 public enum EnQuestType
 {
     MainQuest, ThreatOfFarm, BountyHunter, DailyQuest01, DailyQuest02, DailyQuest03, WeeklyQuest,

@@ -21,7 +21,7 @@ public partial class CsHeroTitle
 
     public CsHeroTitle(int nTitleId, float flRemainingTime) : this(new PDHeroTitle { titleId = nTitleId, remainingTime = flRemainingTime }) { }
 
-    /// <summary>The moment at which the title ends, or 0 for one that stays.</summary>
+    /// <summary>When the title expires, or 0 if it is permanent.</summary>
     public float RemainingTime => m_flRemainingTime;
 }
 
@@ -60,7 +60,7 @@ public partial class CsHeroConstellation
     public CsHeroConstellationStep? GetHeroConstellationStep(int nStep) => m_listCsHeroConstellationStep.Find(nStep, step => step.Step);
 }
 
-/// <summary>How far the hero has come in a step of a constellation: the cycle, and the entry within the cycle.</summary>
+/// <summary>The hero's progress in a step of a constellation: the cycle, and the entry within the cycle.</summary>
 [Properties]
 public partial class CsHeroConstellationStep
 {
@@ -91,10 +91,10 @@ public partial class CsHeroConstellationStep
 
     CsConstellationCycle? CycleBefore => m_csConstellationStep?.GetConstellationCycle(m_nCycle - 1);
 
-    /// <summary>The last cycle that is complete. Only it counts.</summary>
+    /// <summary>The last completed cycle. Only this one counts.</summary>
     public CsConstellationCycle? FullCycle => m_bActivated ? m_csConstellationCycle : CycleBefore;
 
-    /// <summary>The entry that was activated last. Only it counts.</summary>
+    /// <summary>The last activated entry. Only this one counts.</summary>
     public CsConstellationEntry? LastEntry => m_bActivated ? m_csConstellationEntry
         : m_nEntryNo > 1 ? m_csConstellationCycle?.GetConstellationEntry(m_nEntryNo - 1)
         : CycleBefore?.ConstellationEntryList.MaxBy(entry => entry.EntryNo);
@@ -102,7 +102,7 @@ public partial class CsHeroConstellationStep
     /// <summary>Whether the next entry completes the cycle.</summary>
     public bool IsLastEntry => m_csConstellationCycle?.GetConstellationEntry(m_nEntryNo + 1) == null;
 
-    /// <summary>After an activation: to the next entry, or to the next cycle. At the end the step is complete.</summary>
+    /// <summary>Called after an activation: moves on to the next entry or cycle. After the last one, the step is complete.</summary>
     public void GoOn()
     {
         if (!IsLastEntry)
@@ -113,7 +113,7 @@ public partial class CsHeroConstellationStep
             m_bActivated = true;
     }
 
-    /// <summary>Set it before <see cref="EntryNo"/>, which is looked up in the current cycle.</summary>
+    /// <summary>Set this before <see cref="EntryNo"/>, which is looked up in the current cycle.</summary>
     public int Cycle
     {
         get => m_nCycle;

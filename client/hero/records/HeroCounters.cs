@@ -63,7 +63,7 @@ public partial class CsHeroEliteMonsterKill
     public CsHeroEliteMonsterKill(int nEliteMonsterId, int nKillCount)
         : this(new PDHeroEliteMonsterKill { eliteMonsterId = nEliteMonsterId, killCount = nKillCount }) { }
 
-    /// <summary>The step that the kills have reached.</summary>
+    /// <summary>The highest bonus reached by the number of kills.</summary>
     public CsEliteMonsterKillAttrValue? GetEliteMonsterKillAttrValue() => m_csEliteMonster?.GetEliteMonsterKillAttrValue(m_nKillCount);
 }
 
@@ -106,7 +106,7 @@ public partial class CsHeroTodayTask
 [Packet<PDHeroWeekendReward>]
 public partial class CsHeroWeekendReward
 {
-    /// <summary>A choice that has not been made yet.</summary>
+    /// <summary>No choice has been made yet.</summary>
     public const int kSelection_None = -1;
 
     [As(null)] DateTime m_dtWeekStartDate;
@@ -139,11 +139,11 @@ public partial class CsHeroReceivedPresent(Guid guidSenderId, string strSenderNa
 [Packet<PDHeroGuildInvitation>]
 public partial class CsHeroGuildInvitation
 {
-    /// <summary>The server doesn't send it: an invitation lives as long as the game's constants say.</summary>
+    /// <summary>The server doesn't send this: the lifetime of an invitation is one of the game's constants.</summary>
     readonly float m_flRemainingTime = Time.Real + CsGameConfig.Instance.GuildInvitationLifetime;
 }
 
-/// <summary>Who has done best in the tomb.</summary>
+/// <summary>The best hero in the tomb of Ankou.</summary>
 [Packet<PDHeroAnkouTombBestRecord>]
 public partial class CsHeroAnkouTombBestRecord
 {
@@ -167,7 +167,7 @@ public partial class CsHeroAnkouTombBestRecord
     }
 }
 
-/// <summary>Who has done best on the trade ship.</summary>
+/// <summary>The best hero on the trade ship.</summary>
 [Packet<PDHeroTradeShipBestRecord>]
 public partial class CsHeroTradeShipBestRecord
 {

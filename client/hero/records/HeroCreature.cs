@@ -5,7 +5,7 @@ namespace Mrvn;
 [Packet<PDHeroCreature>]
 public partial class CsHeroCreature
 {
-    /// <summary>Creatures grow by thousandths of their quality.</summary>
+    /// <summary>Creatures grow in proportion to their quality, in thousandths.</summary>
     const double c_dbQualityWhole = 1000;
 
     readonly CsCreature m_csCreature;
@@ -42,11 +42,11 @@ public partial class CsHeroCreature
     public CsHeroCreatureBaseAttr? GetHeroCreatureBaseAttr(int nAttrId) =>
         m_listCsHeroCreatureBaseAttr.Find(nAttrId, attr => attr.CreatureBaseAttr?.Attr?.AttrId);
 
-    /// <summary>The creature's grade: the mean of its base values, rounded down.</summary>
+    /// <summary>The creature's grade: the average of its base values, rounded down.</summary>
     public int GetCreatureGrade() =>
         m_listCsHeroCreatureBaseAttr.Count == 0 ? 0 : m_listCsHeroCreatureBaseAttr.Sum(attr => attr.BaseValue) / m_listCsHeroCreatureBaseAttr.Count;
 
-    /// <summary>What a main bonus has grown to.</summary>
+    /// <summary>The current value of a main bonus.</summary>
     public long ValueOf(CsHeroCreatureBaseAttr attr) =>
         attr.BaseValue + (long)(m_nQuality / c_dbQualityWhole * ((long)m_nCreatureLevel * (m_csCreature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0)));
 

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A weapon or an armour of the hero.</summary>
+/// <summary>One of the hero's weapons or pieces of armour.</summary>
 [Packet<PDFullHeroMainGear>]
 public partial class CsHeroMainGear : CsHeroObject
 {
@@ -19,7 +19,7 @@ public partial class CsHeroMainGear : CsHeroObject
 
     partial void Init(PDFullHeroMainGear packet) => Update(packet);
 
-    /// <summary>Takes over the piece as the server describes it anew. Slots and the equipped positions keep showing it.</summary>
+    /// <summary>Applies a new description from the server. Slots and equipped positions keep referring to this record.</summary>
     public void Update(PDFullHeroMainGear packet)
     {
         m_bOwned = packet.owned;
@@ -41,7 +41,7 @@ public partial class CsHeroMainGear : CsHeroObject
     public CsMainGearEnchantLevel? MainGearEnchantLevel => m_csMainGearEnchantLevel;
     public List<CsHeroMainGearRefinement> HeroMainGearRefinementList => m_listCsHeroMainGearRefinement;
 
-    /// <summary>What refinements offer doesn't count before it is applied.</summary>
+    /// <summary>Attributes offered by refinements don't count until they are applied.</summary>
     public long BattlePower => m_nOptionAttributesBattlePower + m_nBaseAttributesBattlePower;
 
     public int EnchantLevel

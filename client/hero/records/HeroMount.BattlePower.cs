@@ -48,12 +48,12 @@ public partial class CsHeroMount
         }
     }
 
-    /// <summary>The share of its attributes that the mount gives: all of them only while it is the equipped one.</summary>
+    /// <summary>The proportion of its attributes that the mount gives: all of them only while it is equipped.</summary>
     public float AttrFactor => CsGameData.Instance.MyHeroInfo?.EquippedMountId == m_csMount?.MountId
         ? 1
         : m_csMountAwakeningLevelMaster?.UnequippedAttrFactor ?? 0;
 
-    /// <summary>What the mount gives before the factor, attribute by attribute.</summary>
+    /// <summary>The mount's attributes before the factor is applied.</summary>
     public IEnumerable<(int AttrId, int Value)> AttrValues =>
         m_csMountLevel == null || m_csMountAwakeningLevelMaster == null
             ? []
@@ -68,7 +68,7 @@ public partial class CsHeroMount
                     .Where(potion => potion.Attr != null).Select(potion => (potion.Attr.AttrId, potion.AttrValue?.Value ?? 0)),
             ];
 
-    /// <summary>Each attribute is rounded down by itself.</summary>
+    /// <summary>Each attribute is rounded down separately.</summary>
     public void UpdateBattlePower()
     {
         var flFactor = AttrFactor;

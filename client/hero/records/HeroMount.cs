@@ -2,7 +2,9 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A mount of the hero. What the game data lacks is logged and replaced, so that the rest of the stable can be shown.</summary>
+/// <summary>
+/// One of the hero's mounts. Records missing from the game data are logged and replaced, so that the other mounts can still be shown.
+/// </summary>
 [Packet<PDHeroMount>(Without = ["level"])]
 public partial class CsHeroMount
 {
@@ -33,7 +35,7 @@ public partial class CsHeroMount
     }
 }
 
-/// <summary>A piece of mount gear of the hero.</summary>
+/// <summary>One of the hero's pieces of mount gear.</summary>
 [Packet<PDHeroMountGear>]
 public partial class CsHeroMountGear : CsHeroObject
 {

@@ -8,7 +8,7 @@ public abstract class CsHeroObject
     public abstract EnHeroObjectType HeroObjectType { get; }
 }
 
-/// <summary>A stack of items as the player is told about it: the whole count of its slot.</summary>
+/// <summary>A stack of items as shown to the player: with the total count of its slot.</summary>
 [Properties]
 public partial class CsHeroItem(CsItem? csItem, bool bOwned, int nCount, int nInventorySlotIndex) : CsHeroObject
 {
@@ -30,7 +30,7 @@ public partial class CsAttrValue(CsAttr? csAttr, int nValue)
     public long BattlePowerValue => (long)(m_csAttr?.BattlePowerFactor ?? 0) * m_nValue;
 }
 
-/// <summary>One line of what disassembling the selected gear would give.</summary>
+/// <summary>One line in the preview of what disassembling the selected gear gives.</summary>
 [Properties]
 public partial class CsDisassembleResultItem(CsItem csItem, int nCount, bool bOwned)
 {

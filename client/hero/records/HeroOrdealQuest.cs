@@ -15,7 +15,7 @@ public partial class CsHeroOrdealQuest
     public CsHeroOrdealQuestSlot? GetHeroOrdealQuestSlot(int nIndex) => m_listCsHeroOrdealQuestSlot.Find(nIndex, slot => slot.Index);
 }
 
-/// <summary>One of the missions that run side by side; a slot without a mission is done.</summary>
+/// <summary>One of several missions that run in parallel. A slot without a mission is completed.</summary>
 [Properties]
 public partial class CsHeroOrdealQuestSlot
 {
@@ -38,7 +38,7 @@ public partial class CsHeroOrdealQuestSlot
         set => m_flRemainingTime = value == 0 ? 0 : Time.Real + value;
     }
 
-    /// <summary>Some missions follow what the hero has now, without a word from the server.</summary>
+    /// <summary>Some missions depend on the hero's current state, without any message from the server.</summary>
     public int ProgressCount
     {
         get

@@ -30,7 +30,7 @@ public partial class CsHeroSubQuest
 
     public CsHeroSubQuest(int nQuestId) : this(new PDHeroSubQuest { questId = nQuestId }) { }
 
-    /// <summary>An accepted quest whose target is reached waits to be handed in.</summary>
+    /// <summary>An accepted quest whose target has been reached is ready to be completed.</summary>
     public EnSubQuestStatus EnStatus =>
         m_nStatus == (int)EnSubQuestStatus.Acception && m_nProgressCount >= m_csSubQuest?.TargetCount ? EnSubQuestStatus.Excuted : (EnSubQuestStatus)m_nStatus;
 }
@@ -46,7 +46,7 @@ public partial class CsHeroDailyQuest
 
     partial void Init(PDHeroDailyQuest packet) => m_csDailyQuestMission = CsGameData.Instance.DailyQuest?.GetDailyQuestMission(packet.missionId);
 
-    /// <summary>A slot without a quest.</summary>
+    /// <summary>An empty slot.</summary>
     public CsHeroDailyQuest() : this(new PDHeroDailyQuest()) => m_flAutoCompletionRemainingTime = 0;
 
     public CsDailyQuestMission? DailyQuestMission => m_csDailyQuestMission;
@@ -109,7 +109,7 @@ public partial class CsHeroCreatureFarmQuest
 
     public CsCreatureFarmQuestMission? CreatureFarmQuestMission => m_csCreatureFarmQuestMission;
 
-    /// <summary>The next mission starts from nothing.</summary>
+    /// <summary>The next mission starts without any progress.</summary>
     public int MissionNo
     {
         get => m_nMissionNo;
@@ -153,7 +153,7 @@ public partial class CsHeroBiographyQuest(CsBiography? csBiography, int nQuestNo
     public bool Excuted => !m_bCompleted && m_nProgressCount >= m_csBiographyQuest?.TargetCount;
 }
 
-/// <summary>A blessing that another hero has sent.</summary>
+/// <summary>A blessing received from another hero.</summary>
 [Packet<PDHeroBlessing>]
 public partial class CsHeroBlessing
 {
@@ -161,14 +161,14 @@ public partial class CsHeroBlessing
     readonly CsBlessingTargetLevel m_csBlessingTargetLevel;
 }
 
-/// <summary>Another hero whom this one may bless.</summary>
+/// <summary>Another hero who may be blessed by this one.</summary>
 [Packet<PDHeroBlessingQuest>]
 public partial class CsHeroBlessingQuest
 {
     readonly CsBlessingTargetLevel m_csBlessingTargetLevel;
 }
 
-/// <summary>A hero who looks after another one until that one has reached a level.</summary>
+/// <summary>A hero who supports another one until that one has reached a certain level.</summary>
 [Packet<PDHeroProspectQuest>]
 public partial class CsHeroProspectQuest
 {

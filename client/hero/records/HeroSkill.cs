@@ -2,20 +2,20 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A skill that has to cool down after each use.</summary>
+/// <summary>A skill with a cool-down after each use.</summary>
 public interface ICoolingSkill
 {
     int SkillId { get; }
 
-    /// <summary>The seconds that it rests after a use.</summary>
+    /// <summary>The cool-down after each use, in seconds.</summary>
     float CoolTime { get; }
     float RemainCoolTime { get; set; }
 
-    /// <summary>It can be used again.</summary>
+    /// <summary>Ends the cool-down.</summary>
     void Reset();
 }
 
-/// <summary>A job skill of the hero with its level and its cool-down.</summary>
+/// <summary>One of the hero's job skills with its level and cool-down.</summary>
 [Properties]
 public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
 {
@@ -31,7 +31,7 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
     public string? Summary => m_csJobSkillLevel?.Summary;
     public int FormType => m_csJobSkill?.FormType ?? 0;
 
-    /// <summary>Whether the skill can be levelled up now: opened by the main quest, below its last level and paid for.</summary>
+    /// <summary>Whether the skill can be levelled up now: unlocked by the main quest, below its highest level and affordable.</summary>
     public bool IsLevelUp =>
         IsOpen
         && m_csJobSkillLevel is { } current && m_csJobSkillMaster is { } master
@@ -41,7 +41,7 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
         && hero.Gold >= costs.NextLevelUpGold
         && (costs.NextLevelUpItem == null || hero.GetItemCount(costs.NextLevelUpItem.ItemId) >= costs.NextLevelUpItemCount);
 
-    /// <summary>The main quest that opens the skill lies behind the hero; without a main quest all of them do.</summary>
+    /// <summary>The main quest that unlocks the skill is completed. Once there are no more main quests, all skills are unlocked.</summary>
     public bool IsOpen => CsMainQuestManager.Instance.MainQuest is not { } quest || m_csJobSkillMaster?.OpenRequiredMainQuestNo < quest.MainQuestNo;
 
     int ICoolingSkill.SkillId => m_csJobSkill?.SkillId ?? 0;
@@ -50,7 +50,7 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
 
     public CsJobChainSkill? CurrentJobChainSkill => m_csJobSkill?.JobChainSkillList.ElementAtOrDefault(m_nChainSkillSelectedIndex);
 
-    /// <summary>1 right after the use, falling to 0.</summary>
+    /// <summary>1 right after use, falling to 0.</summary>
     public float CoolTimeProgress => Progress(m_csJobSkill?.CoolTime);
     public float ChainSkillCoolTimeProgress => Progress(CurrentJobChainSkill?.CastConditionStartTime);
 

@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnNextStep { MaxLevel, Quality, Level, Grade }
 
-/// <summary>A piece of sub gear of the hero: one of each kind, with runes and soulstones in its sockets.</summary>
+/// <summary>One of the hero's pieces of sub gear: there is one of each kind, with runes and soulstones in its sockets.</summary>
 [Packet<PDFullHeroSubGear>]
 public partial class CsHeroSubGear : CsHeroObject
 {
@@ -47,7 +47,7 @@ public partial class CsHeroSubGear : CsHeroObject
     public string Name => $"<color={m_csSubGearName?.SubGearGrade?.ColorCode}>{m_csSubGearName?.Name}</color>";
     public string Image => $"sub_{m_csSubGear?.SubGearId}_{m_csSubGearLevel?.SubGearGrade?.Grade}";
 
-    /// <summary>The attributes follow when <see cref="Quality"/> is set.</summary>
+    /// <summary>The attributes are only updated when <see cref="Quality"/> is set.</summary>
     public int Level
     {
         get => m_nLevel;
@@ -123,7 +123,7 @@ public partial class CsHeroSubGear : CsHeroObject
         m_nRuneBattlePower -= socket.BattlePowerValue;
     }
 
-    /// <summary>Puts another soulstone into a filled socket, as composing it in place does.</summary>
+    /// <summary>Replaces the soulstone in a filled socket, for composing it in place.</summary>
     public void ReplaceSoulstone(int nIndex, CsItem csItem)
     {
         if (GetHeroSubGearSoulstoneSocket(nIndex) is not { } socket)

@@ -18,7 +18,7 @@ public partial class CsHeroWingMemoryPieceSlot
     int m_nAccAttrValue;
 }
 
-/// <summary>A part of the hero's wings with the enchants made at each step and level.</summary>
+/// <summary>A part of the hero's wings with the enchantments made at each step and level.</summary>
 [Packet<PDHeroWingPart>]
 public partial class CsHeroWingPart
 {
@@ -35,10 +35,10 @@ public partial class CsHeroWingPart
             m_listCsHeroWingEnchant.Add(new(heroWingEnchant));
     }
 
-    /// <summary>All enchants ever made here.</summary>
+    /// <summary>All enchantments ever made to this part.</summary>
     public int EnchantCount => m_listCsHeroWingEnchant.Sum(enchant => enchant.EnchantCount);
 
-    /// <summary>What the enchants add to the part's attribute.</summary>
+    /// <summary>What the enchantments add to the part's attribute.</summary>
     public long AttrValue => m_listCsHeroWingEnchant.Sum(enchant =>
         (long)enchant.EnchantCount * (CsGameData.Instance.GetWingStep(enchant.Step)?.GetWingStepPart(m_nPartId)?.IncreaseAttrValueInfo?.Value ?? 0));
 

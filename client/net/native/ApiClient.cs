@@ -5,9 +5,9 @@ using Mrvn.Rest.Contracts;
 namespace Mrvn;
 
 /// <summary>
-/// The native client of a desktop machine. It answers in the frame after the request, as the bridge expects: the device's
-/// state for real, links that are shared by copying them, and a test store in which every purchase succeeds and costs nothing. It knows no
-/// outside accounts and says so.
+/// The native client of a desktop machine. It responds in the frame after the request, as the bridge expects: with the real state of the
+/// device, with links that are shared by copying them, and with a test store in which every purchase succeeds and costs nothing. It
+/// supports no external accounts and says so.
 /// </summary>
 public class ApiClient
 {
@@ -20,13 +20,13 @@ public class ApiClient
 
     public static ApiClient getInstance() => App.Single<ApiClient>();
 
-    /// <summary>Lets every outside sign-in succeed as this user, for tests.</summary>
+    /// <summary>Lets every external sign-in succeed as this user, for tests.</summary>
     public string? TestIdentity { get; set; }
 
-    /// <summary>Somebody else can say who the player is.</summary>
+    /// <summary>External sign-ins are available.</summary>
     public bool HasSignIns => TestIdentity != null;
 
-    /// <summary>Returns the token that the answer will carry.</summary>
+    /// <summary>Returns the token that the response will carry.</summary>
     public long request(string sContent, Action<string> onResponse)
     {
         var jo = JsonNode.Parse(sContent)!.AsObject();
@@ -64,7 +64,7 @@ public class ApiClient
         "StoreKitPurchase" => Success(("logId", (string?)request["developerPayload"])),
         "FirebaseDynamicLink" => Share((string?)request["content"], (string?)request["authUrl"], (string?)request["heroId"]),
         "FirebaseDynamicLinkReward" => TellWhoInvited((int)request["eventId"]!, (string?)request["heroId"]),
-        // Nobody collects these here, and who has sent the player is told with the reward.
+        // Nothing collects these here, and who invited the player is reported together with the reward.
         "LogEvent" or "Logging" or "StatusLogging" or "FirebaseDynamicLinkReceive" => Success(),
         "HelpShift" => OpenSupportPage((EnHelpshiftType)(int)request["processType"]!),
         _ => Failure($"unknown command {sCommand}"),
@@ -88,9 +88,9 @@ public class ApiClient
 
     JsonObject SignIn(params string[] names) => HasSignIns
         ? Success([.. names.Select(name => (name, (JsonNode?)TestIdentity))])
-        : Failure("This device has no such sign-in.");
+        : Failure("This device doesn't support this sign-in.");
 
-    /// <summary>On a desktop what is copied can be pasted into any message.</summary>
+    /// <summary>On a desktop, copied text can be pasted into any message.</summary>
     static JsonObject Share(string? strContent, string? strServer, string? strHeroId)
     {
         if (string.IsNullOrEmpty(strServer))
@@ -101,14 +101,14 @@ public class ApiClient
         return Success();
     }
 
-    /// <summary>The hero whose link has brought the player. It is kept until the server has heard of it.</summary>
+    /// <summary>The hero whose link brought the player here, kept until the server has been told.</summary>
     public static string? InvitedBy
     {
         get => Settings.GetString(c_strInvitedBy);
         set => Settings.Set(c_strInvitedBy, value ?? "");
     }
 
-    // What comes of it is in the mail.
+    // The reward arrives by mail.
     static JsonObject TellWhoInvited(int nEventId, string? strHeroId)
     {
         if (InvitedBy is { Length: > 0 } strSender)
@@ -116,7 +116,10 @@ public class ApiClient
         return Success();
     }
 
-    /// <summary>The desk of the server's operator. The player sees its address and opens it himself: the first notice comes unasked.</summary>
+    /// <summary>
+    /// The support page of the server's operator. The player is shown the address instead of an opened page, because the first notice
+    /// appears unasked.
+    /// </summary>
     static JsonObject OpenSupportPage(EnHelpshiftType enType)
     {
         var setting = CsConfiguration.Instance.SystemSetting;
@@ -126,7 +129,7 @@ public class ApiClient
         return Success();
     }
 
-    // The test store asks the price that the game data show already.
+    // The test store uses the prices that the game data already shows.
     static JsonArray Products(string strProductIds) => new([.. strProductIds.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(strId => new JsonObject
     {
         ["productId"] = strId,

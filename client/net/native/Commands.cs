@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Mrvn;
 
-// The commands that the platform knows, each with its answer. What a command carries is written in this order.
+// The platform's commands, each with its response. A command's members are written in the order given here.
 
 public class BatteryStatusNACommand() : NativeApiCommand<BatteryStatusNAResponse>("BatteryStatus");
 
@@ -37,7 +37,7 @@ public class CsAuthServerInfoNAResponse : NativeApiResponse
         (PlatformId, BuildNo, GateServerApiUrl, ClientVersion) = (Number("platformId"), Number("buildNo"), Text("gateServerApiUrl"), Text("versionName"));
 }
 
-// Sign-in with an outside account
+// Sign-in with an external account
 
 public class LoginWithSolvarineNACommand() : NativeApiCommand<LoginWithSolvarineNAResponse>("LoginWithSolvarine");
 
@@ -74,9 +74,9 @@ public class LoginWithGoogleNAResponse : NativeApiResponse
     protected override void HandleBody() => googleUserId = Text("googleUserId");
 }
 
-// The links of a sharing event
+// Links of a sharing event
 
-/// <summary>What all three commands say of the event.</summary>
+/// <summary>The event data that all three commands contain.</summary>
 public abstract class DynamicLinkNACommand<TResponse>(string sCommand) : NativeApiCommand<TResponse>(sCommand) where TResponse : NativeApiResponse, new()
 {
     public int EventId { get; set; }
@@ -114,7 +114,7 @@ public class FirebaseDynamicLinkRewardNAResponse : NativeApiResponse;
 
 public class HelpshiftNACommand() : NativeApiCommand<HelpshiftNAResponse>("HelpShift")
 {
-    /// <summary>Here, and only here, the number is a text.</summary>
+    /// <summary>Only here is this number a text.</summary>
     public string? VirtualGameServerId { get; set; }
     public string? HeroId { get; set; }
     /// <summary>An <see cref="EnHelpshiftType"/>.</summary>
@@ -130,7 +130,7 @@ public class HelpshiftNACommand() : NativeApiCommand<HelpshiftNAResponse>("HelpS
 
 public class HelpshiftNAResponse : NativeApiResponse;
 
-// What the operator wants to know
+// Reports to the operator
 
 public class LogEventNACommand() : NativeApiCommand<LogEventNAResponse>("LogEvent")
 {
@@ -194,7 +194,7 @@ public class StoreKitInitNAResponse : NativeApiResponse
 
 public class StoreKitGetProductsNACommand() : NativeApiCommand<StoreKitGetProductsNAResponse>("StoreKitGetProducts")
 {
-    /// <summary>The store's own product ids.</summary>
+    /// <summary>The store's own product IDs.</summary>
     public string[] Products { get; set; } = [];
 
     protected override void AddMembers(JsonObject jo) => jo["products"] = string.Join('/', Products);

@@ -2,13 +2,13 @@ namespace Mrvn;
 
 public enum EnHelpshiftType
 {
-    /// <summary>A notice for those who enter the game, once in a run of the client.</summary>
+    /// <summary>A notice on entering the game, shown once per run of the client.</summary>
     FirstAccessNotice = 1,
-    /// <summary>The customer service.</summary>
+    /// <summary>Customer service.</summary>
     CS = 2,
 }
 
-/// <summary>Opens the support desk: as a page, or in the platform's own form.</summary>
+/// <summary>Opens the support desk, either as a web page or in the platform's own form.</summary>
 [Properties]
 public partial class CsHelpshiftManager
 {

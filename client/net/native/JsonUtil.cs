@@ -10,14 +10,14 @@ public static class JsonUtil
 {
     static readonly JsonSerializerOptions s_compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    // Whoever has one of these values has the account.
+    // Anyone with one of these values has access to the account.
     static readonly HashSet<string> s_secrets = ["userAccessToken", "solvarinePrivateKey", "googleUserId", "facebookUserId"];
 
     public static JsonObject CreateObject() => [];     // to be filled
     public static JsonArray CreateArray() => [];     // to be filled
     public static string? ToJson(JsonNode? jo) => jo?.ToJsonString(s_compact);
 
-    /// <summary>The text for a log.</summary>
+    /// <summary>The text for logs, with secrets masked.</summary>
     internal static string? ToShownJson(JsonNode? jo)
     {
         if (jo is not JsonObject)
@@ -42,7 +42,7 @@ public static class JsonUtil
     {
         null => null,
         JsonValue value => value.ToString(),
-        _ => throw new InvalidCastException($"{sName} is no plain value."),
+        _ => throw new InvalidCastException($"{sName} is not a plain value."),
     };
 
     public static bool GetBooleanProperty(JsonNode? jo, string sName) => Convert<bool>(jo, sName);
@@ -52,7 +52,7 @@ public static class JsonUtil
 
     static T Convert<T>(JsonNode? jo, string sName) where T : IParsable<T> =>
         T.TryParse(GetStringProperty(jo, sName), CultureInfo.InvariantCulture, out var value)
-            ? value : throw new InvalidCastException($"{sName} is no {typeof(T).Name}.");
+            ? value : throw new InvalidCastException($"{sName} is not of type {typeof(T).Name}.");
 
     public static JsonObject? GetObjectProperty(JsonNode? jo, string sName) =>
         GetProperty(jo, sName) is var value && value is null or JsonObject ? (JsonObject?)value : throw new InvalidOperationException($"JSON 值不是对象格式：{sName}");

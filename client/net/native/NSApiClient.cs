@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Mrvn;
 
-/// <summary>The bridge to the native client: it keeps who waits for which answer.</summary>
+/// <summary>The bridge to the native client. It keeps track of who is waiting for which response.</summary>
 public sealed class NSApiClient : Component
 {
     public delegate void ResponseHandler(string sContent);
@@ -11,7 +11,7 @@ public sealed class NSApiClient : Component
     readonly Dictionary<long, ResponseHandler> m_responseHandlers = [];
     ApiClient? m_apiClient;
 
-    /// <summary>It outlives the scenes.</summary>
+    /// <summary>It survives scene changes.</summary>
     public static NSApiClient instance => Util.One<NSApiClient>();
 
     protected override void Created()
@@ -31,7 +31,7 @@ public sealed class NSApiClient : Component
             m_responseHandlers.Add(m_apiClient.request(sContent, OnResponse), handler);
     }
 
-    /// <summary>Takes the envelope of an answer: its token and its text.</summary>
+    /// <summary>Receives the envelope of a response, with its token and content.</summary>
     public void OnResponse(string sResponse)
     {
         var joResponse = JsonNode.Parse(sResponse);
@@ -43,7 +43,7 @@ public sealed class NSApiClient : Component
     public ResponseHandler? PopResponseHandler(long lnToken) => m_responseHandlers.Remove(lnToken, out var handler) ? handler : null;
 }
 
-/// <summary>Says whether this build has a native client.</summary>
+/// <summary>Tells whether this build has a native client.</summary>
 public sealed class PKPubKit
 {
     bool m_bIsNativeBuild;
@@ -81,7 +81,7 @@ public static class PKResourceUtil
     public static XElement? LoadXml(string sLocation) => Util.LoadXmlAsset(sLocation);
 }
 
-// The bridge's own names for what the client's utilities do.
+// The bridge's own names for the client's utilities.
 
 public static class PKUtil
 {

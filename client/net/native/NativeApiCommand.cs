@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Mrvn;
 
 /// <summary>
-/// One request to the platform: <c>Run</c> sends it once, <c>Finished</c> tells of the answer in a later frame. Without
-/// a native client there is none.
+/// One request to the platform. <c>Run</c> sends it once; <c>Finished</c> is raised in a later frame, when the response has arrived.
+/// Without a native client there is no response.
 /// </summary>
 public abstract class NativeApiCommand(string sCommand)
 {
@@ -12,7 +12,7 @@ public abstract class NativeApiCommand(string sCommand)
     public const int kStatus_Running = 1;
     public const int kStatus_Finished = 2;
 
-    /// <summary>The answer could be handled, whatever it says.</summary>
+    /// <summary>The response could be processed, whatever it says.</summary>
     public const int kResult_OK = 0;
     public const int kResult_Error = 1;
 
@@ -46,7 +46,7 @@ public abstract class NativeApiCommand(string sCommand)
         return jo;
     }
 
-    /// <summary>What the command carries beside its name, in wire order.</summary>
+    /// <summary>The command's members besides its name, in wire order.</summary>
     protected virtual void AddMembers(JsonObject jo) { }
 
     public virtual void Run()
@@ -93,7 +93,7 @@ public abstract class NativeApiCommand(string sCommand)
     public virtual string? TraceRequestContent() => JsonUtil.ToShownJson(MakeRequestContent());
 }
 
-/// <summary>A command that names the class of its answer.</summary>
+/// <summary>A command with its response class.</summary>
 public abstract class NativeApiCommand<TResponse>(string sCommand) : NativeApiCommand(sCommand) where TResponse : NativeApiResponse, new()
 {
     protected override NativeApiResponse CreateResponse() => new TResponse();

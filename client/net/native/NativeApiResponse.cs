@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Mrvn;
 
-/// <summary>What the platform answered. Its own members are there only when the result is 0.</summary>
+/// <summary>The platform's response. Its own members are only set if the result is 0.</summary>
 public abstract class NativeApiResponse
 {
     public const int kResult_OK = 0;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// A small kit of its own for a message that must be read: it needs no more of the game than a layer to stand on.
+// A small self-contained kit for messages that must be read: all it needs from the game is a layer to appear on.
 
 public abstract class UIComponent : Component
 {
@@ -56,7 +56,7 @@ public abstract class UIPopup : UIComponent
     public virtual void Close() => Close(true);
 }
 
-/// <summary>A message that may be long, and its OK.</summary>
+/// <summary>A message of any length with an OK button.</summary>
 public class UIMessageBox : UIPopup
 {
     ScrollView m_scrollRect;

@@ -6,7 +6,7 @@ public partial class User(int nUserType, string sAccessToken, int nLastVirtualGa
 {
     int m_nUserType = nUserType;
     string? m_sUserId;
-    /// <summary>For the web services and for the login at the game server.</summary>
+    /// <summary>Used for the web services and for logging in to the game server.</summary>
     readonly string m_sAccessToken = sAccessToken;
     readonly int m_nLastVirtualGameServer1 = nLastVirtualGameServer1;
     readonly int m_nLastVirtualGameServer2 = nLastVirtualGameServer2;
@@ -19,13 +19,13 @@ public partial class User(int nUserType, string sAccessToken, int nLastVirtualGa
     public void SetUserType(int nValue) => m_nUserType = nValue;
 }
 
-/// <summary>What the client keeps in order to log in again.</summary>
+/// <summary>What the client stores in order to log in again.</summary>
 public class UserCredential
 {
     string? m_sUserId;
     string? m_sUserSecret;
 
-    public UserCredential() { }     // to be filled with what was kept
+    public UserCredential() { }     // filled from the stored values
     public UserCredential(string sUserId, string sUserSecret) => (m_sUserId, m_sUserSecret) = (sUserId, sUserSecret);
 
     public string? userId { get => m_sUserId; set => m_sUserId = value; }

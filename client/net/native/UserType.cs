@@ -12,9 +12,9 @@ public static class UserType
 /// <summary>The kinds of account.</summary>
 public enum EnUserType
 {
-    /// <summary>Made for this device, without a sign-in.</summary>
+    /// <summary>Created for this device, without a sign-in.</summary>
     Guest = 1,
-    /// <summary>With a name and a password of the game's own.</summary>
+    /// <summary>With a user name and password of the game's own.</summary>
     Official = 2,
     Facebook = 101,
     Google = 102,

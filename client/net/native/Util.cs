@@ -8,23 +8,23 @@ namespace Mrvn;
 
 public static class Util
 {
-    /// <summary>Where the pass phrase of <see cref="GetHashValue"/> lies among the protected values: 13 ASCII characters.</summary>
+    /// <summary>Name of the protected value that contains the pass phrase of <see cref="GetHashValue"/>: 13 ASCII characters.</summary>
     public const string HashPassPhrase = "HashPassPhrase";
 
-    /// <summary>Takes the Base64 and the gzip layer off a downloaded text.</summary>
+    /// <summary>Decodes a downloaded text from Base64 and gzip.</summary>
     public static string UnZipFromBase64(string strText)
     {
         var packed = Convert.FromBase64String(strText);
         using var content = new MemoryStream();
         using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
             gzip.CopyTo(content);
-        // Without this look a cut download would pass for a shorter one: the stream ends with the length of its content.
+        // Without this check, a truncated download would pass as a shorter text: gzip data ends with the length of its content.
         if (packed.Length > 0 && (packed.Length < 4 || BinaryPrimitives.ReadUInt32LittleEndian(packed.AsSpan(^4..)) != (uint)content.Length))
-            throw new InvalidDataException("The compressed text is cut off.");
+            throw new InvalidDataException("The compressed text is truncated.");
         return Encoding.UTF8.GetString(content.GetBuffer(), 0, (int)content.Length);
     }
 
-    /// <summary>Encrypts a text to Base64 with the type "E"; any other type decrypts one.</summary>
+    /// <summary>Encrypts a text to Base64 if the type is "E"; any other type decrypts one.</summary>
     public static string GetHashValue(string strMessage, string strType)
     {
         var strPhrase = Secrets.Get(HashPassPhrase) ?? throw new InvalidOperationException($"The protected value {HashPassPhrase} is not set.");
@@ -39,7 +39,7 @@ public static class Util
 
     public static bool TryParseGuid(string? strText, out Guid guid) => Guid.TryParse(strText, out guid);
 
-    /// <summary>An error with its stack and its causes.</summary>
+    /// <summary>An error with its stack trace and inner errors.</summary>
     public static string? ToString(Exception? error)
     {
         if (error == null)
@@ -50,7 +50,7 @@ public static class Util
 
     public static XElement LoadXml(string strText) => XDocument.Parse(strText).Root!;
 
-    /// <summary>The root of an XML asset; null if it is missing.</summary>
+    /// <summary>The root of an XML asset, or null if it is missing.</summary>
     internal static XElement? LoadXmlAsset(string strLocation) => Assets.Find<string>(strLocation) is { } strText ? LoadXml(strText) : null;
 
     public static void Log(string strMessage) => Engine.Log.Info(strMessage);
@@ -60,10 +60,10 @@ public static class Util
 
     public static T CreateComponent<T>() where T : Component, new() => CreateComponent<T>(typeof(T).Name);
 
-    /// <summary>A new object at the top of the scene with one component.</summary>
+    /// <summary>Creates a top-level object with one component.</summary>
     public static T CreateComponent<T>(string strName) where T : Component, new() => new Node(strName).Add<T>();
 
-    /// <summary>A copy of the template; null when it lacks the component.</summary>
+    /// <summary>A copy of the template, or null if it lacks the component.</summary>
     public static T? Instantiate<T>(Template template) where T : Component => template.Create().Find<T>();
 
     sealed class Kept<T> where T : Component
@@ -71,7 +71,7 @@ public static class Util
         public T? Component;
     }
 
-    /// <summary>The one component of its class in the app. It is made again when its object was destroyed.</summary>
+    /// <summary>The app's only component of its class. It is recreated if its object was destroyed.</summary>
     internal static T One<T>() where T : Component, new()
     {
         var kept = App.Single<Kept<T>>();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The settings that the service gave at the start. What it left out is null, 0 or false.</summary>
+/// <summary>The settings received from the service at startup. Omitted values are null, 0 or false.</summary>
 [Properties]
 public partial class CsSystemSetting(
     string? strAssetBundleUrl, string? strTermsOfServiceUrl, string? strPrivacyPolicyUrl,
@@ -15,9 +15,9 @@ public partial class CsSystemSetting(
     readonly string? m_strTermsOfServiceUrl = strTermsOfServiceUrl;
     readonly string? m_strPrivacyPolicyUrl = strPrivacyPolicyUrl;
     readonly string? m_strClientVersion = strClientVersion;
-    /// <summary>The cached texts hold as long as this stays the same.</summary>
+    /// <summary>The cached texts are valid as long as this stays the same.</summary>
     readonly int m_nClientTextVersion = nClientTextVersion;
-    /// <summary>The cached game data hold as long as this stays the same.</summary>
+    /// <summary>The cached game data is valid as long as this stays the same.</summary>
     readonly int m_nMetaDataVersion = nMetaDataVersion;
     readonly bool m_bIsMaintenance = bIsMaintenance;
     readonly int m_nRecommendGameServerId = nRecommendGameServerId;
@@ -25,7 +25,7 @@ public partial class CsSystemSetting(
     readonly string? m_strLoggingUrl = strLoggingUrl;
     readonly bool m_bLoggingEnabled = bLoggingEnabled;
     readonly string? m_strStatusLoggingUrl = strStatusLoggingUrl;
-    /// <summary>Seconds between two status samples; below 1 means that none are wanted.</summary>
+    /// <summary>Seconds between two status samples; a value below 1 turns them off.</summary>
     readonly int m_nStatusLoggingInterval = nStatusLoggingInterval;
     readonly string? m_strGooglePublicKey = strGooglePublicKey;
     readonly bool m_bHelpshiftSdkEnabled = bHelpshiftSdkEnabled;
@@ -36,6 +36,6 @@ public partial class CsSystemSetting(
     readonly string? m_strCsUrl = strCsUrl;
     readonly string? m_strHomepageUrl = strHomepageUrl;
 
-    /// <summary>Asked once a second with the number of the second.</summary>
+    /// <summary>Called once a second with the number of that second.</summary>
     public bool IsStatusSampleDue(int nSecond) => m_nStatusLoggingInterval >= 1 && nSecond % m_nStatusLoggingInterval == 0;
 }

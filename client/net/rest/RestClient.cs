@@ -1,14 +1,13 @@
 namespace Mrvn.Rest;
 
 /// <summary>
-/// The way of a request: it ends with one call of one handler. Texts that hold credentials never reach a log or a
-/// message.
+/// Performs requests. Each ends with exactly one call to one of its handlers. Texts with credentials never reach a log or a message.
 /// </summary>
 public static class RestClient
 {
     static CsLogScope s_Log => CsLog.WithTag("Net");
 
-    /// <summary>The steps of a request: the first one sends it, each later one looks whether it is done.</summary>
+    /// <summary>A request as a routine: the first step sends it, and the later ones check whether it is done.</summary>
     public static IEnumerator<Wait> Process<TResult>(RestRequestBase<TResult> request, string? accessToken, Action<TResult>? onResult, Action<RestError>? onError)
         where TResult : IRestMessage, new()
     {

@@ -16,7 +16,7 @@ public static class RestEndpoints
     /// <summary>Null while the service's address is unknown.</summary>
     public static string? BuildUrl(RestRequestBase request) => Join(request, request.BuildPath());
 
-    /// <summary>The address as it may be shown.</summary>
+    /// <summary>The address without secrets, for logs and messages.</summary>
     public static string? BuildShownUrl(RestRequestBase request) => Join(request, request.BuildShownPath());
 
     static string? Join(RestRequestBase request, string path)

@@ -1,23 +1,23 @@
 namespace Mrvn.Rest;
 
-/// <summary>How far a request came.</summary>
+/// <summary>How far a request got.</summary>
 public enum RestErrorKind
 {
-    /// <summary>It was never sent.</summary>
+    /// <summary>Never sent.</summary>
     Local,
     /// <summary>No usable exchange with a server.</summary>
     Network,
     Timeout,
     /// <summary>The server refused.</summary>
     Http,
-    /// <summary>The server agreed, but its answer cannot be read.</summary>
+    /// <summary>The server accepted the request, but its response can't be read.</summary>
     Deserialize,
 }
 
 public sealed class RestError
 {
     public readonly RestErrorKind Kind;
-    /// <summary>The HTTP status of a refusal, else 0.</summary>
+    /// <summary>The HTTP status of a refusal, otherwise 0.</summary>
     public readonly int Status;
     public readonly string Message;
     public readonly RestProblem? Problem;

@@ -3,16 +3,16 @@ using System.Text;
 
 namespace Mrvn.Rest;
 
-/// <summary>The way to the web services. A test may put its own in place.</summary>
+/// <summary>The connection to the web services. Tests may substitute their own.</summary>
 public sealed class RestHttp : IDisposable
 {
-    /// <summary>The requests watch their time themselves.</summary>
+    /// <summary>The requests handle their own timeouts.</summary>
     public HttpClient Client { get; set; } = WebRoute.NewClient();
 
     public void Dispose() => Client.Dispose();
 }
 
-/// <summary>One HTTP request on its way, with the whole answer once it is done.</summary>
+/// <summary>An HTTP request in progress, with the complete response once it is done.</summary>
 sealed class RestExchange : IDisposable
 {
     readonly CancellationTokenSource _abort = new();
@@ -21,13 +21,13 @@ sealed class RestExchange : IDisposable
     public RestExchange(RestRequestBase request, string url, string? body, string? accessToken, bool isRaw)
     {
         var client = App.Single<RestHttp>().Client;
-        // Outside of the step, so that the answer comes in while the game does something else.
+        // Outside the game's step, so that the response can arrive while the game does something else.
         _answer = Task.Run(() => SendAsync(client, () => Make(request.Method, url, body, accessToken, isRaw)));
     }
 
     public bool IsDone => _answer.IsCompleted;
 
-    /// <summary>Why there is no answer.</summary>
+    /// <summary>Why there is no response.</summary>
     public Exception? Failure => _answer.Exception?.InnerException ?? (_answer.IsCanceled ? new OperationCanceledException() : null);
 
     public int Status => _answer.Result.Status;
@@ -52,11 +52,11 @@ sealed class RestExchange : IDisposable
         return ((int)answer.StatusCode, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)), answer.Headers.NonValidated.TryGetValues("ETag", out var tag) ? tag.ToString() : null);
     }
 
-    /// <summary>Gives up an answer that has not come.</summary>
+    /// <summary>Abandons a response that hasn't arrived.</summary>
     public void Dispose()
     {
         _abort.Cancel();
-        // Nobody will ask any more how it ended.
+        // Nobody will ask how it ended, so its error is observed here.
         _answer.ContinueWith(static answer => answer.Exception, TaskScheduler.Default);
     }
 }

@@ -1,12 +1,12 @@
 namespace Mrvn.Rest;
 
-/// <summary>Sends requests to the web services. Each one ends with one call of one of its two handlers, inside a step.</summary>
+/// <summary>Sends requests to the web services. Each ends with exactly one call to one of its two handlers, inside a step.</summary>
 public sealed class RestService : Component
 {
-    /// <summary>It outlives the scenes.</summary>
+    /// <summary>It survives scene changes.</summary>
     public static RestService Instance => Util.One<RestService>();
 
-    /// <summary>What the last login gave. A request keeps the one with which it was sent.</summary>
+    /// <summary>The token from the last login. A request keeps the one it was sent with.</summary>
     public string? accessToken { get; set; }
 
     protected override void Created() => Node.Survive();

@@ -3,7 +3,7 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn.Rest;
 
-/// <summary>Turns answers of the web services into the client's own records.</summary>
+/// <summary>Converts responses of the web services to the client's own records.</summary>
 public static class RestVoMapper
 {
     public static CsSystemSetting ToVo(SystemSettingResponse response) => new(
@@ -13,7 +13,7 @@ public static class RestVoMapper
         response.HelpshiftSdkEnabled, response.HelpshiftWebViewEnabled, response.HelpshiftUrl, response.AppStoreId, response.AuthUrl,
         response.CsUrl, response.HomepageUrl);
 
-    /// <summary>The maintenance page of each language.</summary>
+    /// <summary>The maintenance page for each language.</summary>
     public static Dictionary<int, string> ToLanguageMap(SupportedLanguagesResponse response)
     {
         var dic = new Dictionary<int, string>();
@@ -25,7 +25,7 @@ public static class RestVoMapper
     public static List<CsGameAssetBundle> ToVo(GameAssetBundlesResponse response) =>
         response.ConvertAll(item => new CsGameAssetBundle(item.BundleNo, item.FileName, item.AndroidVer, item.IosVer));
 
-    /// <summary>The regions with their groups with their servers. The client texts must be there: they name them.</summary>
+    /// <summary>The regions with their groups and servers. The client texts must be loaded first, because they contain the names.</summary>
     public static List<CsGameServerRegion> ToVo(GameServersResponse response)
     {
         var regions = (response.GameServerRegions ?? []).Select(item => new CsGameServerRegion(item.RegionId, item.NameKey)).ToList();
@@ -54,7 +54,7 @@ public static class RestVoMapper
         item.VirtualGameServerId, item.ServerId, item.Name, item.GroupId, item.ApiUrl, item.ProxyServer, item.ProxyServerPort,
         item.CurrentUserCount, item.Status, item.IsNew, item.IsMaintenance, item.IsRecommend, item.Recommendable, item.OpenTime);
 
-    /// <summary>The account without its user id: that is the one with which the caller logged in.</summary>
+    /// <summary>The account without its user ID, which the caller has just logged in with.</summary>
     public static User ToVo(LoginResponse response) =>
         new(response.UserType, response.AccessToken, response.LastVirtualGameServerId1, response.LastVirtualGameServerId2)
         {

@@ -13,7 +13,7 @@ public abstract class TelemetryRequestBase : RestRequestBase<TelemetryResponse>
 
 public class TelemetryResponse : RestResponseBase;
 
-/// <summary>A report that begins with what the device is.</summary>
+/// <summary>A report that starts with a description of the device.</summary>
 public abstract class TelemetryDeviceRequestBase : TelemetryRequestBase
 {
     public string? AppId;
@@ -32,7 +32,7 @@ public abstract class TelemetryDeviceRequestBase : TelemetryRequestBase
     protected TelemetryDeviceRequestBase() => TelemetryDevice.Fill(this);
 }
 
-/// <summary>An error that the client met.</summary>
+/// <summary>An error in the client.</summary>
 public class LoggingRequest : TelemetryDeviceRequestBase
 {
     public const string kPath = "/api/v1/telemetry/logs";
@@ -44,7 +44,7 @@ public class LoggingRequest : TelemetryDeviceRequestBase
     public override string BuildPath() => kPath;
 }
 
-/// <summary>How the game runs just now.</summary>
+/// <summary>A sample of how the game is currently running.</summary>
 public class StatusLoggingRequest : TelemetryDeviceRequestBase
 {
     public const string kPath = "/api/v1/telemetry/status-samples";
@@ -64,7 +64,7 @@ public class StatusLoggingRequest : TelemetryDeviceRequestBase
     public override string BuildPath() => kPath;
 }
 
-/// <summary>The device in the words of the reports.</summary>
+/// <summary>Describes the device for the reports.</summary>
 public static class TelemetryDevice
 {
     const int kWidthAppId = 50;
@@ -95,7 +95,7 @@ public static class TelemetryDevice
         (request.NetworkType, request.SignalStrength) = NetworkTexts();
     }
 
-    // A number of this installation's own; it tells nothing about the machine.
+    // A random ID for this installation; it reveals nothing about the machine.
     static string DeviceId()
     {
         const string c_strKey = "DeviceId";

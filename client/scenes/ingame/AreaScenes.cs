@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The continents. Each map names its class; the continent itself is found by the name of the map.
+// The continents. Each map names its class; the continent's data is found by the name of the map.
 
 public class CsSceneArea02Laksy : CsSceneIngameContinent;
 public class CsSceneArea1Zarivoz : CsSceneIngameContinent;

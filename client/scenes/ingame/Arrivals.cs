@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Units whose models are still loading. Whoever leaves before it has arrived is never shown, and a second message about
-/// one that is on its way makes no second one.
+/// Units whose models are still loading. A unit that leaves before its model is ready is never shown, and a repeated message about it
+/// doesn't create a second one.
 /// </summary>
 sealed class Arrivals<TKey> where TKey : notnull
 {
@@ -10,14 +10,14 @@ sealed class Arrivals<TKey> where TKey : notnull
 
     public bool IsExpected(TKey id) => m_dicExpected.ContainsKey(id);
 
-    /// <summary>The ticket of a new arrival; null if the unit is on its way already.</summary>
+    /// <summary>Returns a ticket for a new arrival; null if the unit is already expected.</summary>
     public object? Expect(TKey id)
     {
         var ticket = new object();
         return m_dicExpected.TryAdd(id, ticket) ? ticket : null;
     }
 
-    /// <summary>False if the unit has left meanwhile, also when it is on its way once more.</summary>
+    /// <summary>Returns false if the unit has left in the meantime, even if it has been announced again since.</summary>
     public bool Arrive(TKey id, object ticket) => m_dicExpected.GetValueOrDefault(id) == ticket && m_dicExpected.Remove(id);
 
     public void Cancel(TKey id) => m_dicExpected.Remove(id);

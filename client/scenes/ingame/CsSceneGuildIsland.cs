@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The guild's island, where its members meet.</summary>
+/// <summary>The guild's island, a meeting place for its members.</summary>
 public class CsSceneGuildIsland : CsSceneIngame
 {
     bool m_bAreas;
@@ -24,7 +24,7 @@ public class CsSceneGuildIsland : CsSceneIngame
             Guilds.SendGuildTerritoryEnter();
     }
 
-    /// <summary>Whoever left the game here finds all as he left it.</summary>
+    /// <summary>A player who logged out here returns to the same position.</summary>
     protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
     {
         if (nReturnCode == 0)
@@ -53,7 +53,7 @@ public class CsSceneGuildIsland : CsSceneIngame
             Log.Warning($"There is no model for {npc.TemplateName}");
     }
 
-    /// <summary>The altar, and the pond where the fish bite.</summary>
+    /// <summary>Creates the altar and the fishing pond.</summary>
     void CreateAreas()
     {
         if (m_bAreas)
@@ -72,7 +72,7 @@ public class CsSceneGuildIsland : CsSceneIngame
         return node;
     }
 
-    // The own hero at work. Who is in the middle of a blow can't begin.
+    // Work done by the player's hero. It can't start while the hero is attacking.
 
     [Hears("EventGuildFarmQuestInteractionStart", "EventGuildAltarSpellInjectionMissionStart")]
     void OnWorkBegun() => Mine(hero =>
@@ -91,7 +91,7 @@ public class CsSceneGuildIsland : CsSceneIngame
     [Hears("EventGuildTerritoryExit", "EventGuildExit", "EventGuildBanished")]
     void OnLeft(int nPreviousContinentId) => DungeonExit();
 
-    // Somebody else in the field or at the altar
+    // Work done by other heroes on the farm or at the altar
 
     [Hears("EventHeroGuildFarmQuestInteractionStarted", "EventHeroGuildAltarSpellInjectionMissionStarted")]
     void OnOtherBegun(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionStart());

@@ -4,7 +4,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The own hero comes into the place.
+// Placing the player's hero in the scene.
 public abstract partial class CsSceneIngame
 {
     protected const int c_nNationWar = 101;
@@ -18,7 +18,7 @@ public abstract partial class CsSceneIngame
 
     protected void SendPrevContinentEnterCommand() => SendEnter(ClientCommandName.PrevContinentEnter, new PrevContinentEnterCommandBody());
 
-    /// <summary>One way in at a time: a second one is dropped until the first is answered, and that of a place which the hero leaves at once.</summary>
+    /// <summary>Sends a command to enter this place, unless one is already pending or the hero is about to travel on.</summary>
     protected void SendEnter(ClientCommandName enName, CommandBody body)
     {
         Log.Info($"Send{enName}Command   m_bWaitResponse = {m_bWaitResponse}");
@@ -48,7 +48,7 @@ public abstract partial class CsSceneIngame
         ToUI.OnEventContinentSaftySceneLoad();
     }
 
-    /// <summary>There is no place for the hero. Without a word the loading screen would stay for ever.</summary>
+    /// <summary>The server has no place for the hero. Tell the player, or the loading screen would stay forever.</summary>
     protected static void RefuseEntering(int nReturnCode)
     {
         Log.Error($"The hero may not enter: {nReturnCode}");
@@ -90,7 +90,7 @@ public abstract partial class CsSceneIngame
         var trHero = Ingame.LoadAsset<Template>(strModel)?.Create(trPlayer, at: vtPos);
         if (trHero == null || trHero.Find<CsMyPlayer>() is not { } player)
         {
-            Log.Error($"{strModel} gives no hero");
+            Log.Error($"{strModel} contains no hero");
             RefuseEntering(-1);
             return false;
         }
@@ -104,7 +104,7 @@ public abstract partial class CsSceneIngame
         return true;
     }
 
-    // At once: what the old hero does at its end must not hit the new one, which has the same id. Carts stand here too.
+    // Destroyed immediately: the old hero has the same id as the new one, so its cleanup must not run later. Carts are here too.
     void ClearPlayers(Node trPlayer)
     {
         ClearCartObject();
@@ -115,7 +115,7 @@ public abstract partial class CsSceneIngame
 
     protected static string JobName(CsJob csJob) => ((EnJob)(csJob.ParentJobId != 0 ? csJob.ParentJobId : csJob.JobId)).ToString();
 
-    // A hero who comes in later looks where it goes; the first time the camera has its own way to show it.
+    // Turns the camera to where the hero is looking, except on the first entrance, which has a camera movement of its own.
     static void TurnCamera(float flRotationY, bool bFirst)
     {
         if (!MyHero.IsCreateEnter && !bFirst && Ingame.InGameCamera != null)

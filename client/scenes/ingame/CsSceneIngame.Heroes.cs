@@ -3,10 +3,10 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// What heroes do, on the server's word. News of a hero who is not in view concern nobody.
+// Server events about heroes. Events about heroes that aren't in view are ignored.
 public abstract partial class CsSceneIngame
 {
-    /// <param name="strNews">What the log is to say of it.</param>
+    /// <param name="strNews">What to write to the log.</param>
     protected void Other(Guid guidHeroId, Action<CsOtherPlayer> action, string? strNews = null)
     {
         Note(strNews);
@@ -31,10 +31,10 @@ public abstract partial class CsSceneIngame
 
     static Vector3 At(PDVector3 pDVector3) => CsMrvnSession.Translate(pDVector3);
 
-    /// <summary>Wherever the hero would arrive, nobody is there any more.</summary>
+    /// <summary>After a lost connection, auto-play would lead nowhere.</summary>
     void OnEventDisconnected() => Mine(hero => hero.SetAutoPlay(null));
 
-    // Moving. These come by the hundred, so they make no garbage.
+    // Movement. These events arrive by the hundred, so avoid allocations.
 
     void OnEventEvtHeroMove(SEBHeroMoveEventBody e)
     {
@@ -89,7 +89,7 @@ public abstract partial class CsSceneIngame
             m_csPlayer!.NetEventHeroDead(trKiller, hitResult);
     }
 
-    // Whoever struck shows the blow when his animation gets there.
+    // The attacker shows the hit when its animation reaches the hit event.
     void ApproveHit(PDHitResult hitResult, Node trTarget)
     {
         switch (hitResult.attacker)
@@ -112,7 +112,7 @@ public abstract partial class CsSceneIngame
 
     static Node? NodeOf(CsMoveUnit? unit) => unit == null ? null : unit.Node;
 
-    /// <summary>A hero in view; of two with one id the other player's.</summary>
+    /// <summary>A hero in view. If two have the same id, the other player's hero is returned.</summary>
     CsHero? FindHero(Guid guidHeroId) => m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null ? hero : IsMine(guidHeroId) ? m_csPlayer : null;
 
     // Levels and hit points
@@ -149,7 +149,7 @@ public abstract partial class CsSceneIngame
             hero.NetEventHeroAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId);
     }
 
-    // The form of a monster
+    // Turning into a monster
 
     void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody e) =>
         Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationCanceled));
@@ -188,7 +188,7 @@ public abstract partial class CsSceneIngame
             MyHero.IsRiding = false;
     }
 
-    // Safety, pockets, scrolls and ranks
+    // Safe mode, stealing, return scrolls and ranks
 
     void OnEventEvtSafeModeStarted(SEBSafeModeStartedEventBody e) => Mine(hero => hero.NetEventSafeModeStarted());
     void OnEventEvtSafeModeEnded(SEBSafeModeEndedEventBody e) => Mine(hero => hero.NetEventSafeModeEnded());
@@ -208,7 +208,7 @@ public abstract partial class CsSceneIngame
     void OnEventEvtHeroGroggyMonsterItemStealCancel(SEBHeroGroggyMonsterItemStealCancelEventBody e) =>
         StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealCancel));
 
-    // Who isn't here is no news.
+    // Only log this for heroes in view.
     void StealNews(Guid guidHeroId, Action<CsOtherPlayer> action, string strNews) => Other(guidHeroId, action, m_dicHeros.ContainsKey(guidHeroId) ? strNews : null);
 
     void OnEventEvtHeroReturnScrollUseStart(SEBHeroReturnScrollUseStartEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastStart());

@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What heroes wear, what stands on their plates, and who goes with them.
+// Equipment, name plates and companions of heroes.
 public abstract partial class CsSceneIngame
 {
     void OnEventEvtHeroMainGearEquip(SEBHeroMainGearEquipEventBody e) =>
@@ -79,7 +79,7 @@ public abstract partial class CsSceneIngame
     static bool IsHeroToFish => CsFishingQuestManager.Instance.BaitItemId != 0
         || CsQuestKinds.Instance.All.Exists(kind => kind.Auto && kind.Type is EnQuestType.Fishing or EnQuestType.GuildFishing);
 
-    /// <summary>Whoever comes to the water to fish gets off his mount there. Who only rides past stays on it.</summary>
+    /// <summary>A hero who comes to the water to fish dismounts. One who is only riding past doesn't.</summary>
     void OnEventFishingZone(bool bEnter, int nSpotId)
     {
         if (bEnter && IsHeroToFish && m_csPlayer != null && m_csPlayer.IsTransformationStateMount())
@@ -99,7 +99,7 @@ public abstract partial class CsSceneIngame
     void OnEventHeroFishingCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventFishingStop());
     void OnEventHeroFishingCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventFishingStop());
 
-    // Alliances make friends of enemies, and the other way round.
+    // Alliances turn enemies into friends and back.
 
     void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceApplicationAccept));
     void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceConcluded));

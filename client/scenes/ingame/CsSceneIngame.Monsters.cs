@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What monsters do, on the server's word.
+// Server events about monsters.
 public abstract partial class CsSceneIngame
 {
     protected void Monster(long lInstanceId, Action<CsMonster> action)
@@ -20,7 +20,7 @@ public abstract partial class CsSceneIngame
             m_dicMissingOwnership.Add(e.instanceId, e);
     }
 
-    // These come by the hundred, so they make no garbage.
+    // These events arrive by the hundred, so avoid allocations.
     void OnEventEvtMonsterMove(SEBMonsterMoveEventBody e)
     {
         if (m_dicMonsters.TryGetValue(e.instanceId, out var monster))
@@ -65,8 +65,8 @@ public abstract partial class CsSceneIngame
         ShowHit(monster.Node, e.hitResult);
     }
 
-    // A hero strikes with his own animation; the monster that a hero has become does not wait for one. Whoever strikes
-    // without being seen still takes the hit points.
+    // A hero's hit waits for the hero's animation, unless the hero is riding a tamed monster or has turned into one. Hits by attackers who
+    // aren't in view are shown at once.
     void ShowHit(Node trMonster, PDHitResult hitResult)
     {
         var striker = FindHero(GetHeroId(hitResult.attacker));
@@ -85,7 +85,9 @@ public abstract partial class CsSceneIngame
             unit.AttackByHit(pDHitResult, flHitTime, pDAddHitResult, bMyHero, bKnockback);
     }
 
-    /// <summary>The blow came before the monster. One that never comes needs no death.</summary>
+    /// <summary>
+    /// The fatal hit was reported before the monster's model was ready. If the monster never appears, nothing needs to happen.
+    /// </summary>
     IEnumerator<Wait> MissingMonsterDead(long lMonsterInstanceId)
     {
         Log.Info($"MissingMonsterDead   lMonsterInstanceId = {lMonsterInstanceId}");

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// The player's options in the world, its music, and what is loaded ahead.
+// The player's options, music and preloading.
 public abstract partial class CsSceneIngame
 {
     static readonly string[] s_astrObjectSound =
@@ -12,7 +12,7 @@ public abstract partial class CsSceneIngame
             ? voices.SelectMany(voice => Enumerable.Range(1, voice.Count).Select(n => $"SFX_NPCVoice_{voice.Npc}_{n}")) : [],
     ];
 
-    /// <summary>Seconds over which the frame rate is counted.</summary>
+    /// <summary>The period over which the frame rate is measured, in seconds.</summary>
     const float c_flFpsWindow = 1;
 
     float m_flTimer;
@@ -92,8 +92,8 @@ public abstract partial class CsSceneIngame
     }
 
     /// <summary>
-    /// Makes one of each piece of gear, so that the first heroes need not wait for theirs. Once for each run of the game; what
-    /// is released later is read again when somebody wears it.
+    /// Creates one copy of each piece of gear, so that the first heroes don't have to wait for theirs. Runs only once per game session;
+    /// assets unloaded later are loaded again when needed.
     /// </summary>
     IEnumerator<Wait> StartGearReourcesAsync()
     {
@@ -157,7 +157,7 @@ public abstract partial class CsSceneIngame
         (m_flTimer, m_nFrames) = (Time.Real, 0);
     }
 
-    /// <summary>A line for who looks into the machine: frame rate, the one wished for, the screen and the kind of server.</summary>
+    /// <summary>A status line for debugging: measured and requested frame rate, screen size and server type.</summary>
     public string Status => m_csPlayer == null || Ingame.InGameCamera == null ? "" : string.Create(CultureInfo.InvariantCulture,
         $" [ {m_flFps:0.0} / {Quality.FrameRate:0.0} , {App.Screen.Pixels.X} x {App.Screen.Pixels.Y} , {CsConfiguration.Instance.ServerType}  ]   ");
 }

@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What units, managers and automatic play ask of the place.
+// What units, managers and auto-play need from the scene.
 public abstract partial class CsSceneIngame
 {
     const float c_flCartRange = 2;
 
-    // Who is this?
+    // Identifying units
 
     static T? On<T>(Node? node) where T : class => node == null ? null : node.Find<T>();
 
@@ -33,7 +33,9 @@ public abstract partial class CsSceneIngame
             .MinBy(thing => Vector3.DistanceSquared(thing.Node.Position, vtHero));
     }
 
-    /// <summary>A great lamp that stands between two places hides one from the other. Nobody has to walk round it, so the ground doesn't know.</summary>
+    /// <summary>
+    /// Whether a tall object, such as a lamp, blocks the view between two positions. The navigation mesh doesn't know about these.
+    /// </summary>
     public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
     {
         const float c_flTall = 1.5f, c_flThick = 0.8f;
@@ -49,7 +51,7 @@ public abstract partial class CsSceneIngame
     public virtual bool IsViewHero(Node trHero) =>
         m_nUserViewLimit >= m_listOtherPlayer.Count || m_listOtherPlayer.Take(m_nUserViewLimit).Any(hero => hero != null && hero.Node == trHero);
 
-    // How is it going?
+    // Current state
 
     public virtual bool IsContinent() => Data.MyHeroInfo is not { } hero || Data.GetContinent(hero.LocationId) != null;
     public virtual bool IsDungeonStart() => CsDungeonManager.Instance.DungeonStart();
@@ -57,7 +59,7 @@ public abstract partial class CsSceneIngame
     public virtual bool IsHeroStateAttack() => m_csPlayer != null && m_csPlayer.IsStateAttack;
     public virtual bool IsHeroStateNoJoyOfMove() => m_csPlayer != null && m_csPlayer.IsStateNoJoyOfMove();
 
-    // The own hero
+    // The player's hero
 
     protected void DungeonEnter() => Mine(hero =>
     {
@@ -121,12 +123,12 @@ public abstract partial class CsSceneIngame
     bool IsNearCart(int nContinentId, Vector3 vtPosition) =>
         m_csPlayer != null && nContinentId == MyHero.LocationId && m_csPlayer.GetDistanceFormTarget(vtPosition) < c_flCartRange;
 
-    // Using things
+    // Using objects
 
     public virtual void Interaction(long lInstanceId, EnInteractionQuestType enInteractionQuestType, CsContinentObject csContinentObject) =>
         CsContinentObjectManager.Instance.Interaction(lInstanceId, enInteractionQuestType, csContinentObject);
 
-    /// <summary>Only one thing is used at a time, so the first that runs is the one to stop.</summary>
+    /// <summary>Only one thing can be used at a time, so stop the first one in progress.</summary>
     public virtual void StateEndOfInteraction()
     {
         if (CsContinentObjectManager.Instance.Isinteracting) CsContinentObjectManager.Instance.TryContinentObjectInteractionCancel();
@@ -166,7 +168,7 @@ public abstract partial class CsSceneIngame
             Ingame.InGameCamera.ChangeCamera(bUpDown: false, bRightLeft: true, bZoom: false, 0, m_csPlayer.Node.Angles.Y * MathF.PI / 180, 0, 1);
     }
 
-    // Automatic play
+    // Auto-play
 
     public virtual void InitPlayThemes()
     {
@@ -178,7 +180,7 @@ public abstract partial class CsSceneIngame
     public virtual void UninitPlayThemes() => Mine(hero => hero.UninitPlayThemes());
     protected void AddPlayTheme(CsPlayTheme csPlayTheme) => Mine(hero => hero.AddPlayTheme(csPlayTheme));
 
-    // For scenes that have them
+    // For scenes that support them
 
     public virtual void CreateGold(Node trMonster) => CreateGoldItem(trMonster);
     protected virtual void CreateGoldItem(Node trMonster) { }

@@ -4,10 +4,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// People, things to use, carts, obstacles and portals.
+// NPCs, usable objects, carts, obstacles and portals.
 public abstract partial class CsSceneIngame
 {
-    // People
+    // NPCs
 
     protected IEnumerator<Wait> AsyncCreateContinentNpc(CsNpcInfo? csNpcInfo)
     {
@@ -63,7 +63,7 @@ public abstract partial class CsSceneIngame
         RemoveObjectCheck();
     }
 
-    // Things to use
+    // Usable objects
 
     protected void CreateInteractionObject(int nArrangeNo, long lInstanceId, Guid guidHeroId)
     {
@@ -135,7 +135,7 @@ public abstract partial class CsSceneIngame
         if (pDCartInstance.ownerId == MyHero.HeroId)
         {
             Log.Info("3. CreateCart     MyHero ");
-            MyHero.CartInstance = pDCartInstance;     // one that only stands there isn't the hero's ride
+            MyHero.CartInstance = pDCartInstance;     // a cart that is merely parked isn't the hero's current ride
             Mine(hero => hero.NetEventCartGetOn(cart));
             yield break;
         }

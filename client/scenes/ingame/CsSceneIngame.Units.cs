@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Heroes and monsters are made and taken away.
+// Creating and removing heroes and monsters.
 public abstract partial class CsSceneIngame
 {
     const int c_nMaxRemoved = 200;
@@ -17,7 +17,7 @@ public abstract partial class CsSceneIngame
         yield return NoDirecting;
         if (Data.GetJob(pDHero.jobId) is not { } job || Ingame.LoadAssetAsync<Template>("Prefab/Player/Other/" + JobName(job)) is not { } request)
         {
-            Log.Error($"A hero of the unknown job {pDHero.jobId} is not shown");
+            Log.Error($"A hero is not shown, because the job {pDHero.jobId} is unknown");
             m_heroArrivals.Cancel(pDHero.id);
             yield break;
         }
@@ -67,7 +67,7 @@ public abstract partial class CsSceneIngame
     {
         var info = Data.MonsterInfoList.Find(monster => monster.MonsterId == pdMon.monsterId);
         if (info == null)
-            Log.Error($"The unknown monster {pdMon.monsterId} is not shown");
+            Log.Error($"A monster is not shown, because its id {pdMon.monsterId} is unknown");
         return info;
     }
 
@@ -103,13 +103,13 @@ public abstract partial class CsSceneIngame
         return monster;
     }
 
-    /// <summary>The model may be a boss by itself; a place may have monsters of its own kind.</summary>
+    /// <summary>Adds the monster component. The model may already have one, such as a boss; scenes may use their own type.</summary>
     protected virtual CsMonster AddMonster(Node model) => Add<CsMonster>(model);
 
-    /// <summary>A part that the model may bring along itself.</summary>
+    /// <summary>Finds a component, or adds it if the model doesn't have one.</summary>
     protected static T Add<T>(Node model) where T : Component, new() => model.Find<T>() ?? model.Add<T>();
 
-    // What has happened to the monster before it came into view, and while its model was loading.
+    // Applies what happened to the monster before it came into view and while its model was loading.
     void TakeState(CsMonster monster, PDMonsterInstance pdMon)
     {
         ForAll(pdMon.abnormalStateEffects, effect => monster.NetEventMonsterAbnormalStateEffectStart(effect.instanceId, effect.abnormalStateId, effect.sourceJobId,
@@ -120,7 +120,7 @@ public abstract partial class CsSceneIngame
             monster.NetEventChangeOwnership(change.ownerId, (CsMonster.EnOwnership)change.ownerType);
     }
 
-    /// <summary>Makes a monster at once, for scenes that go on with it.</summary>
+    /// <summary>Creates a monster without delay, for scenes that continue with it.</summary>
     protected CsMonster? CreateMonster(PDMonsterInstance? pdMon)
     {
         if (pdMon == null || m_dicMonsters.ContainsKey(pdMon.instanceId) || FindMonsterInfo(pdMon) is not { } info)
@@ -134,7 +134,7 @@ public abstract partial class CsSceneIngame
         return PutMonster(pdMon, info, false);
     }
 
-    /// <summary>Loads the models of all monsters of the continent, one after the other.</summary>
+    /// <summary>Loads the models of all the continent's monsters, one after another.</summary>
     protected IEnumerator<Wait> StartMonsterReourcesAsync()
     {
         foreach (var map in Data.GetContinent(MyHero.LocationId)?.ContinentMapMonsterList.ToArray() ?? [])
@@ -177,7 +177,7 @@ public abstract partial class CsSceneIngame
         units.Clear();
     }
 
-    /// <summary>Of many that were there the models may still be in memory.</summary>
+    /// <summary>After many units have been removed, their models may still be in memory.</summary>
     protected void RemoveObjectCheck()
     {
         if (++m_nRemoveObjectCount <= c_nMaxRemoved)

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Who comes into view and who leaves it.
+// Units coming into view and leaving it.
 public abstract partial class CsSceneIngame
 {
     protected virtual void OnEventEvtHeroEnter(SEBHeroEnterEventBody e) => Run(AsyncCreateHero(e.hero, !e.isRevivalEnter, e.isRevivalEnter, 0, false));
@@ -50,7 +50,7 @@ public abstract partial class CsSceneIngame
     void ShowObject(PDContinentObjectInstance thing) => CreateInteractionObject(thing.arrangeNo, thing.instanceId, thing.interactionHeroId);
     protected void ShowCart(PDCartInstance cart) => Run(CreateCart(cart));
 
-    /// <summary>All that an answer to entering lists, and the people of the place.</summary>
+    /// <summary>Creates everything listed in the response to entering, and the NPCs of the place.</summary>
     protected void CreatObject(Vector3 vtPos, PDHero[]? apDHero, PDMonsterInstance[]? apDMonster, PDContinentObjectInstance[]? apDObject, PDCartInstance[]? apDCart)
     {
         ForAll(apDHero, ShowHero);

@@ -4,8 +4,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The controller of a place: enters the own hero, keeps every unit in view, and hands the news of the server to the unit
-/// that it concerns. It stands on the place's root, which has the name of the scene.
+/// The controller of a place. It places the player's hero, keeps track of all units in view, and passes server events on to the units
+/// concerned. It sits on the place's root, which is named after the scene.
 /// </summary>
 public abstract partial class CsSceneIngame : CsScene, IIngameManagement
 {
@@ -17,18 +17,18 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
     protected readonly Dictionary<int, CsPortalArea> m_dicPortal = [];
     protected readonly Dictionary<long, CsMonster> m_dicMonsters = [];
 
-    /// <summary>Who moves a monster that has not arrived yet.</summary>
+    /// <summary>Ownership of monsters whose models are still loading.</summary>
     readonly Dictionary<long, SEBMonsterOwnershipChangeEventBody> m_dicMissingOwnership = [];
     readonly Dictionary<string, Template> m_dicMonsterResources = [];
 
     protected CsMyPlayer? m_csPlayer;
     protected SoundSource? m_audioSource;
 
-    /// <summary>The next placing of the hero ends the load of a scene, not a move inside this one.</summary>
+    /// <summary>Whether the next placement of the hero completes the loading of a scene, as opposed to a move within this one.</summary>
     protected bool m_bChaegeScene = true;
     protected bool m_bApplicationQuit;
 
-    /// <summary>A command to enter waits for its answer.</summary>
+    /// <summary>A command to enter is waiting for its response.</summary>
     protected bool m_bWaitResponse;
 
     readonly List<CsOtherPlayer> m_listOtherPlayer = [];
@@ -84,7 +84,7 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
         (m_csPlayer, m_audioSource) = (null, null);
     }
 
-    // The units themselves go with the scene.
+    // The units themselves are destroyed with the scene.
     void ForgetUnits()
     {
         m_dicHeros.Clear();
@@ -102,7 +102,7 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
         m_cartArrivals.Clear();
     }
 
-    /// <summary>Once a second: the nearest heroes are drawn, and the chosen one.</summary>
+    /// <summary>Once per second, shows only the nearest heroes and the selected one.</summary>
     IEnumerator<Wait> HeroViewSetting()
     {
         yield return Wait.Until(() => m_csPlayer != null);

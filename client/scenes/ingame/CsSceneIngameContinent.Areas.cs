@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Spots that quests ask the hero to go to. Each kind is built anew whenever its quest moves on.
+// Places that quests send the hero to. Each kind is created again whenever its quest advances.
 public abstract partial class CsSceneIngameContinent
 {
-    /// <summary>The kind of a mission that ends where the hero arrives.</summary>
+    /// <summary>The type of a mission that ends when the hero arrives.</summary>
     const int c_nMoveMission = 1;
     const int c_nSpiritMission = 4;
     const int c_nAccepted = 1;
@@ -44,7 +44,7 @@ public abstract partial class CsSceneIngameContinent
         area = null;
     }
 
-    /// <summary>Where the fish bite. Each spot is called by its number.</summary>
+    /// <summary>Fishing spots, named by their number.</summary>
     void CreateFishingAreas()
     {
         foreach (var spot in (Data.FishingQuest?.FishingQuestSpotList ?? []).Where(spot => IsHere(spot.Continent?.ContinentId)))
@@ -112,7 +112,7 @@ public abstract partial class CsSceneIngameContinent
     void RemoveCreatureFarmQuestArea() => RemoveArea(ref m_csFarmQuestArea);
     void RemoveGuildMissionArea() => RemoveArea(ref m_csGuildMissionArea);
 
-    // Several biographies may lead here.
+    // Several biographies may lead here at the same time.
     void RemoveBiographyQuestArea()
     {
         foreach (var area in m_listCsBiographyQuestArea)

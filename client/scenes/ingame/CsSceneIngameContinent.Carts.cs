@@ -12,7 +12,7 @@ public abstract partial class CsSceneIngameContinent
             action(cart);
     }
 
-    /// <summary>The other hero who owns a cart.</summary>
+    /// <summary>Acts on the owner of a cart if that is another player's hero.</summary>
     void Owner(long lInstanceId, Action<CsOtherPlayer> action) => Cart(lInstanceId, cart => Other(cart.OwnerId, action));
 
     void ShowMyCart() => Run(CreateCart(MyHero.CartInstance));
@@ -23,7 +23,7 @@ public abstract partial class CsSceneIngameContinent
         ShowMyCart();
     }
 
-    /// <summary>Also one on which the hero hasn't sat since it came here.</summary>
+    /// <summary>Also applies to a cart that the hero hasn't ridden since arriving here.</summary>
     void OnEventRemoveMyCart()
     {
         Mine(hero =>
@@ -44,7 +44,7 @@ public abstract partial class CsSceneIngameContinent
         Mine(hero =>
         {
             if (hero.IsAutoPlaying)
-                hero.SetAutoPlay(null);     // first, or it would get on again at once
+                hero.SetAutoPlay(null);     // first, or auto-play would make the hero get on again at once
             hero.NetEventCartGetOff();
         });
     }
@@ -64,7 +64,7 @@ public abstract partial class CsSceneIngameContinent
         RemoveCart(lInstanceId);
     }
 
-    /// <summary>A cart takes who sits on it out of view.</summary>
+    /// <summary>When a cart leaves the view, so does the hero riding it.</summary>
     void OnEventCartInterestAreaExit(long lInstanceId)
     {
         Cart(lInstanceId, cart =>
@@ -99,7 +99,7 @@ public abstract partial class CsSceneIngameContinent
 
     void OnEventCartAbnormalStateEffectFinished(long lInstanceId, long lEffectId) => Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectFinished(lEffectId));
 
-    // Carts of the supplies
+    // Supply carts
 
     void OnEventSupplySupportQuestAccept(PDSupplySupportQuestCartInstance cart) => TakeCart(cart);
     void OnEventGuildSupplySupportQuestAccept(PDGuildSupplySupportQuestCartInstance cart) => TakeCart(cart);

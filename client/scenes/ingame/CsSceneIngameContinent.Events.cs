@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the continent's own things do: objects to use, carts, quests, wars.
+// Events specific to continents: usable objects, carts, quests and wars.
 public abstract partial class CsSceneIngameContinent
 {
     void OnEventEvtDistortionCanceled(SEBDistortionCanceledEventBody e) => Mine(hero => hero.NetEventDistortionFinish());
@@ -63,7 +63,7 @@ public abstract partial class CsSceneIngameContinent
             Mine(hero => hero.NetEventTransformationMonster(nTransformationMonsterId, hero.MaxHp, hero.Hp, alRemovedAbnormalStateEffects));
     }
 
-    // A quest may give the hero's own shape back, and what comes of it may be shown.
+    // Completing a quest may end the hero's transformation or show a cutscene.
     void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lAcquiredExp)
     {
         if (csMainQuest.TransformationRestored)
@@ -75,21 +75,21 @@ public abstract partial class CsSceneIngameContinent
         Direct(QuestMoment(csMainQuest.GetMainQuestNo()), bStory: true);
     }
 
-    /// <summary>For whoever works on the moments of the story: shows one without its quest.</summary>
+    /// <summary>For work on the story's cutscenes: plays one without its quest.</summary>
     public override void Test(int nNum)
     {
         if (nNum is >= 1 and <= 3)
             Direct(QuestMoment(nNum switch { 1 => 1, 2 => 14, _ => 15 }));
     }
 
-    /// <summary>Who was torn out of the last film sees it when he is back.</summary>
+    /// <summary>A player who missed the final cutscene sees it after returning.</summary>
     protected override void HeroIsThere()
     {
         if (CsMainQuestManager.Instance is { MainQuestState: EnMainQuestState.Completed, IsEndDue: true })
             ShowEnd();
     }
 
-    void OnEventEndWanted() => After(.1f, ShowEnd);     // whoever offered it has to stop talking first
+    void OnEventEndWanted() => After(.1f, ShowEnd);     // delayed, because the NPC who offers it has to stop talking first
 
     void ShowEnd()
     {
@@ -112,7 +112,7 @@ public abstract partial class CsSceneIngameContinent
     void OnEventHeroMainQuestTransformationMonsterSkillCast(Guid guidHeroId, int nSkillId, Vector3 vtTargetPos) =>
         Other(guidHeroId, hero => hero.NetEventTransformationMonsterSkillCast(nSkillId, vtTargetPos));
 
-    // What other heroes do for their quests
+    // Quest activities of other heroes
 
     void OnEventHeroMysteryBoxPickStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventMysteryBoxPickStart());
     void OnEventHeroMysteryBoxPickCompleted(Guid guidHeroId, int nGrade) => Other(guidHeroId, hero => hero.NetEventMysteryBoxPick(nGrade));

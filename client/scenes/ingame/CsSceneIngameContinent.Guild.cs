@@ -2,6 +2,6 @@ namespace Mrvn;
 
 public abstract partial class CsSceneIngameContinent
 {
-    /// <summary>The guild's island is the player's own choice as well: at home nobody goes on by himself.</summary>
+    /// <summary>Going to the guild's island is the player's own decision too, so auto-play stops.</summary>
     void OnEventContinentExitForGuildTerritoryEnter(string strSceneName) => OnEventMyHeroDungeonEnterMoveStop();
 }

@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Wars of the nations, and calls that take the hero away.
+// Nation wars, and calls that summon the hero elsewhere.
 public abstract partial class CsSceneIngameContinent
 {
-    /// <summary>The monster whose death lets the war's people appear.</summary>
+    /// <summary>The type of the monster whose death makes the war's NPC appear.</summary>
     const int c_nWarMonsterOfPeople = 5;
 
-    /// <summary>The place of the monster that drives them away when it comes back.</summary>
+    /// <summary>The arrangement id of the monster whose return removes that NPC.</summary>
     const int c_nPlaceOfPeople = 7;
 
     static CsNationWarManager War => CsNationWarManager.Instance;

@@ -4,8 +4,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// A continent. When it starts, it asks the server in by the way on which the hero comes; whoever began the move has left
-/// that in the hero. The answer places the hero and everybody in view.
+/// A continent. When it starts, it asks the server to enter in the way that the hero is arriving; whoever started the journey has stored
+/// this in the hero's data. The response places the hero and everything in view.
 /// </summary>
 public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDungeon
 {
@@ -63,7 +63,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         }
     }
 
-    /// <summary>Into a dungeon of the player's own choice, in which the story doesn't go on.</summary>
+    /// <summary>Entering a dungeon that the player has chosen, where the main quest doesn't continue.</summary>
     void OnEventMyHeroDungeonEnterMoveStop()
     {
         Mine(hero => hero.SetAutoPlay(null));
@@ -78,7 +78,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void SendContinentSaftyAreaEnter() => SendEnter(ClientCommandName.ContinentSaftyAreaEnter, new ContinentSaftyAreaEnterCommandBody());
     void SendContinentEnterForNationCallTransmission() => SendEnter(ClientCommandName.ContinentEnterForNationCallTransmission, new ContinentEnterForNationCallTransmissionCommandBody());
 
-    /// <summary>Who is too young for the land behind it would wait in the portal for ever.</summary>
+    /// <summary>The hero's level is too low for the next continent. Without this, auto-play would wait in the portal forever.</summary>
     void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody csRes)
     {
         const int c_nTooYoung = 103;
@@ -86,7 +86,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             StopAutoPlay();
     }
 
-    // The answers. Where a war bars the way, the hero goes to the safe place; else back to the continent where it was.
+    // Responses. If a war blocks the way, the hero goes to the safe area, otherwise back to the previous continent.
 
     void OnEventResPortalExit(int nReturnCode, PortalExitResponseBody csRes) =>
         Answered(nReturnCode, csRes.entranceInfo, nReturnCode == c_nNationWar ? EnterSafetyArea : EnterFailure);
@@ -97,7 +97,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void OnEventResContinentEnterForContinentTransmission(int nReturnCode, ContinentEnterForContinentTransmissionResponseBody csRes) =>
         Answered(nReturnCode, csRes.entranceInfo, EnterFailure);
 
-    /// <summary>The nation's call reaches its people in the maze, too.</summary>
+    /// <summary>A nation's call also reaches heroes in the underground maze.</summary>
     void OnEventResContinentEnterForNationCallTransmission(int nReturnCode, ContinentEnterForNationCallTransmissionResponseBody csRes)
     {
         var bFromMaze = nReturnCode == 0 && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.UndergroundMaze;
@@ -141,10 +141,10 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void LeaveDungeon()
     {
         CsDungeonManager.Instance.ResetDungeon();
-        ToUI.OnEventHideMainUI(false);      // a show that the end has cut short no longer hides who talks
+        ToUI.OnEventHideMainUI(false);      // shows the main screen again if the dungeon's end interrupted a staged scene
         if (CsMainQuestManager.Instance.WaitMainQuestComplete)
             CsMainQuestManager.Instance.Complete();
-        // A dungeon inside this scene has cleared the portals away.
+        // A dungeon inside this scene has removed the portals.
         if (!m_bChaegeScene && m_csContinent is { } continent)
             Run(CreateContinentPotal(continent.ContinentId));
     }

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Where the player goes after the list of heroes has come.</summary>
+/// <summary>Where the player goes once the list of heroes has arrived.</summary>
 public enum EnLobbyInfoAction { CreateCharacter, SelectCharacter, DirectEnterGame }
 
-/// <summary>Who may skip the selection screen and enter with the hero of the last time.</summary>
+/// <summary>Decides who can skip the selection screen and enter the game with the hero played last.</summary>
 public static class CsIntroQuickEnter
 {
     const string c_strDefaultPrefix = "RecentHeroId";
 
-    /// <summary>The device remembers one hero for each account and server.</summary>
+    /// <summary>The device remembers one hero per account and server.</summary>
     public static string BuildStorageKey(string? strPrefix, string? strUserId, int nVirtualGameServerId) =>
         $"{(string.IsNullOrEmpty(strPrefix) ? c_strDefaultPrefix : strPrefix)}|{(string.IsNullOrEmpty(strUserId) ? "_" : strUserId)}|{nVirtualGameServerId}";
 
@@ -29,6 +29,6 @@ public static class CsIntroQuickEnter
         : CanEnterDirectly(bQuickEnter, nHeroCount, bHasSelected, bNamingTutorialCompleted, strHeroName) ? EnLobbyInfoAction.DirectEnterGame
         : EnLobbyInfoAction.SelectCharacter;
 
-    /// <summary>Only the first tap on the open screen counts.</summary>
+    /// <summary>Only the first tap on the opening screen counts.</summary>
     public static bool ShouldArmQuickEnter(bool bFromScreen, bool bAlreadyTouched) => bFromScreen && !bAlreadyTouched;
 }

@@ -1,12 +1,11 @@
 namespace Mrvn;
 
 /// <summary>
-/// A panel or popup of the intro. It finds the parts of its layout by their keys when it is made, and its buttons hand over
-/// to the controller.
+/// A panel or popup of the intro. It looks up the parts of its layout by key when it is created, and its buttons call the controller.
 /// </summary>
 public abstract class CsIntroView : CsUIView
 {
-    /// <summary>Set as soon as the view has been made.</summary>
+    /// <summary>Set right after the view has been created.</summary>
     internal CsSceneIntro m_intro;
 
     References? m_table;
@@ -26,10 +25,10 @@ public abstract class CsIntroView : CsUIView
             s_UILog.E($"[{Label}] the table of references lacks {string.Join(", ", m_listMissing)}");
     }
 
-    /// <summary>Takes the parts with <see cref="Part{T}"/> and sets the texts that never change.</summary>
+    /// <summary>Looks up the parts with <see cref="Part{T}"/> and sets texts that never change.</summary>
     protected virtual void FindParts() { }
 
-    /// <summary>A part of the layout. For one that is missing, an unseen one steps in, so that the rest still works.</summary>
+    /// <summary>A part of the layout. If it is missing, an invisible replacement is returned, so that the rest still works.</summary>
     protected T Part<T>(string strKey) where T : Component, new()
     {
         var node = InTable(strKey);
@@ -50,7 +49,7 @@ public abstract class CsIntroView : CsUIView
     /// <summary>The view's name in the log.</summary>
     protected virtual string Label => ViewName[2..];
 
-    /// <summary>Whether the controller is known; a line in the log if not.</summary>
+    /// <summary>Whether the controller has been set. Logs an error if not.</summary>
     protected bool HasIntro()
     {
         if (m_intro != null)
@@ -59,7 +58,7 @@ public abstract class CsIntroView : CsUIView
         return false;
     }
 
-    /// <summary>The button that the escape key stands for while nothing lies above the view.</summary>
+    /// <summary>The button that the escape key triggers while nothing is on top of this view.</summary>
     protected virtual Button? Away => null;
 
     protected override void Update()
@@ -82,7 +81,7 @@ public abstract class CsIntroView : CsUIView
         label.Text = strText;
     }
 
-    /// <summary>A click does this and nothing else, then it is heard.</summary>
+    /// <summary>Replaces the button's action, and plays the click sound afterwards.</summary>
     protected static void BindButton(Button button, Action? action) => button.Clicked.Set(action, UI.PlayButtonSound);
 
     protected override void OnFinalize() => m_intro = null!;

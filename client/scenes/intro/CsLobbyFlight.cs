@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The film behind the title page: a camera that circles slowly above the landscape while the film plays.</summary>
+/// <summary>The background of the title page: a camera that slowly circles above the landscape.</summary>
 public class CsLobbyFlight : Component
 {
     Timeline m_flight;
@@ -20,7 +20,7 @@ public class CsLobbyFlight : Component
     }
 }
 
-/// <summary>An animal that strolls to and fro and rests in between.</summary>
+/// <summary>An animal that strolls back and forth, resting in between.</summary>
 public class CsStroll : Component
 {
     const float c_flSpeed = .8f, c_flWalk = 5, c_flRest = 4;

@@ -3,16 +3,16 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// Who plays. Every kind of login ends with a user id and a secret; they are kept, and log the player in the next time.
+// The player's account. Every kind of login ends with a user id and a secret, which are stored and used for the next login.
 public partial class CsSceneIntro
 {
     UserCredential? m_userCredential;
 
-    /// <summary>The guest of this device, for the day when another account has been used.</summary>
+    /// <summary>This device's guest account, kept in case another account has been used since.</summary>
     UserCredential? m_userCredentialGuest;
     bool m_bIsFirstVisit = true;
 
-    /// <summary>Chooses the words of welcome.</summary>
+    /// <summary>Determines the welcome text.</summary>
     bool m_bIsFirstLogin = true;
 
     void LoadUserCredential() =>
@@ -66,7 +66,7 @@ public partial class CsSceneIntro
         Settings.Save();
     }
 
-    /// <summary>The title page: with the account that was used last, unless the player has just left it.</summary>
+    /// <summary>Opens the title page and logs in with the last account, unless the player has just logged out.</summary>
     void RequestLogin()
     {
         if (CsUIData.Instance.IntroShortCutType == EnIntroShortCutType.LogOut)
@@ -109,7 +109,7 @@ public partial class CsSceneIntro
 
     internal void OnClickClosePopupLoginAccount() => CsUIManager.Instance.Close<CsPopupLoginAccount>();
 
-    /// <summary>A guest may give the account a name and a password.</summary>
+    /// <summary>A guest can turn the account into a permanent one with a name and a password.</summary>
     internal bool IsBindAccountMode() => m_user is { UserType: (int)EnUserType.Guest };
 
     internal bool IsOfficialBoundAccount() => m_user is { UserType: not (int)EnUserType.Guest };
@@ -186,7 +186,7 @@ public partial class CsSceneIntro
         Tell(error.Message);
     }
 
-    /// <summary>A message that changes nothing.</summary>
+    /// <summary>Shows a message without any consequences.</summary>
     void Tell(string strMessage)
     {
         if (this != null && m_csPanelModal != null)

@@ -4,8 +4,8 @@ namespace Mrvn;
 
 public enum EnBootState { None, SceneInit, VersionCheck, SystemSetting, LanguageText, ResourceDownload, MainLobby }
 
-// The order of the start. Each state asks for one thing and waits until the answer completes its step. A step that fails
-// is never completed: the player begins again from the message.
+// The boot sequence. Each state makes one request and waits until the response completes its step. A step that fails never completes; the
+// player starts over from the error message.
 public partial class CsSceneIntro
 {
     CsStateMachine<EnBootState>? m_csBootFsm;
@@ -99,7 +99,7 @@ public partial class CsSceneIntro
         for (var enState = EnBootState.SceneInit; enState <= EnBootState.LanguageText; enState++)
             if (!await fsm.ChangeAsync(enState))
             {
-                // The texts may not be there yet, so this one comes along.
+                // The texts may not have been loaded yet, so this one is built in.
                 if (this != null)
                     ShowFatal($"{enState} : The game could not start.");
                 return;
@@ -135,7 +135,7 @@ public partial class CsSceneIntro
         s_BootFlowLog.I("[BootFlow] 资源系统启动，资源服地址：" + (CsBoot.RemoteUrl is { Length: > 0 } strRemote ? strRemote : "PkgConfig.Url（后端未配置）"));
     }
 
-    /// <summary>Texts and settings are here: on with whatever brought the player to this scene.</summary>
+    /// <summary>Texts and settings are loaded. Continue depending on why the player is in this scene.</summary>
     void CheckClientStatus()
     {
         InitializeUI();
@@ -180,7 +180,7 @@ public partial class CsSceneIntro
             EnterBootState(EnBootState.MainLobby);
     }
 
-    /// <summary>Sounds and music of the intro, as soon as there is a package to take them from.</summary>
+    /// <summary>Loads the intro's sounds and music as soon as the asset package is available.</summary>
     internal void LoadRuntimeAssets()
     {
         if (m_bRuntimeAssetsLoaded)
@@ -219,7 +219,7 @@ public partial class CsSceneIntro
         ShowFatal(strMessage);
     }
 
-    /// <summary>Nobody answers.</summary>
+    /// <summary>No server is answering.</summary>
     void ShowOffline()
     {
         if (m_csPanelModal != null)
@@ -228,21 +228,21 @@ public partial class CsSceneIntro
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
 
-    /// <summary>A message after which only a new start of the scene helps: what the button does, then what went wrong.</summary>
+    /// <summary>Shows an error after which only restarting the scene helps: first what the button does, then what went wrong.</summary>
     internal void ShowFatal(string strMessage)
     {
         if (m_csPanelModal != null)
             m_csPanelModal.Choice($"{Text("INTRO_TRY_AGAIN")}\n\n{strMessage}", ReloadScene, "OK");
     }
 
-    /// <summary>Begins again with a new controller and the same entry.</summary>
+    /// <summary>Restarts with a new controller and the same entry point.</summary>
     internal void ReloadScene() => StartTrackedTask(ReloadSceneAsync);
 
     static Task ReloadSceneAsync(CancellationToken token) => CsTaskHelper.Await(CsRes.LoadSceneAsync("Init"), token: token);
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
-    /// <summary>Opens a page that a server named, if it is one of the web. False: there is no browser.</summary>
+    /// <summary>Opens a page named by a server if it is a web page. Returns false if there is no browser.</summary>
     static bool OpenPage(string? strUrl)
     {
         if (!IsWebPage(strUrl))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// The first hero that is shown leaves a picture of the scene in the log.
+// Describes the scene in the log when the first hero is shown.
 public partial class CsSceneIntro
 {
     const int c_nFiguresShown = 8, c_nLightsShown = 6;
@@ -59,7 +59,7 @@ public partial class CsSceneIntro
             : "  director = <null>");
     }
 
-    // Bodies are about half as wide as they are high.
+    // A body is about half as wide as it is tall.
     static string Describe(Figure figure)
     {
         var (node, vtSize) = (figure.Node, new Vector3(.5f, 1, .5f) * figure.Height);

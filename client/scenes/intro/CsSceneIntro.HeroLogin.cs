@@ -3,10 +3,10 @@ using WebCommon;
 
 namespace Mrvn;
 
-// The chosen hero leaves the intro for the world.
+// Entering the game world with the selected hero.
 public partial class CsSceneIntro
 {
-    /// <summary>The hero has just been made.</summary>
+    /// <summary>Whether the hero has just been created.</summary>
     bool m_bIsCreateEnter;
 
     internal void OnClickGameStart()
@@ -53,7 +53,7 @@ public partial class CsSceneIntro
             SetStartInteractable(true);
             return;
         }
-        // Pictures of pages wait for nothing, and tests want one client.
+        // Only needed in the real game: screenshots of pages don't wait for it, and tests want a single client.
         if (App.Options.LoadInBackground)
             Rehearsal.Begin(responseBody, KeptGameData(Configuration.GameMetaDataSavePath));
         var hero = CsHeroHandOver.Run(responseBody, bEvent: true);
@@ -72,7 +72,7 @@ public partial class CsSceneIntro
         Log.Info("[Boot] MainUI 卸载未用资源完成，开始 LoadSceneAsync");
         CsMemDiag.Begin("MainUI 加载");
         var operation = CsRes.LoadSceneAsync("MainUI");
-        // This scene is gone as soon as the next one is there.
+        // This scene is destroyed as soon as the next one is active.
         await CsTaskHelper.Await(operation);
         if (!operation.SettledSuccess)
         {
@@ -81,7 +81,7 @@ public partial class CsSceneIntro
             return;
         }
         Log.Info("[Boot] MainUI 场景加载完成");
-        // The map is being loaded already, and its samples go on.
+        // The map is already loading, and its measurements continue.
         CsMemDiag.Dump("end:MainUI 加载完成");
         m_bIsProcess = true;
         LogMainUIAliveAsync().Forget();

@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Making, naming and deleting heroes.
+// Creating, naming and deleting heroes.
 public partial class CsSceneIntro
 {
     const int c_nNameMinLength = 2, c_nNameMaxLength = 8;
@@ -101,7 +101,9 @@ public partial class CsSceneIntro
             m_csPanelModal.Choice(strQuestion, SendHeroNameSet, Text("PUBLIC_BTN_YES"), null, Text("PUBLIC_BTN_NO"), true);
     }
 
-    /// <summary>The key of what is wrong with a name; null if it may be sent. Banned words are known to the server only.</summary>
+    /// <summary>
+    /// The key of the text that explains what is wrong with a name; null if the name can be sent. Only the server knows the banned words.
+    /// </summary>
     internal static string? NameFault(string strName) =>
         strName.Contains(' ') || strName.Contains('\u3000') ? "A01_TXT_00016"
         : strName.Length is < c_nNameMinLength or > c_nNameMaxLength ? "A01_TXT_00022"

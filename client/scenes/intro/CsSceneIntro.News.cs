@@ -4,12 +4,12 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// Announcements for the player, and what the service wants to know of the connection.
+// Announcements for the player, and connection statistics for the service.
 public partial class CsSceneIntro
 {
     List<CsAnnouncement> m_listCsAnnouncement = [];
 
-    /// <summary>The player has asked for them and gets an answer in any case.</summary>
+    /// <summary>The player asked for the announcements and gets a response in any case.</summary>
     bool m_bAnnounceClick;
 
     internal void OnClickOpenPopupNotice()
@@ -58,7 +58,7 @@ public partial class CsSceneIntro
         CsUIManager.Instance.Close<CsPopupNotice>();
     }
 
-    /// <summary>Before the first login there is neither user nor hero to name.</summary>
+    /// <summary>Before the first login there is no user or hero to report.</summary>
     static void SendStatusLogging(int nPing, float flFrameRate)
     {
         if (Configuration.ConnectMode == CsConfiguration.EnConnectMode.ENGINE_ONLY)

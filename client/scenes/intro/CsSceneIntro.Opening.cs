@@ -2,21 +2,21 @@ using Mrvn.Rest;
 
 namespace Mrvn;
 
-// What a cold start shows: logo, trailer and, before anybody has ever logged in here, the terms.
+// What is shown on a cold start: the logo, the trailer and, if nobody has logged in on this device yet, the terms of service.
 public partial class CsSceneIntro
 {
-    /// <summary>Seconds in which the logo comes and goes.</summary>
+    /// <summary>Seconds for the logo to fade in and out.</summary>
     const float c_flLogoFade = 1.5f;
 
-    /// <summary>A trailer that has not begun after this time is left out.</summary>
+    /// <summary>If the trailer hasn't started after this many seconds, it is skipped.</summary>
     const float c_flTrailerPatience = 10;
 
-    /// <summary>Letters that fit into a question.</summary>
+    /// <summary>The maximum length of a text that fits into a message box.</summary>
     const int c_nShortText = 900;
 
     bool m_bClickSkipButton;
 
-    /// <summary>How many of the two agreements are given.</summary>
+    /// <summary>How many of the two agreements have been accepted.</summary>
     int m_nTemp;
     Video? m_videoPlayerLobby;
 
@@ -65,7 +65,7 @@ public partial class CsSceneIntro
     async Task SetTimeLogoShowAsync(CancellationToken token)
     {
         var logo = m_trCanvas!.Get("Logo/ImageLogo").Rect;
-        // Behind the logo the landscapes of the trailer get ready, those first that are needed last.
+        // While the logo is shown, prepare the trailer's landscapes, starting with the one needed last.
         CsTrailerFilm.Prepare(1);
         for (; logo.Alpha < 1; logo.Alpha += Time.Delta / c_flLogoFade)
             await CsTimer.NextFrameAsync(token);
@@ -99,7 +99,7 @@ public partial class CsSceneIntro
         if (m_bClickSkipButton)
             return;
         video.Play();
-        // The film's own sound.
+        // The trailer's own sound.
         video.Get<SoundSource>().Play();
         StartTrackedTask(other => TrailerVideoEndCheckAsync(video, other));
     }
@@ -113,7 +113,7 @@ public partial class CsSceneIntro
             CheckAgreement();
     }
 
-    /// <summary>Asks once a frame, by the real clock.</summary>
+    /// <summary>Checks once per frame, in real time.</summary>
     static async Task Until(Func<bool> isTrue, CancellationToken token)
     {
         while (!isTrue())
@@ -158,13 +158,13 @@ public partial class CsSceneIntro
             StartTrackedTask(token => ReadHereAsync(AgreementUrl(nAgreement)!, token));
     }
 
-    /// <summary>A short text needs no browser. Of anything else the player learns where it is.</summary>
+    /// <summary>Shows a short text without a browser. For anything else, shows the player its address.</summary>
     async Task ReadHereAsync(string strUrl, CancellationToken token)
     {
         var strText = "";
         try { strText = await App.Single<RestHttp>().Client.GetStringAsync(strUrl, token); }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException && !token.IsCancellationRequested) { }
-        // Its lines are broken for a wide window, its paragraphs are meant.
+        // The line breaks are made for a wide window, but the paragraphs are intended.
         Tell(strText.Length is 0 or > c_nShortText || strText.StartsWith('<') ? Text("INTRO_NO_BROWSER") + "\n\n" + strUrl
             : string.Join("\n\n", strText.Split("\n\n").Select(strParagraph => strParagraph.ReplaceLineEndings(" ").Trim())));
     }
@@ -177,7 +177,7 @@ public partial class CsSceneIntro
         EnterBootState(EnBootState.ResourceDownload);
     }
 
-    // For terms that stand side by side, with a toggle each and no button.
+    // For layouts that show both terms side by side, each with a toggle instead of a button.
     public void SetLeftAgreementToggle(bool bOn) => AgreeWith(bOn, "Terms/RightDisplay/ToggleRight");
     public void SetRightAgreementToggle(bool bOn) => AgreeWith(bOn, "Terms/LeftDisplay/ToggleLeft");
 

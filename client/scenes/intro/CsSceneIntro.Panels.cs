@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The screens: five panels, made once, and popups, made when they are first needed.
+// The screens: five panels, created once, and popups, created when first needed.
 public partial class CsSceneIntro
 {
     const string s_LocPanelLobby = "gui/intro/lobby";
@@ -14,7 +14,7 @@ public partial class CsSceneIntro
     const string s_LocPopupServer = "gui/intro/popupserver";
     const string s_LocPopupNotice = "gui/intro/popupnotice";
 
-    // Places among the canvas's children.
+    // Positions among the canvas's children.
     const int k_SiblingLobby = 4;
     const int k_SiblingCharacterCreate = 5;
     const int k_SiblingCharacterSelect = 6;
@@ -59,7 +59,9 @@ public partial class CsSceneIntro
         return panel;
     }
 
-    /// <summary>The scene may have ended while the template was loading. The next one would take over what is left of it.</summary>
+    /// <summary>
+    /// The scene may have ended while the template was loading. In that case, remove the view so that the next scene doesn't find it.
+    /// </summary>
     async Task<T?> OpenViewAsync<T>(string strLocation, Node? trParent, bool bActivate) where T : CsIntroView
     {
         if (this == null)
@@ -76,7 +78,7 @@ public partial class CsSceneIntro
         return view;
     }
 
-    /// <summary>Opens a popup above all panels. Null, with a line in the log, if it cannot be had.</summary>
+    /// <summary>Opens a popup above all panels. Logs an error and returns null if that fails.</summary>
     async Task<T?> OpenPopupAsync<T>(string strLocation) where T : CsIntroView
     {
         var popup = await OpenViewAsync<T>(strLocation, m_trPopup, true);
@@ -100,7 +102,7 @@ public partial class CsSceneIntro
         _ => "PopupNotice",
     };
 
-    /// <summary>The later in this order, the nearer to the player.</summary>
+    /// <summary>Popups later in this order are displayed on top.</summary>
     void ReorderPopups()
     {
         var nIndex = 0;
@@ -135,7 +137,7 @@ public partial class CsSceneIntro
             popup.ShowInput("A01_TXT_00010", "A01_TXT_00011", 0, OnClickCharacterDeleteCheck, OnClickCancleCharacterDelete);
     }
 
-    /// <summary>Hides all screens; fade, popups and messages stay.</summary>
+    /// <summary>Hides all screens, but not fades, popups and messages.</summary>
     internal void CloseAll()
     {
         foreach (var child in m_trCanvas!.Children)
@@ -190,6 +192,8 @@ public partial class CsSceneIntro
             node.Active = bShow;
     }
 
-    /// <summary>Scenes that were added bring an input system of their own; one is enough. Ours belongs to the app itself.</summary>
+    /// <summary>
+    /// Additional scenes may bring their own input system, of which only one should remain. Ours belongs to the app itself.
+    /// </summary>
     internal static void KeepSingleEventSystem() { }
 }

@@ -2,13 +2,13 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// Which game server the player enters, and the way there.
+// Selecting a game server and connecting to it.
 public partial class CsSceneIntro
 {
-    /// <summary>The player is on the way in; nothing else opens meanwhile.</summary>
+    /// <summary>The player is entering the game; nothing else can be opened in the meantime.</summary>
     bool m_bIsTouched;
 
-    /// <summary>Straight into the world with the hero that was played last.</summary>
+    /// <summary>Enter the world directly with the hero played last.</summary>
     bool m_bQuickEnterGame;
 
     /// <summary>0 for none.</summary>
@@ -24,7 +24,7 @@ public partial class CsSceneIntro
     CsGameServer? GetGameServerFromUserHero() =>
         m_listCsCsUserHero?.Select(hero => hero.GameServer ?? GetGameServer(hero.VirtualGameServerId)).FirstOrDefault(server => server != null);
 
-    /// <summary>Chooses the server where the player was last, and gives its name; null before a login.</summary>
+    /// <summary>Selects the server that the player used last and returns its name; null before a login.</summary>
     string? ResolveRecentServerName(bool bLogin)
     {
         if (!bLogin)
@@ -84,7 +84,7 @@ public partial class CsSceneIntro
         OnClickCharacterCheck();
     }
 
-    /// <summary>Null where there are several to choose from.</summary>
+    /// <summary>The only server, or null if there are several to choose from.</summary>
     internal CsGameServer? OnlyServer => m_listCsGameServerRegion?.SelectMany(region => region.GameServerGroupList).SelectMany(group => group.GameServerList).Take(2).ToArray() is [var server] ? server : null;
 
     void OnClickCharacterCheck()
@@ -114,14 +114,14 @@ public partial class CsSceneIntro
         m_bIsTouched = false;
         if (m_csGameServerSelected is not { } server)
         {
-            // The server of the last game is gone: the player chooses another one.
+            // The last server no longer exists, so the player has to choose another one.
             OpenPopupMainLobby(true);
             return;
         }
         var session = CsMrvnSession.Instance;
         session.Init(server.ServerAddress, "ProxyServer", 8192, 400);
         Configuration.GameServerSelected = server;
-        // An address that makes no sense ends without any event.
+        // An invalid address fails without raising an event.
         if (!session.HasPeer)
             OnEventDisconnected();
     }

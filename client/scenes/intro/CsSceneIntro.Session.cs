@@ -3,7 +3,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The account on the game server: login, clock, heroes. One command at a time waits for its answer.
+// The account on the game server: login, time and heroes. Only one command at a time waits for its response.
 public partial class CsSceneIntro
 {
     bool m_bConnected;
@@ -29,7 +29,7 @@ public partial class CsSceneIntro
         ForgetCommand();
     }
 
-    /// <summary>Sends a command and hears its answer once. While another one waits, it is dropped.</summary>
+    /// <summary>Sends a command and handles its response once. Dropped while another command is pending.</summary>
     void SendCommand<T>(ClientCommandName enName, CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
         if (m_bIsProcess)
@@ -48,7 +48,7 @@ public partial class CsSceneIntro
         }
     }
 
-    /// <summary>Waits no longer for the last command's answer.</summary>
+    /// <summary>Stops waiting for the last command's response.</summary>
     void ForgetCommand()
     {
         m_bIsProcess = false;
@@ -57,8 +57,8 @@ public partial class CsSceneIntro
     }
 
     /// <summary>
-    /// Tells the player why a command failed; the button leads on. The refusals from 101 on come with the key of their
-    /// text and their meaning for the log.
+    /// Tells the player why a command failed; onRead runs when the message is closed. The refusals from 101 on are given with the key of
+    /// their text and a description for the log.
     /// </summary>
     void ShowRefusal(string strCommand, int nReturnCode, Action? onRead, params ReadOnlySpan<(string Key, string Meaning)> refusals)
     {
@@ -76,7 +76,7 @@ public partial class CsSceneIntro
 
     void OnEventConnected()
     {
-        ForgetCommand();        // what was said while nobody was there
+        ForgetCommand();        // discards what was sent while there was no connection
         SendLogin();
         SendGetTime();
         m_bConnected = true;
@@ -90,7 +90,7 @@ public partial class CsSceneIntro
         EndSession("PUBLIC_DUALCONNECT");
     }
 
-    /// <summary>Nobody will answer any more; the next connection begins afresh.</summary>
+    /// <summary>No more responses will arrive; the next connection starts from scratch.</summary>
     void EndSession(string strReason)
     {
         ForgetCommand();
@@ -162,7 +162,7 @@ public partial class CsSceneIntro
     internal void TakeHeroes(LobbyInfoResponseBody responseBody)
     {
         m_csLobbyHeroList.Refill(responseBody.heroes.Select(hero => new CsLobbyHero(hero)));
-        // Whoever was chosen before may live on another server.
+        // The hero selected before may belong to another server.
         m_csLobbyHeroSelected = Find(responseBody.lastHeroId) ?? Find(m_csLobbyHeroSelected?.HeroId);
         m_nHeroCreationDefaultNationId = responseBody.heroCreationDefaultNationId;
 
@@ -180,7 +180,7 @@ public partial class CsSceneIntro
         Settings.Save();
     }
 
-    /// <summary>Null before a login, empty without a hero.</summary>
+    /// <summary>Null before a login; empty if there is no hero.</summary>
     internal string? ResolveRecentHeroName(bool bLogin)
     {
         if (!bLogin)

@@ -3,8 +3,8 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// Back from the game: no logo, no trailer, no terms, but a loading screen. And the look for files to download, which only
-// a cold start needs.
+// Returning from the game: no logo, trailer or terms, but a loading screen. Also the check for files to download, which only a cold start
+// needs.
 public partial class CsSceneIntro
 {
     internal PackageDownloader? m_assetBundleDownloader;
@@ -55,7 +55,7 @@ public partial class CsSceneIntro
         await Until(() => m_bIsEndLoading && m_bIsEndDataLoading, token);
     }
 
-    // Without the models the loading screen would stay for ever.
+    // If the models can't be loaded, tell the player; otherwise the loading screen would stay forever.
     async Task LoadCharactersOrTell(CancellationToken token)
     {
         try { await Load3DCharacterAsync(token); }
@@ -66,7 +66,7 @@ public partial class CsSceneIntro
         }
     }
 
-    /// <summary>Shows one of the pictures, and a bar that fills up when everything is there.</summary>
+    /// <summary>Shows a random picture, and a progress bar that fills up when everything is ready.</summary>
     void StartLoadingImgae()
     {
         var images = m_trLoading!.Get("ImageList").Children;
@@ -91,7 +91,7 @@ public partial class CsSceneIntro
 
     internal void RequestGameAssetBundles() => EnterBootState(EnBootState.ResourceDownload);
 
-    /// <summary>The old way of naming what there is to download. Nobody asks for it any more.</summary>
+    /// <summary>The old way of listing downloads. Nothing requests it any more.</summary>
     internal void ResponseGameAssetBundles(GameAssetBundlesResponse response)
     {
         m_listCsGameAssetBundle = RestVoMapper.ToVo(response);
@@ -140,12 +140,12 @@ public partial class CsSceneIntro
         m_csResourcesLoading.Open(this);
     }
 
-    // It comes with the program: nothing has been downloaded yet.
+    // The loading screen is part of the program, because nothing has been downloaded yet.
     bool MakeLoadingScreen()
     {
         if (!Assets.Has<Template>("Prefab/UI/Intro/ResourcesLoading"))
         {
-            ShowFatal("The loading screen is missing among the files of the program");
+            ShowFatal("The loading screen is missing from the program files");
             return false;
         }
         var node = Assets.Get<Template>("Prefab/UI/Intro/ResourcesLoading").Create(m_trCanvas, "ResourcesLoad");

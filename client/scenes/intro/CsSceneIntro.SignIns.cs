@@ -2,7 +2,7 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// Accounts that belong to others: the platform says who the player is there.
+// Third-party accounts: the platform tells us who the player is.
 public partial class CsSceneIntro
 {
     internal void OnClickLoginGoogle()
@@ -17,7 +17,7 @@ public partial class CsSceneIntro
             RequestLoginWithFacebook();
     }
 
-    /// <summary>This way is not open yet.</summary>
+    /// <summary>This login isn't available yet.</summary>
     internal void OnClickLoginPublish() { }
 
     bool CanSignIn()

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Whatever takes its time runs on a token of this list, so that all of it ends with the scene.
+// Every long-running task uses a token from this list, so that all of them end with the scene.
 public partial class CsSceneIntro
 {
     readonly List<CancellationTokenSource> m_listTaskTokens = [];
@@ -31,7 +31,7 @@ public partial class CsSceneIntro
 
     void RemoveTaskToken(CancellationTokenSource token) => m_listTaskTokens.Remove(token);
 
-    /// <summary>Cancels what runs in this place and gives a token for what comes next.</summary>
+    /// <summary>Cancels the task in this slot and returns a token for the next one.</summary>
     CancellationTokenSource RestartToken(ref CancellationTokenSource? slot)
     {
         if (slot != null)
@@ -50,14 +50,16 @@ public partial class CsSceneIntro
         m_csFadeToken = m_csLoadingToken = null;
     }
 
-    /// <summary>Shows the screen out of the dark.</summary>
+    /// <summary>Fades the screen in from black.</summary>
     internal void StartFadeIn()
     {
         var token = RestartToken(ref m_csFadeToken);
         StartTrackedTask(token, FadeInAsync(token.Token));
     }
 
-    /// <summary>Lets the screen go dark, then acts. Another fade in between takes its place, action and all.</summary>
+    /// <summary>
+    /// Fades the screen to black, then runs the action. Another fade that starts in the meantime replaces this one, including its action.
+    /// </summary>
     internal void StartFadeOut(Action action)
     {
         var token = RestartToken(ref m_csFadeToken);
@@ -79,7 +81,7 @@ public partial class CsSceneIntro
         action();
     }
 
-    // What appears can be used at once; what goes dark can't any more.
+    // Input is accepted as soon as a screen fades in, and blocked as soon as it fades out.
     CanvasGroup ShowFade(float flAlpha)
     {
         m_trFade!.Active = true;

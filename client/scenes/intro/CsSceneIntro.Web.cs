@@ -4,13 +4,13 @@ using WebCommon;
 
 namespace Mrvn;
 
-// What the web services say before anybody logs in: is this client welcome, with which settings, texts, game data and
-// servers. Texts and data are kept on the device as long as their version holds.
+// What the web services provide before the login: whether this client is accepted, and the settings, texts, game data and servers. Texts
+// and data are cached on the device until their version changes.
 public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
-    /// <summary>Seconds without an answer after which the player hears what he waits for.</summary>
+    /// <summary>Seconds without a response after which the player is told what the game is waiting for.</summary>
     const float c_flPatience = 4;
 
     int m_nTellsOfWaiting;
@@ -23,7 +23,7 @@ public partial class CsSceneIntro
     void Send<T>(RestRequestBase<T> request, Action<T> onResult, string sFlow) where T : IRestMessage, new() =>
         SendAndWait(request, onResult, error => OnBootFlowFailed(sFlow, error));
 
-    /// <summary>The player can't go on before the answer, so he is told when it takes long.</summary>
+    /// <summary>The player can't continue without the response, so show a message if it takes long.</summary>
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
         var lTelling = CsTimer.Once(c_flPatience, TellOfWaiting, CsTimerClock.Realtime, this);
@@ -51,7 +51,7 @@ public partial class CsSceneIntro
             m_csPanelModal.CloseIfStill(m_nTellsOfWaiting);
     }
 
-    // Answers may come when the player has long been elsewhere.
+    // The player may have left the scene by the time a response arrives.
     void IfHere(Action action)
     {
         if (this != null)
@@ -133,23 +133,25 @@ public partial class CsSceneIntro
         var enLanguage = dicUrls.ContainsKey((int)enWanted) ? enWanted : (EnServerLanguage)response.DefaultLanguageId;
         Log.Info($"CsUIData.Instance.Language : {enLanguage}");
         Settings.Set(Configuration.PlayerPrefsLanguage, (int)enLanguage);
-        // The default need not be in the list.
+        // The default language may be missing from the list.
         Settings.Set(Configuration.PlayerPrefsMaintenanceInfoUrl, dicUrls.GetValueOrDefault((int)enLanguage, ""));
         Settings.Save();
         RequestLanguageTexts();
     }
 
-    /// <summary>Whether the file that is kept on the device is still the current one.</summary>
+    /// <summary>Whether the file cached on the device is up to date.</summary>
     static bool IsCurrent(string strVersionKey, int? nVersion, string strPath) =>
         Settings.GetInt(strVersionKey, -1) is var nKept && nKept != -1 && nKept == nVersion && File.Exists(strPath);
 
-    /// <summary>Keeps a download for the next starts. A device without room for it plays all the same, and fetches it again then.</summary>
+    /// <summary>
+    /// Caches a download for the next start. If there is no space on the device, the game works anyway and downloads it again next time.
+    /// </summary>
     static void Keep(string strPath, string strPacked, string strVersionKey, int nVersion)
     {
         try
         {
             StringFile.Write(strPath, strPacked);
-            // The version comes last: a write that was cut off leaves one that does not fit.
+            // Store the version last, so that an interrupted write leaves one that doesn't match.
             Settings.Set(strVersionKey, nVersion);
             Settings.Save();
         }
@@ -163,7 +165,7 @@ public partial class CsSceneIntro
     static void DeleteFile(string strPath)
     {
         try { File.Delete(strPath); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // whoever reads it finds out that it isn't whole
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // an incomplete file is detected when it is read
     }
 
     void RequestClientTexts()
@@ -199,7 +201,7 @@ public partial class CsSceneIntro
         dic.Clear();
         foreach (var text in texts.clientTexts ?? [])
             dic[text.name ?? ""] = text.value?.Trim() ?? "";
-        // Some are asked for with the blanks around their names, others without.
+        // Some keys are looked up with the spaces around their names, others without.
         foreach (var (strName, strValue) in dic.ToArray())
             dic.TryAdd(strName.Trim(), strValue);
     }
@@ -273,7 +275,7 @@ public partial class CsSceneIntro
         {
             Log.Error("[MetaData] ParseGameMetaData failed: " + e);
             ForgetGameData();
-            // Without any data there would be no heroes to make. The next start fetches it again.
+            // Without any game data no heroes could be created. The next start downloads it again.
             ShowFatal("GameMetaDatas : " + e.Message);
         }
         RequestGameServers();
@@ -301,7 +303,7 @@ public partial class CsSceneIntro
     void OnGameServersFailed(RestError error)
     {
         OnBootFlowFailed("GameServers", error);
-        // Nobody needs to wait behind the message.
+        // Loading doesn't need to wait behind the message.
         m_bIsEndDataLoading = true;
     }
 }

@@ -3,12 +3,12 @@ using Mrvn.Rest;
 
 namespace Mrvn;
 
-/// <summary>Music of the intro.</summary>
+/// <summary>The intro's pieces of music.</summary>
 public enum EnSoundTypeIntro { Intro, Main, Chracter }
 
 /// <summary>
-/// Controls the first scene: everything the player sees from the logo to the moment a hero enters the world. Its files
-/// hold one subject each; what several of them share stands here.
+/// The controller of the first scene, which covers everything from the logo to the moment a hero enters the world. Each file covers one
+/// topic; what several of them share is declared here.
 /// </summary>
 public partial class CsSceneIntro : CsScene
 {
@@ -18,14 +18,14 @@ public partial class CsSceneIntro : CsScene
     static CsLogScope s_UILog => CsLog.WithTag("UI");
     static CsLogScope s_NetLog => CsLog.WithTag("Net");
 
-    // The scene's canvas.
+    // The scene's canvas
     internal Node? m_trCanvas;
     internal Node? m_trPopup;
     internal Node? m_trFade;
     internal Node? m_trLoading;
     internal CsPanelModal? m_csPanelModal;
 
-    // The scenes behind it.
+    // The scenes behind the canvas
     internal Node? m_trIntroRobby;
     internal Node? m_trLightList;
 
@@ -34,13 +34,13 @@ public partial class CsSceneIntro : CsScene
     internal Sound? m_audioClipIntroMain;
     internal Sound? m_audioClipIntroCharacter;
 
-    /// <summary>The models of the heroes have been built.</summary>
+    /// <summary>Whether the hero models have been created.</summary>
     internal bool m_bIsEndLoading;
 
-    /// <summary>The list of game servers is there, or will not come.</summary>
+    /// <summary>Whether the list of game servers has arrived, or won't arrive.</summary>
     internal bool m_bIsEndDataLoading;
 
-    // Account and servers.
+    // Account and servers
     internal User? m_user;
     internal List<CsGameServerRegion>? m_listCsGameServerRegion;
     internal List<CsUserHero>? m_listCsCsUserHero;
@@ -48,13 +48,13 @@ public partial class CsSceneIntro : CsScene
     internal int m_nSelectedServerRegionId;
     internal int m_nSelectedServerGroupId;
 
-    // Heroes on the chosen server.
+    // Heroes on the selected server
     internal readonly List<CsLobbyHero> m_csLobbyHeroList = [];
     internal CsLobbyHero? m_csLobbyHeroSelected;
     internal CsLobbyHero? m_csLobbyHeroNew;
     internal int m_nHeroCreationDefaultNationId;
 
-    /// <summary>A command waits for its answer; others are dropped meanwhile.</summary>
+    /// <summary>A command is waiting for its response. Others are dropped in the meantime.</summary>
     internal bool m_bIsProcess;
 
     int m_nTick;
@@ -108,7 +108,7 @@ public partial class CsSceneIntro : CsScene
     protected override void Update()
     {
         CsMrvnSession.Instance.Service();
-        // What has just arrived may have ended this scene.
+        // An event handled just now may have ended this scene.
         if (this == null)
             return;
         m_flDeltaTime += (Time.Delta - m_flDeltaTime) * .1f;
@@ -121,7 +121,7 @@ public partial class CsSceneIntro : CsScene
 
     protected override void Destroyed()
     {
-        // Whoever still holds the controller must not hold the scene with it.
+        // Release everything, so that a remaining reference to the controller doesn't keep the scene in memory.
         m_bootStep = null;
         m_csBootFsm = null;
         m_assetBundleDownloader = null;

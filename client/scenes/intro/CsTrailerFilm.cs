@@ -1,19 +1,19 @@
 namespace Mrvn;
 
 /// <summary>
-/// What the trailer shows: landscapes below the scene's node "Film", one after the other. Each has a camera on a way of its
-/// own and a line of the story on the page.
+/// The trailer: a series of landscapes below the scene's node "Film". Each has a camera with its own path and a line of the story on the
+/// page.
 /// </summary>
 public class CsTrailerFilm : Component
 {
-    // Prepare may have left a landscape behind, so that skipping at once has something to put away.
+    // Prepare may have left a landscape visible, so even a trailer that is skipped at once has something to hide.
     const int c_nUnknown = -2;
 
     Node m_trFilm;
     (Node Shot, Node Line, Film Film)[] m_shots;
     int m_nShown = c_nUnknown;
 
-    /// <summary>Shows one landscape, for the time before the film begins.</summary>
+    /// <summary>Shows one of the landscapes before the trailer starts.</summary>
     public static void Prepare(int nShot)
     {
         var shots = Scenes.GetNode("Film").Children;

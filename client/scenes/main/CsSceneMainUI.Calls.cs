@@ -1,15 +1,16 @@
 namespace Mrvn;
 
-// Guild and nation call their members to a place. Calls are asked in the order in which they came, and lapse if nobody answers.
+// Calls by the guild or the nation to join them at a place. They are offered in the order in which they arrived, and expire if nobody
+// answers.
 public partial class CsSceneMainUI
 {
     readonly List<CsGuildCall> m_listCsGuildCall = [];
     readonly List<CsNationCall> m_listCsNationCall = [];
 
-    /// <summary>To the war. Of such calls only one is asked; a later one takes its place when it is followed.</summary>
+    /// <summary>The current call to a nation war. Only one is offered at a time, but accepting it follows the latest call.</summary>
     Question? m_nationWarCall;
 
-    /// <summary>Who doesn't answer doesn't come. One of each kind a second.</summary>
+    /// <summary>Removes expired calls, one of each kind per second.</summary>
     void ExpireCalls()
     {
         if (m_listCsGuildCall.Find(call => call.RemainingTime <= Time.Real) is { } guildCall)
@@ -22,14 +23,14 @@ public partial class CsSceneMainUI
 
     static bool IsOwnNationAtWar => CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
 
-    // The guild
+    // Guild calls
 
     static bool MayFollowGuild => Guilds.Guild != null && !IsOwnNationAtWar && IsOnContinentOrIsland;
 
     IEnumerable<Question> GuildCalls => m_listCsGuildCall.AsEnumerable().Reverse().Select(call => new Question(
         call.Id, string.Format(Text("A58_TXT_01012"), OfficeOf(call.CallerMemberGrade), call.CallerName), () => OnClickGuildCallAccept(call), () => GuildCallRemove(call), call.RemainingTime));
 
-    /// <summary>Whoever is too young, has fallen or is in a dungeon doesn't hear it.</summary>
+    /// <summary>Ignored if the hero's level is too low, or if the hero is dead or in a dungeon.</summary>
     void OnEventGuildCalled(CsGuildCall csGuildCall)
     {
         if (Guilds.Guild == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsOnContinentOrIsland || CsIngameData.Instance.MyHeroDead)
@@ -47,14 +48,14 @@ public partial class CsSceneMainUI
         GuildCallRemove(csGuildCall);
     }
 
-    /// <summary>Who can't follow one can't follow the others.</summary>
+    /// <summary>If the hero can't follow this call, the others can't be followed either.</summary>
     void GuildCallRemove(CsGuildCall csGuildCall)
     {
         m_listCsGuildCall.RemoveAll(call => call == csGuildCall || !MayFollowGuild);
         AskGuildQuestions();
     }
 
-    // The nation
+    // Nation calls
 
     static bool MayFollowNation => !IsOwnNationAtWar && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && IsWhereCallsReach;
     static bool IsWhereCallsReach => IsOnContinentOrIsland || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId;
@@ -64,10 +65,10 @@ public partial class CsSceneMainUI
     IEnumerable<Question> NationCalls => m_listCsNationCall.AsEnumerable().Reverse().Select(call => new Question(
         call.Id, CallOf(call.CallerNationNoblesse, call.CallerName), () => OnClickNationCallAccept(call), () => NationCallRemove(call), call.RemainingTime));
 
-    /// <summary>The message keeps a place for the seconds that are left.</summary>
+    /// <summary>Leaves a placeholder for the remaining seconds.</summary>
     static string CallOf(CsNationNoblesse? csCaller, string strCaller) => string.Format(Text("A70_TXT_03001"), csCaller?.Name, strCaller, "{0}");
 
-    /// <summary>Whoever is too young, has fallen or is in a dungeon doesn't hear it.</summary>
+    /// <summary>Ignored if the hero's level is too low, or if the hero is dead or in a dungeon.</summary>
     void OnEventNationCalled(CsNationCall csNationCall)
     {
         if (MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsWhereCallsReach || CsIngameData.Instance.MyHeroDead)
@@ -93,7 +94,7 @@ public partial class CsSceneMainUI
         NationQuestions.Update();
     }
 
-    /// <summary>Who has fallen may be up again in time.</summary>
+    /// <summary>Also offered to a dead hero, who may be revived in time.</summary>
     void OnEventNationWarCall(Guid guidCallerId, string strCallerName, int nNoblesseId)
     {
         if (CsGameData.Instance.GetContinent(MyHero.LocationId) == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || m_nationWarCall?.End > Time.Real)

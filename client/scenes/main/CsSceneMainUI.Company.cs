@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The party and friends: what others ask the hero, and a word for whatever else happens among them.
+// Party and friends: requests by other players, and short messages about everything else that happens.
 public partial class CsSceneMainUI
 {
     readonly Questions m_partyQuestions = new(EnTimerModalType.PartyModal, PartyQuestions, bInterrupt: true);
@@ -18,9 +18,9 @@ public partial class CsSceneMainUI
         NationQuestions.Update();
     }
 
-    // The party
+    // Party
 
-    /// <summary>Whoever has no company is invited, also when he is alone in a party of his own, and who leads a party is asked to take others along.</summary>
+    /// <summary>Invitations are shown to a hero without a party or alone in one. A party leader is asked to accept applicants.</summary>
     static IEnumerable<Question> PartyQuestions()
     {
         var invitations = MyHero.Party is { PartyMemberList.Count: > 1 } ? [] : MyHero.PartyInvitationList;
@@ -63,7 +63,7 @@ public partial class CsSceneMainUI
             TellOfParty("A36_TXT_04009", master.Name);
     }
 
-    /// <summary>With another party other questions are open.</summary>
+    /// <summary>Shows a message and updates the open questions, which depend on the party.</summary>
     void TellOfParty(string strKey, params ReadOnlySpan<object?> arguments)
     {
         Toast(strKey, arguments);
@@ -76,7 +76,7 @@ public partial class CsSceneMainUI
         Friends.FriendApplicationReceivedList.Select(application => new Question(application.No, string.Format(Text("A108_TXT_01023"), application.ApplicationName),
         () => Friends.SendFriendApplicationAccept(application.No), () => Friends.SendFriendApplicationRefuse(application.No)));
 
-    /// <summary>Who is a friend already needn't ask.</summary>
+    /// <summary>A request from someone who is already a friend is accepted automatically.</summary>
     void OnEventFriendApplicationReceived()
     {
         Log.Info("OnEventFriendApplicationReceived");

@@ -5,15 +5,15 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// The connection is lost, or somebody else plays with this account.
+// Handles a lost connection, or a login with the same account elsewhere.
 public partial class CsSceneMainUI
 {
-    /// <summary>Seconds after which the hero comes back without knowing whether the game data still hold.</summary>
+    /// <summary>Seconds to wait for the check of the game data's version before the hero logs in again without it.</summary>
     const float c_flPatience = 5;
 
     int m_nConnections;
 
-    /// <summary>The hero was in a dungeon, and wakes on the road.</summary>
+    /// <summary>The connection was lost in a dungeon; the hero returns on a continent.</summary>
     bool m_bLostInDungeon;
 
     void OnEventDisconnected()
@@ -21,14 +21,17 @@ public partial class CsSceneMainUI
         m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None;
         State.IsHeroAway = true;
         Hub.OnEventCloseAllPopup();
-        m_csPanelModal.CloseCommonModal();      // whatever it has asked
+        m_csPanelModal.CloseCommonModal();      // closes whatever question was open
         Hub.OnEventConfirm(Text("PUBLIC_ERROR_00002"), Text("PUBLIC_BTN_YES"), ConnectGameServerServer, Text("PUBLIC_BTN_NO"), OnCancelConnect, true);
         m_csPanelModal.MustBeAnswered();
     }
 
     void ConnectGameServerServer() => CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
 
-    /// <summary>A server that was started anew may have other game data, the hours of a war for one: they come first. Then account and hero: the answer raises the hero's login.</summary>
+    /// <summary>
+    /// A restarted server may have different game data, such as the times of a war, so this is checked first. Then the account and the hero
+    /// log in; the response raises the hero's login event.
+    /// </summary>
     void OnEventConnected()
     {
         var nConnection = ++m_nConnections;
@@ -57,7 +60,7 @@ public partial class CsSceneMainUI
             LogIn();
         }
 
-        // Unless the connection was lost again.
+        // Skipped if the connection has been lost again.
         void LogIn()
         {
             if (this != null && nConnection == m_nConnections && CsMrvnSession.Instance.IsConnected)
@@ -65,7 +68,7 @@ public partial class CsSceneMainUI
         }
     }
 
-    /// <summary>The screen is still that of the hero before; what it was asked then is over.</summary>
+    /// <summary>The screen still shows the state before the connection was lost; its open questions are outdated.</summary>
     void OnEventHeroLogin()
     {
         State.IsHeroAway = false;
@@ -86,7 +89,10 @@ public partial class CsSceneMainUI
     void OnEventAccountLoginDuplicated() => HangUp(Text("PUBLIC_DUALCONNECT"));
     void OnEventLoginRefused(string strMessage) => HangUp(strMessage);
 
-    /// <summary>The server has no more to say. If it were the one to end the connection, the question whether to try again would take the place of the reason.</summary>
+    /// <summary>
+    /// The server has ended the session. Disconnect first: if the server closed the connection, the offer to reconnect would replace the
+    /// reason.
+    /// </summary>
     void HangUp(string strReason)
     {
         CsMrvnSession.Instance.Disconnect();
@@ -94,14 +100,17 @@ public partial class CsSceneMainUI
         m_csPanelModal.MustBeAnswered();
     }
 
-    /// <summary>There is no place for this hero now. The account is fine, so the player may choose another one.</summary>
+    /// <summary>The server currently has no place for this hero. The account is fine, so the player can choose another hero.</summary>
     void OnEventEnterRefused(string strMessage)
     {
         m_csPanelModal.Choice(strMessage, () => ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"), Text("PUBLIC_BTN_YES"));
         m_csPanelModal.MustBeAnswered();
     }
 
-    /// <summary>Back to the choice of heroes or accounts. The hero says goodbye first: the intro would take a late end of his connection for its own.</summary>
+    /// <summary>
+    /// Returns to the hero or account selection. Disconnects first; otherwise the intro would mistake the end of this connection for its
+    /// own.
+    /// </summary>
     public static void ReturnToIntro(EnIntroShortCutType enShortCut, string strReason)
     {
         CsMrvnSession.Instance.Disconnect();

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Into the dungeons and out of them. The managers have told the server; here the place is changed.
+// Entering and leaving dungeons. The managers have already told the server; this changes the scene.
 public partial class CsSceneMainUI
 {
     static CsGameData Data => CsGameData.Instance;
@@ -26,14 +26,14 @@ public partial class CsSceneMainUI
             m_canvas.TakesInput = true;
     }
 
-    /// <summary>Nobody may act yet, whatever shows the main screen again meanwhile.</summary>
+    /// <summary>The dungeon hasn't started yet, so the player can't act, even if the main screen is shown again in the meantime.</summary>
     static bool IsWaitingForStart => CsDungeonKind.Now is { WaitsForStart: true } && !Dungeons.DungeonStart();
 
     void OnEventDungeonRunStarted() => m_canvas.TakesInput = true;
 
     void OnEventDungeonNextFloor()
     {
-        Hub.OnEventVisibleMainUI(true);     // who has fallen gets up there
+        Hub.OnEventVisibleMainUI(true);     // a dead hero is revived there
         EnterDungeon();
     }
 
@@ -46,7 +46,7 @@ public partial class CsSceneMainUI
         Hub.OnEventCloseAllPopup();
     }
 
-    /// <summary>Who has left the dungeon before its end is asked by the one who sent the hero there.</summary>
+    /// <summary>A hero who left the dungeon before its end is asked by the quest's NPC whether to return.</summary>
     void OnEventContinentExitForMainQuestDungeonReEnter()
     {
         if (CsMainQuestManager.Instance.MainQuest is { } quest)
@@ -54,10 +54,10 @@ public partial class CsSceneMainUI
                 Text("PUBLIC_BTN_NO"), () => CsMainQuestManager.Instance.StopAutoPlay(this), true);
     }
 
-    /// <summary>Back to the continent that the server names. Whoever was asked whether to leave needs no answer any more.</summary>
+    /// <summary>Returns to the continent named by the server. A question about leaving the dungeon no longer needs an answer.</summary>
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
-        m_canvas.TakesInput = true;     // who leaves a war before it begins may act again
+        m_canvas.TakesInput = true;     // a player who leaves a war before it begins can act again
         OnEventCommonModalClose();
         if (bChangeScene)
             LoadContinentScene(nContinentId);

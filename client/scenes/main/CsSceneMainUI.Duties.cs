@@ -5,10 +5,10 @@ using Mrvn.Rest.Contracts;
 
 namespace Mrvn;
 
-// What the main screen looks after once a second.
+// Checks made once per second.
 public partial class CsSceneMainUI
 {
-    /// <summary>Potions are used by ten-thousandths of the hit points.</summary>
+    /// <summary>Thresholds for using potions are given in ten-thousandths of the maximum hit points.</summary>
     const int c_nWhole = 10_000;
 
     int m_nTick;
@@ -44,7 +44,7 @@ public partial class CsSceneMainUI
         && Configuration.GetSettingKey(EnPlayerPrefsKey.AutoPortion) == 1
         && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.HpPotion);
 
-    // Boxes to choose from are offered again after each journey and level, but not among the monsters of a dungeon.
+    // Choice boxes are offered again after each journey and each level-up, but not during a fight in a dungeon.
 
     bool m_bImmPickBoxUse;
 
@@ -71,7 +71,7 @@ public partial class CsSceneMainUI
            select new CsHeroItem(slot.InventoryObjectItem!.Item, slot.InventoryObjectItem.Owned, slot.InventoryObjectItem.Count, slot.Index),
     ];
 
-    /// <summary>The buttons of the main screen show a mark where something can be done.</summary>
+    /// <summary>The buttons of the main screen show a mark if something can be done.</summary>
     static void UpdateMainButtons()
     {
         var setDue = Notice.All.Where(notice => notice.IsDue).Select(notice => notice.Menu).ToHashSet();
@@ -81,7 +81,7 @@ public partial class CsSceneMainUI
         Hub.OnEventLeftTopMenuOpenButtonNoticeUpdate(Data.MenuList.Exists(csMenu => csMenu.MenuGroup == 6 && setDue.Contains((EnMenuId)csMenu.MenuId)));
     }
 
-    // Reports
+    // Reporting
 
     static bool IsConnectedToServices => Configuration.ConnectMode != CsConfiguration.EnConnectMode.ENGINE_ONLY;
 
@@ -114,7 +114,7 @@ public partial class CsSceneMainUI
         Hub.OnEventBatteryStatus(response.BatteryStatus ?? "", response.ChargeType ?? "");
     }
 
-    /// <summary>What only the device knows.</summary>
+    /// <summary>Asks for something that only the device knows.</summary>
     static void Ask<T>(NativeApiCommand<T> command, Action<T> answer) where T : NativeApiResponse, new()
     {
         if (!IsConnectedToServices)

@@ -2,7 +2,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// What happens every frame, and what the player's silence does.
+// The frame update, and what happens when the player is inactive.
 public partial class CsSceneMainUI
 {
     const int c_nSleepFrameRate = 15;
@@ -37,7 +37,10 @@ public partial class CsSceneMainUI
             OnEventSleepModeReset();
     }
 
-    /// <summary>The window is in front, and the hero fights, is in a dungeon or plays by himself: who looks on needs no hand for that.</summary>
+    /// <summary>
+    /// Whether the player is probably watching without touching anything: the window is in front, and the hero is fighting, in a dungeon or
+    /// in auto-play.
+    /// </summary>
     bool IsWatched => App.Current.HasFocus && CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player
         && (player.BattleMode || player.IsAutoPlaying || m_enBattleMode == EnBattleMode.Auto || CsIngameData.Instance.IngameManagement?.IsContinent() == false);
 

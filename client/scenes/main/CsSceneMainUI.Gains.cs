@@ -1,6 +1,7 @@
 namespace Mrvn;
 
-// What the hero gets is shown one after the other: things to put on or to use wait for an answer, loot flies into the bag, cards turn up.
+// Everything the hero receives is shown one at a time: gear and items to use wait for an answer, loot flies into the inventory, and cards
+// are revealed.
 public partial class CsSceneMainUI
 {
     const float c_flEachDrop = 1.5f, c_flEachCard = 2.1f, c_flCardShown = 2;
@@ -19,7 +20,10 @@ public partial class CsSceneMainUI
         Run(OpenPopupRestRewardRoutine());
     }
 
-    /// <summary>The first stays in its queue until its time is over. Nothing begins while somebody talks, or over a deed.</summary>
+    /// <summary>
+    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation or while the hero performs a quest
+    /// action.
+    /// </summary>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
     {
         while (true)
@@ -31,15 +35,18 @@ public partial class CsSceneMainUI
         }
     }
 
-    // To put on or to use
+    // Items to equip or use
 
-    /// <summary>No page, talk, lesson or result lies over the road, and the hero is on his feet and free: only then something is offered.</summary>
+    /// <summary>
+    /// Whether nothing covers the world (pages, conversations, tutorials, results) and the hero is alive and free. Items are only offered
+    /// then.
+    /// </summary>
     public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !ToIngame.IsTutorialShowing && !IsRunOver && !CsIngameData.Instance.MyHeroDead && !CsOffers.IsDeed;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
         m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));
 
-    /// <summary>Gear is itself; of an item one entry is enough, however many there are.</summary>
+    /// <summary>Gear must be the same piece; of an item, a single entry is enough regardless of the amount.</summary>
     static bool IsSame(CsHeroObject one, CsHeroObject other) =>
         one == other || one is CsHeroItem { Item: var item } && other is CsHeroItem { Item: var otherItem } && item == otherItem;
 
@@ -47,15 +54,15 @@ public partial class CsSceneMainUI
     {
         while (true)
         {
-            // New cards lie over it for longer than an offer stands.
+            // New cards would cover the offer for longer than it lasts.
             yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && m_listCsHeroCreatureCardList.Count == 0 && IsRoadInView);
-            // Since it was found the hero may have put on something better, or have sold it.
+            // The hero may have equipped something better or sold it in the meantime.
             if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]))
             {
                 var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
                 popup.Offer(m_listHeroObjectDisplay[0]);
                 yield return Wait.Until(() => popup == null);
-                // Who doesn't answer isn't asked about all the rest as well: it lies in the bag.
+                // A player who doesn't answer isn't asked about the other items either. They remain in the inventory.
                 if (popup.IsPassedOver)
                     m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != m_listHeroObjectDisplay[0]);
             }
@@ -67,7 +74,9 @@ public partial class CsSceneMainUI
 
     void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted) => listLooted.ForEach(AddDrop);
 
-    /// <summary>More of what still waits joins it: twenty things out of a chest would fly for half a minute.</summary>
+    /// <summary>
+    /// Adds to a waiting entry of the same item if possible; otherwise twenty items from a chest would take half a minute.
+    /// </summary>
     void AddDrop(CsDropObject csDropObject)
     {
         if (csDropObject is CsDropObjectItem { Item: { } item } got
@@ -104,11 +113,11 @@ public partial class CsSceneMainUI
     {
         var rect = popup.Rect;
         Tween.Scale(rect, .5f, c_flDropFlies).With(Ease.InQuad).After(c_flDropStays).Then(() => popup.Destroy());
-        // The bar may change while the popup still stands: it is asked when the flight begins.
+        // The position is looked up when the flight starts, because the menu bar may change while the popup is shown.
         Tween.Value(rect, 0, 1, 0, _ => { if (TryGetBackpackAnchorPosition(rect, out var target)) Tween.Move(rect, target, c_flDropFlies).With(Ease.InQuad); }).After(c_flDropStays);
     }
 
-    /// <summary>False without a bag on the screen: the popup shrinks where it is.</summary>
+    /// <summary>Returns false if no inventory button is visible; the popup then shrinks in place.</summary>
     static bool TryGetBackpackAnchorPosition(Rect rect, out Vector2 position)
     {
         position = rect.Position;
@@ -121,14 +130,14 @@ public partial class CsSceneMainUI
         return true;
     }
 
-    /// <summary>On the road and in a dungeon it has different places.</summary>
+    /// <summary>The inventory button is in a different place in dungeons.</summary>
     static Node? GetBackpackButton()
     {
         var bar = CsUIManager.Instance.Get<CsPanelMenuTop>();
         return bar == null ? null : Array.Find([bar.Find<Node>("MenuList/ButtonMenuTop1"), bar.Find<Node>("ButtonList/ButtonInventory")], button => button != null && button.ActiveInTree);
     }
 
-    // Loot that is decided when a step of a dungeon is done
+    // Rewards for completing a step of a dungeon
 
     [Hears("EventWisdomTempleStepCompleted")]
     void OnTempleStep(bool bLevelUp, long lAcquiredExp, ClientCommon.PDItemBooty booty) => ShowBooty(booty);
@@ -136,7 +145,7 @@ public partial class CsSceneMainUI
     [Hears("EventWisdomTempleBossMonsterKill", "EventWisdomTemplePuzzleRewardObjectInteractionFinished", "EventTradeShipObjectDestructionReward")]
     void OnBooty(ClientCommon.PDItemBooty booty) => ShowBooty(booty);
 
-    /// <summary>Three heroes of a party are honoured; one may be all three.</summary>
+    /// <summary>Three members of the party receive an award; one hero may receive all of them.</summary>
     void OnEventRuinsReclaimClear(
         ClientCommon.PDItemBooty[] booties, ClientCommon.PDItemBooty randomBooty, Guid terminatorId, string terminatorName, ClientCommon.PDItemBooty terminatorBooty,
         Guid attackKingId, string attackKingName, ClientCommon.PDItemBooty attackKingBooty, Guid volunteerId, string volunteerName, ClientCommon.PDItemBooty volunteerBooty) =>
@@ -149,11 +158,13 @@ public partial class CsSceneMainUI
 
     // Cards
 
-    /// <summary>They turn up above all that is open, and nothing closes for them: in the bag the next pack waits already.</summary>
+    /// <summary>
+    /// Cards are shown above everything else without closing it, because the next pack may already be waiting in the inventory.
+    /// </summary>
     void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) => m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
     void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
 
-    /// <summary>New skills and pages are announced when the last card has been seen.</summary>
+    /// <summary>New skills and features are announced after the last card.</summary>
     void OnEventCheckCreatureCardAnimation() => Run(CheckCreatureCardAnimationFinished());
 
     IEnumerator<Wait> CheckCreatureCardAnimationFinished()
@@ -181,14 +192,14 @@ public partial class CsSceneMainUI
         label.Text = strText;
     }
 
-    // What was learned in sleep
+    // Experience gained while resting
 
     IEnumerator<Wait> OpenPopupRestRewardRoutine()
     {
         if (MyHero.Level < CsGameConfig.Instance.RestRewardRequiredHeroLevel || MyHero.RestTime < c_nShortestRest)
             yield break;
         var popup = Popup.Open("GUI/MainUI/PopupRestReward", layer: m_trPanelPopup);
-        // Whoever has fallen chooses how to get up first.
+        // A dead hero chooses how to revive first.
         while (popup != null)
         {
             popup.Active = m_trPopupRevive == null;

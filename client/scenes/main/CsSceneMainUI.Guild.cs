@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The hero's guild: invitations, offices, and what happens when the hero belongs to it no longer.
+// The hero's guild: invitations, ranks, and leaving it.
 public partial class CsSceneMainUI
 {
     const int c_nMaster = 1, c_nPlainMember = 4;
@@ -9,7 +9,7 @@ public partial class CsSceneMainUI
 
     static string? OfficeOf(int nGrade) => CsGameData.Instance.GetGuildMemberGrade(nGrade)?.Name;
 
-    // Who has no guild is invited into one, and members are called to each other
+    // Heroes without a guild receive invitations; members receive calls.
 
     Questions GuildQuestions => field ??= new(EnTimerModalType.GuildModal, () => Guilds.Guild == null ? Invitations : GuildCalls, bInterrupt: false);
 
@@ -29,7 +29,9 @@ public partial class CsSceneMainUI
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 
-    /// <summary>Both sides hear of it: who was asked goes on to the next invitation, who has asked reads that nobody came.</summary>
+    /// <summary>
+    /// Both sides are notified: the invited hero moves on to the next invitation, and the inviter is told that nobody accepted.
+    /// </summary>
     void OnEventGuildInvitationLifetimeEnded(Guid guidInvitationId, Guid guidTargetId, string strTargetName)
     {
         if (guidTargetId == MyHero.HeroId)
@@ -56,7 +58,7 @@ public partial class CsSceneMainUI
 
     void OnEventGuildApplicationRefused(string strGuildName) => Alert("A58_TXT_01009", strGuildName);
 
-    // Offices
+    // Ranks
 
     void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade)
     {
@@ -76,7 +78,7 @@ public partial class CsSceneMainUI
 
     void OnEventOpenPopupGuildBlessing() => Popup.Open<CsPopupGuildBlessing>("GUI/MainUI/PopupGuildBlessing", this);
 
-    // The menu, and the end
+    // The guild menu, and leaving the guild
 
     void OnEventGuildMemberTabInfo()
     {
@@ -93,7 +95,7 @@ public partial class CsSceneMainUI
 
     void OnEventGuildExit(int nPreviousContinentId) => LeaveGuildTerritory(nPreviousContinentId);
 
-    /// <summary>Who is on his way home already is let in there, and only once.</summary>
+    /// <summary>Does nothing if the hero is already on the way home.</summary>
     void LeaveGuildTerritory(int nPreviousContinentId)
     {
         if (CsGuildManager.IsOnIsland && CsIngameData.Instance.Scene is not CsSceneIngameContinent)

@@ -2,8 +2,7 @@ using Mrvn.Boot;
 
 namespace Mrvn;
 
-// The place that the hero is in. The server decides every move; here only the scene is changed, and the new scene asks the
-// server in.
+// The place the hero is in. The server decides every move; this only changes the scene, and the new scene asks the server to enter.
 public partial class CsSceneMainUI
 {
     string? m_strNextMap;
@@ -12,12 +11,12 @@ public partial class CsSceneMainUI
     int m_nPortalId;
 
     /// <summary>
-    /// The hero has been called on while a place was still loading. That place must ask nobody in: the way of entering belongs
-    /// to the next one, also when that is known only after a new login.
+    /// The hero has been sent on while a place was still loading. That place must not ask the server to enter, because the way of entering
+    /// belongs to the next one, even if that is only known after another login.
     /// </summary>
     public static bool IsNextPlaceWanted => State.IsNextPlaceWanted || State.IsHeroAway;
 
-    /// <summary>The first place after a login. A dungeon is never one.</summary>
+    /// <summary>Loads the first place after a login: a continent, the underground maze or the guild's island.</summary>
     void LoadInGameScene()
     {
         if (CsGameData.Instance.MyHeroInfo is not { } hero)
@@ -39,7 +38,7 @@ public partial class CsSceneMainUI
             LoadSceneByName(CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget?.SceneName);
     }
 
-    /// <summary>One load at a time. Whoever calls while one runs is next, and of several the last.</summary>
+    /// <summary>Loads one scene at a time. If several are requested while one is loading, the last one is loaded next.</summary>
     public void LoadSceneByName(string? strSceneName)
     {
         if (string.IsNullOrEmpty(strSceneName))
@@ -54,7 +53,7 @@ public partial class CsSceneMainUI
         while (m_strNextMap != null)
         {
             SetLoadingImage(true);
-            yield return Wait.Frame;        // others hear of the journey after this scene, and the hero in his place is one of them
+            yield return Wait.Frame;        // the old place, the hero included, is only told of the journey after this scene
             if (OtherScenes.Any())
                 yield return Wait.For(LeaveMap(m_strNextMap));
             (var strSceneName, m_strNextMap, State.IsNextPlaceWanted, MyHero.MyHeroEnterType) = (m_strNextMap, null, false, m_enNextEnterType);
@@ -62,10 +61,10 @@ public partial class CsSceneMainUI
         }
     }
 
-    /// <summary>The map, and what it may have loaded besides. The main scene itself stays.</summary>
+    /// <summary>The map and anything it has loaded in addition, but not the main scene.</summary>
     IEnumerable<Scene> OtherScenes => Scenes.All.Where(scene => scene != Node.Scene && scene.Nodes.Count > 0);
 
-    /// <summary>Whoever talked, flew or lay on the ground in the old place hides the main screen no longer.</summary>
+    /// <summary>Ends whatever was hiding the main screen in the old place, such as a conversation, a flight or the hero's death.</summary>
     IEnumerator<Wait> LeaveMap(string strSceneName)
     {
         CsGameEventToUI.Instance.OnEventPlaceLeft();
@@ -87,7 +86,7 @@ public partial class CsSceneMainUI
         CsMemDiag.End($"地图加载完成 {strSceneName} success={operation.IsSuccess}");
         if (!operation.IsSuccess)
         {
-            // Nobody else would ever take the loading screen away.
+            // Nothing else would ever close the loading screen.
             OnEventEnterRefused(string.Format(Text("PUBLIC_ERROR_00101"), strSceneName));
             yield break;
         }
@@ -114,11 +113,11 @@ public partial class CsSceneMainUI
         if (data.GetPortal(nPortalId) is not { } portal || data.GetPortal(portal.LinkedPortalId) is not { } exit)
             return;
         if (data.GetContinent(exit.ContinentId) is { IsNationTerritory: false })
-            MyHero.InitEntranceLocationParam = MyHero.Nation?.NationId ?? 0;        // in nobody's land everybody is at home
+            MyHero.InitEntranceLocationParam = MyHero.Nation?.NationId ?? 0;        // in neutral territory everyone counts as being at home
         LoadContinentScene(exit.ContinentId);
     }
 
-    // Journeys and calls
+    // Travel and calls
 
     void OnEventContinentTransmission(string strSceneName) => LoadSceneByName(strSceneName);
     void OnEventNationTransmission(string strSceneName) => LoadSceneByName(strSceneName);
@@ -132,7 +131,7 @@ public partial class CsSceneMainUI
         LoadContinentScene(nContinentId);
     }
 
-    /// <summary>Nobody arrives in a battle behind the board that he has chosen it on.</summary>
+    /// <summary>Closes the war's page, so that the hero doesn't arrive in a battle behind it.</summary>
     void OnEventNationWarTransmission(int nContinentId)
     {
         Hub.OnEventCloseAllPopup();
@@ -150,7 +149,7 @@ public partial class CsSceneMainUI
 
     void OnEventContinentSaftySceneLoad() => LoadContinentScene(CsGameConfig.Instance.SaftyRevivalContinentId);
 
-    // The guild's island
+    // Guild island
 
     void OnEventContinentExitForGuildTerritoryEnter(string strSceneName) => LoadSceneByName(strSceneName);
     void OnEventGuildTerritoryRevive() => LoadSceneByName(CsGameData.Instance.GuildTerritory?.SceneName);

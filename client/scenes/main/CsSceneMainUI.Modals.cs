@@ -1,16 +1,16 @@
 namespace Mrvn;
 
-/// <summary>Where a hero has died. It decides what the player can choose.</summary>
+/// <summary>Where a hero has died. Determines the ways to revive.</summary>
 public enum EnReviveLocationType
 {
     Continent = 1, MainQuestDungeon, StoryDungeon, ExpDungeon, GoldDungeon, UndergroundMaze, AncientRelic, SoulConveter, EliteDungeon,
     GuildTerritory, RuinsReclaim, InfiniteWar, FearAltar, WarMemory, BiographyQuestDungeon, DragonNest, TradeShip, AnkouTomb,
 }
 
-// Messages, questions, and what follows the hero's death.
+// Messages, questions, and the hero's death.
 public partial class CsSceneMainUI
 {
-    /// <summary>Seconds in which the player sees the hero fall.</summary>
+    /// <summary>Seconds for which the player sees the hero fall.</summary>
     const float c_flReviveDelay = 3;
 
     const string c_strRevive = "GUI/MainUI/PopupRevive";
@@ -24,7 +24,9 @@ public partial class CsSceneMainUI
             m_csPanelModal.Choice(strMessage, Text("PUBLIC_BTN_YES"));
     }
 
-    /// <summary>The world hears an event of the same name whenever the player chooses something; only this one asks for a message.</summary>
+    /// <summary>
+    /// Subscribed by hand: the world's hub has an event of the same name, raised for every option. Only this one asks for a message.
+    /// </summary>
     static void TellOfSetting(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => Hub.OnEventAlert(Text("A18_TXT_02001"));
 
     void OnEventConfirm(string strMessage, string strButton1, Action? action1, string strButton2, Action? action2, bool bClose)
@@ -44,7 +46,7 @@ public partial class CsSceneMainUI
 
     void OnEventTimerModalClose(EnTimerModalType enType) => m_csPanelTimerModal.CloseTimerModal(enType);
 
-    // Death and the ways back
+    // Death and revival
 
     void OnEventHeroDead(string? strKiller)
     {
@@ -62,7 +64,7 @@ public partial class CsSceneMainUI
         OpenPopupRevive(strKiller);
     }
 
-    /// <summary>Who has won or lost meanwhile sees the result, and goes home alive.</summary>
+    /// <summary>If the dungeon has been won or lost in the meantime, the hero sees the result and returns alive.</summary>
     static bool IsRunOver => CsUIManager.Instance.Get<CsPanelDungeon>() is var panel && panel != null && panel.IsOver;
 
     void OpenPopupRevive(string? strKiller)
@@ -72,7 +74,7 @@ public partial class CsSceneMainUI
         m_trPopupRevive = Popup.Open(c_strRevive, layer: m_trPanelPopup);
         if (m_trPopupRevive == null)
         {
-            // Without the choice the hero would lie there for ever.
+            // Without the popup, the hero would stay dead forever.
             Hub.OnEventVisibleMainUI(true);
             CsCommandEventManager.Instance.SendContinentSaftyRevive();
             return;

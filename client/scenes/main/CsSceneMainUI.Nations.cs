@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// What the player hears of his nation, whatever he is doing.
+// News of the player's nation, shown at any time.
 public partial class CsSceneMainUI
 {
-    /// <summary>Other nations fill their offices, too; only the own one's are news.</summary>
+    /// <summary>Other nations appoint officers too, but only those of the player's nation are announced.</summary>
     void OnEventNationNoblesseAppointed(int nNoblesseId, string strHeroName)
     {
         if (MyHero.GetNationNoblesseInstance(nNoblesseId)?.HeroName == strHeroName)
@@ -18,7 +18,7 @@ public partial class CsSceneMainUI
                 string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
     }
 
-    /// <summary>Who can go to the war at once is asked; the others find it in the menus beside the map.</summary>
+    /// <summary>Only heroes who can join the war immediately are asked; the others can use the menu next to the map.</summary>
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
         if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId && CsGameData.Instance.GetContinent(MyHero.LocationId) != null && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel

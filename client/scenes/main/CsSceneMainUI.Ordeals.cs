@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The shortest way to what an ordeal asks for.
+// Shortcuts to what an ordeal requires.
 public partial class CsSceneMainUI
 {
     const int c_nLegend = 5;
@@ -38,7 +38,7 @@ public partial class CsSceneMainUI
 
     static void Say(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    /// <summary>A menu that has just been closed is gone with the next frame; until then nothing can open in its place.</summary>
+    /// <summary>A menu that was just closed only disappears in the next frame. Until then nothing can open in its place.</summary>
     void WhenClosed(Action open) => Run(Open(open));
 
     IEnumerator<Wait> Open(Action open)
@@ -59,7 +59,7 @@ public partial class CsSceneMainUI
             ToIngame.OnEventMapMove(npc.ContinentId, MyHero.Nation!.NationId, npc.Position, 0);
     }
 
-    // Things to use: the bag opens, and in it what the ordeal wants
+    // Usable items: opens the inventory and selects what the ordeal requires
 
     static IEnumerable<CsItem> UsableItems(EnItemType enItemType) =>
         Data.ItemList.Where(item => item.EnItemType == enItemType && ItemUse.FitsLevel(item));

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Other heroes: what can be done with them, and their page.
+// Interacting with other heroes, and their profile page.
 public partial class CsSceneMainUI
 {
     void OnEventOpenUserReference(CsHeroBase csHeroBase) => OpenPopupUserReference(popup => popup.UpdateReference(csHeroBase));
@@ -17,7 +17,7 @@ public partial class CsSceneMainUI
             fill(popup);
     }
 
-    /// <summary>Whoever wants a present to be chosen raises the event with its receiver.</summary>
+    /// <summary>Lets the player choose a present for the given hero.</summary>
     void OnEventOpenPopupPresent(Guid guidHeroId)
     {
         var popup = Popup.Open<CsPopupPresent>("GUI/PopupFriend/PopupPresent", this);

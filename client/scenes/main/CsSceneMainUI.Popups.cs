@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// The menus with their pages. Each is made from its template when it is asked for.
+// The menus and their pages. Each is created from its template when requested.
 public partial class CsSceneMainUI
 {
-    /// <summary>What is opened often.</summary>
+    /// <summary>Templates that are opened often and therefore loaded in advance.</summary>
     static readonly string[] s_astrReadBefore =
     [
         "GUI/PopupMain/PopupMain", "GUI/PopupSupport/PopupSupport", "GUI/PopupTodayTask/PopupTodayTask", "GUI/PopupSetting/PopupSetting", "GUI/PopupNationWar/PopupNationWar",
@@ -11,10 +11,10 @@ public partial class CsSceneMainUI
         "GUI/PopupCharging/PopupChargingEvent", c_strSmallAmountCharging, c_strFieldBoss, c_strCharging, c_strRevive,
     ];
 
-    /// <summary>A menu is still being read: other wishes are dropped.</summary>
+    /// <summary>A menu is still loading; other requests are dropped.</summary>
     bool m_bIsProcess;
 
-    /// <summary>What the camera showed before a page covered the world.</summary>
+    /// <summary>The camera's layer mask before a page covered the world.</summary>
     int m_nCurMask;
 
     Node? m_trPopupMain;
@@ -24,12 +24,12 @@ public partial class CsSceneMainUI
     Node? m_trPopupSetting;
     Node? m_trPopupNationWar;
 
-    /// <summary>One after the other, so that each opens at once.</summary>
+    /// <summary>Loads the templates one after another, so that each menu opens without delay.</summary>
     IEnumerator<Wait> LoadResourceRoutine()
     {
         foreach (var strPath in s_astrReadBefore)
             yield return Wait.For(Read(strPath));
-        // Off the game's thread the pages themselves cost nobody anything.
+        // On a background thread, the pages can be loaded without slowing the game down.
         if (App.Options.LoadInBackground)
             foreach (var strPath in CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).SelectMany(tab => tab.Templates).Distinct().ToArray())
                 yield return Wait.For(Read(strPath));
@@ -70,14 +70,14 @@ public partial class CsSceneMainUI
         }
     }
 
-    // Menus with a page of their own
+    // Menus with their own popup
 
     void OpenPopupSupport(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSupport, m_trCanvas2, menu, enSubMenu);
     void OpenPopupTodayTask(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupTodayTask, m_trCanvas1, menu, enSubMenu);
     void OpenPopupSetting(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupSetting, m_trCanvas2, menu, enSubMenu);
     void OpenPopupNationWar(CsMainMenu menu, EnSubMenu enSubMenu) => OpenContainer(ref m_trPopupNationWar, m_trCanvas2, menu, enSubMenu);
 
-    /// <summary>It would stand behind the frame with tabs, so that goes.</summary>
+    /// <summary>It would be behind the tabbed menu, so that is closed first.</summary>
     void OpenContainer(ref Node? open, Node trParent, CsMainMenu menu, EnSubMenu enSubMenu)
     {
         if (m_trPopupMain != null)
@@ -90,7 +90,7 @@ public partial class CsSceneMainUI
             frame.DisplayMenu(menu, enSubMenu);
     }
 
-    // The one frame with tabs. Another menu takes the place of the last.
+    // The tabbed menu. Opening another menu replaces its content.
 
     void OpenPopupMain(CsMainMenu menu, EnSubMenu enSubMenu)
     {
@@ -108,7 +108,7 @@ public partial class CsSceneMainUI
         ToggleMainCamera(false);
     }
 
-    /// <summary>False for a menu without any page: an empty frame would only hide the world.</summary>
+    /// <summary>Returns false for a menu without any page, because an empty frame would only hide the world.</summary>
     bool PrepareFrame(CsMainMenu menu)
     {
         if (!menu.SubMenuList.Exists(MenuButtons.IsOffered))
@@ -124,7 +124,7 @@ public partial class CsSceneMainUI
         return true;
     }
 
-    /// <summary>Behind a page the world need not be drawn.</summary>
+    /// <summary>The world doesn't need to be drawn behind a page.</summary>
     void ToggleMainCamera(bool bVisible)
     {
         if (Camera.Main == null)
@@ -135,7 +135,7 @@ public partial class CsSceneMainUI
             Camera.Main.Mask = m_nCurMask;
     }
 
-    // The whole main screen
+    // Showing and hiding the main screen
 
     void OnEventVisibleMainUI(bool bVisible) => ToggleMainUI(bVisible);
     void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide);

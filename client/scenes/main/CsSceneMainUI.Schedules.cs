@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-// The day's calendar: what begins soon, begins and ends. And midnight, as far as this scene counts days.
+// Announces the day's events shortly before they start, when they start and when they end. Also handles midnight for this scene.
 public partial class CsSceneMainUI
 {
-    const int c_nNoticeWindow = 2;      // seconds, longer than the time between two looks
+    const int c_nNoticeWindow = 2;      // in seconds; longer than the interval between two checks
     const int c_nDay = 24 * 60 * 60;
 
     static readonly EnScheduleNotice[] s_aenScheduleNotice = Enum.GetValues<EnScheduleNotice>();
 
-    /// <summary>The day on which each was announced last.</summary>
+    /// <summary>The day on which each event was last announced.</summary>
     readonly Dictionary<string, DateTime> m_dicScheduleNotice = [];
 
     void OnEventDateChanged()
@@ -27,18 +27,20 @@ public partial class CsSceneMainUI
     {
         if (CsGameData.Instance.GetScheduleNotice((int)enKind) is not { } notice)
             return;
-        // What has no hours stands at 0 to 0.
+        // Events without a schedule have 0 for both times.
         var spans = HoursOf(enKind).Where(hours => hours.End > hours.Start);
         foreach (var (nStart, nEnd) in spans)
         {
             Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
             Announce($"{enKind}Start", nStart, notice.StartNotice);
-            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay))       // else it only begins anew
+            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay))       // otherwise it continues with the next time span
                 Announce($"{enKind}End", nEnd, notice.EndNotice);
         }
     }
 
-    /// <summary>What begins at midnight is announced the evening before, and what ends at 24:00 when the next day is there.</summary>
+    /// <summary>
+    /// An event that begins at midnight is announced the evening before. One that ends at 24:00 is announced at the start of the next day.
+    /// </summary>
     void Announce(string strWhat, int nTime, string strText)
     {
         nTime = (nTime + c_nDay) % c_nDay;

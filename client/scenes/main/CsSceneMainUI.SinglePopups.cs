@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Popups that stand by themselves.
+// Popups outside the menus.
 public partial class CsSceneMainUI
 {
     const string c_strFieldBoss = "GUI/PopupFieldBoss/PopupFieldBoss";
@@ -12,7 +12,9 @@ public partial class CsSceneMainUI
     Node? m_trPopupGuildApply;
     Node? m_trPopupNationWarAttend;
 
-    /// <summary>While a menu is being read the wish is dropped, but only once: a menu that never comes must not lock the rest.</summary>
+    /// <summary>
+    /// The request is dropped while a menu is loading, but only once: a menu that never arrives mustn't block everything else.
+    /// </summary>
     void OpenAlone(string strTemplate, Node? layer = null)
     {
         if (!m_bIsProcess)
@@ -39,9 +41,9 @@ public partial class CsSceneMainUI
         Popup.Open<CsPopupHelp>("GUI/PopupHelp/PopupHelp", this)!.SetHelp(enMainMenu);
     }
 
-    // The shop
+    // Shop
 
-    /// <summary>Opens the shop as soon as it knows its goods; until then the store calls again.</summary>
+    /// <summary>Opens the shop once its products are known. Until then, the store raises the event again.</summary>
     void OnEventOpenPopupCharging(bool bGetProductsFinished)
     {
         var store = CsCashManager.Instance;
@@ -67,7 +69,7 @@ public partial class CsSceneMainUI
             popup.InitializeUI(bRewardReceivable);
     }
 
-    /// <summary>The collection without a reward to fetch.</summary>
+    /// <summary>Shows the collection without a reward to claim.</summary>
     public void OpenPopupHalidomCollection() => OpenAlone(c_strHalidomCollection);
 
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
@@ -79,13 +81,13 @@ public partial class CsSceneMainUI
             Popup.Open<CsPopupGetCreature>("GUI/MainUI/PopupGetCreature", this)!.DisplayCreatures(listCsHeroCreature);
     }
 
-    // Whoever wants these has just asked for the wardrobe, which is still being loaded.
+    // The wardrobe has just been requested and is still loading, so wait for it.
     void OnEventOpenPopupCostumeEffect() => Run(CsUIView.WaitFor<CsPopupCostume>(page => page.OpenPopupCostumeEffect()));
     void OnEventOpenPopupCostumeEnchant() => Run(CsUIView.WaitFor<CsPopupCostume>(page => page.OpenPopupCostumeEnchant()));
 
     void OnEventOpenPopupHeroPotionAttr() => Popup.Open<CsPopupHeroAttrPotion>("GUI/PopupCharacter/PopupHeroAttrPotion", this);
 
-    /// <summary>It lies above all else.</summary>
+    /// <summary>Opened above everything else.</summary>
     void OnEventOpenWebView(string strUrl)
     {
         var popup = Popup.Open<CsPopupFrameWebView>("GUI/PopupFrameWebView/PopupFrameWebView", layer: m_trCanvas3);
@@ -93,7 +95,7 @@ public partial class CsSceneMainUI
             popup.LoadUrl(strUrl);
     }
 
-    // Questions in the middle of the screen
+    // Questions in the centre of the screen
 
     void OpenGuildsToApplyFor() => Run(OpenPopupGuildApplyRoutine());
 
@@ -116,7 +118,7 @@ public partial class CsSceneMainUI
     void OnEventCloseGuildApply() => ClosePanelPopup(ref m_trPopupGuildApply);
     void OnEventCloseNationWarAttend() => ClosePanelPopup(ref m_trPopupNationWarAttend);
 
-    /// <summary>Something else may still stand there, such as the choice of a fallen hero.</summary>
+    /// <summary>Another popup may still be open, such as the revival choice.</summary>
     void ClosePanelPopup(ref Node? open)
     {
         if (open != null)

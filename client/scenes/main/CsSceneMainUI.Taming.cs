@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// A dazed monster: what can be done with it, and what was in its pockets.
+// A stunned monster: the available actions, and the items stolen from it.
 public partial class CsSceneMainUI
 {
     const string c_strMonsterTame = "MonsterTame";
 
-    /// <summary>The buttons; whoever asks for them puts them in their place.</summary>
+    /// <summary>Creates the buttons. The caller positions them.</summary>
     [Hears("EventCreateTameMonster")]
     Rect? CreateMonsterTameHUD()
     {
@@ -15,7 +15,7 @@ public partial class CsSceneMainUI
         panel.Active = true;
         BindButton(panel, "ButtonTaming", "A17_TXT_04002", ToIngame.OnEventGroggyMonsterItemStealStart);
         BindButton(panel, "ButtonMount", "A17_TXT_04001", CsDungeonManager.Instance.StoryDungeonHeroStartTame);
-        // What a tale offers for a ride has no pockets.
+        // A monster that a story dungeon offers as a mount can't be robbed.
         var bRide = CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon && CsIngameData.Instance.TameMonster != null && CsIngameData.Instance.TameMonster.IsRide;
         (panel.Get("ButtonMount").Active, panel.Get("ButtonTaming").Active) = (bRide, !bRide);
         return panel.Rect;
@@ -45,7 +45,7 @@ public partial class CsSceneMainUI
         OpenPopupTamingMonster(csItem);
     }
 
-    /// <summary>A second find takes the place of the first.</summary>
+    /// <summary>A second item replaces the first.</summary>
     void OpenPopupTamingMonster(CsItem csItem)
     {
         var popup = Popup.Open("GUI/MainUI/PopupTamingMonster", layer: m_trPopup);

@@ -3,18 +3,18 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The heart of the game while the hero is in the world. It pumps the talk with the server every frame, loads the places one
-/// after the other, and opens popups and questions for everybody who asks for them by an event.
+/// The central scene while the hero is in the world. It processes the server connection every frame, loads the places one after another,
+/// and opens popups and questions requested through events.
 /// </summary>
 public partial class CsSceneMainUI : CsUpdateableBehaviour
 {
-    /// <summary>The player can use the main screen, and what the scenes of places ask about it.</summary>
+    /// <summary>Whether the main screen can be used, and what the places' scenes need to know about it.</summary>
     sealed class Shared
     {
         public bool IsVisible = true;
         public bool IsNextPlaceWanted;
 
-        /// <summary>The connection broke, and the hero hasn't logged in since.</summary>
+        /// <summary>The connection was lost, and the hero hasn't logged in again yet.</summary>
         public bool IsHeroAway;
     }
 
@@ -38,7 +38,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
 
     static Shared State => App.Single<Shared>();
 
-    /// <summary>The main screen is shown and takes input.</summary>
+    /// <summary>Whether the main screen is visible and accepts input.</summary>
     public static bool IsMainUIVisible { get => State.IsVisible; set => State.IsVisible = value; }
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -47,10 +47,10 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
     static CsConfiguration Configuration => CsConfiguration.Instance;
     static string Text(string strKey) => Configuration.GetString(strKey);
 
-    /// <summary>Seconds without a touch after which the game goes to sleep.</summary>
+    /// <summary>Seconds without a touch after which the game enters sleep mode.</summary>
     static int SleepModeWaitingTime => CsGameConfig.Instance.OptimizationModeWaitingTime is >= 1 and var nSeconds ? nSeconds : 60;
 
-    /// <summary>Frames a second that the player has chosen.</summary>
+    /// <summary>The frame rate chosen by the player.</summary>
     public static int ChosenFrameRate => Configuration.GetSettingKey(EnPlayerPrefsKey.Frame) switch { 0 => 20, 2 => 60, _ => 30 };
 
     protected override void Created()
@@ -85,7 +85,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
     protected override void Initialize()
     {
         Run(LoadResourceRoutine());
-        // Nobody was here to hear it if the connection ended on the way from the intro.
+        // The connection may have ended on the way from the intro, when this scene wasn't listening yet.
         if (CsMrvnSession.Instance.IsConnected)
             LoadInGameScene();
         else
@@ -103,7 +103,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         Log.Info("2. OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   End");
     }
 
-    /// <summary>The wish to fish with the party holds for one week.</summary>
+    /// <summary>The choice to fish with the party is valid for one week.</summary>
     void FishingPartyReset()
     {
         var (strParty, strDate) = (Configuration.PlayerPrefsKeyFishingParty, Configuration.PlayerPrefsKeyFishingPartyDate);
@@ -114,7 +114,7 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
             Settings.Set(strParty, 0);
     }
 
-    /// <summary>Weeks begin on Monday. The same weekday may be a week later.</summary>
+    /// <summary>Weeks start on Monday. The same weekday counts as a week later.</summary>
     internal static bool IsNewWeek(DayOfWeek enStored, DayOfWeek enNow) =>
         enStored == enNow || enStored != DayOfWeek.Monday && (enStored == DayOfWeek.Sunday || enNow < enStored);
 }

@@ -4,25 +4,28 @@ using WebCommon;
 namespace Mrvn;
 
 /// <summary>
-/// What opens for the first time costs several times what it costs later: the runtime has yet to bind its code. So while the hero is on the way into
-/// the world, another client opens every page once. It has a thread, files and a hero of its own and no server: whatever a page does there, the player,
-/// the server and the stored marks hear nothing of it. It ends with the player's client at the latest.
+/// Opening a page for the first time takes several times as long as later, because the runtime still has to prepare its code. While the
+/// hero is entering the world, a second client therefore opens every page once. It has its own thread, files and hero, and no server
+/// connection, so nothing a page does there affects the player, the server or saved settings. It ends with the player's client at the
+/// latest.
 /// </summary>
 public sealed class Rehearsal : IDisposable
 {
-    /// <summary>Until a page is loaded, started and filled.</summary>
+    /// <summary>Frames until a page is loaded, started and filled.</summary>
     const int c_nFrames = 4;
 
     const float c_flFrame = .1f;
 
-    /// <summary>So many pages are painted as well. More would take memory for little: they are much alike.</summary>
+    /// <summary>
+    /// The number of pages that are also drawn. Drawing more would use memory for little benefit, since they are very similar.
+    /// </summary>
     const int c_nPainted = 2;
 
     volatile bool m_bOver;
     int m_nOpened;
     Thread? m_thread;
 
-    /// <summary>Once in the life of a client; the code stays bound.</summary>
+    /// <summary>Runs once per client; the code stays ready afterwards.</summary>
     public static void Begin(HeroLoginResponseBody login, Func<WPDGameDatas> rows) => App.Single<Rehearsal>().Start(App.Current, login.Serialize(), rows);
 
     void Start(App app, byte[] abyLogin, Func<WPDGameDatas> rows)
@@ -39,7 +42,7 @@ public sealed class Rehearsal : IDisposable
         m_thread.UnsafeStart();
     }
 
-    /// <summary>For measurements and tests: waits for the end, and says how many pages have been opened.</summary>
+    /// <summary>For measurements and tests: waits for the end and returns the number of pages opened.</summary>
     public static int Await()
     {
         var rehearsal = App.Single<Rehearsal>();
@@ -57,7 +60,7 @@ public sealed class Rehearsal : IDisposable
     {
         using var app = new App(new()
         {
-            // Wherever the player's client has its files from, they are there by now.
+            // By now the files are available, wherever the player's client got them from.
             Sources = [new TextSource { ["PkgConfig.json"] = $$"""{ "EPlayMode": {{(int)EPlayMode.OfflinePlayMode}} }""" }, stage.Files],
             Library = stage.Library,
             Metrics = stage.Options.Metrics,
@@ -89,7 +92,7 @@ public sealed class Rehearsal : IDisposable
         CsGameDataLoader.ParseGameMetaData(rows);
         var login = new HeroLoginResponseBody();
         login.Deserialize(abyLogin);
-        // To the fully grown all pages are open.
+        // At the maximum level all pages are available.
         (login.level, login.currentMainQuest) = (CsGameData.Instance.JobLevelMasterList[^1].Level, null);
         CsHeroHandOver.Run(login, bEvent: true);
         Scenes.Load("MainUI");

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>What something takes, and whether the hero has it. Pages with costs hear "EventBagChanged", which also tells of gold, gems and points.</summary>
+/// <summary>
+/// A price and whether the hero can pay it. Pages that show costs listen to "EventBagChanged", which also fires for gold, gems and points.
+/// </summary>
 public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item = null)
 {
     public static Cost Of(CsItem? csItem, int nNeed = 1) => new(EnResourceType.Item, nNeed, csItem);
@@ -10,7 +12,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
 
     public static Cost SpiritStones(int nNeed) => new(EnResourceType.SpiritStone, nNeed);
 
-    /// <summary>The price of several.</summary>
+    /// <summary>The price of several pieces.</summary>
     public Cost Times(int nCount) => this with { Need = Need * nCount };
 
     static CsUIData UI => CsUIData.Instance;
@@ -19,7 +21,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     public long Have => Type switch
     {
         EnResourceType.Item => Item == null ? 0 : MyHero.GetItemCount(Item.ItemId),
-        EnResourceType.OwnDia => MyHero.Dia,            // both kinds pay
+        EnResourceType.OwnDia => MyHero.Dia,            // paid and free gems both count
         EnResourceType.UnOwnDia => MyHero.UnOwnDia,
         EnResourceType.Gold => MyHero.Gold,
         EnResourceType.Honor => MyHero.HonorPoint,
@@ -30,7 +32,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
 
     public bool IsCovered => Have >= Need;
 
-    /// <summary>The picture that stands for what is paid.</summary>
+    /// <summary>The icon of whatever is paid with.</summary>
     public string Icon => Type switch
     {
         EnResourceType.Item => "GUI/Items/" + Item?.Image,
@@ -38,7 +40,9 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         _ => $"GUI/Common/ico_goods{(int)Type:00}",
     };
 
-    /// <summary>An item on a slot of the part "cost": how many there are and how many it takes. What is missing or not wanted lies in the shade.</summary>
+    /// <summary>
+    /// Shows an item in a slot made from the "cost" part, as owned / needed. The slot is shaded if there are too few or it isn't wanted.
+    /// </summary>
     public void Draw(Node slot, bool bWanted = true)
     {
         if (Type != EnResourceType.Item)
@@ -55,7 +59,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         slot.Get<Image>("ImageCooltime").Fill = IsCovered && bWanted ? 0 : 1;
     }
 
-    /// <summary>Gold and the like: the amount stands where items have their name.</summary>
+    /// <summary>For gold and other currencies the amount is shown where items have their name.</summary>
     void DrawAmount(Node slot)
     {
         UI.DisplayGoods(slot, Icon);
@@ -64,7 +68,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         slot.Get<Image>("ImageCooltime").Fill = 0;
     }
 
-    /// <summary>A price on a button of the part "price", which works when the hero can pay.</summary>
+    /// <summary>Shows the price on a button made from the "price" part and enables it only if the hero can pay.</summary>
     public void Draw(Button button)
     {
         var value = button.Get<Label>("TextValue");

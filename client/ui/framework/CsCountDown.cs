@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A label that counts down to a moment of the real-time clock. It stops when it is hidden and is right again when it is shown.</summary>
+/// <summary>A label that counts down to a point on the real-time clock. It pauses while hidden and catches up when shown again.</summary>
 public class CsCountDown : Component
 {
     float m_flEnd;
@@ -8,7 +8,9 @@ public class CsCountDown : Component
     Func<int, string> m_write;
     Action? m_ended;
 
-    /// <param name="write">What to say of the seconds that are left; as a rule <see cref="Times.Clock"/> or a text with {0}.</param>
+    /// <param name="write">
+    /// <c>write </c> turns the seconds left into the label's text: usually <see cref="Times.Clock"/> or a text with {0}.
+    /// </param>
     public static void Start(Label label, float flEnd, Func<int, string> write, Action? ended = null)
     {
         var countDown = label.Find<CsCountDown>() ?? label.Node.Add<CsCountDown>();

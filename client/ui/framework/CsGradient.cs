@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>Colours the text or picture beside it from one end to the other.</summary>
+/// <summary>Colours the text or picture on the same node with a gradient.</summary>
 public class CsGradient : MeshModifier
 {
     public enum Type { Vertical, Horizontal }
 
     public Type GradientType = Type.Vertical;
 
-    /// <summary>Moves it: 0.5 leaves the lower or left half in one colour.</summary>
+    /// <summary>Shifts the gradient: 0.5 leaves the lower or left half in one colour.</summary>
     public float Offset;
 
     public Color StartColor = Color.White;

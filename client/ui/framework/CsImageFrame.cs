@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Lets a picture fade out and in, one second each.</summary>
+/// <summary>Fades a picture out and back in, one second each way.</summary>
 public class CsImageFrame : Component
 {
     Image m_image;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The one question or message that blocks the screen until it is answered. A new one takes the place of the last.</summary>
+/// <summary>The question or message that blocks the screen until it is answered. There is only one: a new one replaces it.</summary>
 public class CsPanelModal : CsUIView
 {
     Node m_trCommonModal;
@@ -9,18 +9,18 @@ public class CsPanelModal : CsUIView
     bool m_bMustBeAnswered;
     Node? m_trTyping;
 
-    /// <summary>The number of the last question, for who may have to take it back.</summary>
+    /// <summary>The number of the latest question, for callers that may need to withdraw it.</summary>
     public int Asked { get; private set; }
 
-    /// <summary>Whether any question waits for its answer.</summary>
+    /// <summary>Whether a question is waiting for an answer.</summary>
     public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
 
-    /// <summary>The open question is one without whose answer the game can't go on.</summary>
+    /// <summary>The game can't continue until the open question is answered.</summary>
     public bool IsAwaited => m_bMustBeAnswered && IsOpen;
 
     protected override void Initialize()
     {
-        // A question may have come before the panel's first frame.
+        // A question may arrive before the panel's first frame.
         if (m_trCommonModal == null)
             InitializeUI();
     }
@@ -33,7 +33,7 @@ public class CsPanelModal : CsUIView
         CloseCommonModal();
     }
 
-    /// <summary>A message to be read.</summary>
+    /// <summary>A message with a single button that closes it.</summary>
     public void Choice(string strMessage, string strButton1)
     {
         Ask(strMessage);
@@ -41,7 +41,7 @@ public class CsPanelModal : CsUIView
         Show(bTwoButtons: false);
     }
 
-    /// <summary>A message after which something is done. A question that this asks in turn stays open.</summary>
+    /// <summary>A message with an action on its button. If the action asks another question, that one stays open.</summary>
     public void Choice(string strMessage, Action? engineAction1, string strButton1)
     {
         var nAsked = Ask(strMessage);
@@ -49,7 +49,7 @@ public class CsPanelModal : CsUIView
         Show(bTwoButtons: false);
     }
 
-    /// <summary>A question. Unless it closes by itself, the actions have to do it.</summary>
+    /// <summary>A question with two buttons. Without <c>bAutoClose</c> the actions have to close it.</summary>
     public void Choice(string strMessage, Action? engineAction1, string strButton1, Action? engineAction2, string strButton2, bool bAutoClose)
     {
         Log.Info("#@#@ Choice");
@@ -67,7 +67,7 @@ public class CsPanelModal : CsUIView
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered) = (Time.Frame, false, false);
-        // The keys are for the answer now, not for the field behind it.
+        // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
         return ++Asked;
@@ -88,7 +88,7 @@ public class CsPanelModal : CsUIView
         m_trCommonModal.Active = true;
     }
 
-    // The key that led to the question doesn't answer it, nor does who was writing when it came.
+    // The key press that opened the question must not answer it, nor may keys meant for a text field.
     protected override void Update()
     {
         if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
@@ -105,13 +105,13 @@ public class CsPanelModal : CsUIView
         }
     }
 
-    /// <summary>For the question that is open: both answers do something, and Escape is neither.</summary>
+    /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>
     public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
 
-    /// <summary>For the question that is open: whoever has something else to say lets it stand.</summary>
+    /// <summary>Other messages must not replace the open question.</summary>
     public void MustBeAnswered() => m_bMustBeAnswered = true;
 
-    /// <summary>Another question may have taken its place.</summary>
+    /// <summary>Leaves the modal open if another question has replaced this one.</summary>
     public void CloseIfStill(int nAsked)
     {
         if (Asked == nAsked)
@@ -121,7 +121,7 @@ public class CsPanelModal : CsUIView
     public void CloseCommonModal()
     {
         if (m_trCommonModal == null)
-            return;         // nobody has asked anything yet
+            return;         // nothing has been asked yet
         m_trCommonModal.Active = false;
         Node.Active = false;
         if (m_trTyping != null && m_trTyping.ActiveInTree)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What other players ask: one dialog for each kind, beside each other, most with the seconds that are left. Who asks also
-/// closes it, when it is answered or has run out.
+/// Questions from other players: one dialog for each kind, side by side, most with a countdown. The code that opened a dialog also closes
+/// it when it is answered or has expired.
 /// </summary>
 public class CsPanelTimerModal : CsUIView
 {
@@ -26,7 +26,8 @@ public class CsPanelTimerModal : CsUIView
         label.Text = strMessage;
         if (enTimerModalType == EnTimerModalType.FriendModal || flEndTime == 0)
             return;
-        // A nation's call brings the place of the seconds along. The message may hold names with braces, so it is no format for the runtime.
+        // A nation's call already contains the placeholder for the seconds. Use Replace, not string.Format: names in the message may
+        // contain braces.
         var strFormat = enTimerModalType == EnTimerModalType.NationModal ? strMessage : strMessage + '\n' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
         CsCountDown.Start(label, flEndTime, nSeconds => strFormat.Replace("{0}", nSeconds.ToString()));
     }

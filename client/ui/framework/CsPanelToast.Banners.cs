@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The banners of a new place, a new level and a changed battle power.
+// Banners for a new area, a new level and a change in battle power.
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
@@ -11,7 +11,7 @@ public partial class CsPanelToast
     float m_flLevelUpEnd;
     bool m_bLevelUpWaits;
 
-    /// <summary>The battle power that the player has read last, if it has changed while somebody spoke.</summary>
+    /// <summary>The battle power the player last saw, while a change waits for a conversation or deed to end.</summary>
     long? m_lSeenBattlePower;
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
@@ -25,7 +25,7 @@ public partial class CsPanelToast
     void OpenAreaToast(string strKind, string strName1, string strName2, bool bMyNation) =>
         With($"GUI/Toast/{strKind}EnterToast", template => InitializeAreaToast(template, strName1, strName2, bMyNation));
 
-    // The story dungeon hides the canvas of the main screen.
+    // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
     void InitializeAreaToast(Template template, string strName1, string strName2, bool bMyNation)
     {
         var popup = Scenes.FindNode("Canvas/Popup");
@@ -53,7 +53,7 @@ public partial class CsPanelToast
         Run(OpenLevelUpToast());
     }
 
-    // Whoever rises by handing in a quest is still being talked to. And what the player opens isn't covered.
+    // Waits until conversations and lessons are over and no page is open: a hero often levels up while the quest giver is still talking.
     IEnumerator<Wait> OpenLevelUpToast()
     {
         static bool IsCovering() => IsTalking || EscapeKey.HasWork || CsGameEventToIngame.Instance.IsTutorialShowing;
@@ -73,7 +73,7 @@ public partial class CsPanelToast
     void OpenChangeBattleToast(long lOldBattlePower)
     {
         if (m_lSeenBattlePower != null)
-            return;         // it will be counted from there
+            return;         // the waiting banner will include this change
         if (IsTalking || CsOffers.IsDeed)
             Run(OpenChangeBattleToastLater(lOldBattlePower));
         else
@@ -88,7 +88,7 @@ public partial class CsPanelToast
         OpenChangeBattleToast(lOldBattlePower);
     }
 
-    // A new change takes the place of the one that is still being counted.
+    // A new change replaces the banner that is still counting.
     void InitializeChangeBattleToast(Template template, long lOldBattlePower)
     {
         if (Find<Node>(c_strBattleToast) is { } shown)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// New skills and contents, which are announced one at a time, and the tutorials that go with them.
+// Announces new skills and features one at a time and starts their tutorials.
 public partial class CsPanelToast
 {
     const string c_strOpenToast = "GUI/Toast/ContentsOpenToast";
@@ -8,10 +8,10 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
-    /// <summary>The first steps begin with walking. Who has found out for himself goes on with the next.</summary>
+    /// <summary>The first step of the first lesson teaches walking. Players who have already walked start with the next one.</summary>
     const int c_nBehindWalking = 2;
 
-    /// <summary>A new hero looks around before anybody explains anything: the screen clears, and the place tells its name.</summary>
+    /// <summary>Gives a new hero time to look around first: the screen fades in and the name of the place is shown.</summary>
     const float c_flUntilPlaceIsSeen = 1;
 
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
@@ -53,10 +53,12 @@ public partial class CsPanelToast
         Openings.OpenContentAnimationFinished();
     }
 
-    /// <summary>News waits: for the banner of a new level, which stands in the same place, for a speaker, and until the player has closed what he looks at.</summary>
+    /// <summary>
+    /// Announcements wait for the level-up banner, which uses the same spot, for conversations, and for the player to close any open page.
+    /// </summary>
     bool IsScreenFree() => !m_bLevelUpWaits && Time.Now >= m_flLevelUpEnd && CsSceneMainUI.IsRoadInView && !IsTalking;
 
-    /// <summary>Neither what the player opens meanwhile is covered nor who begins to speak, and that doesn't count as time to read.</summary>
+    /// <summary>The banner hides while a page is open or somebody is talking. That time doesn't count towards its display time.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
     {
         Node? toast = null;
@@ -92,13 +94,13 @@ public partial class CsPanelToast
             (bTalked, bWalked) = (bTalked || IsTalking, bWalked || CsGameData.Instance.JoystickDragging);
             return Time.Now >= flFrom && IsTimeFor(enTutorialType);
         });
-        // Who was quicker than the lesson on talking doesn't need it any more.
+        // A player who has already talked to somebody doesn't need the lesson on talking.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
         {
-            // Somebody else asks for it later. The first steps are for new heroes only.
+            // Other lessons are offered again later. The first steps are only for new heroes.
             if (enTutorialType != EnTutorialType.FirstStart)
                 CsConfiguration.Instance.TutorialMissed(enTutorialType);
-            // Nothing will end that has not begun, and the next in line is waiting for that.
+            // A skipped lesson never ends by itself, so report the end here: the next one is waiting for it.
             Hub.OnEventTutorialEnd();
             yield break;
         }
@@ -110,7 +112,7 @@ public partial class CsPanelToast
             OpenPopupTutorial(enTutorialType, csMenuContent, enTutorialType == EnTutorialType.FirstStart && bWalked ? c_nBehindWalking : 1);
     }
 
-    /// <summary>It explains the page that is open, and would never begin if that closed.</summary>
+    /// <summary>The lesson explains the open page, so that page must stay open.</summary>
     static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
@@ -120,8 +122,9 @@ public partial class CsPanelToast
     static bool IsHero(Predicate<CsMyPlayer> what) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
 
     /// <summary>
-    /// A lesson darkens the screen and holds the hero still. Like news it waits until the player looks at the road, unless it is about the page that he looks at; and until
-    /// nobody strikes at the hero or asks something, nothing is staged, the player hasn't just sent him to somebody, and he is in no dungeon and on no way there or back.
+    /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
+    /// that page is visible. It also waits until the hero is not fighting, not on the way to somebody and not in a dungeon, and no
+    /// question, cutscene or story event is in progress.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
@@ -129,15 +132,17 @@ public partial class CsPanelToast
 
     static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
 
-    /// <summary>What the hero has answered leads him on in a moment, or somebody waits to thank him for what he did in the story's dungeon.</summary>
+    /// <summary>
+    /// The story is about to continue: the hero has just answered, or somebody is waiting to thank him for clearing the story dungeon.
+    /// </summary>
     static bool IsStoryGoingOn => CsMainQuestManager.Instance is { ResponseReady: true } or { IsExecuted: true, MainQuest.MainQuestType: EnMainQuestType.Dungeon };
 
-    /// <summary>While a lesson waited the hero may have gone on, or have closed the page that it is about.</summary>
+    /// <summary>While the lesson waited, the hero may have moved on, or the player may have closed the page it explains.</summary>
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
     {
         EnTutorialType.OpenContents or EnTutorialType.Cart => true,
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
-        // One button is for both, and says which by what the hero stands at.
+        // Talking and interacting share a button; what the hero is standing next to decides which lesson fits.
         EnTutorialType.Dialog => CsOffers.Instance.Offer is CsOfferNpcDialog && IsTargetShown(enTutorialType),
         EnTutorialType.Interaction => CsOffers.Instance.Offer is CsOfferContinentObject && IsTargetShown(enTutorialType),
         _ => IsTargetShown(enTutorialType),

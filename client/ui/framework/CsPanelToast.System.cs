@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Notices of the server and great news: one line whose texts run through, one after the other.
+// Server notices and big news: a single line that the texts scroll through, one after another.
 public partial class CsPanelToast
 {
     const int c_nShortText = 45;
@@ -20,7 +20,7 @@ public partial class CsPanelToast
 
     void InitializeSystemToast(Template template)
     {
-        // Several may have waited for the template.
+        // Several messages may have been waiting for the template.
         if (m_trSystemToast != null || m_queueSystemMessage.Count == 0)
             return;
         m_trSystemToast = Create(template, Node, "SystemToast");

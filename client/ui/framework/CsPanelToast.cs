@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Short notices that need no answer. They reach it through the events of the hub, nobody calls it. Each file has its own
-/// kind: texts here, then banners, the system's notices, what has just been opened, and tutorials.
+/// Short notices that need no answer. They are requested through hub events, never by a direct call. Each kind has its own file: texts
+/// here, then banners, system notices, and new features with their tutorials.
 /// </summary>
 public partial class CsPanelToast : CsUIView
 {
@@ -39,7 +39,7 @@ public partial class CsPanelToast : CsUIView
         UnsubscribeOpenings();
     }
 
-    // Routines end while the panel is hidden, so they begin anew.
+    // Coroutines stop while the panel is hidden, so restart them.
     protected override void Shown()
     {
         (m_bLevelUpWaits, m_lSeenBattlePower) = (false, null);
@@ -47,7 +47,7 @@ public partial class CsPanelToast : CsUIView
         ResumeSystemToast();
     }
 
-    /// <summary>A copy of a template as soon as that is there.</summary>
+    /// <summary>Creates the notice as soon as its template is loaded.</summary>
     void With(string strLocation, Action<Template> then) => Run(Load(strLocation, then));
 
     IEnumerator<Wait> Load(string strLocation, Action<Template> then)
@@ -59,7 +59,7 @@ public partial class CsPanelToast : CsUIView
             then(template);
     }
 
-    // A notice never stands in the way of a press.
+    // Notices never block clicks.
     static Node Create(Template template, Node parent, string? strName = null)
     {
         var toast = template.Create(parent, strName);
@@ -89,16 +89,19 @@ public partial class CsPanelToast : CsUIView
         }
     }
 
-    /// <summary>Who tells of a quest is heard out first. Where the player chooses what to talk about, a text may be the answer.</summary>
+    /// <summary>
+    /// Ordinary notices wait until quest dialogue is over. While the player is choosing a topic they appear at once, as they may be the
+    /// answer.
+    /// </summary>
     static bool IsTimeFor(StructTextToast toast) => toast.enToastType != EnToastType.Normal || CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
-    // The newest is on top and pushes the oldest out.
+    // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, string strMessage)
     {
         if (UI.LoadAsset<Template>(strLocation) is not { } template)
             return;
         var list = Get<Node>("TextList");
-        // Nobody's face is covered while he speaks.
+        // Move the texts aside so that they don't cover the speaker's face.
         list.Rect.Position = list.Rect.Position with { X = IsTalking ? c_flAside - App.Screen.Units.X / 2 : 0 };
         if (list.Children is { Length: >= c_nMostTexts } texts)
             texts[c_nMostTexts - 1].Destroy();

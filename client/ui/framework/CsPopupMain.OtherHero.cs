@@ -1,7 +1,7 @@
 namespace Mrvn;
 
-// Another hero's gear is a menu of its own. Closing it leads back to the menu from which the hero was looked up,
-// however many heroes are looked at in between.
+// Another hero's gear opens as a separate menu. Closing it returns to the menu the player came from, however many heroes were viewed in
+// between.
 public partial class CsPopupMain
 {
     EnMainMenu m_enPreMainMenu;
@@ -17,7 +17,7 @@ public partial class CsPopupMain
         WhenOpen<CsPopupViewOtherUsers>(page => page.DisplaySetting(csHeroInfo));
     }
 
-    // The main scene answers at once, by showing the remembered menu in this frame.
+    // The main scene shows the remembered menu immediately, within this frame.
     void ReturnToRememberedMenu()
     {
         Hub.OnEventPopupOpen(m_enPreMainMenu, m_enPreSubMenu, null);

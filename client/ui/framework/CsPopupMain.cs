@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The frame of nearly all menus, with the player's goods above the tabs. Its pages lie in another canvas, so that popups and
-/// conversations find their place between them.
+/// The frame of nearly all menus, with the player's currencies above the tabs. Its pages are in a separate canvas, which leaves room for
+/// popups and conversations in between.
 /// </summary>
 public partial class CsPopupMain : MenuFrame
 {
@@ -22,7 +22,7 @@ public partial class CsPopupMain : MenuFrame
     protected override void Draw()
     {
         base.Draw();
-        // Cards are paid with soul powder.
+        // The card menu uses soul powder instead of gold.
         DrawGood("TextGold", MyHero.Gold, MainMenu != EnMainMenu.Collection);
         DrawGood("TextSoulPowder", MyHero.SoulPowder, MainMenu == EnMainMenu.Collection);
         DrawGood("TextOwnDia", MyHero.OwnDia);
@@ -45,7 +45,7 @@ public partial class CsPopupMain : MenuFrame
 
     protected override bool IsLocked(CsSubMenu csSubMenu) => csSubMenu.EnSubMenu == EnSubMenu.Warehouse && MyHero.VipLevel.VipLevel < Config.WarehouseRequiredVipLevel;
 
-    /// <summary>Closes the frame, or goes back to the menu from which another hero was looked up.</summary>
+    /// <summary>Closes the frame, or returns to the previous menu after looking at another hero.</summary>
     public override void OnClickClosePopup()
     {
         if (IsMenuRemembered)
@@ -67,7 +67,7 @@ public partial class CsPopupMain : MenuFrame
     [Hears("EventStartQuestAutoPlay", "EventGearShare", "EventReturnScrollUseStart")]
     void OnCalledAway() => OnClickClosePopup();
 
-    // The chat lies behind all menus, so there is no way back to one.
+    // The chat is behind all menus, so don't return to the previous one.
     void OnEventOpenOneToOneChat()
     {
         (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);

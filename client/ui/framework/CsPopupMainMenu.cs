@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// All menus of the game as buttons in five groups. It is made once, then shown and hidden. What has not been unlocked yet
-/// is grey or, in the first group, not there at all; what is not written yet is nowhere.
+/// All menus of the game as buttons in five groups. Created once, then shown and hidden. Locked menus are greyed out, or hidden in the
+/// first group; menus that aren't implemented don't appear at all.
 /// </summary>
 public class CsPopupMainMenu : Page
 {
@@ -43,7 +43,7 @@ public class CsPopupMainMenu : Page
         return button;
     }
 
-    // What is grey hears no press, but the player wants to know why.
+    // A greyed-out button ignores clicks, but the player should learn when it unlocks.
     static void TellWhenItOpens(Button button, CsMenu csMenu)
     {
         if (!button.Interactable)
@@ -63,9 +63,9 @@ public class CsPopupMainMenu : Page
         foreach (var (csMenu, button) in m_listButton)
         {
             var (enMenuId, bOpen) = ((EnMenuId)csMenu.MenuId, MenuButtons.IsOpen((EnMenuId)csMenu.MenuId));
-            // The next goal is named before its menu opens.
+            // The next goal is announced before its menu unlocks.
             UI.DisplayButtonInteractable(button, bOpen && UI.MenuOpen(csMenu));
-            // Some pictures have colours of their own, which would look as if they were open.
+            // Some icons have colours of their own and would look unlocked, so fade them.
             button.Node.Get("Image").Rect.Alpha = button.Interactable ? 1 : c_flLocked;
             button.Node.Active = csMenu.MenuGroup == 1 ? bOpen && IsForThisPlace(enMenuId) : MenuButtons.Exists(enMenuId);
         }
@@ -73,7 +73,7 @@ public class CsPopupMainMenu : Page
             group.Active = group.Children.Any(button => button.Active);
     }
 
-    /// <summary>Dungeons and daily tasks are chosen on a continent only.</summary>
+    /// <summary>Dungeons and daily tasks are only available on a continent.</summary>
     static bool IsForThisPlace(EnMenuId enMenuId) =>
         enMenuId is not (EnMenuId.Dungeon or EnMenuId.TodayTask) || Data.GetContinentByLocationId(MyHero.LocationId) != null;
 

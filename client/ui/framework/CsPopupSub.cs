@@ -1,18 +1,18 @@
 namespace Mrvn;
 
-/// <summary>A frame with tabs that pages are shown in.</summary>
+/// <summary>A frame with tabs that shows pages.</summary>
 public interface IPopupMain
 {
-    /// <summary>What the frame shows now.</summary>
+    /// <summary>The tab that is currently shown.</summary>
     CsSubMenu GetCurrentSubMenu();
 }
 
-/// <summary>Base of the pages inside such a frame.</summary>
+/// <summary>Base class of the pages inside such a frame.</summary>
 public abstract class CsPopupSub : Page
 {
     protected IPopupMain m_iPopupMain;
 
-    /// <summary>Set whenever a tab shows the page: it may stand in several, and look different in each.</summary>
+    /// <summary>Set each time a tab shows the page: a page may belong to several tabs and look different in each.</summary>
     public IPopupMain PopupMain
     {
         set
@@ -23,13 +23,13 @@ public abstract class CsPopupSub : Page
         }
     }
 
-    /// <summary>A tab shows the page: what the player did on another one is over.</summary>
+    /// <summary>Called when a tab shows the page. Reset anything the player had started on another tab.</summary>
     protected virtual void TabShown() { }
 
-    /// <summary>The tab that the page is shown in. Several tabs may share a page.</summary>
+    /// <summary>The tab in which the page is shown. Several tabs may share a page.</summary>
     protected EnSubMenu Tab => m_iPopupMain.GetCurrentSubMenu().EnSubMenu;
 
-    /// <summary>A page without anything to work on is empty until there is something. Says whether it is shown.</summary>
+    /// <summary>Hides the content of a page while there is nothing to work on. Returns <c>bShow</c>.</summary>
     protected bool ShowWork(bool bShow)
     {
         var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
@@ -39,7 +39,7 @@ public abstract class CsPopupSub : Page
         return bShow;
     }
 
-    /// <summary>A window of this page: its cross and Escape close it.</summary>
+    /// <summary>Sets up a window inside this page, closed by its close button or Escape.</summary>
     protected Node InitializeWindow(string strWindow)
     {
         var window = Get<Node>(strWindow);
@@ -49,7 +49,7 @@ public abstract class CsPopupSub : Page
         return window;
     }
 
-    /// <summary>The piece that is worked on. A press tells more about it.</summary>
+    /// <summary>Shows the piece being worked on. Clicking it opens its details.</summary>
     protected void DisplayGear(Node slot, CsHeroMainGear gear)
     {
         UI.DisplayItemSlot(slot, gear);
@@ -62,7 +62,7 @@ public abstract class CsPopupSub : Page
         Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, gear));
     }
 
-    /// <summary>Plays an effect from its beginning, or ends it.</summary>
+    /// <summary>Restarts an effect, or stops it.</summary>
     protected static void Play(Node burst, bool bPlay = true)
     {
         burst.Active = false;

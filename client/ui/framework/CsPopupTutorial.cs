@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// Leads the player through the pages: all is dark but the control that is meant, and only there a press gets through.
-/// Each press goes on to the next step; a press beside it asks whether to skip the lesson.
+/// Guides the player through a page: everything is dark except the control to press, and only that control accepts clicks. Each click on it
+/// leads to the next step; a click elsewhere asks whether to skip the lesson.
 /// </summary>
 public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 {
-    // Keys of the template's parts.
+    // Keys of the parts in the template.
     const string KEY_TEXT_FRAME = "ImageFrmTuto", KEY_ARROW = "Arrow", KEY_EFFECT = "ImageEffect", KEY_IMAGE_BLOCK = "ImageBlock",
         KEY_TEXT = "Text", KEY_IMAGE_BG = "ImagBg";
 
@@ -25,13 +25,13 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     CsMainGearEnchant? m_csMainGearEnchant;
     TutorialPlaces m_places;
     int m_nStep = 1;
-    /// <summary>The number of the question whether to skip it.</summary>
+    /// <summary>The number of the question whether to skip the lesson.</summary>
     int m_nAsked;
     bool m_bCo;
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
 
-    /// <summary>Whoever begins to speak meanwhile is heard out first. Then the lesson goes on where it was.</summary>
+    /// <summary>The lesson steps aside while somebody is talking and then continues where it was.</summary>
     bool m_bAside;
 
     static CsUIData UI => CsUIData.Instance;
@@ -40,7 +40,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     bool IsContent => m_csMenuContent is not null;
 
-    /// <summary>The player is thinking about it. Any other message takes the question's place.</summary>
+    /// <summary>The player is deciding whether to skip. Another message may have replaced the question.</summary>
     bool IsSkipAsked => m_nAsked != 0 && Modal.IsOpen && Modal.Asked == m_nAsked;
 
     protected override void Created()
@@ -80,7 +80,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         m_trImageBlock.Active = false;
     }
 
-    /// <summary>The lesson of a content that has just been opened.</summary>
+    /// <summary>Starts the lesson for a feature that has just been unlocked.</summary>
     public void SetTutorial(CsMenuContent csMenuContent, int nStartStep)
     {
         m_csMenuContent = csMenuContent;
@@ -103,7 +103,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         if (FindStep() is { } step)
             UpdateTutorial(step);
         else
-            // A dark page with nothing to press would help nobody.
+            // Never leave a dark page with nothing to press.
             CloseTutorial();
     }
 
@@ -141,7 +141,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     bool IsClick(Vector2 vtPixel) => m_places.IsClick(m_rtPopupTutorial.FromScreen(vtPixel));
 
-    // Between two steps nothing gets through, but what was pressed is also let go there.
+    // Between two steps all clicks are blocked, but a control that is already pressed still receives its release.
     bool IHitFilter.Takes(Vector2 pixel) => !m_bAside && (m_bCo && !Input.IsDown || !IsClick(pixel));
 
     void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
@@ -168,7 +168,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     bool IsAboutWhatIsNear => !IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction;
 
-    /// <summary>The button is gone. Who has pressed its key knows it now; who was led on hears of it the next time.</summary>
+    /// <summary>
+    /// The button has disappeared. If the player pressed its key, the lesson is learned; if the hero was simply led away, it is repeated
+    /// next time.
+    /// </summary>
     void CloseWithoutTarget()
     {
         if (!CsPanelToast.IsTalking && CsOffers.Instance.Work == null)
@@ -176,10 +179,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CloseTutorial();
     }
 
-    /// <summary>The hero strikes at once; all else is pressed when it is let go.</summary>
+    /// <summary>The attack button reacts as soon as it is pressed, all others on release.</summary>
     bool IsPressed => !IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == 2 ? Input.WasPressed : Input.WasReleased;
 
-    // What began beside the target does not count, wherever it ends.
+    // A press that starts outside the target doesn't count, wherever it ends.
     bool HasClicked
     {
         get
@@ -217,7 +220,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         m_nAsked = Modal.Asked;
     }
 
-    // The press that said no is not one on the target below. Who says it with a key hasn't pressed anything.
+    // The click on "no" must not count as a click on the target below. Answering with a key isn't a click at all.
     void TutorialSkipCancel() => m_bClickCheck = IsPressed;
 
     public void CloseTutorial()
@@ -229,14 +232,14 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         Node.Destroy();
     }
 
-    // A yes would end the next one.
+    // Otherwise a "yes" would end the next lesson.
     void TakeQuestionBack()
     {
         if (IsSkipAsked)
             CsGameEventUIToUI.Instance.OnEventCommonModalClose();
     }
 
-    /// <summary>The next in line waits for the end of this one.</summary>
+    /// <summary>The next lesson waits until this one ends.</summary>
     void OnEventHeroDead(string? strHeroName)
     {
         TakeQuestionBack();
@@ -246,12 +249,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     }
 }
 
-/// <summary>The parts that both overlays need of their templates.</summary>
+/// <summary>Finds the template parts that both tutorial overlays need.</summary>
 static class TutorialParts
 {
     static CsLogScope s_Log => CsLog.WithTag("UI");
 
-    /// <summary>One node for each key, or null and a line in the log.</summary>
+    /// <summary>One node for each key, or null and an error in the log if any is missing.</summary>
     public static Node[]? Take(CsUIView view, params string[] keys)
     {
         if (view.Find<References>() is not { } table)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A hint of one step that darkens and blocks nothing. It closes when the player touches what it points at.</summary>
+/// <summary>A one-step hint that neither darkens nor blocks the screen. It closes when the player touches what it points at.</summary>
 public class CsPopupTutorialNoBack : CsUIView
 {
     const string KEY_TEXT_FRAME = "ImageFrmTuto", KEY_ARROW = "Arrow", KEY_IMAGE_TARGET = "ImageTarget", KEY_TEXT = "Text";
@@ -40,7 +40,7 @@ public class CsPopupTutorialNoBack : CsUIView
     void UpdateTypeTutorial(CsClientTutorialStep step)
     {
         m_places = TutorialPlaces.Of(step, Node.Rect);
-        // Without a target, the highlight is what has to be touched.
+        // If there is no target, the player has to touch the highlight.
         if (!m_places.HasTarget)
             m_places = m_places with { Effect = m_places.Click, EffectSize = m_places.ClickSize };
         m_textTutorial.Text = step.Text;
@@ -65,7 +65,7 @@ public class CsPopupTutorialNoBack : CsUIView
         Node.Destroy();
     }
 
-    /// <summary>The next in line waits for the end of this one.</summary>
+    /// <summary>The next lesson waits until this one ends.</summary>
     void OnEventHeroDead(string? strHeroName)
     {
         Node.DestroyNow();

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>A button whose child "PressEffect" is seen for as long as a finger is on it.</summary>
+/// <summary>A button whose "PressEffect" child is visible while it is pressed.</summary>
 public class CsPressEffect : Component, IPointerDown, IPointerUp
 {
     void IPointerDown.PointerDown(Pointer pointer) => Show(true);
     void IPointerUp.PointerUp(Pointer pointer) => Show(false);
 
-    // A finger that is lifted from a hidden button tells nobody.
+    // A hidden button isn't told when the finger is lifted.
     protected override void Hidden() => Show(false);
 
     void Show(bool bPressed)

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Keeps the rectangle of its node clear of notches and the like, on the edges it is told to mind.</summary>
+/// <summary>Keeps the node's rectangle clear of notches and rounded corners on the selected edges.</summary>
 public class CsSafeAreaFitter : Component
 {
-    /// <summary>Stretch it over the free part of the screen, or move it as it is.</summary>
+    /// <summary>Stretch the rectangle over the safe area, or move it without resizing.</summary>
     public enum EnApplyMode { StretchAnchors, OffsetAnchoredPosition }
 
     [Flags]
@@ -20,7 +20,7 @@ public class CsSafeAreaFitter : Component
     protected override void Started() => Apply();
     protected override void Destroyed() => CsSafeAreaManager.EventChanged -= OnEventSafeAreaChanged;
 
-    /// <summary>Remembers where the rectangle stands without it.</summary>
+    /// <summary>Remembers the original position.</summary>
     public void Initialize()
     {
         if (m_bInitialized)
@@ -29,7 +29,7 @@ public class CsSafeAreaFitter : Component
         m_rtfSelf = Node.Rect;
         m_vt2BaseAnchoredPosition = m_rtfSelf.Position;
         CsSafeAreaManager.EventChanged += OnEventSafeAreaChanged;
-        // The room must not be taken away twice.
+        // A parent already applies the insets; don't apply them twice.
         m_bBlocked = Node.Parent != null && Node.Parent.FindAbove<CsSafeAreaFitter>() is not null;
         if (m_bBlocked)
             Log.Warning($"[SafeArea] {Node.Name} 的祖先已挂 CsSafeAreaFitter，跳过以避免重复内缩");

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>How far the usable part of the screen lies in from each edge, in pixels.</summary>
+/// <summary>Distance in pixels from each screen edge to the usable area.</summary>
 public readonly record struct CsSafeAreaInsets(int Left, int Bottom, int Right, int Top)
 {
-    // From here on a screen is so long that its corners or a notch cost room.
+    // Screens longer than this have rounded corners or a notch.
     const float c_flLongAspect = 1.9f, c_flWideAspect = 2.05f;
 
-    public static CsSafeAreaInsets Zero => default;     // a screen without a notch
+    public static CsSafeAreaInsets Zero => default;     // no notch
 
     public bool IsZero => this == Zero;
 
@@ -21,11 +21,11 @@ public readonly record struct CsSafeAreaInsets(int Left, int Bottom, int Right, 
 
     public static bool IsWideAspect => Aspect >= c_flWideAspect;
 
-    /// <summary>A notch of this depth at the upper edge of a screen held upright. Lying, either side may have it.</summary>
+    /// <summary>For a notch of this depth at the top of an upright screen. In landscape it may be on either side.</summary>
     public static CsSafeAreaInsets FromPortraitDepth(int nDepth) =>
         nDepth < 1 ? Zero : Pixels.X < Pixels.Y ? new(0, 0, 0, nDepth) : new(nDepth, 0, nDepth, 0);
 
-    /// <summary>A guess from the screen's shape.</summary>
+    /// <summary>Guesses the insets from the screen's aspect ratio.</summary>
     public static CsSafeAreaInsets Fallback()
     {
         if (Aspect < c_flLongAspect)

@@ -2,12 +2,10 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>
-/// Knows which part of the screen is free of notches, round corners and the system's own bars, and tells when that changes.
-/// </summary>
+/// <summary>Knows which part of the screen is free of notches, rounded corners and system bars, and reports changes.</summary>
 public static class CsSafeAreaManager
 {
-    // A turned screen reports its new size before its new edges.
+    // A rotated screen reports its new size before its new insets.
     const int c_nFramesToSettle = 2;
 
     sealed class State
@@ -25,7 +23,7 @@ public static class CsSafeAreaManager
 
     public static CsSafeAreaInsets Insets => Here.Insets;
 
-    /// <summary>Who answered: one of the resolver's marks.</summary>
+    /// <summary>Where the insets came from: one of the resolver's SRC constants.</summary>
     public static string Source => Here.Source;
 
     public static event Delegate? EventChanged
@@ -34,17 +32,17 @@ public static class CsSafeAreaManager
         remove => Here.Changed -= value;
     }
 
-    // A window that is put away may have no size.
+    // A minimised window may have no size.
     static Vector2 Pixels => Vector2.Max(Vector2.One, App.Current.Screen.Pixels);
 
-    /// <summary>Lower left corner of the free part as fractions of the screen.</summary>
+    /// <summary>Lower left corner of the safe area as fractions of the screen.</summary>
     public static Vector2 AnchorMin => Vector2.Clamp(new Vector2(Insets.Left, Insets.Bottom) / Pixels, Vector2.Zero, Vector2.One);
     public static Vector2 AnchorMax => Vector2.Clamp(Vector2.One - new Vector2(Insets.Right, Insets.Top) / Pixels, Vector2.Zero, Vector2.One);
 
-    /// <summary>Pixels of one unit of the pages.</summary>
+    /// <summary>Screen pixels for each page unit.</summary>
     public static float CanvasScaleFactor => App.Current.Screen.Scale;
 
-    /// <summary>Starts the service. More than once does no harm.</summary>
+    /// <summary>Starts the service. Calling it more than once is harmless.</summary>
     public static void Bootstrap()
     {
         var here = Here;
@@ -57,7 +55,7 @@ public static class CsSafeAreaManager
         ForceRefresh();
     }
 
-    /// <summary>Asks again in the next frame.</summary>
+    /// <summary>Measures again in the next frame.</summary>
     public static void ForceRefresh() => (Here.Dirty, Here.PendingFrames) = (true, 0);
 
     public static void Tick()
@@ -98,7 +96,7 @@ public static class CsSafeAreaManager
         Pixels.X, Pixels.Y, CsSafeAreaInsets.Aspect, Source, Insets, AnchorMin.X, AnchorMin.Y, AnchorMax.X, AnchorMax.Y));
 }
 
-/// <summary>Lets the service look at the screen once a frame.</summary>
+/// <summary>Checks the screen once a frame.</summary>
 public class CsSafeAreaDriver : Component
 {
     protected override void Update() => CsSafeAreaManager.Tick();

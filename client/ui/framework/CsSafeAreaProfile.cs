@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Mrvn;
 
-/// <summary>A device by its brand, model and resolution, with its edges in pixels. Empty and "*" stand for any.</summary>
+/// <summary>A device identified by brand, model and resolution, with its insets in pixels. Empty or "*" matches anything.</summary>
 public sealed record CsSafeAreaProfileEntry(string? Brand, string? Model, string? Res, int Left, int Bottom, int Right, int Top, string? Note);
 
 public sealed record CsSafeAreaProfileTable(int Version, List<CsSafeAreaProfileEntry?>? Profiles);
 
-/// <summary>The table of known devices that comes with the content.</summary>
+/// <summary>The table of known devices that ships with the content.</summary>
 public static class CsSafeAreaProfile
 {
     public const string RES_PATH = "SafeAreaProfiles";
@@ -39,7 +39,7 @@ public static class CsSafeAreaProfile
         EnsureLoaded();
     }
 
-    /// <summary>Reads the table once, as soon as that needs no download.</summary>
+    /// <summary>Reads the table once, as soon as it is available without a download.</summary>
     public static void EnsureLoaded()
     {
         if (Here.Loaded || CsRes.Package is not { } package || package.NeedsDownload(CsRes.Normalize(RES_PATH)))
@@ -59,7 +59,7 @@ public static class CsSafeAreaProfile
         }
     }
 
-    /// <summary>The row that says most about the device; of equal ones the first.</summary>
+    /// <summary>Picks the most specific row for the device; if several are equally specific, the first.</summary>
     public static bool TryMatch(string sBrand, string sModel, string sRes, out CsSafeAreaInsets insets)
     {
         EnsureLoaded();
@@ -83,7 +83,7 @@ public static class CsSafeAreaProfile
 
     static bool IsSameText(string? sA, string? sB) => sA is not null && sB is not null && sA.Trim().Equals(sB.Trim(), StringComparison.OrdinalIgnoreCase);
 
-    // Also the same device turned round.
+    // Also matches the same device rotated.
     static bool IsResMatch(string? sPattern, string sRes) =>
         IsSameText(sPattern, sRes) || sRes.Split('x') is [var sWidth, var sHeight] && IsSameText(sPattern, $"{sHeight}x{sWidth}");
 }

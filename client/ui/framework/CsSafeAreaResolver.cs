@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Asks one source after the other for the edges of the screen; the first answer counts.</summary>
+/// <summary>Asks several sources in turn for the insets of the screen; the first answer wins.</summary>
 public static class CsSafeAreaResolver
 {
     public const string SRC_OVERRIDE = "override", SRC_OFFICIAL = "official", SRC_OEM = "oem", SRC_PROFILE = "profile",
         SRC_FALLBACK = "fallback", SRC_NONE = "none";
 
-    // Names of stored values.
+    // Keys of stored settings.
     public const string PREF_OVERRIDE_ON = "SafeArea.Override.On", PREF_OVERRIDE_LEFT = "SafeArea.Override.Left",
         PREF_OVERRIDE_BOTTOM = "SafeArea.Override.Bottom", PREF_OVERRIDE_RIGHT = "SafeArea.Override.Right",
         PREF_OVERRIDE_TOP = "SafeArea.Override.Top";
@@ -16,7 +16,7 @@ public static class CsSafeAreaResolver
         sSource = SRC_OVERRIDE;
         if (TryGetOverride(out var insets))
             return insets;
-        // A very long screen that claims to have no edges at all is not believed.
+        // Don't believe a very long screen that claims to have no insets.
         sSource = SRC_OFFICIAL;
         if (CsSafeAreaProbeAndroid.TryProbeOfficial(out insets) && !(insets.IsZero && CsSafeAreaInsets.IsWideAspect))
             return insets;
@@ -42,7 +42,7 @@ public static class CsSafeAreaResolver
         return bOn;
     }
 
-    /// <summary>For screens that nobody judges rightly.</summary>
+    /// <summary>For screens that all other sources get wrong.</summary>
     public static void SetOverride(CsSafeAreaInsets insets)
     {
         Settings.Set(PREF_OVERRIDE_LEFT, insets.Left);
@@ -63,8 +63,7 @@ public static class CsSafeAreaResolver
 }
 
 /// <summary>
-/// What the device itself says. Desktop systems have no maker's own calls for notches, so only the facts that the program
-/// was started with can answer.
+/// What the device reports. Desktop systems have no vendor APIs for notches, so only the values passed at program start are available.
 /// </summary>
 public static class CsSafeAreaProbeAndroid
 {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Fits the panels of the main screen into the free part of the screen.</summary>
+/// <summary>Fits the panels of the main screen into the safe area.</summary>
 public static class CsSafeAreaSetup
 {
     public readonly record struct SafeAreaPolicy(string Name, CsSafeAreaFitter.EnApplyMode Mode, CsSafeAreaFitter.EnEdge Edges);
@@ -18,7 +18,7 @@ public static class CsSafeAreaSetup
 
     static SafeAreaPolicy Stretched(string strName, CsSafeAreaFitter.EnEdge enEdges) => new(strName, CsSafeAreaFitter.EnApplyMode.StretchAnchors, enEdges);
 
-    /// <summary>Given the node of the canvas that holds them.</summary>
+    /// <summary><c>trRoot</c> is the canvas that contains the panels.</summary>
     public static void Apply(Node? trRoot)
     {
         if (trRoot == null)

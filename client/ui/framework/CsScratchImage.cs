@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// A card that the player rubs away with a finger to see what lies below. It is whole, with another picture, each time it
-/// is shown. The rectangle has the size of the picture.
+/// A scratch card: the player rubs the cover away to reveal what is below. Each time it is shown the cover is whole again, with a different
+/// picture. The rectangle has the size of the picture.
 /// </summary>
 public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
 {
@@ -16,7 +16,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
     bool m_bScratchable = true;
     bool m_bTouched;
 
-    /// <summary>Almost all is rubbed away, or the time is up. It may be told more than once.</summary>
+    /// <summary>Raised when nearly everything has been rubbed away or the time is up. May be raised more than once.</summary>
     public event Delegate? EventScratchFinish;
 
     public bool Scratchable { get => m_bScratchable; set => m_bScratchable = value; }
@@ -39,7 +39,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         Get<Image>().Sprite = new(m_texture2dNew);
     }
 
-    // While it is rubbed, the smallest movement counts.
+    // While the player is scratching, even the smallest movement counts.
     void IPointerDown.PointerDown(Pointer pointer)
     {
         if (!m_bScratchable)
@@ -56,7 +56,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
 
     void IPointerUp.PointerUp(Pointer pointer) => LetGo();
 
-    // The card may go before the finger does.
+    // The card may be hidden before the finger is lifted.
     protected override void Hidden() => LetGo();
 
     void LetGo()
@@ -66,7 +66,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         m_bTouched = false;
     }
 
-    // A fast hand is far away at the next frame: it has rubbed all the way there.
+    // A fast finger covers a long distance between two frames, so clear the whole path.
     void RemoveImage(Pointer pointer, Vector2 vt2From)
     {
         if (m_texture2dNew is null)
@@ -82,7 +82,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
             EventScratchFinish?.Invoke();
     }
 
-    /// <summary>From a point to the line between zero and the other end.</summary>
+    /// <summary>Squared distance from a point to the segment between the origin and <c>end</c>.</summary>
     static float DistanceSquared(Vector2 point, Vector2 end) =>
         Vector2.DistanceSquared(point, end * Math.Clamp(Vector2.Dot(point, end) / Math.Max(end.LengthSquared(), float.Epsilon), 0, 1));
 
@@ -93,7 +93,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         m_texture2dNew[(int)x, (int)y] = m_texture2dNew[(int)x, (int)y] with { A = 0 };
     }
 
-    /// <summary>How much is rubbed away, 0 to 100. A fifth of the columns and rows tells enough.</summary>
+    /// <summary>The cleared share, from 0 to 100. Sampling every fifth column and row is accurate enough.</summary>
     public float GetPercent()
     {
         if (m_texture2dNew is null)
@@ -107,7 +107,7 @@ public class CsScratchImage : Component, IPointerDown, IPointerUp, IDrag
         return nColumns * nRows == 0 ? 0 : nCleared * 100f / (nColumns * nRows);
     }
 
-    /// <summary>For the owner to run: the card counts as rubbed away after this time at the latest.</summary>
+    /// <summary>To be run by the owner: the card counts as finished after this time at the latest.</summary>
     public IEnumerator<Wait> AutoScratch(int nSeconds)
     {
         yield return Wait.Seconds(nSeconds);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The veil of a tutorial, with a hole over what the player shall press. The hole closes in on it.</summary>
+/// <summary>The dark overlay of a tutorial, with a hole around the control to press. The hole starts large and closes in on it.</summary>
 public class CsTutorialHoleGraphic : Graphic
 {
     public const float HOLE_OPEN_START_SIZE = 500, HOLE_OPEN_DURATION = .3f;
@@ -19,7 +19,7 @@ public class CsTutorialHoleGraphic : Graphic
     protected override void Created() => Color = s_colorVeil;
     protected override void Destroyed() => m_tweenHole?.Kill();
 
-    /// <summary>Centre and size in units from the pivot.</summary>
+    /// <summary>Centre and size are in units, relative to the pivot.</summary>
     public void SetHole(Vector2 vt2Center, Vector2 vt2Size, bool bCircle)
     {
         (m_vt2HoleCenter, m_bCircle, m_bHoleEnabled) = (vt2Center, bCircle, true);
@@ -59,10 +59,10 @@ public class CsTutorialHoleGraphic : Graphic
             BuildRectHole(mesh, area, Vector2.Clamp(m_vt2HoleCenter, area.Min, area.Max));
     }
 
-    /// <summary>Lower left and upper right corner.</summary>
+    /// <summary>Lower left and upper right corners.</summary>
     readonly record struct Area(Vector2 Min, Vector2 Max);
 
-    // Four bands around it.
+    // Four rectangles around the hole.
     void BuildRectHole(UiMesh mesh, Area area, Vector2 center)
     {
         var low = Vector2.Clamp(center - m_vt2HoleSize / 2, area.Min, area.Max);
@@ -78,7 +78,7 @@ public class CsTutorialHoleGraphic : Graphic
         AddQuad(mesh, new(high.X, low.Y), new(area.Max.X, high.Y), area);
     }
 
-    // A ring of quads from the ellipse out to the border, which has its corners among them.
+    // A ring of quads from the ellipse to the border. The border's corners are among the ring's points.
     void BuildCircleHole(UiMesh mesh, Area area, Vector2 center)
     {
         var angles = Angles(area, center);
@@ -113,7 +113,7 @@ public class CsTutorialHoleGraphic : Graphic
         angles.Add(flAngle < 0 ? flAngle + MathF.Tau : flAngle);
     }
 
-    /// <summary>Where a ray from inside meets the border.</summary>
+    /// <summary>Where a ray from inside the area meets its border.</summary>
     static Vector2 RayToRect(Vector2 origin, Vector2 way, Area area)
     {
         var flNearest = Math.Min(Reach(way.X, origin.X, area.Min.X, area.Max.X), Reach(way.Y, origin.Y, area.Min.Y, area.Max.Y));

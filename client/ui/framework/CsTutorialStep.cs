@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// One step of a tutorial. Places are offsets from the middle of the page or from the target, for a page of 1280 x 720;
-/// sizes come on top of the target's.
+/// One step of a tutorial. Positions are offsets from the middle of the page or from the target, for a 1280 x 720 page; sizes are added to
+/// the target's size.
 /// </summary>
 public interface ICsTutorialStep
 {
@@ -35,10 +35,10 @@ public partial class CsClientTutorialStep : ICsTutorialStep
     public float ArrowAngle => m_flArrowYRotation;
 }
 
-/// <summary>Where the parts of a step stand on an overlay: places from its middle, y upwards.</summary>
+/// <summary>Where the parts of a step appear on an overlay, relative to its centre, y upwards.</summary>
 readonly record struct TutorialPlaces(Vector2 Text, Vector2 Arrow, Vector2 Effect, Vector2 EffectSize, Vector2 Click, Vector2 ClickSize, bool HasTarget)
 {
-    /// <summary>Around the target, or, if it cannot be found, where the step says.</summary>
+    /// <summary>Places the parts around the target or, if it can't be found, at the positions given in the step.</summary>
     public static TutorialPlaces Of(ICsTutorialStep step, Rect overlay)
     {
         var scale = CsTutorialUtil.GetCoordinateScale(overlay.Node.FindAbove<Canvas>());
@@ -64,7 +64,7 @@ readonly record struct TutorialPlaces(Vector2 Text, Vector2 Arrow, Vector2 Effec
         return true;
     }
 
-    /// <summary>Whether a point lies in the area to be pressed.</summary>
+    /// <summary>Whether a point is inside the area to press.</summary>
     public bool IsClick(Vector2 vt2Point)
     {
         var (min, max) = (Click - ClickSize / 2, Click + ClickSize / 2);

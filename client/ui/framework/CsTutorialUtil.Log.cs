@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Mrvn;
 
-// For whoever writes the steps of a lesson: where everything has landed, in pixels of the screen.
+// For authors of lessons: logs where everything ended up, in screen pixels.
 public static partial class CsTutorialUtil
 {
     static CsLogScope s_Log => CsLog.WithTag("UI");

@@ -1,21 +1,21 @@
 namespace Mrvn;
 
-// Where a target lies on the overlay. Local points are units from the overlay's pivot, y upwards.
+// Where a target is on the overlay. Local points are in units from the overlay's pivot, y upwards.
 public static partial class CsTutorialUtil
 {
-    /// <summary>The size of the page for which the steps were written.</summary>
+    /// <summary>The page size for which the steps were written.</summary>
     public const float REFERENCE_WIDTH = 1280, REFERENCE_HEIGHT = 720;
 
-    /// <summary>Room around a target, on each side.</summary>
+    /// <summary>Padding around a target on each side.</summary>
     public const float TARGET_PADDING = 5;
 
     public const float ARROW_SPRITE_HEIGHT = 80;
 
-    /// <summary>What the numbers of a step are multiplied by on this page.</summary>
+    /// <summary>Scales the numbers of a step to this page.</summary>
     public static Vector2 GetCoordinateScale(Canvas? canvas) =>
         canvas != null && canvas.Scale > 0 ? canvas.Units / new Vector2(REFERENCE_WIDTH, REFERENCE_HEIGHT) : Vector2.One;
 
-    /// <summary>The box around a rectangle of the page, turned and scaled as it may be.</summary>
+    /// <summary>The bounding box of a rectangle, even if it is rotated or scaled.</summary>
     public static bool TryGetTargetLocalRect(Rect? rtOverlay, Rect? rtTarget, out Vector2 vt2Center, out Vector2 vt2Size)
     {
         vt2Center = vt2Size = default;
@@ -34,7 +34,7 @@ public static partial class CsTutorialUtil
         return (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
     }
 
-    /// <summary>The place of any node, also one of the world. False for what is behind the camera.</summary>
+    /// <summary>The position of any node, including nodes in the 3D world. False if it is behind the camera.</summary>
     public static bool TryGetTargetLocalPoint(Rect? rtOverlay, Node? target, out Vector2 vt2Point)
     {
         vt2Point = default;
@@ -48,8 +48,8 @@ public static partial class CsTutorialUtil
     }
 
     /// <summary>
-    /// Where a step's arrow points from: its own offset from the target, or, without one, just outside the highlight,
-    /// below it when the arrow is not turned.
+    /// Where the arrow of a step goes: at its own offset from the target or, without one, just outside the highlight (below it if the arrow
+    /// isn't rotated).
     /// </summary>
     public static Vector2 GetArrowPosition(Vector2 vt2Center, Vector2 vt2HighlightSize, Vector2 vt2Offset, float flAngle)
     {

@@ -1,9 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Finds the control that a tutorial's step points at. The step names it by a path in the scene, "Canvas2/PanelMain/BtnMenu"
-/// or just the end of one, or by a view and a path in it, "PopupQuest:Frame/BtnOk". "Slot*[2]" is the third of the
-/// children Slot0, Slot1 and so on.
+/// Finds the control a tutorial step points at. The step gives a path in the scene ("Canvas2/PanelMain/BtnMenu" or just the end of it), or
+/// a view and a path inside it ("PopupQuest:Frame/BtnOk"). "Slot*[2]" is the third of the children Slot0, Slot1 and so on.
 /// </summary>
 public static partial class CsTutorialUtil
 {
@@ -13,7 +12,7 @@ public static partial class CsTutorialUtil
 
     public static Node? FindTarget(string? strPath) => FindTarget(strPath, out _);
 
-    /// <summary>Also tells whether the path names a view.</summary>
+    /// <summary>Also reports whether the path names a view.</summary>
     public static Node? FindTarget(string? strPath, out bool bIsView)
     {
         bIsView = false;
@@ -29,7 +28,7 @@ public static partial class CsTutorialUtil
         return Scenes.FindNode(strPath) ?? FindByPathSuffix(strPath);
     }
 
-    /// <summary>The root of a view.</summary>
+    /// <summary>The root node of a view.</summary>
     public static Node? FindUiRoot(string? strView) => string.IsNullOrEmpty(strView) ? null : FindUnderUiRoots(strView, "");
 
     static Node? FindInCanvas(string strCanvas, string strPath) => Scenes.FindNode(strCanvas) is not { } canvas ? null
@@ -45,7 +44,7 @@ public static partial class CsTutorialUtil
         return FindUnderRoots(listRoots, strView, strSubPath);
     }
 
-    // Open views come first, and among them those whose class has the name.
+    // Open views first, starting with those whose class has this name.
     static List<Node> CollectUiRoots(string strView)
     {
         var listRoots = new List<Node>();
@@ -85,7 +84,7 @@ public static partial class CsTutorialUtil
             CollectRootsByName(listRoots, child, strBaseName);
     }
 
-    /// <summary>A hidden control counts only where no shown one is.</summary>
+    /// <summary>A hidden control is used only if no visible one is found.</summary>
     static Node? FindUnderRoots(List<Node> listRoots, string strView, string strSubPath)
     {
         Node? hidden = null;
@@ -102,7 +101,7 @@ public static partial class CsTutorialUtil
         return hidden;
     }
 
-    // A path may repeat the name of its view.
+    // The path may start with the name of its own view.
     static string StripRootPrefix(Node root, string strView, string strSubPath)
     {
         var nSlash = strSubPath.IndexOf('/');
@@ -135,7 +134,7 @@ public static partial class CsTutorialUtil
             ? parent.Children.Where(child => IsNumbered(NormalizeName(child.Name), strPrefix)).ElementAtOrDefault(nIndex)
             : parent.Find(strSegment) ?? parent.Children.FirstOrDefault(child => IsSame(NormalizeName(child.Name), NormalizeName(strSegment)));
 
-    /// <summary>"Slot*[2]": the prefix and the index.</summary>
+    /// <summary>Splits "Slot*[2]" into prefix and index.</summary>
     static bool TryReadIndexed(string strSegment, out string strPrefix, out int nIndex)
     {
         var nStar = strSegment.IndexOf('*');
@@ -173,7 +172,7 @@ public static partial class CsTutorialUtil
 
     static string NormalizeName(string strName) => strName.IndexOf("(Clone)", StringComparison.Ordinal) is >= 0 and var nClone ? strName[..nClone].Trim() : strName;
 
-    /// <summary>CsPopupQuest and PopupQuest are the same view.</summary>
+    /// <summary>CsPopupQuest and PopupQuest name the same view.</summary>
     static string BaseName(string strName)
     {
         strName = NormalizeName(strName);

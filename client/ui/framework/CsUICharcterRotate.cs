@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Turns the hero that a page shows when the player drags across it.</summary>
+/// <summary>Lets the player rotate the hero shown on a page by dragging.</summary>
 public class CsUICharcterRotate : Component
 {
     const float c_flReach = 1000, c_flDegreesPerStep = -6, c_flFollowing = 30;
@@ -30,7 +30,7 @@ public class CsUICharcterRotate : Component
         return Physics.Raycast(ray.Origin, ray.Direction, c_flReach, out hit);
     }
 
-    // On a page, the camera's picture fills the stage that it stands on and not the window.
+    // On a page, the camera renders into its stage image rather than the whole window.
     static Vector2 OnCamera(Camera camera, Vector2 vtPixel)
     {
         if (camera.Node.FindAbove<Image>() is not { } stage)

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// What has been said and announced. The chat shows it from here, also after it was closed.
+// Keeps chat messages and announcements, so that the chat can still show them after it has been closed.
 public partial class CsUIData
 {
-    /// <summary>Each channel keeps its latest lines, and so do two heroes who whisper.</summary>
+    /// <summary>Keeps only the latest lines of each channel and of each whispered conversation.</summary>
     public void AddChattingMessage(CsChattingMessage message)
     {
         m_listCsChattingMessage.Add(message);

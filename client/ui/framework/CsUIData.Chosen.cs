@@ -1,22 +1,22 @@
 namespace Mrvn;
 
-// What is chosen on a list and shown on the page beside it. Both read it here, so they always agree; who chooses writes the id and
-// raises the event. Without a choice, or when the thing is gone, the first one counts from then on.
+// What is selected in a list and shown on the page beside it. Both read the selection here, so they always agree; to select something,
+// write its id and raise the event. If nothing is selected, or the selected thing is gone, the first one becomes the selection.
 public partial class CsUIData
 {
     public CsMail? ChosenMail => Choose(ref m_guidMailId, MyHero.GetMail, MyHero.MailList, mail => mail.Id);
 
-    /// <summary>A worn piece, unless the player has chosen another one.</summary>
+    /// <summary>An equipped piece by default.</summary>
     public CsHeroMainGear? ChosenMainGear => Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    /// <summary>A worn accessory; without a choice the first that can grow now.</summary>
+    /// <summary>An equipped accessory. By default the first one that can be upgraded now.</summary>
     public CsHeroSubGear? ChosenSubGear => Choose(ref m_nSubGearId, nSubGearId => MyHero.GetHeroSubGear(nSubGearId) is { Equipped: true } gear ? gear : null,
         MyHero.EquippedSubGears.OrderByDescending(MyHero.CanGrow), gear => gear.SubGear.SubGearId);
 
-    /// <summary>Without a choice the first that can be raised now.</summary>
+    /// <summary>By default the first skill that can be levelled up now.</summary>
     public CsHeroSkill? ChosenSkill => Choose(ref m_nSkillId, MyHero.GetHeroSkill, MyHero.HeroSkillList.OrderByDescending(skill => skill.IsLevelUp), skill => skill.JobSkill!.SkillId);
 
-    /// <summary>Any mount there is. Without a choice the one that is ridden, else one that the hero has.</summary>
+    /// <summary>Any mount, owned or not. By default the one being ridden, otherwise one that the hero owns.</summary>
     public CsMount? ChosenMount => Choose(ref m_nSelectMountId, CsGameData.Instance.GetMount,
         CsGameData.Instance.MountList.OrderByDescending(mount => mount.MountId == MyHero.EquippedMountId).ThenBy(mount => MyHero.GetHeroMount(mount.MountId) == null), mount => mount.MountId);
 

@@ -16,7 +16,7 @@ public partial class CsUIData
         Show(trSlot, "ImageRed", !IsForMyHero(csMainGear));
     }
 
-    /// <summary>Gear of another player, which is not compared with the own.</summary>
+    /// <summary>Another player's gear, which isn't compared with the player's own.</summary>
     public void DisplayItemSlotOtherUser(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         Begin(trSlot, bIsGear: true, bOwned);
@@ -26,7 +26,7 @@ public partial class CsUIData
         SetSize(trSlot, itemSlotSize);
     }
 
-    // After a job change the hero still wears the gear of the first job.
+    // After a job change the hero still wears gear of the original job.
     public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= (csMainGear.MainGearTier?.RequiredHeroLevel ?? 0)
         && (csMainGear.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
 
@@ -78,8 +78,8 @@ public partial class CsUIData
     }
 
     /// <summary>
-    /// The star at a place of a row; null for none. It stands for two levels and is half lit after the first of them. When the row is full, the next level
-    /// begins one of a better kind.
+    /// The star at one place in a row, or null for none. A star stands for two levels and is half lit after the first. Once the row is
+    /// full, the next level starts a new row with stars of the next tier.
     /// </summary>
     public static string? StarOf(int nLevel, int nLevelsPerTier, int nPlace)
     {

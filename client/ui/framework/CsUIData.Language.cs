@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The languages as the web services number them.</summary>
+/// <summary>Languages as numbered by the web services.</summary>
 public enum EnServerLanguage
 {
     None = -1, Unknown, Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English,
@@ -55,15 +55,15 @@ public partial class CsUIData
         ["en"] = EnServerLanguage.English,
     };
 
-    // The services keep to codes that systems of today have replaced.
+    // The services still use codes that current systems have replaced.
     static readonly Dictionary<string, string> s_dicOldCode = new() { ["eu"] = "bas", ["he"] = "iw", ["id"] = "in", ["nb"] = "nn", ["no"] = "nn" };
 
-    /// <summary>The language of a code. English for all that we don't have.</summary>
+    /// <summary>The language for a code; English for any code that isn't listed.</summary>
     public EnServerLanguage ConvertToServerLanguage(string? sLanguage) => s_dicLanguage.GetValueOrDefault(sLanguage ?? "", EnServerLanguage.English);
 
-    /// <summary>Null for a language that has none here.</summary>
+    /// <summary>Null for a language that isn't listed here.</summary>
     public static string? CodeOf(EnServerLanguage enLanguage) => s_dicLanguage.FirstOrDefault(known => known.Value == enLanguage).Key;
 
-    /// <summary>The language that the player's system speaks.</summary>
+    /// <summary>The language of the player's system.</summary>
     public EnServerLanguage DeviceLanguage => ConvertToServerLanguage(s_dicOldCode.GetValueOrDefault(Device.Language, Device.Language));
 }

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-// The quest that the quest pages are about.
+// The quest shown on the quest pages.
 public partial class CsUIData
 {
-    /// <summary>What the player has chosen in the list of his quests; the story until then, and again when the quest is gone.</summary>
+    /// <summary>The quest selected in the quest list. By default, or once it is gone, <see cref="ChosenQuest"/> is the first one.</summary>
     public (EnQuestType Type, int Param) QuestKey { get; set; }
 
-    /// <summary>The same for quests that wait to be taken.</summary>
+    /// <summary>The same for quests that haven't been accepted yet.</summary>
     public int NewQuestId { get; set; }
 
     public (CsQuestKind Kind, CsQuestEntry Entry)? ChosenQuest

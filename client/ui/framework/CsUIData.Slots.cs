@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public enum EnItemSlotSize { Medium, Small, Large }
 
-// The slots that every page shows items in, see GUI/Common/ItemSlot.
+// The slots in which every page shows items; see GUI/Common/ItemSlot.
 public partial class CsUIData
 {
     const string c_strItems = "GUI/Items/", c_strCommon = "GUI/Common/";
@@ -35,7 +35,7 @@ public partial class CsUIData
 
     void SetIcon(Node trSlot, string strLocation) => SetImage(trSlot.Get("ImageIcon"), strLocation);
 
-    /// <summary>The frame tells the grade.</summary>
+    /// <summary>The frame shows the grade.</summary>
     void SetGrade(Node trSlot, int nGrade) => SetImage(trSlot.Get("ImageFrameRank"), $"{c_strItems}frm_rank{nGrade:00}");
 
     static void SetLabel(Node trSlot, string strLabel, string strText, Color? color = null)
@@ -54,7 +54,7 @@ public partial class CsUIData
         _ => trSlot.LocalScale,
     };
 
-    /// <summary>Whether the gear is better or worse than what the hero wears in its place; nothing for equal ones.</summary>
+    /// <summary>Shows whether the gear is better or worse than what the hero wears in that slot; no arrow if they are equal.</summary>
     void SetArrow(Node trSlot, long lDifference)
     {
         var arrow = trSlot.Get<Image>("Gear/ImageBattlePower");
@@ -81,7 +81,7 @@ public partial class CsUIData
         SetSize(trSlot, itemSlotSize);
     }
 
-    /// <summary>An item that a page shows; a press tells more about it. Where the game data has no such item the slot is empty.</summary>
+    /// <summary>An item slot that opens the item's details when clicked. Empty if the game data has no such item.</summary>
     public void DisplayItem(Node trSlot, CsItem? csItem, bool bOwned, int nCount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         DisplayItemSlot(trSlot, csItem, bOwned, nCount, csItem?.UsingRecommendationEnabled == true, itemSlotSize, bDisplayRecommend: false);
@@ -93,7 +93,7 @@ public partial class CsUIData
 
     void TellMore(Node trSlot, CsItem? csItem) => trSlot.Get<Button>().Clicked.Set(csItem == null ? null : () => OnClickItemInfo(csItem), PlayButtonSound);
 
-    // All titles look the same, and a wing shows which one it is.
+    // All titles share one icon; wings use the icon of the wing they give.
     static string IconOf(CsItem? csItem) => csItem?.EnItemType switch
     {
         EnItemType.Wing => $"{c_strItems}wing_{csItem.Value1}",
@@ -104,7 +104,7 @@ public partial class CsUIData
     static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
         && (csItem.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
-    /// <summary>The small slot of rewards. A press tells more about the item.</summary>
+    /// <summary>The small slot for rewards. Clicking it opens the item's details.</summary>
     public void DisplaySmallItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount)
     {
         SetGrade(trSlot, csItem?.Grade ?? 0);
@@ -123,7 +123,7 @@ public partial class CsUIData
     public void DisplayCreatureCard(Node trSlot, CsCreatureCard csCreatureCard, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
         DisplayPlain(trSlot, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
 
-    /// <summary>Gold and the like, which lie in no bag.</summary>
+    /// <summary>Gold and other currencies, which aren't kept in the bag.</summary>
     public void DisplayGoods(Node trSlot, string strIcon)
     {
         DisplayPlain(trSlot, strIcon, EnItemSlotSize.Medium);
@@ -140,7 +140,7 @@ public partial class CsUIData
         SetSize(trSlot, itemSlotSize);
     }
 
-    /// <summary>The card's own picture.</summary>
+    /// <summary>Shows the card's own picture.</summary>
     public void DisplayItemSlot(Node trSlot, CsCreatureCard csCreatureCard, bool bDim, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         InitializeItemSlot(trSlot);

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// Sounds of the interface. Their source lives in the scene and is silent from its end to the next SetAudio.
+// Interface sounds. Their source belongs to a scene; after the scene ends there is no sound until SetAudio is called again.
 public partial class CsUIData
 {
     const string c_strSoundRoot = "Sound/UI/SFX_";
 
-    // In the order of the types.
+    // In the order of EnUISoundType.
     static readonly string[] s_astrSounds =
     [
         "ui_button_01", "ui_button_02", "ui_toggle_01", "ui_maingear_enchanting", "ui_maingear_reinforce_fail",
@@ -25,7 +25,7 @@ public partial class CsUIData
     const string c_strVolume = "Volume";
     const int c_nLoudest = 3;
 
-    /// <summary>How loud the player wants all that is heard: 0 to 3, each step twice as loud.</summary>
+    /// <summary>The master volume, 0 to 3. Each step doubles it.</summary>
     public int Volume
     {
         get => Settings.GetInt(c_strVolume, c_nLoudest);
@@ -38,7 +38,7 @@ public partial class CsUIData
 
     void ApplyVolume() => Audio.Volume = MathF.Pow(2, Volume - c_nLoudest);
 
-    /// <summary>Makes the source that plays them, in the scene of the intro or of the game.</summary>
+    /// <summary>Creates the source for interface sounds in the intro or game scene.</summary>
     public void SetAudio(bool bIntro)
     {
         ApplyVolume();
@@ -61,7 +61,7 @@ public partial class CsUIData
 
     public void PlayButtonSound() => PlayUISound(EnUISoundType.Button);
 
-    /// <summary>The voice of a tutorial's step, in place of whatever plays.</summary>
+    /// <summary>Plays the voice-over of a tutorial step and stops any other interface sound.</summary>
     public void PlayTutorialSound(EnTutorialType enTutorialType, int nContentId, int nStep = 1)
     {
         StopSound();

@@ -9,7 +9,7 @@ public partial class CsUIData
     public void LoadDamageFont(string? font) => m_fontDamageResource = font;
     public void LoadDungeonDamageFont(string? font) => m_fontDungeonDamageResource = font;
 
-    /// <summary>Gives a label the interface's font. Until that is loaded, labels keep their own.</summary>
+    /// <summary>Gives a label the interface font. Labels keep their own font until that is loaded.</summary>
     public void SetFont(Label label) => SetFont(label, m_fontResource);
     public void SetDamageFont(Label label) => SetFont(label, m_fontDamageResource);
     public void SetDungeonDamageFont(Label label) => SetFont(label, m_fontDungeonDamageResource);
@@ -20,7 +20,7 @@ public partial class CsUIData
             label.Font = font;
     }
 
-    /// <summary>Sets a label to a text as it stands or to the client text of a key.</summary>
+    /// <summary>Sets a label to the given text, or to the text of the given key.</summary>
     public void SetText(Node trText, string strString, bool bStringIsKey)
     {
         if (trText.Find<Label>() is not { } label)
@@ -34,15 +34,15 @@ public partial class CsUIData
 
     public T? LoadAsset<T>(string strPath) where T : class => CsRes.Load<T>(strPath);
 
-    /// <summary>A page that is drawn but has no class yet isn't offered to anybody.</summary>
+    /// <summary>Pages that have a template but no class yet aren't offered to players.</summary>
     public static bool HasPage(string strPath) => CsRes.Has(strPath) && CsRes.Load<Template>(strPath) is { HasLife: true };
 
-    /// <summary>The player can talk with others.</summary>
+    /// <summary>Whether chatting is possible.</summary>
     public static bool HasChat => Scenes.FindNode("PanelChat") is { } panel && panel.Find<HudPanel>() != null;
 
     public CsResRequest<T> LoadAssetAsync<T>(string strPath) where T : class => CsRes.LoadRequest<T>(strPath);
 
-    /// <summary>A picture that differs from one service region to the other.</summary>
+    /// <summary>An image that differs between service regions.</summary>
     public T? LoadAssetNation<T>(string strImageName) where T : class =>
         LoadAsset<T>($"{c_strNationRoot}{CsConfiguration.Instance.ServiceCode}/{strImageName}");
 
@@ -52,7 +52,7 @@ public partial class CsUIData
             image.Sprite = LoadAsset<Sprite>(strPath);
     }
 
-    /// <summary>A click plays the button's sound, then does this and nothing else.</summary>
+    /// <summary>Replaces whatever the button did: a click now plays the button sound and runs this action.</summary>
     public void SetButton(Node trButton, Action? action)
     {
         if (trButton.Find<Button>() is { } button)
@@ -61,7 +61,7 @@ public partial class CsUIData
             Log.Info("Button component is null");
     }
 
-    /// <summary>Switches a button on or off and shows it by the colour of its text.</summary>
+    /// <summary>Enables or disables a button; the colour of its text shows which.</summary>
     public void DisplayButtonInteractable(Button button, bool bIsOn)
     {
         button.Interactable = bIsOn;

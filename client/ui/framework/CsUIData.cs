@@ -1,8 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// Small chores of all views (fonts, texts, sounds, pictures, item slots) and the few values that several parts of the
-/// interface share.
+/// Helpers used by all views (fonts, texts, sounds, images, item slots) and the few values that several parts of the interface share.
 /// </summary>
 [Properties]
 public partial class CsUIData
@@ -17,7 +16,7 @@ public partial class CsUIData
     [As(null)] string? m_fontDungeonDamageResource;
     EnIntroShortCutType m_enIntroShortCutType = EnIntroShortCutType.Logo;
 
-    // What the gear, skill and mount pages show.
+    // What the gear, skill, mount, mail and creature pages show.
     [Lasts(EnUntil.Login)] int m_nSubGearId;
     [Lasts(EnUntil.Login)] int m_nSkillId;
     [Lasts(EnUntil.Login)] Guid m_guidMainGearId;
@@ -41,9 +40,9 @@ public partial class CsUIData
 
     [Lasts(EnUntil.Login)] EnAutoStateType m_enAutoStateType = EnAutoStateType.None;
 
-    // Ends of running times are Time.Real; 0 when nothing runs.
+    // End times on the Time.Real clock; 0 when nothing is running.
     const int c_nHpPotionId = 101;
-    [Lasts(EnUntil.OtherHero)] float m_flHpPotionRemainingCoolTime;     // the server remembers it, too
+    [Lasts(EnUntil.OtherHero)] float m_flHpPotionRemainingCoolTime;     // the server keeps track of it too
     const int c_nReturnScrollId = 201;
     [Lasts(EnUntil.OtherHero)] float m_flReturnScrollRemainingCoolTime;
     [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCastTime;
@@ -57,24 +56,24 @@ public partial class CsUIData
     [As(null)] readonly Dictionary<EnUISoundType, Sound?> m_dicAudioClip = [];
     [As(null)] SoundSource? m_audioSourceUI;
 
-    /// <summary>Pixels of the screen when the client started.</summary>
+    /// <summary>Screen size in pixels when the client started.</summary>
     public Vector2 DeviceResolution => m_vt2DeviceResolution;
     public int HpPotionId => c_nHpPotionId;
     public int ReturnScrollId => c_nReturnScrollId;
 
-    /// <summary>The dungeon that is being played, by its name for the views.</summary>
+    /// <summary>The current dungeon, as the enum that the views use.</summary>
     public EnDungeon DungeonInNow { get => (EnDungeon)CsDungeonManager.Instance.DungeonPlay; set => CsDungeonManager.Instance.DungeonPlay = (EnDungeonPlay)value; }
 
     public void SetDeviceResolution() => m_vt2DeviceResolution = App.Current.Screen.Pixels;
 
-    /// <summary>Whether the player's hero may use a menu: by its level and the main quests it has completed.</summary>
+    /// <summary>Whether the player's hero has unlocked a menu by level and main quest progress.</summary>
     public bool MenuOpen(int nMenuId) => CsGameData.Instance.GetMenu(nMenuId) is { } menu && MenuOpen(menu);
     public bool MenuOpen(CsMenu csMenu) => IsUnlocked(csMenu.RequiredHeroLevel, csMenu.RequiredMainQuestNo);
 
     public bool MenuContentOpen(int nMenuContentId) => CsGameData.Instance.GetMenuContent(nMenuContentId) is { } content && MenuContentOpen(content);
     public bool MenuContentOpen(CsMenuContent csMenuContent) => IsUnlocked(csMenuContent.RequiredHeroLevel, csMenuContent.RequiredMainQuestNo);
 
-    // A current quest beyond the required one says that the required one was completed. Without one, all are.
+    // A quest is completed if the current main quest comes after it. If the game data has no main quests, everything is unlocked.
     static bool IsUnlocked(int nHeroLevel, int nMainQuestNo) =>
         CsGameData.Instance.MyHeroInfo!.Level >= nHeroLevel
         && (CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo > nMainQuestNo);
@@ -82,5 +81,5 @@ public partial class CsUIData
     void OnClickItemInfo(CsItem csItem) => CsGameEventUIToUI.Instance.OnEventOpenPopupItemInfo(csItem);
 }
 
-/// <summary>How the intro starts when its scene is loaded.</summary>
+/// <summary>Where the intro starts when its scene is loaded.</summary>
 public enum EnIntroShortCutType { Logo = 1, LogOut, CharacterSelect }

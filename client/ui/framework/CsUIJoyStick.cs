@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// The stick that steers the hero. It jumps to where the finger goes down, and its handle follows the finger as far as it
-/// goes. The hero reads its state from the game data once a frame.
+/// The on-screen joystick. It jumps to where the finger goes down, and its handle follows the finger. The hero reads its state from the
+/// game data once a frame.
 /// </summary>
 public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDrag, IDragEnd
 {
-    // How far a finger may shake, in centimetres: while it holds the stick, and while the hero walks by itself.
+    // Drag thresholds in centimetres: while the stick is held, and while the hero is walking automatically.
     const float c_flHeldThreshold = .1f, c_flAutoMoveThreshold = .5f;
 
     Rect m_rtfJoystick;
@@ -24,7 +24,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
 
     static CsGameData State => CsGameData.Instance;
 
-    // Half the handle's way is a walk, more is a run.
+    // Up to half the handle's range the hero walks, beyond that he runs.
     float WalkRange => m_rtfHandle.Width * .5f;
 
     protected override void Created()
@@ -45,7 +45,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         CsGameEventUIToUI.Instance.EventDisplayJoystickEffect -= OnEventDisplayJoystickEffect;
     }
 
-    // A finger finds the stick without looking. A mouse points at it, and turns the camera beside it.
+    // A finger may go down anywhere. A mouse has to point at the stick; next to it, it turns the camera.
     bool IHitFilter.Takes(Vector2 pixel) => !Input.IsMouse || m_pointer is { IsDown: true } || m_rtfJoystick.Contains(pixel);
 
     // A second finger turns the camera.
@@ -85,7 +85,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         State.JoystickAngle = MathF.Atan2(way.Y, way.X);
     }
 
-    // Keys and game pads push it as well, as long as a finger could.
+    // Keys and gamepads also move the stick, whenever it could be touched.
     protected override void Update()
     {
         if (m_pointer is { IsDown: true })
@@ -125,7 +125,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         Reset();
     }
 
-    /// <summary>Nobody touches it any more.</summary>
+    /// <summary>Puts the stick back to its resting state.</summary>
     public void Reset()
     {
         (State.JoystickDown, State.JoystickDragging, State.JoysticWalk, m_bJoystic) = (false, false, false, false);
@@ -138,14 +138,14 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         RefreshEffect();
     }
 
-    // The world takes the hero over: what is left of this touch does not count.
+    // The game has taken control of the hero, so ignore the rest of this touch.
     void OnEventJoystickReset()
     {
         m_bJoysticEvent |= m_bJoystic;
         Reset();
     }
 
-    // Only a clear movement of the finger takes the hero back.
+    // While the hero walks automatically, only a clear movement of the finger takes back control.
     void OnEventJoystickStartAutoMove() => Ui.DragThreshold = DragThreshold.Pixels(c_flAutoMoveThreshold);
 
     void OnEventDisplayJoystickEffect(bool bEnable)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Views by their class: made once with OpenAsync, then shown and hidden with Open and Close.
+// Views by class: created once with OpenAsync, then shown and hidden with Open and Close.
 public partial class CsUIManager
 {
     public T? Get<T>() where T : CsUIView
@@ -40,14 +40,16 @@ public partial class CsUIManager
             view.Node.Active = false;
     }
 
-    /// <summary>The view of a class, made from its template if there is none yet. Null, with a line in the log, if that fails.</summary>
+    /// <summary>
+    /// Returns the view of this class and creates it from its template if necessary. If that fails, logs the reason and returns null.
+    /// </summary>
     public async Task<T?> OpenAsync<T>(string sLocation, Node? trParent = null, bool bActivate = true) where T : CsUIView
     {
         if (Reuse<T>(bActivate) is var known && known != null)
             return known;
         if (await LoadTemplateAsync(sLocation) is not { } template)
             return null;
-        // Somebody else may have asked for it while it was loading.
+        // Another caller may have created it while the template was loading.
         known = Reuse<T>(bActivate);
         return known != null ? known : Make<T>(template, sLocation, trParent, bActivate);
     }

@@ -3,8 +3,7 @@ using System.Text;
 namespace Mrvn;
 
 /// <summary>
-/// Knows all live views, shown or hidden. Queries that give a list all give the same one, filled anew each time: copy
-/// what is to be kept.
+/// Knows all live views, shown or hidden. Queries that return a list all refill and return the same one, so copy it if you need to keep it.
 /// </summary>
 public partial class CsUIManager
 {
@@ -18,7 +17,7 @@ public partial class CsUIManager
 
     static CsLogScope s_Log => CsLog.WithTag("UI");
 
-    /// <summary>With destroyed views that no query has met yet.</summary>
+    /// <summary>May include destroyed views that no query has pruned yet.</summary>
     public int Count => m_listViews.Count;
 
     internal void Register(CsUIView? view)
@@ -40,7 +39,7 @@ public partial class CsUIManager
                 m_listViews.RemoveAt(i);
     }
 
-    /// <summary>The first view of a name.</summary>
+    /// <summary>The first view with this name.</summary>
     public CsUIView? Get(string? sName, bool bOnlyOpen = false)
     {
         if (string.IsNullOrEmpty(sName))
@@ -90,7 +89,7 @@ public partial class CsUIManager
         return m_listQuery;
     }
 
-    /// <summary>One line with all open views, for the log.</summary>
+    /// <summary>All open views in one line, for the log.</summary>
     public string Dump()
     {
         var listOpen = GetOpen();
@@ -108,7 +107,7 @@ public partial class CsUIManager
         sb.Append('[').Append(view.ViewLayer).Append(']');
     }
 
-    /// <summary>Finds views that are in a scene but have not started yet, and returns their number.</summary>
+    /// <summary>Registers views that are in a scene but haven't started yet, and returns how many were added.</summary>
     public int Refresh()
     {
         Prune();

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>What a view belongs to, from the back to the front.</summary>
+/// <summary>The layer of a view, from back to front.</summary>
 public enum EnUIViewLayer { Auto, HUD, SubMenu, Popup, Toast, Loading, Login }
 
-/// <summary>Base of every panel, popup and page. <see cref="CsUIManager"/> finds it by name, class and layer.</summary>
+/// <summary>Base class of all panels, popups and pages. <see cref="CsUIManager"/> finds them by name, class and layer.</summary>
 public abstract class CsUIView : CsUpdateableBehaviour
 {
     const string c_strClone = "(Clone)";
@@ -11,7 +11,7 @@ public abstract class CsUIView : CsUpdateableBehaviour
 
     protected static CsLogScope s_UILog => CsLog.WithTag("UI");
 
-    // Set by templates whose layer the name does not tell.
+    // Set by templates whose layer can't be derived from the name.
     protected EnUIViewLayer m_enViewLayer = EnUIViewLayer.Auto;
 
     public virtual EnUIViewLayer ViewLayer => m_enViewLayer != EnUIViewLayer.Auto ? m_enViewLayer : LayerOf(ViewName);
@@ -19,7 +19,7 @@ public abstract class CsUIView : CsUpdateableBehaviour
     /// <summary>The name of the class.</summary>
     public virtual string ViewName => GetType().Name;
 
-    /// <summary>The name of the template that the view was made from.</summary>
+    /// <summary>The name of the template from which the view was created.</summary>
     public virtual string ResName => this == null ? "" : Node.Name is var sName && StripClone(sName) is var sStripped && sStripped.Length == sName.Length ? sName : sStripped.ToString();
 
     public bool IsOpen => this != null && Node.ActiveInTree && Enabled;
@@ -32,7 +32,7 @@ public abstract class CsUIView : CsUpdateableBehaviour
 
     static bool Begins(string sName, string sStart) => sName.StartsWith(sStart, StringComparison.Ordinal);
 
-    /// <summary>Whether the view is meant by a name: that of its class or template, with or without "Cs" and "Component".</summary>
+    /// <summary>Whether a name refers to this view: the name of its class or template, with or without "Cs" and "Component".</summary>
     public bool MatchName(string? sName) => !string.IsNullOrEmpty(sName) && (NameEquals(ViewName, sName) || NameEquals(ResName, sName));
 
     public static bool NameEquals(string? sA, string? sB) =>
@@ -50,8 +50,8 @@ public abstract class CsUIView : CsUpdateableBehaviour
     static ReadOnlySpan<char> StripClone(ReadOnlySpan<char> sName) => sName.EndsWith(c_strClone) ? sName[..^c_strClone.Length].Trim() : sName;
 
     /// <summary>
-    /// Does something with another view as soon as it is open: a menu that was just asked for is still being loaded. If it
-    /// doesn't come, the wish is forgotten; the player may open it for another reason much later.
+    /// Runs an action on another view as soon as it is open: a menu that was just requested may still be loading. After a few seconds the
+    /// action is dropped, so that it can't surprise a player who opens the view much later.
     /// </summary>
     protected void WhenOpen<T>(Action<T> act) where T : CsUIView => Run(WaitFor(act));
 
@@ -63,7 +63,7 @@ public abstract class CsUIView : CsUpdateableBehaviour
             act(view);
     }
 
-    /// <summary>Makes a component known if it is a view.</summary>
+    /// <summary>Registers a component if it is a view.</summary>
     internal static void Register(Component component)
     {
         if (component is CsUIView view)

@@ -3,12 +3,12 @@ namespace Mrvn;
 public enum EnUIAnimationType { None, MoveOn, MoveOff, Scale, Quest, QuestClear }
 
 /// <summary>
-/// Slides an element in or out, lets it grow, or plays the show of a quest that begins or ends. The template says which
-/// and how; the page only says when.
+/// Slides an element in or out, scales it up, or plays the animation for a new or completed quest. The template sets the type and the
+/// values; the page only starts it.
 /// </summary>
 public class CsUiAnimation : Component
 {
-    // Nearer than this it is there.
+    // Closer than this counts as arrived.
     const float c_flArrived = 1;
     const string c_strResult = "FX_result";
 
@@ -37,7 +37,7 @@ public class CsUiAnimation : Component
             ToStart();
     }
 
-    // Its routine has ended with it, so the next show finds it where it begins.
+    // Hiding it has ended its coroutine, so put it back to where the next animation starts.
     protected override void Hidden()
     {
         if (m_enUIAnimationType is EnUIAnimationType.Scale or EnUIAnimationType.Quest or EnUIAnimationType.QuestClear)
@@ -97,7 +97,7 @@ public class CsUiAnimation : Component
 
     IEnumerator<Wait> StartMoveIn() => Approach(0, m_v2MoveStartPos, m_v2MoveEndPos, m_flMoveSpeed, Move);
 
-    // A new quest shows its seal at rest; for a finished one it comes later and in motion.
+    // A new quest shows its seal at once and without motion. For a completed quest the seal is animated and appears later.
     void PrepareResult(bool bIsClear)
     {
         if (m_animator == null)
@@ -109,7 +109,7 @@ public class CsUiAnimation : Component
         m_animator.Get<Node>(c_strResult).Active = false;
     }
 
-    /// <summary>Fast at first and slower as it comes near, from the start whatever the place is now.</summary>
+    /// <summary>Moves fast at first and slows down on arrival. Always starts from <c>from</c>, wherever the element is now.</summary>
     static IEnumerator<Wait> Approach(float flWait, Vector2 from, Vector2 to, float flSpeed, Action<Vector2> apply)
     {
         if (flWait != 0)

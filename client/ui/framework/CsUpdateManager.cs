@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-/// <summary>What wants to be called once a frame.</summary>
+/// <summary>An object to be called once a frame.</summary>
 public interface IUpdateable
 {
-    /// <summary>Seconds of game time since the last frame.</summary>
+    /// <summary>Receives the seconds of game time since the last frame.</summary>
     void OnUpdate(float flTime);
 }
 
 /// <summary>
-/// Calls everything that has enrolled once a frame, shown or not. It stands in the first scene and survives all that
-/// follow; one in a later scene takes itself away.
+/// Calls all registered objects once a frame, visible or not. It is created in the first scene and survives scene changes; a second
+/// instance in a later scene removes itself.
 /// </summary>
 public class CsUpdateManager : Component
 {
@@ -45,7 +45,7 @@ public class CsUpdateManager : Component
 
     public void DeregisterUpdateableObject(IUpdateable obj) => m_listIUpdateable.Remove(obj);
 
-    // Views come and go during the walk: who enrols now is called now. One that fails doesn't hold up the others.
+    // Views come and go during the loop, and new ones are called in the same frame. An exception in one of them doesn't stop the others.
     protected override void Update()
     {
         var flTime = Time.Delta;

@@ -1,18 +1,18 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of all views and of the main scene's controller. A class puts its work into the three hooks; starting and ending
-/// stay here, so that nothing is left behind in the lists of live views.
+/// Base class of all views and of the main scene's controller. Derived classes put their work into the three hooks; starting and ending are
+/// handled here, so that no view is left behind in the lists of live views.
 /// </summary>
 public abstract class CsUpdateableBehaviour : Component, IUpdateable
 {
-    /// <summary>Once a frame from the start on, also while the view is hidden.</summary>
+    /// <summary>Called once a frame after the start, even while the view is hidden.</summary>
     public virtual void OnUpdate(float flTime) { }
 
-    /// <summary>Once, when the view is seen for the first time.</summary>
+    /// <summary>Called once, when the view is first shown.</summary>
     protected virtual void Initialize() { }
 
-    /// <summary>Once, when the view is destroyed.</summary>
+    /// <summary>Called once, when the view is destroyed.</summary>
     protected virtual void OnFinalize() { }
 
     protected sealed override void Started()

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What a hero wears, around him: the part "doll" of a template, for the own hero and for others. A press tells about the piece, in
-/// place of the node that this is on.
+/// The equipment a hero wears, arranged around him (the "doll" part of a template), for the player's hero and for others. Clicking a piece
+/// opens its details.
 /// </summary>
 public class Doll : Component
 {
@@ -38,7 +38,7 @@ public class Doll : Component
         DrawWing(nWingId, wings);
     }
 
-    /// <summary>Nobody compares what another hero wears with his own, or is told that he can't wear it.</summary>
+    /// <summary>Another hero's gear is neither compared with the player's own nor marked as unusable.</summary>
     void DisplayMainGear(Node slot, CsHeroMainGear gear)
     {
         if (m_place == ItemPlace.OtherHero)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Makes drags start after the same distance for the finger on every screen.</summary>
+/// <summary>Makes drags start after the same physical distance on every screen.</summary>
 public class DragThreshold : Component
 {
     const float inchToCm = 2.54f;
@@ -11,6 +11,6 @@ public class DragThreshold : Component
 
     public void SetDragThreshold() => Ui.DragThreshold = Pixels(dragThresholdCM);
 
-    /// <summary>Whole pixels of a length in centimetres.</summary>
+    /// <summary>Converts centimetres to whole pixels.</summary>
     internal static int Pixels(float flCentimetres) => (int)(flCentimetres * App.Current.Screen.Dpi / inchToCm);
 }

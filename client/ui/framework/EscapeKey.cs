@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Escape closes what was opened last, and nothing while a question waits for its answer.</summary>
+/// <summary>Escape closes the view that was opened last, but nothing while a question is waiting for an answer.</summary>
 public class EscapeKey : Component
 {
     sealed class Opened
@@ -13,10 +13,10 @@ public class EscapeKey : Component
 
     static List<EscapeKey> Views => App.Single<Opened>().Views;
 
-    /// <summary>The player looks at something else than the road.</summary>
+    /// <summary>Whether the player has something open in front of the game world.</summary>
     public static bool HasWork => Views.Count > 0;
 
-    /// <param name="enOwnKey">another key that does the same</param>
+    /// <param name="enOwnKey">Another key that also closes the view.</param>
     public static void Closes(Node view, Action close, Key enOwnKey = Key.None)
     {
         var key = view.Add<EscapeKey>();
@@ -30,7 +30,7 @@ public class EscapeKey : Component
     {
         if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey)))
         {
-            CsUIData.Instance.PlayButtonSound();        // as its button does
+            CsUIData.Instance.PlayButtonSound();        // like its close button
             m_close();
         }
     }

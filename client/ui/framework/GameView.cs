@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of all that shows the game: panels and pages. They keep no state of the game themselves and draw anew after
-/// events. A view hears an event by the name of its handler, from the moment it exists until it is destroyed.
+/// Base class of all panels and pages that show the game. They hold no game state of their own and redraw after events. A view handles an
+/// event by the name of its handler, from its creation until it is destroyed.
 /// </summary>
 public abstract class GameView : CsUIView
 {
@@ -10,7 +10,7 @@ public abstract class GameView : CsUIView
 
     protected GameView() => m_wiring = new(this);
 
-    /// <summary>Hubs, managers and the session whose events the panel hears.</summary>
+    /// <summary>Hubs, managers and the session whose events the view handles.</summary>
     protected virtual object[] Sources => [Hub];
 
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -23,7 +23,7 @@ public abstract class GameView : CsUIView
     protected static CsUIData UI => CsUIData.Instance;
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    /// <summary>Finds the controls and binds them, once.</summary>
+    /// <summary>Finds and binds the controls. Called once.</summary>
     protected virtual void InitializeUI() { }
 
     protected override void Created()
@@ -39,7 +39,7 @@ public abstract class GameView : CsUIView
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
 
-    /// <summary>A label in the interface's font.</summary>
+    /// <summary>A label, set to the interface font.</summary>
     protected Label GetLabel(string strPath) => GetLabel(Node, strPath);
 
     protected static Label GetLabel(Node trFrom, string strPath)
@@ -49,7 +49,7 @@ public abstract class GameView : CsUIView
         return label;
     }
 
-    /// <summary>A tap does this, then sounds.</summary>
+    /// <summary>A click runs the action and then plays the button sound.</summary>
     protected static void Bind(Button button, Action action) => button.Clicked.Set(action, UI.PlayButtonSound);
 
     /// <summary>The same for a button with a caption.</summary>
@@ -59,10 +59,10 @@ public abstract class GameView : CsUIView
         Bind(Get<Button>(strButton), action);
     }
 
-    /// <summary>A cart is called by its owner and its make.</summary>
+    /// <summary>A cart is named after its owner and its type.</summary>
     protected static string GetCartName(CsCartObject csCartObject) => csCartObject.Cart is { } cart ? string.Format(cart.Name, csCartObject.OwnerName, cart.CartGrade.Name) : csCartObject.OwnerName;
 
-    /// <summary>Shown with a picture, or hidden without one.</summary>
+    /// <summary>Shows the image, or hides it if there is none.</summary>
     protected static void ShowImage(Node trImage, string? strSprite)
     {
         trImage.Active = strSprite != null;

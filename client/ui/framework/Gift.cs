@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-/// <summary>In the order in which a list shows them: sort by it.</summary>
+/// <summary>Listed in display order, so that lists can be sorted by it.</summary>
 public enum EnGift { Ready, Later, Taken }
 
-/// <summary>Rows of the part "gift": what is waiting for the player, and the button that takes it.</summary>
+/// <summary>Rows made from the "gift" part: a reward for the player and the button to claim it.</summary>
 public static class Gift
 {
     static CsUIData UI => CsUIData.Instance;
 
-    /// <param name="strCount">How far the player is; nothing for gifts that are simply there.</param>
+    /// <param name="strCount"><c>strCount</c> is the progress; leave it empty for gifts without conditions.</param>
     public static void Draw(Node row, string strTitle, string strCount, IEnumerable<CsItemReward> rewards, EnGift enGift, Action take)
     {
         UI.SetText(row.Get("TextMission"), strTitle, bStringIsKey: false);
@@ -24,7 +24,7 @@ public static class Gift
         row.Get("TextReceiveComplete").Active = enGift == EnGift.Taken;
     }
 
-    /// <summary>The same for something to do: how far it is, and no further than its end.</summary>
+    /// <summary>For tasks: also shows the progress, capped at the target.</summary>
     public static void Draw(Node row, string strTitle, int nProgress, int nTarget, IEnumerable<CsItemReward> rewards, EnGift enGift, Action take)
     {
         nProgress = Math.Min(nProgress, nTarget);

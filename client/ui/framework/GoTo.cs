@@ -4,12 +4,14 @@ using Task = Mrvn.EnTodayTaskType;
 namespace Mrvn;
 
 /// <summary>
-/// Leads the player to where something is done: to a page, into the dungeons, or on the way by itself. Tasks of the day and missions
-/// lead to the same places, so both look here. Who is too weak for a place plays the story, which leads there.
+/// Takes the player to where something is done: opens a page or a dungeon, or sets the hero off automatically. Daily tasks and missions
+/// lead to the same places, so both use this. A hero whose level is too low is sent to continue the main quest instead.
 /// </summary>
 public static class GoTo
 {
-    /// <summary>A way is there as soon as its page or its kind of quest is written. It says whether the player leaves the page on which he stands.</summary>
+    /// <summary>
+    /// <c>Exists </c>: the page or quest kind has been implemented. <c>Go </c> returns whether the player leaves the current page.
+    /// </summary>
     sealed record Way(Func<bool> Exists, Func<bool> Go);
 
     sealed record Row(Task Task, Mission Mission, Way Way, Func<int?>? Level = null);
@@ -24,7 +26,7 @@ public static class GoTo
 
     static readonly Row[] s_aRow =
     [
-        // A dungeon is called alike as a task and as a mission.
+        // Dungeons have the same name in both enums.
         .. CsDungeonKind.All.Select(kind => new Row(Named<Task>(kind), Named<Mission>(kind), Enter(kind), () => kind.FirstLevel)),
 
         new(Task.FishingQuest, Mission.Fishing, Play(EnAutoStateType.Fishing), () => Data.FishingQuest?.RequiredHeroLevel),
@@ -56,10 +58,10 @@ public static class GoTo
         new(0, Mission.Rank, Open(EnMainMenu.Class, EnSubMenu.Class)),
     ];
 
-    /// <summary>False where there is nowhere to go: such a task has no button.</summary>
+    /// <summary>False if there is nowhere to go; such tasks have no button.</summary>
     public static bool HasWay(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && found.Way.Exists();
 
-    /// <summary>True if the player is on his way, so the page on which he pressed closes. If not, he has been told why.</summary>
+    /// <summary>True if the player is on the way, so the page should close. If false, the player has been told why.</summary>
     public static bool Go(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && Go(found);
 
     /// <inheritdoc cref="Go(EnTodayTaskType)"/>
@@ -67,19 +69,19 @@ public static class GoTo
 
     static bool Go(Row row) => (MyHero.Level >= (row.Level?.Invoke() ?? 0) && row.Way.Exists() ? row.Way : s_story).Go();
 
-    /// <summary>A dungeon's page in the browser.</summary>
+    /// <summary>Opens the dungeon's page.</summary>
     public static bool Dungeon(EnDungeon enDungeon) => Enter(enDungeon).Go();
 
     /// <inheritdoc cref="Dungeon(EnDungeon)"/>
     public static bool Dungeon(CsDungeonKind kind) => Enter(kind).Go();
 
-    /// <summary>Work on the guild's island, or the question whether to go there.</summary>
+    /// <summary>Starts work on the guild island, or first asks whether to go there.</summary>
     public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
 
-    /// <summary>Whether a shop has a thing that the hero is short of.</summary>
+    /// <summary>Whether a shop sells an item that the hero is short of.</summary>
     public static bool HasShelf(CsItem csItem) => OnCounter(csItem) != null || IsForGems(csItem);
 
-    /// <summary>Buys it on the spot where gold pays for it; gems are paid in their own shop.</summary>
+    /// <summary>Offers the item for gold right here, or opens the gem shop if it costs gems.</summary>
     public static void Shelf(Component owner, CsItem csItem)
     {
         if (OnCounter(csItem) is { } product)
@@ -91,7 +93,7 @@ public static class GoTo
     static CsSimpleShopProduct? OnCounter(CsItem csItem) => Data.SimpleShopProductList.Find(product => product.Item == csItem);
     static bool IsForGems(CsItem csItem) => Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 
-    // The ways
+    // Destinations
 
     static bool Done(Action action)
     {
@@ -117,7 +119,7 @@ public static class GoTo
         return Done(() => Hub.OnEventAutoQuestStart(enAutoState, 0));
     });
 
-    /// <summary>A bounty begins with its notice, which is read in the bag.</summary>
+    /// <summary>A bounty hunt starts by using a bounty notice from the bag.</summary>
     static Way Bounty()
     {
         var play = Play(EnAutoStateType.Hunter);
@@ -127,12 +129,12 @@ public static class GoTo
     static bool CanBegin => CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts }
         && nStarts < CsGameConfig.Instance.BountyHunterQuestMaxCount;
 
-    /// <summary>Of those that are for heroes of this level.</summary>
+    /// <summary>The best notice for the hero's level.</summary>
     static CsInventorySlot? BestNotice =>
         Data.ItemList.Where(item => item.EnItemType == EnItemType.BountyHunter && ItemUse.FitsLevel(item) && MyHero.GetItemCount(item.ItemId) > 0)
             .MaxBy(item => item.Grade) is { } best ? MyHero.GetInventorySlotByItemId(best.ItemId) : null;
 
-    /// <summary>Who has no guild looks for one first.</summary>
+    /// <summary>Players without a guild are sent to find one first.</summary>
     static Way WithGuild(Way way) => new(way.Exists, () => CsGuildManager.Instance.Guild != null ? way.Go() : Open(EnMainMenu.Guild, EnSubMenu.GuildMember).Go());
 
     static Way OnGuildIsland(EnAutoStateType enAutoState)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Something on a page that does one thing when it is tapped, and another when it is held for half a second.</summary>
+/// <summary>An element that does one thing when tapped and another when held for half a second.</summary>
 public abstract class Holdable : Component, IPointerDown, IPointerUp, IPointerExit
 {
     Routine? m_hold;
@@ -8,7 +8,7 @@ public abstract class Holdable : Component, IPointerDown, IPointerUp, IPointerEx
 
     public Action? Tapped { get; set; }
 
-    /// <summary>Begins when the press has become a hold, and ends with it.</summary>
+    /// <summary>Started once the press counts as a hold, and stopped on release.</summary>
     public Func<IEnumerator<Wait>>? Held { get; set; }
 
     void IPointerDown.PointerDown(Pointer pointer)
@@ -43,8 +43,8 @@ public abstract class Holdable : Component, IPointerDown, IPointerUp, IPointerEx
     }
 }
 
-/// <summary>Food: who holds it feeds on and on.</summary>
+/// <summary>Food: holding it keeps feeding.</summary>
 public class CsRearItem : Holdable;
 
-/// <summary>A skill of the creature that stays: who holds it protects it.</summary>
+/// <summary>One of a creature's own skills: holding it protects the skill.</summary>
 public class CsProtectCreatureSkill : Holdable;

@@ -1,11 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// What keeps the hero from using an item, as far as he can know it before the server is asked. The bag says why; on the road nothing is offered that can't be used.
+/// Reasons why the hero can't use an item, as far as the client can tell without asking the server. The bag shows the reason; elsewhere,
+/// items that can't be used aren't offered.
 /// </summary>
 public static class ItemUse
 {
-    /// <summary>The text is empty where the player sees the reason anyway. Some refusals also end the look at the item.</summary>
+    /// <summary>The key is empty where the player can see the reason anyway. Some refusals also close the item's details.</summary>
     public sealed record Refusal(string Key, EnToastType Toast = EnToastType.Error, bool Closes = false);
 
     const int c_nWarIsOn = 1;
@@ -17,7 +18,7 @@ public static class ItemUse
 
     public static bool FitsLevel(CsItem item) => MyHero.Level >= item.RequiredMinHeroLevel && MyHero.Level <= item.RequiredMaxHeroLevel;
 
-    /// <summary>How often the hero may still use such a thing today; nothing where nobody counts.</summary>
+    /// <summary>How many more items of this type the hero may use today; null if there is no limit.</summary>
     public static int? LeftToday(CsItem item) => item.EnItemType switch
     {
         EnItemType.ExpPotion => MyHero.VipLevel.ExpPotionUseMaxCount - MyHero.ExpPotionDailyUseCount,
@@ -67,6 +68,6 @@ public static class ItemUse
 
     static string? NationCallRefusal => MyHero.GetNationNoblesseInstanceByHeroId(MyHero.HeroId)?.NationNoblesse?.NationCallEnabled != true ? "A70_TXT_02009"
         : !IsOnContinent ? "A70_TXT_02007"
-        : IsNationAtWar ? "A70_TXT_02008"      // nobody could follow
+        : IsNationAtWar ? "A70_TXT_02008"      // nobody could follow the call
         : null;
 }

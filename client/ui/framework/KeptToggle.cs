@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A switch that this device remembers as 1 or 0.</summary>
+/// <summary>A toggle whose state is stored on this device as 1 or 0.</summary>
 public static class KeptToggle
 {
     public static void Bind(Toggle toggle, string strLabel, string strTextKey, string strSettingKey)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Where the buttons of the menus lead, in the bar, in the folded column and in the grid alike. A button is there as soon as a page
-/// of its menu is written, so a new page shows by itself.
+/// What each menu button opens, for the bar, the folded column and the grid of all menus. A button appears as soon as its menu has an
+/// implemented page, so new pages need no extra work here.
 /// </summary>
 public static class MenuButtons
 {
@@ -35,7 +35,7 @@ public static class MenuButtons
         [EnMenuId.LuckyShop] = (EnMainMenu.LuckyShop, EnSubMenu.LuckyShop),
     };
 
-    /// <summary>Pages without a menu around them.</summary>
+    /// <summary>Pages that don't belong to a menu frame.</summary>
     static readonly Dictionary<EnMenuId, string> s_dicAlone = new()
     {
         [EnMenuId.Retrieval] = "GUI/PopupRetrieval/PopupRetrieval",
@@ -50,23 +50,23 @@ public static class MenuButtons
     static CsUIData UI => CsUIData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    /// <summary>The template of such a page; null for all others.</summary>
+    /// <summary>The template of such a page; null for all other menus.</summary>
     public static string? PageAlone(EnMenuId enMenuId) => s_dicAlone.GetValueOrDefault(enMenuId);
 
-    // What there is
+    // What exists
 
-    /// <summary>There is something behind the button, now or on a higher level.</summary>
+    /// <summary>Whether there is anything behind the button, even if it unlocks at a higher level.</summary>
     public static bool Exists(EnMenuId enMenuId) =>
         enMenuId == EnMenuId.Attaniment ? Data.GetAttainmentEntry(MyHero.RewardedAttainmentEntryNo + 1) != null
         : PageAlone(enMenuId) is { } strPage ? CsUIData.HasPage(strPage)
         : enMenuId == EnMenuId.Guild && CsGuildManager.Instance.GuildId == default ? CsUIData.HasPage("GUI/MainUI/PopupGuildApply")
         : s_dicMenu.TryGetValue(enMenuId, out var menu) && HasFrame(menu.Main) && TabsOf(menu.Main).Exists(IsWritten);
 
-    /// <summary>The same for what opens within a menu: its tab, if it has one of its own.</summary>
+    /// <summary>The same for a feature inside a menu; if it has tabs of its own, they must be implemented.</summary>
     public static bool Exists(CsMenuContent csMenuContent) => csMenuContent.Menu != null && Exists((EnMenuId)csMenuContent.Menu.MenuId)
         && Data.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(tab => tab.ContentId == csMenuContent.ContentId).All(IsWritten);
 
-    /// <summary>The hero may go there now.</summary>
+    /// <summary>Whether the hero may open it now.</summary>
     public static bool IsOpen(EnMenuId enMenuId) =>
         Exists(enMenuId) && (enMenuId == EnMenuId.Attaniment || UI.MenuOpen((int)enMenuId) && enMenuId switch
         {
@@ -83,25 +83,28 @@ public static class MenuButtons
 
     static List<CsSubMenu> TabsOf(EnMainMenu enMainMenu) => Data.GetMainMenu((int)enMainMenu)?.SubMenuList ?? [];
 
-    /// <summary>Some menus have a frame of their own, which has to be written as well.</summary>
+    /// <summary>Some menus have their own frame, which must be implemented too.</summary>
     static bool HasFrame(EnMainMenu enMainMenu) =>
         enMainMenu is not (EnMainMenu.Support or EnMainMenu.TodayTask or EnMainMenu.Setting or EnMainMenu.NationWar)
         || Data.GetMainMenu((int)enMainMenu)?.PopupName is { } strName && CsUIData.HasPage($"GUI/{strName}/{strName}");
 
-    /// <summary>A tab is there as soon as the hero may use it and all its pages are written.</summary>
+    /// <summary>A tab is available once the hero has unlocked it and all its pages are implemented.</summary>
     public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu) && HasContent(csSubMenu);
 
-    /// <summary>A tab of the dungeons needs one, those of the war its rules, that of links for friends an event that runs.</summary>
+    /// <summary>The dungeon tabs need at least one dungeon, the war tabs their rules, and the sharing tab a current event.</summary>
     static bool HasContent(CsSubMenu csSubMenu) => (EnMainMenu)csSubMenu.MenuId == EnMainMenu.Dungeon ? CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).Any()
         : (EnMainMenu)csSubMenu.MenuId == EnMainMenu.NationWar || csSubMenu.EnSubMenu == EnSubMenu.NationDiplomacy ? Data.NationWar != null
         : csSubMenu.EnSubMenu != EnSubMenu.SharingEventReward || Data.GetCurrentSharingEvent() != null;
 
     static bool IsWritten(CsSubMenu csSubMenu) => PagesOf(csSubMenu).All(strPage => strPage == "" || CsUIData.HasPage(strPage));
 
-    /// <summary>The pages that stand beside each other; "" is an empty place.</summary>
+    /// <summary>The pages shown side by side; "" is an empty place.</summary>
     public static string[] PagesOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
 
-    /// <summary>All pages that the hero may open now, each with the way there. Those about somebody else or a war that is going on don't stand alone.</summary>
+    /// <summary>
+    /// All pages the hero may open now, each with the action that opens it. Pages about another player or a current war are left out, as
+    /// they can't be opened on their own.
+    /// </summary>
     public static (string Name, Action Open)[] Pages() =>
     [
         .. from tab in Data.MainMenuList.Where(menu => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).SelectMany(menu => menu.SubMenuList)
@@ -110,7 +113,7 @@ public static class MenuButtons
         .. from menu in Enum.GetValues<EnMenuId>() where PageAlone(menu) != null && IsOpen(menu) select ($"{menu}", (Action)(() => Press(menu))),
     ];
 
-    // Where it leads
+    // What it opens
 
     public static void Press(EnMenuId enMenuId)
     {
@@ -121,12 +124,12 @@ public static class MenuButtons
         else if (enMenuId == EnMenuId.Dungeon)
             OpenDungeons(EnSubMenu.StoryDungeon);
         else if (enMenuId == EnMenuId.Guild && CsGuildManager.Instance.Guild != null)
-            CsGuildManager.Instance.AskForMenu();       // it opens when the list of its members has arrived
+            CsGuildManager.Instance.AskForMenu();       // opens once the member list has arrived
         else if (s_dicMenu.TryGetValue(enMenuId, out var menu))
             Hub.OnEventPopupOpen(menu.Main, menu.Sub, null);
     }
 
-    /// <summary>The same with one of the menu's tabs.</summary>
+    /// <summary>The same for one of the menu's tabs.</summary>
     public static void Press(EnMenuId enMenuId, EnSubMenu enSubMenu)
     {
         if (enSubMenu != EnSubMenu.Default && enMenuId != EnMenuId.Guild && s_dicMenu.TryGetValue(enMenuId, out var menu))
@@ -141,7 +144,10 @@ public static class MenuButtons
             panel.OpenPanelAttainment();
     }
 
-    /// <summary>The dungeons of a tab, if the hero stands in the own nation's land. False if not, and the player has been told.</summary>
+    /// <summary>
+    /// Opens a dungeon tab if the hero is in his own nation's territory. Otherwise returns false; outside a dungeon, the player is told
+    /// why.
+    /// </summary>
     public static bool OpenDungeons(EnSubMenu enSubMenu)
     {
         if (UI.DungeonInNow != EnDungeon.None)

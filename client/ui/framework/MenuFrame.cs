@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// A frame with tabs. The game data says which tabs a menu has and which pages stand in them, in up to three places beside each
-/// other. Pages are loaded when their tab is chosen for the first time and go with their menu.
+/// A frame with tabs. The game data defines the tabs of each menu and the pages on each tab, up to three side by side. Pages are loaded
+/// when their tab is first selected and removed with their menu.
 /// </summary>
 public abstract partial class MenuFrame : Page, IPopupMain
 {
-    /// <summary>How wide the second of two pages is.</summary>
+    /// <summary>The width of the second of two pages.</summary>
     const float c_flSecond = 572;
 
     Node m_trToggleList;
@@ -18,7 +18,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     protected EnMainMenu MainMenu => (EnMainMenu)(m_csMainMenu?.MenuId ?? 0);
 
-    /// <summary>Where the pages stand: in the frame itself, or in the canvas that is kept for them.</summary>
+    /// <summary>The parent of the pages: the frame itself, or the canvas reserved for them.</summary>
     Node Places => Node.Find("Places") ?? Scenes.GetNode("Canvas2/MainPopupSubMenu");
 
     public CsSubMenu GetCurrentSubMenu() => m_csSubMenu;
@@ -32,13 +32,13 @@ public abstract partial class MenuFrame : Page, IPopupMain
         EscapeKey.Closes(Node, OnClickClosePopup, OwnKey);
     }
 
-    /// <summary>The key that opens a menu also closes it.</summary>
+    /// <summary>The key that opened the menu also closes it.</summary>
     protected virtual Key OwnKey => App.Input.LastShortcut;
 
     [Hears("EventCloseAllPopup")]
     public virtual void OnClickClosePopup() => Node.DestroyNow();
 
-    /// <summary>Shows a menu with one of its tabs; 0 is the menu's own choice.</summary>
+    /// <summary>Shows a menu with the given tab; 0 stands for the menu's default tab.</summary>
     public virtual void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenu)
     {
         RemovePages();
@@ -47,7 +47,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName.Get<Node>("ButtonHelp").Active = CsPopupHelp.HasHelp(MainMenu);
         foreach (var (nIndex, toggle) in m_trToggleList.Children.Index())
             PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
-        // A tab that isn't open yet would show a page on which nothing can be done: the first open one takes its place.
+        // A locked tab would show a page on which nothing can be done, so open the first available one instead.
         var offered = csMainMenu.SubMenuList.FindAll(IsOffered);
         var csSubMenu = enSubMenu == EnSubMenu.Default ? offered.FindLast(tab => tab.IsDefault) : offered.Find(tab => tab.EnSubMenu == enSubMenu);
         if (csSubMenu == null)
@@ -70,7 +70,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         });
     }
 
-    /// <summary>What the tabs are to the hero now.</summary>
+    /// <summary>Updates the tabs to what the hero has unlocked.</summary>
     protected override void Draw()
     {
         foreach (var (nIndex, csSubMenu) in m_csMainMenu!.SubMenuList.Index())
@@ -91,11 +91,13 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     protected virtual bool IsLocked(CsSubMenu csSubMenu) => false;
 
-    /// <summary>For pages that lead to another menu and do something there: they go, the frame stays.</summary>
+    /// <summary>For pages that open another menu and do something there: the page itself is removed, the frame remains.</summary>
     public void Then<T>(Action<T> act) where T : CsUIView => WhenOpen(act);
 
-    /// <summary>For pages that lead elsewhere: the frame goes, too, unless it shows the place itself. It would only hide it.</summary>
-    /// <returns>False if the player stays.</returns>
+    /// <summary>
+    /// For pages that lead somewhere else: also closes this frame, which would hide the destination, unless the frame itself shows it.
+    /// </summary>
+    /// <returns>False if the player stays here.</returns>
     public bool Leave(Func<bool> go)
     {
         var csSubMenu = m_csSubMenu;
@@ -106,7 +108,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         return true;
     }
 
-    /// <summary>Goes to a tab if the shown menu has it.</summary>
+    /// <summary>Switches to a tab if the current menu has it.</summary>
     public void SetSubMenuTap(EnSubMenu enSubMenu)
     {
         if (m_csMainMenu!.GetSubMenu((int)enSubMenu) is not { } csSubMenu)
@@ -119,7 +121,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_showing = Run(ShowPages(MenuButtons.PagesOf(csSubMenu)));
     }
 
-    // The last tab stays until the new one is complete: nothing flickers.
+    // Keeps the old tab visible until the new one is complete, to avoid flicker.
     IEnumerator<Wait> ShowPages(string[] astrPath)
     {
         var places = Places.Children;
@@ -134,7 +136,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
         ShareRoom(places[0].Rect, places[1].Rect, places[2].Rect);
     }
 
-    // Beside each other stand a page and a second one, or a narrow one. All three are a list, the chosen thing and what can be done with it.
+    // Two pages: one takes the free space, the other has a fixed width (a second page is wider than a third). Three pages are a list, the
+    // selected thing, and what can be done with it.
     protected virtual void ShareRoom(Rect first, Rect second, Rect third)
     {
         var bAll = second.Node.Active && third.Node.Active;
@@ -143,7 +146,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
         third.Width = bAll ? 310 : 340;
     }
 
-    /// <summary>While the second of two pages has nothing to work on, the list beside it has all the room.</summary>
+    /// <summary>While the second of two pages has nothing to work on, the list beside it gets the whole width.</summary>
     public void GiveRoom(Node page, bool bNeedsIt)
     {
         var places = Places.Children;
@@ -151,7 +154,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
             places[1].Rect.Width = bNeedsIt ? c_flSecond : 0;
     }
 
-    /// <summary>Only a place with a page takes room.</summary>
+    /// <summary>Places without a page take up no space.</summary>
     void ShowPage(Node place, string strPath)
     {
         place.Active = CsUIData.HasPage(strPath);
@@ -171,7 +174,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     static string NameOf(string strPath) => Path.GetFileName(strPath);
 
-    // At once, so that the next menu does not find them.
+    // Removes the pages immediately, so that the next menu doesn't find them.
     protected void RemovePages()
     {
         Stop(m_showing);

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// All that the player can do now, for the marks on buttons and tabs. One row says what to ask, which menu's button is marked and
-/// which of its tabs. Rows with a hint also stand in the helper's list. What cannot be opened yet is never due.
+/// Everything the player could do right now, for the notification marks on buttons and tabs. Each row has the menu whose button is marked,
+/// the tab to mark, and the condition. Rows with a hint also appear in the helper's list. Locked menus are never marked.
 /// </summary>
 public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint? Hint = null)
 {
@@ -71,10 +71,10 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
     public static bool IsMarked(EnSubMenu enSubMenu) => enSubMenu != EnSubMenu.Default && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
 }
 
-/// <summary>A line of the helper's list: its place in the order, its picture and text, and what else opens when the page is there.</summary>
+/// <summary>A line in the helper's list: its position, icon and text, and an action to run once the page is open.</summary>
 public sealed record Hint(EnHelper Helper, int Icon, int Text, Action? Then = null);
 
-/// <summary>What the helper reminds of, in the order of its list.</summary>
+/// <summary>The reminders of the helper, in the order of its list.</summary>
 public enum EnHelper
 {
     SkillLevelUp = 1, MainGearEnchant, MainGearEnchantLevelSet, SubGearLevelUp, SubGearSoulStone, SubGearSoulStoneSet, SubGearRune, MountLevelUp,

@@ -1,12 +1,14 @@
 namespace Mrvn;
 
-/// <summary>A hero's class and nation, the part "origin" of a page. A press tells more about them, and the next one on that hides it.</summary>
+/// <summary>
+/// A hero's class and nation (the "origin" part of a page). Clicking either opens a description; clicking the description closes it.
+/// </summary>
 public static class Origins
 {
     static CsUIData UI => CsUIData.Instance;
 
-    /// <param name="info">Has "ButtonJob", "ButtonNation" and "ButtonTip".</param>
-    /// <param name="strKeys">The captions' keys without their last digit.</param>
+    /// <param name="info">The node with "ButtonJob", "ButtonNation" and "ButtonTip".</param>
+    /// <param name="strKeys">The text keys of the captions, without the last digit.</param>
     public static void Draw(Node info, CsJob csJob, CsNation csNation, string strKeys)
     {
         Draw(info, "Job", strKeys + 1, $"GUI/Common/ico_small_emblem_off_{csJob.JobId}", csJob.Name, csJob.Description);

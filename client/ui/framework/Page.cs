@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Mrvn;
 
 /// <summary>
-/// Base of pages and popups. <see cref="Draw"/> shows everything as the game is now. It runs when the page appears and after
-/// every event that the page hears, at most once a frame, so nobody has to remember what changes where.
+/// Base class of pages and popups. <see cref="Draw"/> shows the current state of the game. It runs when the page appears and after every
+/// event that the page handles, at most once a frame, so no code has to track what changed.
 /// </summary>
 public abstract class Page : GameView
 {
@@ -17,13 +17,16 @@ public abstract class Page : GameView
         m_wiring.Follow(Redraw, draw.GetCustomAttribute<HearsAttribute>()?.Names ?? [], Sources);
     }
 
-    /// <summary>Writes all that depends on the game; for some windows that is nothing. Events without a handler of their own stand above it: [Hears("EventBagChanged")].</summary>
+    /// <summary>
+    /// Draws everything that depends on the state of the game. Events that need no handler of their own are listed above it:
+    /// [Hears("EventBagChanged")].
+    /// </summary>
     protected virtual void Draw() { }
 
-    /// <summary>While the page is shown: for times that run.</summary>
+    /// <summary>Called every second while the page is visible, for countdowns.</summary>
     protected virtual void EverySecond() { }
 
-    /// <summary>Draws the page before this frame is seen. For choices that the player makes on the page itself.</summary>
+    /// <summary>Redraws the page at the end of this frame. For selections made on the page itself.</summary>
     protected void Redraw() => App.Single<Redraws>().Add(this);
 
     protected override void Shown() => Redraw();
@@ -36,7 +39,7 @@ public abstract class Page : GameView
         EverySecond();
     }
 
-    /// <summary>The pages with news. They are drawn when everything else of the frame has happened.</summary>
+    /// <summary>Pages that need to be redrawn. They are drawn at the end of the frame.</summary>
     sealed class Redraws
     {
         readonly List<Page> m_listStale = [];
@@ -50,7 +53,8 @@ public abstract class Page : GameView
                 m_listStale.Add(page);
         }
 
-        // A page may choose something that another one shows: that one is drawn now, too, but nobody twice in a frame.
+        // Drawing a page may change a selection that another page shows. That page is then drawn in the same frame too, but none is drawn
+        // twice.
         void DrawAll()
         {
             m_setDrawn.Clear();

@@ -1,25 +1,25 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of what opens over a page or the main screen. There is one of a kind, and it goes with the page that opened it, if one did. A
-/// button named "ButtonClose" closes it, and so does Escape.
+/// Base class of everything that opens over a page or the main screen. There is only one of each kind, and it closes together with the page
+/// that opened it. A button named "ButtonClose" or Escape closes it.
 /// </summary>
 public abstract class Popup : Page
 {
     Component m_owner;
     bool m_bOwned;
 
-    /// <summary>What has been asked for and isn't written yet.</summary>
+    /// <summary>Popups that were requested but aren't implemented yet.</summary>
     sealed class Missing
     {
         public readonly HashSet<string> Names = [];
     }
 
     /// <summary>
-    /// Opens a popup in place of the last one of its kind, or of its name. Fill it at once: it is drawn at the end of this frame.
+    /// Opens a popup and replaces any open one with the same name. Fill it immediately: it is drawn at the end of this frame.
     /// </summary>
-    /// <param name="owner">the page that it goes with; without one it stays until somebody closes it</param>
-    /// <param name="layer">where it stands, if not among the others</param>
+    /// <param name="owner">The page with which it closes; without an owner it stays until it is closed.</param>
+    /// <param name="layer">Its parent, if not the usual list of popups.</param>
     public static T? Open<T>(string strTemplate, Component? owner = null, string? strName = null, Node? layer = null) where T : CsUIView
     {
         var node = Open(strTemplate, strName, layer);
@@ -29,7 +29,7 @@ public abstract class Popup : Page
         return view;
     }
 
-    /// <summary>The same for a window without a class. Of what nobody has written yet the player sees nothing, and the log tells once.</summary>
+    /// <summary>The same for a window without a class. If it isn't implemented yet, nothing opens and the log mentions it once.</summary>
     public static Node? Open(string strTemplate, string? strName = null, Node? layer = null)
     {
         strName ??= Path.GetFileName(strTemplate);

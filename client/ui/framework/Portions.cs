@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>One press, many commands: food, essence and the like are given portion by portion.</summary>
+/// <summary>One click, many commands: gives food, essence and the like one portion at a time.</summary>
 public static class Portions
 {
     /// <summary>
-    /// Sends one after the other, each after the answer to the last, while it is wanted and something is left. A portion that is
-    /// still there after the answer was refused: then it ends, so the player reads why only once.
+    /// Sends one command after another, each after the answer to the previous one, while more is wanted and the stock lasts. If the stock
+    /// hasn't gone down, the server refused: stop, so that the player sees the error only once.
     /// </summary>
     public static IEnumerator<Wait> Give(CsManager manager, Func<int> stock, Func<bool> isWanted, Action send)
     {

@@ -1,14 +1,15 @@
 namespace Mrvn;
 
-/// <param name="Id">What tells it from the others.</param>
-/// <param name="End">When nobody waits for the answer any more, in real time; 0 for never.</param>
+/// <param name="Id">Identifies the question.</param>
+/// <param name="End">When the question expires, in real time; 0 for never.</param>
 public sealed record Question(object Id, string Text, Action Accept, Action Refuse, float End = 0);
 
 /// <summary>
-/// What other players ask, one after the other in the dialog of its kind. Whoever has the open questions says so by a list and calls
-/// <see cref="Update"/> when it may have changed: then the dialog goes when its question is gone, and the latest of the others comes.
+/// Questions from other players, shown one after another in the dialog of their kind. The caller provides the list of open questions and
+/// calls <see cref="Update"/> when it may have changed. The dialog then closes if its question is gone, and the latest remaining one is
+/// shown.
 /// </summary>
-/// <param name="bInterrupt">Whether a new question takes the place of the one that is shown.</param>
+/// <param name="bInterrupt">Whether a new question replaces the one being shown.</param>
 sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt)
 {
     readonly HashSet<object> m_setAnswered = [];
@@ -17,7 +18,7 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
     public void Update()
     {
         var asked = getOpen().ToList();
-        m_setAnswered.IntersectWith(asked.Select(question => question.Id));        // a server that was started anew counts from the beginning
+        m_setAnswered.IntersectWith(asked.Select(question => question.Id));        // a restarted server reuses ids
         var open = asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
@@ -31,7 +32,7 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
             CsGameEventUIToUI.Instance.OnEventTimerConfirm(enType, next.Text, () => Answer(next, next.Accept), () => Answer(next, next.Refuse), next.End);
     }
 
-    // The next one waits until the server has heard this answer: it may settle the others, too.
+    // The next question waits until the server has received this answer, which may settle the others as well.
     void Answer(Question question, Action answer)
     {
         m_setAnswered.Add(question.Id);

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>Lists on pages. A row belongs to its place in the list and is drawn anew for whatever stands there now.</summary>
+/// <summary>Lists on pages. A row belongs to a position in the list and is redrawn for whatever is at that position now.</summary>
 public static class Rows
 {
     /// <summary>
-    /// A row for each thing, in their order, made from a template when it is missing and hidden when it is too many. If the rows
-    /// are toggles, <paramref name="choose"/> hears the player's choice, and only the player's: drawing chooses nothing.
+    /// Shows one row for each item, in order. Missing rows are created from the template, surplus ones hidden. If the rows are toggles,
+    /// <paramref name="choose"/> is called for the player's selections only, never because of drawing.
     /// </summary>
     public static void Fill<T>(Node content, Template template, IEnumerable<T> things, Action<Node, T> draw, T? chosen = default, Action<T>? choose = null)
     {
@@ -23,10 +23,10 @@ public static class Rows
             rest.Active = false;
     }
 
-    /// <summary>Lets the player choose a thing by a toggle.</summary>
+    /// <summary>Lets the player select something with a toggle.</summary>
     public static void Offer<T>(Toggle toggle, T thing, bool bChosen, Action<T> choose)
     {
-        // A slot that does nothing of its own belongs to the row: a tap on the picture chooses it, too.
+        // A slot button without an action is disabled, so that clicking the picture selects the row.
         foreach (var button in toggle.Node.FindAll<Button>())
             button.Enabled = button.Clicked.Count > 0;
         toggle.SetSilently(bChosen);
@@ -39,7 +39,7 @@ public static class Rows
         });
     }
 
-    /// <summary>The same for rows that the page's template has. What finds no row is left out.</summary>
+    /// <summary>The same for rows that already exist in the template. Items without a row are left out.</summary>
     public static void Fill<T>(Node content, IEnumerable<T> things, Action<Node, T> draw)
     {
         using var thing = things.GetEnumerator();
@@ -48,7 +48,7 @@ public static class Rows
                 Draw(row, thing.Current, draw);
     }
 
-    /// <summary>For places that belong to certain things by their names: "Nation3" to the nation 3. Where this world has no such thing, the place is hidden.</summary>
+    /// <summary>For places named after a certain item, such as "Nation3" for nation 3. Places without a matching item are hidden.</summary>
     public static void Fill<T>(Node content, string strPlace, List<T> things, Func<T, int> idOf, Action<Node, T> draw)
     {
         foreach (var place in content.Children.Where(child => child.Name.StartsWith(strPlace, StringComparison.Ordinal)))
@@ -60,7 +60,7 @@ public static class Rows
         }
     }
 
-    /// <summary>A row that fails is left out, and the others stand.</summary>
+    /// <summary>If drawing a row fails, only that row is hidden.</summary>
     static void Draw<T>(Node row, T thing, Action<Node, T> draw)
     {
         try { draw(row, thing); }

@@ -1,9 +1,13 @@
 namespace Mrvn;
 
-/// <summary>The cells of bag and warehouse: things first, then free places, then those that are still closed. It sits on the content of the list.</summary>
+/// <summary>
+/// The cells of the bag or the warehouse: items first, then free cells, then locked ones. Add it to the content node of the list.
+/// </summary>
 public class SlotGrid : Component
 {
-    /// <summary>What is in the window at first, before anybody scrolls. A bag may have several hundred, and each is made when it comes into sight.</summary>
+    /// <summary>
+    /// The cells visible before scrolling. A bag may have several hundred, so cells are only created as they come into view.
+    /// </summary>
     const int c_nAtFirst = 30;
 
     readonly List<Node> m_listCell = [];
@@ -13,8 +17,8 @@ public class SlotGrid : Component
 
     public static SlotGrid On(Node content) => content.Find<SlotGrid>() ?? content.Add<SlotGrid>();
 
-    /// <param name="closed">What a closed place says, "" for a lock. Nothing for an open one.</param>
-    /// <param name="press">Hears the number of the cell. Things are in their order of now: use the list that was passed here.</param>
+    /// <param name="closed">The text of a locked cell, or "" for a lock icon. Null for an unlocked cell.</param>
+    /// <param name="press">Receives the cell's index. It refers to the list passed here, as the bag may have changed since.</param>
     public void Draw(Template goCell, Template goItemSlot, IReadOnlyList<CsPopupItemInfo.Thing> listThing, int nCells, Func<int, string?> closed, Func<int, bool> marked, Action<int> press)
     {
         m_listThing.Clear();
@@ -41,11 +45,11 @@ public class SlotGrid : Component
             m_draw!(m_nDrawn);
     }
 
-    /// <summary>All down to the lower edge of the window, and a row more.</summary>
+    /// <summary>Everything down to the lower edge of the window, plus one row.</summary>
     int CountSeen()
     {
         var (content, window) = (Node.Rect, Node.Parent!.Rect);
-        // Its height is that of the last frame: it has none before the first cells, and may have been a longer list's.
+        // The content's height is from the last frame: before the first cells it has none, and it may still be that of a longer list.
         return m_listCell.Count == 0 ? c_nAtFirst : Math.Max(c_nAtFirst, (int)((content.Position.Y + window.Height) / content.Height * m_nCells) + 5);
     }
 
@@ -67,14 +71,14 @@ public class SlotGrid : Component
         m_listThing.Add((slot.Get<Image>("ImageCooltime"), thing));
     }
 
-    /// <summary>Where a cell shows what lies in it, made when it is needed.</summary>
+    /// <summary>The item slot inside a cell, created when first needed.</summary>
     public static Node PictureIn(Node cell, Template goItemSlot)
     {
         if (cell.Find("ItemSlot") is { } shown)
             return shown;
         var picture = goItemSlot.Create(cell, "ItemSlot");
-        picture.ToBack();                                   // the mark lies over it
-        picture.Get<Button>().Enabled = false;              // the cell is pressed
+        picture.ToBack();                                   // the check mark is in front of it
+        picture.Get<Button>().Enabled = false;              // the cell takes the click
         return picture;
     }
 

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Models on a "stage" of a page, one at a time. The stage shows each in full, whatever size it has, so nobody keeps tables of
-/// places and scales. The player turns it by dragging.
+/// Shows models on the "stage" part of a page, one at a time. Each model is fitted to the stage whatever its size, so no tables of
+/// positions and scales are needed. The player can turn it by dragging.
 /// </summary>
 public class Stage : Component, IDrag
 {
@@ -23,10 +23,12 @@ public class Stage : Component, IDrag
     /// <summary>The player's hero as he looks now.</summary>
     public void ShowHero() => ShowHero(MyHero.Job, () => new(MyHero));
 
-    /// <summary>The same, as he tries on other wings.</summary>
+    /// <summary>The player's hero trying on other wings.</summary>
     public void ShowHero(int nWingId) => ShowHero(MyHero.Job, () => new(MyHero) { WingId = nWingId });
 
-    /// <summary>The same, as he tries on clothes, an effect or an animal; 0 or none for what he has.</summary>
+    /// <summary>
+    /// The player's hero trying on a costume, an effect or a mount. With 0 or null he keeps what he has; without a mount he stands.
+    /// </summary>
     public void ShowHero(int nCostumeId, int nCostumeEffectId, string? strMount) => ShowHero(MyHero.Job, () =>
     {
         var look = new CsHeroCustomData(MyHero);
@@ -35,7 +37,7 @@ public class Stage : Component, IDrag
     }, model =>
     {
         if (model.Find<CsEquipment>() is { Look: { } look } equipment)
-            equipment.CreateCostumeEffect(CsGameData.Instance.GetCostumeEffect(look.CostumeEffectId));      // seen without a costume, too
+            equipment.CreateCostumeEffect(CsGameData.Instance.GetCostumeEffect(look.CostumeEffectId));      // also shown without a costume
         Saddle(model, strMount);
     });
 
@@ -48,7 +50,7 @@ public class Stage : Component, IDrag
             then?.Invoke(model);
         });
 
-    /// <summary>Sets the hero on an animal, or on his feet again.</summary>
+    /// <summary>Puts the hero on a mount, or back on his feet.</summary>
     void Saddle(Node model, string? strMount)
     {
         if (model.Find(c_strMount) is { } old)
@@ -72,7 +74,7 @@ public class Stage : Component, IDrag
         equipment.CreateWing(look, null, true);
     }
 
-    /// <summary>Shows what a template makes. A model that was here before comes back at once, dressed anew.</summary>
+    /// <summary>Shows the model of a template. One that was shown here before reappears at once and is dressed again.</summary>
     public void Show(string strTemplate, Action<Node>? dress = null)
     {
         (m_strTemplate, m_dress) = (strTemplate, dress);
@@ -81,7 +83,7 @@ public class Stage : Component, IDrag
             Shown();
     }
 
-    // The page may appear only after its model was chosen.
+    // The model may be chosen before the page appears.
     protected override void Shown()
     {
         var strName = Path.GetFileName(m_strTemplate);
@@ -121,8 +123,10 @@ public class Stage : Component, IDrag
     }
 }
 
-/// <summary>A clip says when the rider is up. In the world he moves then; on a stage he only sits.</summary>
+/// <summary>
+/// The animation clip reports when the rider is in the saddle. In the world he can then move; on a stage he just sits there.
+/// </summary>
 public class StageRider : Component
 {
-    public void OnAnimMount() { }     // he sits already
+    public void OnAnimMount() { }     // already seated
 }

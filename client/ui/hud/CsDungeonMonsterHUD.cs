@@ -3,7 +3,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-/// <summary>Shows the hit points on a monster's plate for a while after each hit.</summary>
+/// <summary>Shows a monster's hit points on its plate for a while after each hit.</summary>
 public class CsDungeonMonsterHUD : Component
 {
     Node m_trSliderMonsterHp;
@@ -14,7 +14,7 @@ public class CsDungeonMonsterHUD : Component
     protected override void Created()
     {
         m_trSliderMonsterHp = Get<Node>("SliderMonsterHp");
-        // The plate bears the number of its monster.
+        // The plate's name is the id of its monster.
         long.TryParse(Node.Name, out m_lInstanceId);
         CsMrvnSession.Instance.EventEvtMonsterHit += OnEventEvtMonsterHit;
     }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What a hero says. Each time it is shown it stays for some seconds.</summary>
+/// <summary>A speech bubble. It hides itself a few seconds after it is shown.</summary>
 public class CsMessageBubble : Component
 {
     float m_flRemainSec;

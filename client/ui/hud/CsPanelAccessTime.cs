@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>Says for three seconds that the day's playtime has earned a gift.</summary>
+/// <summary>Announces for three seconds that the hero has earned a playtime reward.</summary>
 public class CsPanelAccessTime : HudPanel
 {
     const float c_flShown = 3;
 
-    /// <summary>The last gift that was announced, or earned before the player was here.</summary>
+    /// <summary>The last reward that was announced or that had already been earned before login.</summary>
     int m_nLastDisplayedId;
 
     readonly CsSimpleTimer m_timer = new(1);
@@ -20,7 +20,7 @@ public class CsPanelAccessTime : HudPanel
         OnEventDateChanged();
     }
 
-    /// <summary>A new day begins with its first gift.</summary>
+    /// <summary>On a new day the rewards start again from the first.</summary>
     void OnEventDateChanged() => m_nLastDisplayedId = Earned.Select(entry => entry.EntryId).DefaultIfEmpty().Max();
 
     public override void OnUpdate(float flTime)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's next goal and what it brings, below the button that opens it.</summary>
+/// <summary>The hero's next goal and its reward, below the button that opens it.</summary>
 public class CsPanelAttainment : Page
 {
     const int c_nLevel = 1, c_nMainQuest = 2;
@@ -74,7 +74,7 @@ public class CsPanelAttainment : Page
         ClosePanelAttainment();
     }
 
-    /// <summary>The first goal that is reached comes with a lesson.</summary>
+    /// <summary>The first goal that is reached starts a lesson.</summary>
     [Hears("EventMyHeroLevelUp", "EventAttainmentRewardReceive")]
     void CheckTutorial()
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A story of the world begins or has come to its end: one line that leads to it or completes it.</summary>
+/// <summary>Appears when a biography starts or can be completed, with a button to open or complete it.</summary>
 public class CsPanelBiography : HudPanel
 {
     int m_nLastCompletedBiogrpahyId;
@@ -37,7 +37,7 @@ public class CsPanelBiography : HudPanel
         SwitchButtonBiography(false);
     }
 
-    /// <summary>The page hears which one to show when it is there.</summary>
+    /// <summary>Waits until the page is open before telling it which biography to show.</summary>
     static IEnumerator<Wait> Select(int nBiographyId)
     {
         const float patience = 5;

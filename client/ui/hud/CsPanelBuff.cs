@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What lets the hero learn faster for a while: a scroll, and the bonus for who is behind the strongest hero of the world.</summary>
+/// <summary>Temporary experience bonuses: the scroll, and the bonus for heroes whose level is behind the server's top hero.</summary>
 public class CsPanelBuff : Page
 {
     Node m_trImageScrollBuff;

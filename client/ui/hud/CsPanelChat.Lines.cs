@@ -1,14 +1,15 @@
 namespace Mrvn;
 
-// Lines of the window and of the small chat. A line is one text that wraps; with a link, a press anywhere on it follows the link.
+// Messages in the chat window and in the small chat. Each is a single text that wraps. If it has a link, clicking it anywhere follows the
+// link.
 public partial class CsPanelChat
 {
-    /// <summary>More would take long to open, and nobody reads them.</summary>
+    /// <summary>More would slow down opening the chat, and nobody reads that far back.</summary>
     const int c_nLines = 100;
 
     const string c_strContent = "Viewport/Content";
 
-    // Filled by the template.
+    // Set by the template.
     Template m_goMessageItem;
     Template m_goMessageItemMy;
     Template m_goMessageItemSimple;
@@ -26,7 +27,9 @@ public partial class CsPanelChat
         DisplayOneToOne();
     }
 
-    /// <summary>The open channel shows it. Of whispers only the partner's: else the answer would go to the wrong hero.</summary>
+    /// <summary>
+    /// Whether the open channel shows the message. For whispers only the current partner's, otherwise a reply could go to the wrong hero.
+    /// </summary>
     bool IsListed(CsChattingMessage message) =>
         m_nChannel == c_nAll ? message.NoticeType != EnNoticeType.Party
         : m_nChannel == c_nWhispers ? message.Partner?.HeroId == m_guidTargetHeroId
@@ -41,7 +44,7 @@ public partial class CsPanelChat
         ScrollToEnd(MessageList);
     }
 
-    /// <summary>A new line. Who has scrolled back to read isn't torn away, except by his own words.</summary>
+    /// <summary>Adds a new message. A player who has scrolled up stays there, unless the message is his own.</summary>
     void AddLine(CsChattingMessage message)
     {
         if (!IsOpenChat || IsListOfWhispers || !IsListed(message))
@@ -65,7 +68,7 @@ public partial class CsPanelChat
 
     void RemoveAllChatMessage() => MessageList.Get<Node>(c_strContent).ClearNow();
 
-    /// <summary>When the new lines have their place.</summary>
+    /// <summary>Scrolls once the new messages have been laid out.</summary>
     void ScrollToEnd(ScrollView list) => Run(FixVerticalScrollPositionRoutine(list));
 
     static IEnumerator<Wait> FixVerticalScrollPositionRoutine(ScrollView list)
@@ -112,7 +115,7 @@ public partial class CsPanelChat
         Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
     }
 
-    /// <summary>Without a link a press goes to what lies behind the text.</summary>
+    /// <summary>Without a link, clicks go to whatever is behind the text.</summary>
     static void Write(Node line, string strArea, string strText, Action? link)
     {
         var area = line.Get<Button>(strArea);
@@ -126,7 +129,7 @@ public partial class CsPanelChat
 
     // The small chat
 
-    /// <summary>What is said to the whole world has a bar of its own, once.</summary>
+    /// <summary>Messages to the whole world are shown once in a bar of their own.</summary>
     static bool RunsThrough(CsChattingMessage message) => message is { NoticeType: EnNoticeType.None, ChattingType: (int)EnChattingType.World };
 
     void AddMiniLine(CsChattingMessage message)
@@ -144,7 +147,7 @@ public partial class CsPanelChat
         ScrollToEnd(MiniList);
     }
 
-    /// <summary>Only the coloured word leads away; whoever presses beside it wants to read on.</summary>
+    /// <summary>Only the coloured words follow the link; a click elsewhere opens the chat.</summary>
     void OnClickMiniLine(Label label, CsChattingMessage message, Action link)
     {
         if (label.ColorAt(Input.Position) is { } strColor && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase))
@@ -161,7 +164,7 @@ public partial class CsPanelChat
         _ => NoticeOf(message),
     };
 
-    /// <summary>Lines that are already there show the new emblem, too.</summary>
+    /// <summary>Messages already on display get the new emblem too.</summary>
     void OnEventHeroJobChanged(Guid guidHeroId, int nJobId)
     {
         foreach (var message in UI.ChattingMessageList.Concat(UI.OneToOneList).Where(message => message.Sender?.HeroId == guidHeroId))

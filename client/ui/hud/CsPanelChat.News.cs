@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-// What the game announces: great deeds of others, what begins soon, and what guilds and heroes call out, with a link to join.
+// Announcements: great deeds of other players, events about to start, and calls from guilds and heroes with a link to join.
 public partial class CsPanelChat
 {
     CsTicker m_tickerWorld;
     CsTicker m_tickerSystem;
 
-    /// <summary>What begins soon isn't pushed aside by somebody's new sword.</summary>
+    /// <summary>An event notice is on the ticker and must not be replaced by news about other players.</summary>
     bool m_bSendingScheduleNotice;
 
     void InitializeNews()
@@ -25,7 +25,7 @@ public partial class CsPanelChat
         DisplayHint();
     }
 
-    /// <summary>The word that invites to write makes room for what runs through there.</summary>
+    /// <summary>The hint that invites the player to write is hidden while a ticker is running in its place.</summary>
     void DisplayHint() => m_trPopupMiniChat.Get("TextHint").Active = !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
 
     void OnEventScheduleNotice(string strText)

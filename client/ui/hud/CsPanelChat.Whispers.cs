@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Conversations with one hero.
+// Private conversations with one hero.
 public partial class CsPanelChat
 {
     Template m_goButtonOneToOne;
@@ -9,14 +9,16 @@ public partial class CsPanelChat
 
     Node WhisperList => Part("TextOneToOneChattingList");
 
-    /// <summary>Who is known from earlier words, or stands near: a conversation may still be empty.</summary>
+    /// <summary>
+    /// The name comes from earlier messages, heroes nearby, the party or the friends list, as a new conversation has no messages yet.
+    /// </summary>
     string? PartnerName => m_guidTargetHeroId == default ? null
         : UI.OneToOneList.Find(message => message.Sender!.HeroId == m_guidTargetHeroId)?.Sender!.Name
             ?? Data.ListHeroObjectInfo.Where(hero => hero.GetHeroId() == m_guidTargetHeroId).Select(hero => hero.GetHeroBase().Name).FirstOrDefault()
             ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name
             ?? Friends.GetFriend(m_guidTargetHeroId)?.Name;
 
-    /// <summary>Another page leads here. The window opens with the conversation, also with an empty one.</summary>
+    /// <summary>Called from other pages. Opens the chat window with this conversation, even if it is still empty.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)
     {
         (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
@@ -40,7 +42,7 @@ public partial class CsPanelChat
         Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, partner.HeroId));
     }
 
-    // Friends, to begin a conversation with
+    // Friends to start a conversation with
 
     void OnClickFriendList()
     {

@@ -2,25 +2,25 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the player writes, and the gear that is shown with it.
+// The player's own messages, and gear linked in them.
 public partial class CsPanelChat
 {
-    /// <summary>The keys that stand for something else while nobody writes.</summary>
+    /// <summary>Keys that are shortcuts while nobody is typing.</summary>
     static readonly Key[] s_aenWriting = [.. Enum.GetValues<Key>().Where(key => key is Key.Tab or Key.Space or (>= Key.A and <= Key.Digit9))];
 
     TextField m_input;
 
-    /// <summary>Stands where all channels are listed. The first letter leads to the field for the nation.</summary>
+    /// <summary>Shown where all channels are listed. The first letter typed here switches to the nation channel.</summary>
     TextField m_inputNoSend;
 
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
 
-    /// <summary>A piece of gear stands in the text by its name.</summary>
+    /// <summary>The gear linked in the message. Its name is part of the text.</summary>
     PDChattingLink? m_pDChattingLink;
     string m_strItemName = "";
 
-    /// <summary>What the player has said, the oldest first, and which of it comes back next.</summary>
+    /// <summary>The player's earlier messages, oldest first, and the index of the one to recall next.</summary>
     readonly List<CsChattingMessage> m_listPreChatMessage = [];
     int m_nPreChat = -1;
 
@@ -37,7 +37,9 @@ public partial class CsPanelChat
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
 
-    /// <summary>Whoever has the chat open writes there, whatever he has pressed in it: no letter begins something else meanwhile.</summary>
+    /// <summary>
+    /// While the chat is open it keeps the keyboard, whatever else is clicked in it, so that letters don't trigger shortcuts.
+    /// </summary>
     protected override void Update()
     {
         var field = m_nChannel == c_nAll ? m_inputNoSend : m_input;
@@ -45,7 +47,7 @@ public partial class CsPanelChat
             return;
         if (Ui.CanBePressed(field.Node))
             Ui.Selected = field.Node;
-        else if (Ui.CanBePressed(m_trPopupChat))        // a list, before somebody is chosen from it
+        else if (Ui.CanBePressed(m_trPopupChat))        // in a list of conversations or friends there is no text field
             Array.ForEach(s_aenWriting, key => Input.Take(key));
     }
 
@@ -96,7 +98,7 @@ public partial class CsPanelChat
             Toast(Text("A34_TXT_02005"));
         else
         {
-            // The gear stays in the text as long as its name does.
+            // The link is sent only if the name of the gear is still in the text.
             var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
             var link = nName < 0 ? null : m_pDChattingLink;
             CsCommandEventManager.Instance.SendChattingMessageSend(m_nChannel, nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]], link, m_guidTargetHeroId, () =>
@@ -117,7 +119,7 @@ public partial class CsPanelChat
 
     void ForgetWriting() => (m_input.Text, m_pDChattingLink, m_nPreChat) = ("", null, m_listPreChatMessage.Count - 1);
 
-    // What was said before comes back, the latest first
+    // Recalling earlier messages, latest first
 
     void Remember(CsChattingMessage message)
     {
@@ -146,7 +148,7 @@ public partial class CsPanelChat
         _ => null,
     } ?? "";
 
-    /// <summary>The player shows a piece of gear: its name stands in the text, and more can be written around it.</summary>
+    /// <summary>Links a piece of gear: its name is put into the message, and the player can write text around it.</summary>
     void OnEventGearShare(CsHeroObject? gear)
     {
         if (gear == null)
@@ -154,7 +156,7 @@ public partial class CsPanelChat
         if (LinkTo(gear) is { } link)
             SetInput(NameOf(link), link);
         OnClickChatOpen();
-        if (m_nChannel == c_nAll)       // nobody can write there
+        if (m_nChannel == c_nAll)       // the list of all channels has no text field
             ShowChannel((int)EnChattingType.Nation);
     }
 
@@ -201,7 +203,7 @@ public partial class CsPanelChat
         _ => null,
     };
 
-    /// <summary>Somebody's gear as he has it, to look at.</summary>
+    /// <summary>Shows the details of gear that somebody has linked.</summary>
     void OnClickItemInfo(PDChattingLink link)
     {
         if (link is PDMainGearChattingLink main)

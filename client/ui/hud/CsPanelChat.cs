@@ -1,18 +1,18 @@
 namespace Mrvn;
 
 /// <summary>
-/// The chat of the main screen: a small one with the latest lines that is always there, and a window with channels that a press on it
-/// opens. All that was said is kept by <see cref="CsUIData.AddChattingMessage"/>; the window lists it anew each time.
+/// The chat of the main screen: a small chat with the latest messages that is always visible, and a window with channels that opens when it
+/// is clicked. <see cref="CsUIData.AddChattingMessage"/> keeps all messages; the window rebuilds its list from there each time.
 /// </summary>
 public partial class CsPanelChat : HudPanel
 {
-    /// <summary>The channel that lists everything. Nobody can write there.</summary>
+    /// <summary>The channel that shows all messages. It can't be written to.</summary>
     const int c_nAll = 0;
 
     const int c_nWhispers = (int)EnChattingType.OneToOne;
     const string c_strBack = "ImageBackGround/";
 
-    /// <summary>What can stand beside the channels; each of them shows some of it.</summary>
+    /// <summary>Everything that can appear beside the list of channels; each channel shows some of it.</summary>
     static readonly string[] s_astrPart =
     [
         "ScrollViewChat", "TextFriendList", "TextOneToOneChattingList", "TextNoSend", "InputChat", "ButtonSpeaker", "ButtonChattingList", "ButtonFriendList", "ButtonSmallFriendList",
@@ -22,7 +22,7 @@ public partial class CsPanelChat : HudPanel
     Node m_trPopupMiniChat;
     int m_nChannel;
 
-    /// <summary>With whom the player whispers, if a conversation is open.</summary>
+    /// <summary>The partner of the open private conversation, if any.</summary>
     Guid m_guidTargetHeroId;
 
     protected override object[] Sources => [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsFriendManager.Instance, CsJobChangeManager.Instance];
@@ -79,7 +79,7 @@ public partial class CsPanelChat : HudPanel
         ForgetWriting();
     }
 
-    /// <summary>Others need the screen. What was half written waits until the player comes back.</summary>
+    /// <summary>Something else needs the screen. A half-written message is kept for when the chat opens again.</summary>
     void OnEventCloseAllPopup() => CloseChat();
 
     void CloseChat()
@@ -99,7 +99,7 @@ public partial class CsPanelChat : HudPanel
         GetLabel(toggle.Node, "Label").Text = nChannel == c_nAll ? Text("A34_BTN_00001") : Data.GetChattingType((EnChattingType)nChannel)?.Name ?? "";
         toggle.Changed.Set(bOn =>
         {
-            // A second press on the whispers leads back to their list.
+            // Clicking the whisper channel again returns to the list of conversations.
             if (!bOn || nChannel == m_nChannel && nChannel != c_nWhispers)
                 return;
             UI.PlayUISound(EnUISoundType.ToggleGroup);
@@ -140,7 +140,7 @@ public partial class CsPanelChat : HudPanel
             Part(strPart).Active = parts.Contains(strPart) && (!strPart.EndsWith("FriendList") || MenuButtons.Exists(EnMenuId.Friend));
     }
 
-    // Bubbles over the heroes' heads: the name plates ask for this setting
+    // Speech bubbles above heroes: the name plates read this setting
 
     static string BubbleKey => CsConfiguration.Instance.PlayerPrefsKeyChattingBubble;
 

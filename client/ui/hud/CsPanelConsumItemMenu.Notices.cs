@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What is there only for a while.
+// Things that are only shown at certain times.
 public partial class CsPanelConsumItemMenu
 {
     Node m_trDistortion;
@@ -39,7 +39,7 @@ public partial class CsPanelConsumItemMenu
 
     void OnEventDistortionCanceled() => m_trDistortion.Active = false;
 
-    /// <summary>What the hours bring, and until when.</summary>
+    /// <summary>The current timed event and when it ends.</summary>
     void UpdateTextGuideTime()
     {
         var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
@@ -51,7 +51,7 @@ public partial class CsPanelConsumItemMenu
             m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd));
     }
 
-    // A short way into what is open now
+    // Shortcut into a dungeon that is open now
 
     void DisplayDungeonEnterShortCut()
     {
@@ -66,7 +66,7 @@ public partial class CsPanelConsumItemMenu
 
     static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
 
-    /// <summary>Of several the last card goes first. What is open all day calls nobody.</summary>
+    /// <summary>If several are open, the last one in the list wins. Dungeons that are open all day aren't announced.</summary>
     static (CsDungeonKind, int)? FindOpenDungeon()
     {
         const int c_nDay = 24 * 60 * 60;

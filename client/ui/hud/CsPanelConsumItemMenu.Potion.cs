@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The potion: drunk with a tap, or bought when there is none.
+// The potion button: a tap drinks a potion, or offers to buy some if there are none left.
 public partial class CsPanelConsumItemMenu
 {
     Button m_buttonpotion;

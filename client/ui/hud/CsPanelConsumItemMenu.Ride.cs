@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The mount. While the hero drives a quest's cart, the bar has nothing to offer.
+// The mount toggle. The whole bar is hidden while the hero is driving a quest cart.
 public partial class CsPanelConsumItemMenu
 {
     Toggle m_toggleRide;
@@ -14,7 +14,7 @@ public partial class CsPanelConsumItemMenu
 
     void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && CsDungeonKind.Now is null or { MayRide: true };
 
-    /// <summary>As the server has it. Only the player's own tap sends something.</summary>
+    /// <summary>Shows the state on the server. Only a tap by the player sends a command.</summary>
     [Hears("EventDisplayMountToggleIsOn")]
     void DisplayRideToggleIsOn(bool bIsOn)
     {
@@ -36,7 +36,7 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventPrevContinentEnter", "EventMountEquip")]
     void OnMayRide() => DisplayRideToggle(true);
 
-    /// <summary>After a lost connection: the server says whether the hero still rides.</summary>
+    /// <summary>After a reconnect, the server says whether the hero is still mounted.</summary>
     void OnEventHeroLogin() => DisplayRideToggleIsOn(MyHero.IsRiding);
 
     void OnEventDungeonArrived()
@@ -45,7 +45,7 @@ public partial class CsPanelConsumItemMenu
         DisplayRideToggleIsOn(false);
     }
 
-    // Carts of quests
+    // Quest carts
 
     static bool HasMainQuestCart => MainQuests is { MainQuestState: EnMainQuestState.Accepted, MainQuest.MainQuestType: EnMainQuestType.Cart };
 

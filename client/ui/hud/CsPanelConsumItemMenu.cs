@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The bar of quick actions: potion, quick menu, next target, the way to fight, the mount; besides them what only shows at its time:
-/// a running distortion, events of the day, and a short way into a dungeon that is open.
+/// The quick action bar: potion, quick menu, next target, battle mode and mount. At certain times also an active distortion, timed events,
+/// and a shortcut to an open dungeon.
 /// </summary>
 public partial class CsPanelConsumItemMenu : HudPanel
 {
@@ -48,7 +48,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
 
     void OpenPopupQuickMenu() => Popup.Open<CsPopupQuickMenu>("GUI/MainUI/PopupQuickMenu", this);
 
-    // How the hero fights
+    // Battle mode
 
     void OnClickChangedAutoBattle()
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The badge that counts hits in a row.
+// The badge that counts consecutive hits.
 public partial class CsPanelDamageText
 {
     const float c_flComboFade = 0.3f;
@@ -35,7 +35,7 @@ public partial class CsPanelDamageText
         m_iEnumeratorFadeOut = Run(FadeOutRoutine(flDuration));
     }
 
-    /// <summary>The badge comes and stays until there was no hit for a while.</summary>
+    /// <summary>Fades the badge in and keeps it until there have been no hits for a while.</summary>
     IEnumerator<Wait> FadeOutRoutine(float flDuration)
     {
         var badge = m_trImageCombo.Rect;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The heavier numbers that dungeons may use.
+// The bolder numbers used in some dungeons.
 public partial class CsPanelDamageText
 {
     const float c_flCriticalSize = 54;
@@ -19,7 +19,7 @@ public partial class CsPanelDamageText
         [(EnDamageTextType.Penetration, false)] = new("frm_damage_back", Color.Of(248, 197, 108), Color.Of(245, 118, 37), Color.Of(99, 64, 13)),
     };
 
-    /// <summary>A damage number in the dungeons' style.</summary>
+    /// <summary>A damage number in the dungeon style.</summary>
     public void CreateDungeonDamageText(EnDamageTextType enDamageTextType, Vector2 vtPosition, int nDamage, bool bMyHero)
     {
         if (enDamageTextType == EnDamageTextType.Immortal)

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// Numbers that fly off: damage, healing, experience. Each is a fresh copy of a template, which moves and ends by itself. In story
+/// Floating numbers for damage, healing and experience. Each is a new copy of a template that animates and then removes itself. In story
 /// dungeons a badge counts the hero's hits.
 /// </summary>
 public partial class CsPanelDamageText : HudPanel
@@ -26,7 +26,7 @@ public partial class CsPanelDamageText : HudPanel
 
     protected override object[] Sources => [ToUI, Hub, Dungeons];
 
-    /// <summary>The size that the templates were laid out for.</summary>
+    /// <summary>The canvas size for which the templates were designed.</summary>
     Vector2 CanvasSize => Node.FindAbove<Canvas>()!.Units;
 
     protected override void InitializeUI()
@@ -71,7 +71,7 @@ public partial class CsPanelDamageText : HudPanel
         text.Destroy(after: c_flDamageTime);
     }
 
-    /// <summary>Numbers that come soon after each other stand side by side.</summary>
+    /// <summary>Numbers in quick succession are spread out side by side.</summary>
     Vector2 FanOut()
     {
         m_nFan = Time.Now < m_flFanEnd ? m_nFan + 1 : 0;
@@ -79,7 +79,7 @@ public partial class CsPanelDamageText : HudPanel
         return s_avtFan[m_nFan % s_avtFan.Length];
     }
 
-    /// <summary>What happened beside the damage, and the label for it.</summary>
+    /// <summary>A word shown with the damage, such as "critical", and the label for it.</summary>
     static (string Label, string Key)? GetWord(EnDamageTextType enDamageTextType, bool bMyHero) => enDamageTextType switch
     {
         EnDamageTextType.Blocked when bMyHero => ("Text/GuardText", "PUBLIC_DMG_GUARD"),
@@ -114,7 +114,7 @@ public partial class CsPanelDamageText : HudPanel
             CreateHpUpText(nRecoveryHp);
     }
 
-    /// <summary>Who has learned everything gains nothing more.</summary>
+    /// <summary>Nothing is gained at the maximum level.</summary>
     [Hears("EventExpAcuisitionText")]
     void CreateExpUpText(long lExp)
     {
@@ -127,7 +127,7 @@ public partial class CsPanelDamageText : HudPanel
         PlayToEnd(text, "Exp");
     }
 
-    /// <summary>These live a second for each clip.</summary>
+    /// <summary>Each animation clip lasts one second.</summary>
     static void PlayToEnd(Node trText, string strMotion)
     {
         var motion = trText.Get<Motion>(strMotion);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Mrvn;
 
-// Who speaks, and the lines as they are typed.
+// The current speaker, and the typewriter effect of the lines.
 public partial class CsPanelDialog
 {
     const float TYPEWRITER_INTERVAL = 0.035f;
@@ -16,13 +16,13 @@ public partial class CsPanelDialog
     Label? m_textHeroDialog;
     Node? m_trImageNextLeft;
 
-    /// <summary>Of the line that is being typed.</summary>
+    /// <summary>State of the line that is being typed.</summary>
     CancellationTokenSource? m_csTypewriterToken;
     Label? m_textTypeTarget;
     string m_strTypeFullText = "";
     Node? m_trTypeNextArrow;
 
-    /// <summary>It is the last line of a quest: the answers follow it.</summary>
+    /// <summary>This is the last line, so the answer buttons follow it.</summary>
     bool m_bTypeEndButtonsPending;
 
     bool IsTyping => m_csTypewriterToken != null;
@@ -37,7 +37,7 @@ public partial class CsPanelDialog
     void UpdateDialogText(StDialog line)
     {
         var npc = CsGameData.Instance.GetNpcInfo(line.NpcId);
-        // People of guilds and wars stand in tables of their own.
+        // NPCs of guilds and wars are in separate tables.
         var strName = m_csNpcTalk?.Name ?? npc?.Name ?? CsGameData.Instance.GetGuildTerritoryNpc(line.NpcId)?.Name;
         if (strName == null && line.NpcId != 0)
             return;
@@ -96,7 +96,7 @@ public partial class CsPanelDialog
         while (shown.Length < strText.Length && label != null)
         {
             var c = strText[shown.Length];
-            // Half a sign is none.
+            // Don't split a surrogate pair.
             shown.Append(strText, shown.Length, char.IsSurrogatePair(strText, shown.Length) ? 2 : 1);
             label.Text = shown.ToString();
             await CsTimer.Delay(TYPEWRITER_PAUSE_CHARS.Contains(c) ? TYPEWRITER_PAUSE : TYPEWRITER_INTERVAL, token: csToken.Token);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The speakers themselves, each on a stage beside his text.
+// The models of the speakers, each on a stage beside the text.
 public partial class CsPanelDialog
 {
     Stage? m_stageHero;

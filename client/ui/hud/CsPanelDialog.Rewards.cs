@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// The end of a conversation: what the quest brings, and the player's answer.
+// The end of a conversation: the quest's rewards and the player's answer.
 public partial class CsPanelDialog
 {
     Node? m_trImageFrameReward;
@@ -21,7 +21,7 @@ public partial class CsPanelDialog
         HideChoices();
     }
 
-    /// <summary>The key that led through the lines now answers.</summary>
+    /// <summary>The key that advanced the lines now accepts.</summary>
     void TakeAnswer(bool bAnswer)
     {
         if (m_buttonNext != null)
@@ -46,7 +46,7 @@ public partial class CsPanelDialog
         ShowThings(talk.Rewards.Things);
     }
 
-    /// <param name="bAsked">Where nothing was asked there is nothing to say no to.</param>
+    /// <param name="bAsked">False if there was no question: the button then says "yes", as there is nothing to refuse.</param>
     void ShowCancel(bool bShow, bool bAsked = true)
     {
         Show(m_trButtonCancel, bShow);
@@ -54,7 +54,7 @@ public partial class CsPanelDialog
             SetCaption("TextCancel", bAsked ? "PUBLIC_BTN_NO" : "PUBLIC_BTN_YES");
     }
 
-    /// <summary>Each amount has a row with its name, and only what the quest brings is seen.</summary>
+    /// <summary>Each kind of reward has its own row; rows without an amount are hidden.</summary>
     void ShowAmounts(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts)
     {
         if (m_trImageFrameReward == null)

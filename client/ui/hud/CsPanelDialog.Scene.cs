@@ -1,22 +1,22 @@
 namespace Mrvn;
 
-// The talk in the world behind the panel: the camera shows the two, and whoever stands in the picture needs no second likeness beside the text.
+// The conversation as seen in the world behind the panel. If the camera shows both speakers there, their models beside the text are hidden.
 public partial class CsPanelDialog
 {
     const float c_flTalkRange = 8;
 
-    /// <summary>No server takes an answer from farther away.</summary>
+    /// <summary>Servers reject answers from farther away.</summary>
     const float c_flEarshot = 9;
 
-    /// <summary>Who stands before the hero; null for voices from elsewhere.</summary>
+    /// <summary>The NPC in front of the hero; null if the speaker isn't nearby.</summary>
     Node? m_trSpeaker;
 
-    /// <summary>A page that lay over the talk has sent the hero on.</summary>
+    /// <summary>The hero has left, sent away by a page that was open on top of the conversation.</summary>
     bool HasWalkedOff => m_trSpeaker != null && !World.Directing && CsGameData.Instance.MyHeroTransform is var hero && hero != null && Vector3.Distance(hero.Position, m_trSpeaker.Position) > c_flEarshot;
 
     void ShowInWorld(int nNpcId)
     {
-        // Only the hero answers: the other one still stands there.
+        // The hero is answering; the NPC is still in the picture.
         if (nNpcId == 0 && World.InGameCamera != null && World.InGameCamera.IsTalk)
             return;
         m_trSpeaker = FindSpeaker(nNpcId);
@@ -47,7 +47,7 @@ public partial class CsPanelDialog
         foreach (var strStage in (ReadOnlySpan<string>)["3DNpc", "3DCharacter"])
             if (GetRef(strStage) is var stage && stage != null)
                 stage.Rect.Alpha = bInPicture ? 0 : 1;
-        // Names and marks belong to the way, not to the talk.
+        // Hide names and quest marks during conversations.
         if (Scenes.FindNode("PanelHUD") is var names && names != null)
             names.Rect.Alpha = bInPicture ? 0 : 1;
         if (CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Ordinary words: nobody gives or takes a quest, but there may be a choice.
+// Small talk: conversations that neither start nor end a quest, though they may offer choices.
 public partial class CsPanelDialog
 {
     static readonly string[] s_astrChoice = ["Button0", "Button1", "Button2"];
@@ -9,14 +9,14 @@ public partial class CsPanelDialog
 
     void OnEventNpcTalk(CsNpcTalk csNpcTalk) => Begin([new(csNpcTalk.NpcId, csNpcTalk.Words)], null, Fitting(csNpcTalk));
 
-    /// <summary>A choice has led to a page, which would lie over the words.</summary>
+    /// <summary>A choice has opened a page, which would be covered by the conversation.</summary>
     void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo)
     {
         if (m_csNpcTalk != null)
             Close(bShowMainUI: true);
     }
 
-    /// <summary>Where there is nothing to choose, the key that led through the words ends them too.</summary>
+    /// <summary>If there are no choices, the key that advances the lines also ends the conversation.</summary>
     bool IsSaid => m_csNpcTalk is { Choices.Count: 0 } && !IsTyping;
 
     void HideChoices()
@@ -25,7 +25,9 @@ public partial class CsPanelDialog
             Show(GetRef(strChoice), false);
     }
 
-    /// <summary>Who has more to offer than there are buttons leads on to the rest with the last one, and round again.</summary>
+    /// <summary>
+    /// If there are more choices than buttons, the last button switches to the remaining ones, and finally back to the first.
+    /// </summary>
     CsNpcTalk Fitting(CsNpcTalk talk)
     {
         if (talk.Choices.Count <= s_astrChoice.Length)
@@ -74,7 +76,7 @@ public partial class CsPanelDialog
     void Choose(CsNpcChoice choice)
     {
         var talk = m_csNpcTalk;
-        // The choice may begin the next talk.
+        // The choice may have started the next conversation.
         if (choice.Choose() && m_csNpcTalk == talk && m_csQuestTalk == null)
             Close(bShowMainUI: true);
     }

@@ -1,16 +1,16 @@
 namespace Mrvn;
 
 /// <summary>One line of a conversation.</summary>
-/// <param name="NpcId">Who says it; 0 for the player's hero.</param>
+/// <param name="NpcId">The speaker; 0 for the player's hero.</param>
 public readonly record struct StDialog(int NpcId, string Dialog);
 
 /// <summary>
-/// Conversations: the lines that begin or end a quest, then its rewards and the player's answer. The rest of the main screen is
-/// hidden as long as somebody talks.
+/// Conversations: the lines that start or end a quest, followed by the rewards and the player's answer. The rest of the main screen is
+/// hidden meanwhile.
 /// </summary>
 public partial class CsPanelDialog : CsUIView
 {
-    /// <summary>Seconds in which a player who goes through a talk fast notices that it is over.</summary>
+    /// <summary>How long a player who is clicking through the lines needs to notice that the conversation is over.</summary>
     const float c_flNoticed = .5f;
 
     readonly Wiring m_wiring;
@@ -18,10 +18,10 @@ public partial class CsPanelDialog : CsUIView
     readonly List<StDialog> m_listDialog = [];
     CsQuestTalk? m_csQuestTalk;
 
-    /// <summary>Somebody else keeps the whole screen free.</summary>
+    /// <summary>Something else has the whole screen to itself for now.</summary>
     bool m_bHidePanel;
 
-    /// <summary>What the panel itself says about the main screen is not meant for it.</summary>
+    /// <summary>Set while the panel itself shows or hides the main screen, so that it ignores the resulting event.</summary>
     bool m_bOnEventVisibleMainUICallBySelf;
 
     References? m_rc;
@@ -39,7 +39,7 @@ public partial class CsPanelDialog : CsUIView
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
     public bool IsQuestTold => m_csQuestTalk != null;
 
-    /// <summary>What is pressed now was still meant for the talk.</summary>
+    /// <summary>Clicks at this moment were still meant for the conversation.</summary>
     public bool IsJustOver => Time.Now - m_flClosed < c_flNoticed;
 
     static CsUIData UI => CsUIData.Instance;
@@ -126,7 +126,7 @@ public partial class CsPanelDialog : CsUIView
     void OnEventQuestTalk(CsQuestTalk csQuestTalk)
     {
         if (csQuestTalk.Lines.Count == 0)
-            csQuestTalk.Accept();     // who says nothing waits for no answer
+            csQuestTalk.Accept();     // without lines there is nothing to answer
         else
             Begin(csQuestTalk.Lines, csQuestTalk, null);
     }
@@ -161,7 +161,7 @@ public partial class CsPanelDialog : CsUIView
         m_bOnEventVisibleMainUICallBySelf = false;
     }
 
-    // Going on
+    // Advancing
 
     void ShowNextLine()
     {
@@ -187,7 +187,7 @@ public partial class CsPanelDialog : CsUIView
             ShowNextLine();
     }
 
-    /// <summary>At the last line there is nothing left to skip: Escape shows all of it.</summary>
+    /// <summary>On the last line there is nothing to skip, so Escape completes the text instead.</summary>
     protected override void Update()
     {
         if (IsTyping && m_listDialog.Count == 0 && m_buttonNext != null && Ui.CanBePressed(m_buttonNext.Node) && Input.Take(Key.Escape))
@@ -221,11 +221,12 @@ public partial class CsPanelDialog : CsUIView
             CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
     }
 
-    // Others on the screen
+    // When something else needs the screen
 
     /// <summary>
-    /// The talk ends in the middle, and whoever ends it says what becomes of the main screen. A lesson that only waits for its turn leaves the
-    /// talk alone: who was closed in the middle would wait for an answer for ever.
+    /// Ends the conversation without an answer; whatever interrupted it decides about the main screen. EventStartTutorial is only raised
+    /// for a new hero's first lesson. Later lessons wait for their turn and must not end a conversation, or its quest would never get an
+    /// answer.
     /// </summary>
     [Hears("EventStartTutorial", "EventHeroDead", "EventPlaceLeft")]
     void BreakOff()

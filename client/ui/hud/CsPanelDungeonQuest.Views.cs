@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// A view for the picture book: how long the hero still has to stay, and what somebody thinks of it.
+// Scenery quests of the illustrated book: how much longer the hero has to stay, and a comment on the view.
 public partial class CsPanelDungeonQuest
 {
     const string c_strView = "PopupSceneryQuest";

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The name of the place, once the player can see it.
+// Shows the name of the area once the player can see it.
 public partial class CsPanelFade
 {
     void AreaToast()
@@ -11,7 +11,7 @@ public partial class CsPanelFade
             Hub.OnEventToastChangeArea(EnToastType.ChangeAreaDungeon, strMessage1 ?? "", strMessage2 ?? "", true);
     }
 
-    /// <summary>Land without a nation is nobody's, so it is friendly.</summary>
+    /// <summary>Neutral territory is shown as friendly.</summary>
     static void ContinentToast()
     {
         if (Data.GetContinent(MyHero.LocationId) is not { } continent)

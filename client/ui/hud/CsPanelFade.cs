@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Darkens the screen before the place changes and clears it afterwards, with the name of the new place; covers it while the game
-/// saves power. "Out" is towards black.
+/// Fades the screen to black before the hero changes places and back in afterwards, then shows the name of the new place. Also covers the
+/// screen in power-saving mode. "Out" means towards black.
 /// </summary>
 public partial class CsPanelFade : HudPanel
 {
@@ -14,7 +14,7 @@ public partial class CsPanelFade : HudPanel
     Routine? m_iEnumeratorFadeIn;
     Routine? m_iEnumeratorFadeOut;
 
-    /// <summary>The screen is black, or on its way there or back.</summary>
+    /// <summary>The screen is black or fading.</summary>
     public static bool IsDark => CsUIManager.Instance.Get<CsPanelFade>() is var panel && panel != null && panel.m_trFadeImage.Active;
 
     protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Dungeons, Hub, ToUI, ToIngame];
@@ -23,7 +23,7 @@ public partial class CsPanelFade : HudPanel
     {
         (m_trFadeImage, m_trSleepImage) = (Get<Node>("Image"), Get<Node>("ImageSleep"));
         m_CanvasGroup = m_trFadeImage.Get<CanvasGroup>();
-        m_CanvasGroup.TakesInput = false;     // who knows the way need not wait for the light
+        m_CanvasGroup.TakesInput = false;     // players can already act while the screen fades in
         GetLabel(m_trSleepImage, "Text").Text = Text("A04_TXT_00006");
         m_trFadeImage.Active = false;
     }
@@ -74,7 +74,7 @@ public partial class CsPanelFade : HudPanel
         engineAction?.Invoke();
     }
 
-    // What darkens and clears
+    // Events that fade out and in
 
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
@@ -82,7 +82,7 @@ public partial class CsPanelFade : HudPanel
             StartFadeOut(c_flFade);
     }
 
-    /// <summary>The hero leaves once it is dark.</summary>
+    /// <summary>The hero leaves once the screen is black.</summary>
     void OnEventContinentExit(Action engineAction) => StartFadeOut(c_flFade, engineAction);
 
     void OnEventLoadingSliderComplete() => StartFadeIn(c_flFade, AreaToast);
@@ -91,7 +91,7 @@ public partial class CsPanelFade : HudPanel
     {
         if (!bChangeScene)
             StartFadeIn(c_flFade, AreaToast);
-        // Who comes back fallen chooses a way to get up first.
+        // If the hero is dead on arrival, the player first chooses how to revive.
         if (UI.DungeonInNow == EnDungeon.None && !CsIngameData.Instance.MyHeroDead)
             Hub.OnEventVisibleMainUI(true);
     }

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// By the water: which bait goes on the hook, and on with it when the hero has been called away. The next bait is taken by itself as long as
-/// there is any and the fish bite today. Who fishes alone is asked whether others should come along.
+/// Fishing spots: lets the player choose a bait, and continue with it after an interruption. The next bait is used automatically while
+/// there is some left and the daily limit allows. Players fishing alone are asked whether they want to find a party.
 /// </summary>
 public class CsPanelFishing : HudPanel
 {
@@ -12,7 +12,7 @@ public class CsPanelFishing : HudPanel
     Node m_trPopupFishingParty;
     Routine? m_question;
 
-    /// <summary>The next bait is taken without a word.</summary>
+    /// <summary>Use the next bait automatically.</summary>
     bool m_bAutoItemUse = true;
 
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
@@ -34,9 +34,9 @@ public class CsPanelFishing : HudPanel
 
     Node BaitSlot(int nIndex) => m_trBaitItemList.Get($"BaitItem{nIndex}");
 
-    // What is seen
+    // Display
 
-    /// <summary>The hero may fish here: at home, or on its guild's island.</summary>
+    /// <summary>The hero may fish here: in his own nation, or on the guild island.</summary>
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
         && (CsGuildManager.IsOnIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
 
@@ -46,7 +46,7 @@ public class CsPanelFishing : HudPanel
         var bIdle = IsAllowed && !Manager.Fishing;
         m_trRecycle.Active = bIdle && Manager.BaitItemId != 0;
         m_trBaitItemList.Active = bIdle && Manager.BaitItemId == 0;
-        // Also when the hero was called away
+        // This also covers interruptions.
         m_trAutoCancel.Active &= Manager.Fishing;
         m_trPopupFishingParty.Active &= IsInZone;
         foreach (var (i, nItemId) in CsFishingQuestManager.Baits.Index())
@@ -57,7 +57,7 @@ public class CsPanelFishing : HudPanel
         }
     }
 
-    // Bait on the hook
+    // Using bait
 
     void FishingStart(int nItemId)
     {
@@ -71,7 +71,7 @@ public class CsPanelFishing : HudPanel
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A46_TXT_02003"));
     }
 
-    /// <summary>The guild has a pond of its own, where the fish are wiser.</summary>
+    /// <summary>Guild members are first asked whether they want to fish on the guild island.</summary>
     void OnEventFishingBaitUse()
     {
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
@@ -93,7 +93,7 @@ public class CsPanelFishing : HudPanel
 
     static void Ask(string strKey, Action yes, Action? no) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
 
-    /// <summary>The hero was led here with bait on its hook: it begins as soon as it stands.</summary>
+    /// <summary>The hero was led here with bait already in use, so start fishing as soon as he has stopped.</summary>
     void OnEventArrivalNpcDialog()
     {
         if (Manager.BaitItemId != 0 && IsInZone)
@@ -107,7 +107,7 @@ public class CsPanelFishing : HudPanel
             Manager.HeroFishingStart();
     }
 
-    // Cast after cast
+    // Repeated casts
 
     static bool IsLastCast => Manager.CastingCount >= Data.FishingQuest?.CastingCount - 1;
 
@@ -146,7 +146,7 @@ public class CsPanelFishing : HudPanel
 
     void OnClickAutoItemUseCancel() => m_trAutoCancel.Active = m_bAutoItemUse = false;
 
-    // Together one learns more
+    // Fishing in a party
 
     void InitializePartyPopup()
     {

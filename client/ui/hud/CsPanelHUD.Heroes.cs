@@ -2,13 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The plates of heroes. The own one hangs in a layer of its own.
+// Name plates of heroes. The plate of the player's hero is in a separate layer.
 public partial class CsPanelHUD
 {
-    /// <summary>Titles up to this grade have no ornament behind them.</summary>
+    /// <summary>Titles up to this grade have no ornament.</summary>
     const int c_nPlainTitleGrade = 3;
 
-    /// <summary>The member grade that says nothing beside the guild's name.</summary>
+    /// <summary>Ordinary guild members: their grade isn't shown beside the guild's name.</summary>
     const int c_nPlainMemberGrade = 4;
 
     const string c_strCommon = "GUI/Common/";
@@ -91,7 +91,7 @@ public partial class CsPanelHUD
             background.Sprite = UI.LoadAsset<Sprite>(c_strCommon + (bOwnBackground ? title.BackgroundImageName : "ico_hud_title_" + title.TitleGrade.Grade));
     }
 
-    /// <summary>Where all fight together no name is hostile; where all fight each other nobody has more than a name.</summary>
+    /// <summary>In co-operative dungeons no name is shown as hostile. Where everyone fights everyone, only names are shown.</summary>
     static void HideInDungeon(Node trPlate)
     {
         if (CsDungeonKind.Now is not { } kind)
@@ -108,7 +108,7 @@ public partial class CsPanelHUD
 
     void OnEventDeleteHeroHUD(Guid guidHeroId) => DeletePlate(HeroesOf(guidHeroId), guidHeroId.ToString());
 
-    // Single elements
+    // Individual elements
 
     static void DisplayRank(Node trPlate, int nRankNo) =>
         ShowImage(trPlate.Get("Name/ImageClass"), nRankNo == 0 ? null : c_strCommon + "ico_mini_class_" + nRankNo);
@@ -144,7 +144,7 @@ public partial class CsPanelHUD
     void OnEventEvtHeroDistortionFinished(SEBHeroDistortionFinishedEventBody eventBody) => DisplayDistortion(eventBody.heroId, false);
     void OnEventEvtHeroDistortionCanceled(SEBHeroDistortionCanceledEventBody eventBody) => DisplayDistortion(eventBody.heroId, false);
 
-    // Letters and boxes that a hero carries
+    // Letters and boxes carried by heroes
 
     [Hears("EventSecretLetterPickCompleted", "EventMysteryBoxPickCompleted", "EventSecretLetterQuestComplete", "EventMysteryBoxQuestComplete")]
     void DisplayHeroQuest()
@@ -167,7 +167,7 @@ public partial class CsPanelHUD
     void OnEventHeroMysteryBoxPickCompleted(Guid guidHeroId, int nGrade) => DisplayHeroQuest(guidHeroId, "ImageMysteryBox", "GUI/MainUI/ico_quest_box0", nGrade);
     void OnEventHeroMysteryBoxQuestCompleted(Guid guidHeroId) => OnEventHeroMysteryBoxPickCompleted(guidHeroId, 0);
 
-    // What heroes say
+    // Speech bubbles
 
     void OnEventChattingMessageReceived(CsChattingMessage csChattingMessage)
     {
@@ -180,7 +180,7 @@ public partial class CsPanelHUD
         if (!TryGetHero(guidHeroId, out var plate))
             return;
         var bubble = plate.Get("MessageBubble");
-        bubble.Active = false;     // its time begins anew when it is shown
+        bubble.Active = false;     // showing it again restarts its timer
         SetText(bubble, "ImageText/Text", strMessage);
         bubble.Active = true;
     }

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Over people's heads: who has a quest to give, and who waits for news of one. The story's marks are golden.
+// Marks above NPCs who have a quest to give or are waiting for one to be completed. Marks of the main quest are golden.
 public partial class CsPanelHUD
 {
-    /// <summary>Some call only who holds what they ask for. The bag changes many times a frame.</summary>
+    /// <summary>Some marks depend on items the hero carries. The bag may change many times a frame, so they are updated once.</summary>
     bool m_bBagChanged;
 
     void OnEventBagChanged() => m_bBagChanged = true;

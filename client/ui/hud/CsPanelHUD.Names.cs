@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-// Where people stand behind each other, only the nearest one's name is read. The hero's own name gives way to the enemy behind it.
+// Where NPC names overlap, only the nearest one is shown. The hero's own name fades out when it covers the enemy he is targeting.
 public partial class CsPanelHUD
 {
-    /// <summary>Seconds in which a name goes or comes back.</summary>
+    /// <summary>Duration of the fade in seconds.</summary>
     const float c_flNameFade = 0.25f;
 
-    /// <summary>Nearer than this, somebody stands behind the camera.</summary>
+    /// <summary>Anything closer than this counts as behind the camera.</summary>
     const float c_flBehind = 0.1f;
 
-    /// <summary>Metres on each side of an enemy, and above his head, that belong to him and his name.</summary>
+    /// <summary>The area around an enemy to keep free, in metres: on each side, and above his head for his name.</summary>
     const float c_flBeside = 0.9f, c_flAbove = 0.8f;
 
     static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
@@ -34,7 +34,7 @@ public partial class CsPanelHUD
             ShowOwnName(plate, flStep);
     }
 
-    // What the hero says, and what he carries, stays.
+    // Speech bubbles and carried items stay visible.
     static void ShowOwnName(Node plate, float flStep)
     {
         if (!plate.Active)

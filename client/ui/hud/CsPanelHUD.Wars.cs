@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Who attacks and who defends in a war on this land.
+// Marks attackers and defenders in a war on this territory.
 public partial class CsPanelHUD
 {
     const string c_strAttack = c_strCommon + "ico_mini_world_war_attack";
@@ -9,7 +9,10 @@ public partial class CsPanelHUD
 
     static CsNationWarManager Wars => CsNationWarManager.Instance;
 
-    /// <summary>The part that a hero of a nation plays; null for none. The war of the ally counts more than the own, until it is over.</summary>
+    /// <summary>
+    /// The icon for the side that a nation's heroes are on, or null. Until it is over, an ally's war takes precedence over the nation's
+    /// own.
+    /// </summary>
     static string? GetWarIcon(int nLevel, int nNationId)
     {
         if (nLevel < Config.PvpMinHeroLevel)

@@ -4,7 +4,7 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The plates over all that lives: names, ranks, guilds, hit points. A unit asks for its plate, keeps and moves it, and asks again
+/// Name plates above units: names, ranks, guilds and hit points. A unit requests its plate, keeps and positions it, and requests it again
 /// when something on it has changed. The name of a plate is the id of its unit.
 /// </summary>
 public partial class CsPanelHUD : HudPanel
@@ -13,7 +13,7 @@ public partial class CsPanelHUD : HudPanel
     static readonly Color s_colorBoss = Color.Of(254, 148, 0);
     static readonly Color s_colorHalidom = Color.Of(35, 216, 128);
 
-    /// <summary>Metres at which the sizes that units give their plates are easy to read.</summary>
+    /// <summary>The distance in metres at which plates have the size chosen by their units.</summary>
     const float c_flNaturalDistance = 14;
 
     // Set by the template.
@@ -40,7 +40,7 @@ public partial class CsPanelHUD : HudPanel
         Get<Canvas>().NaturalDistance = c_flNaturalDistance;
     }
 
-    /// <summary>The plate of this name, or a new one that the unit has yet to put in its place.</summary>
+    /// <summary>The plate with this key, or a new one that the unit still has to position.</summary>
     static Node GetPlate(Node trContainer, string strKey, Template template, out bool bNew)
     {
         bNew = !TryGet(trContainer, strKey, out var plate);
@@ -59,7 +59,7 @@ public partial class CsPanelHUD : HudPanel
             label.Color = color;
     }
 
-    // People
+    // NPCs
 
     Rect OnEventCreateNpcHUD(int nNpcId)
     {
@@ -154,7 +154,7 @@ public partial class CsPanelHUD : HudPanel
         return plate.Rect;
     }
 
-    /// <summary>Its level as stars, then its name.</summary>
+    /// <summary>The level as stars, followed by the name.</summary>
     static void SetHalidom(Node trPlate, CsMonsterInfo csMonsterInfo, int nHalidomId)
     {
         var label = GetLabel(trPlate, "TextMonsterName");
@@ -194,7 +194,7 @@ public partial class CsPanelHUD : HudPanel
 
     void OnEventDeleteCartHUD(long lInstanceId) => DeletePlate(m_trCart, lInstanceId.ToString());
 
-    // All
+    // All plates
 
     [Hears("EventDeleteAllHUD")]
     void DestroyAllHUD()
@@ -204,10 +204,10 @@ public partial class CsPanelHUD : HudPanel
                 plate.Destroy();
     }
 
-    /// <summary>The staging at a dungeon's end needs the hero without a name.</summary>
+    /// <summary>The cutscene at the end of a dungeon shows the hero without his name.</summary>
     void OnEventClearDirectionFinish() => m_trMyHero.Active = false;
 
-    /// <summary>Also after a lost connection, when nobody tells that the dungeon was left.</summary>
+    /// <summary>Also after a reconnect, when no event reports that the dungeon was left.</summary>
     [Hears("EventDungeonLeft", "EventHeroLogin")]
     void OnLeftDungeon() => m_trMyHero.Active = true;
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Letters turn over beside the hero while it looks through a pocket, and one stays.
+// Shuffles letters beside the hero while he searches a pocket, and finally shows the one he has picked.
 public partial class CsPanelInteraction
 {
     const string c_strPopupSecretLetter = "PopupSecretLetter";
@@ -8,11 +8,11 @@ public partial class CsPanelInteraction
     const float c_flTurn = 0.1f;
     const float c_flShow = 1;
 
-    // Set in the template.
+    // Set by the template.
     Template? m_goPopupSecretLetter;
     Routine? m_IEnumeratorImageChange;
 
-    /// <summary>The letter is picked.</summary>
+    /// <summary>A letter has been picked.</summary>
     bool m_bCompletCheck;
 
     static CsSecretLetterQuestManager Letters => CsSecretLetterQuestManager.Instance;

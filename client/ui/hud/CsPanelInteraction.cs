@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>How far the hero's work is. What it can do and what it is at stands in <see cref="CsOffers"/>.</summary>
+/// <summary>
+/// The progress bar of the hero's current interaction. <see cref="CsOffers"/> knows what he is doing and what he could do.
+/// </summary>
 public partial class CsPanelInteraction : HudPanel
 {
     Node m_trInteraction;
@@ -10,7 +12,7 @@ public partial class CsPanelInteraction : HudPanel
     Label m_TextPercent;
     Label m_TextState;
 
-    /// <summary>What is written there: texts are made only when they change.</summary>
+    /// <summary>The percentage shown. The text is only rebuilt when it changes.</summary>
     int m_nPercent = -1;
 
     protected override object[] Sources => [Hub, CsSecretLetterQuestManager.Instance];

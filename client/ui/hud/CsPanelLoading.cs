@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The screen between two places. Its bar knows only whether the new place is there: until then it creeps up to 90, then it runs to
-/// the end. It is shown from outside and hides itself.
+/// The loading screen between two places. It doesn't know the actual progress: the bar creeps up to 90 until the new place has loaded, then
+/// runs to the end. Others show it; it hides itself.
 /// </summary>
 public class CsPanelLoading : HudPanel
 {

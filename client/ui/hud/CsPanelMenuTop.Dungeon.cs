@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-// In a dungeon: its clock, the way out, and the search for companions.
+// Inside dungeons: the timer, the exit, and the party search.
 public partial class CsPanelMenuTop
 {
     Button m_buttonExit;
     Label m_textTime;
 
-    /// <summary>When the run ends on the real-time clock; 0 when none has begun.</summary>
+    /// <summary>When the run ends, on the real-time clock; 0 if none has started.</summary>
     float m_flLimitTime;
 
-    /// <summary>The run is won or lost, and the way home is on the screen already.</summary>
+    /// <summary>The run has been won or lost, and the result already offers the way out.</summary>
     bool m_bRunOver;
 
     void InitializeDungeon()
@@ -36,10 +36,10 @@ public partial class CsPanelMenuTop
         Get<Node>("ButtonMatching").Active = CsDungeonKind.Searched != null && !IsInDungeon;
     }
 
-    /// <summary>The button of the search comes and goes with it.</summary>
+    /// <summary>The button is only shown during a search.</summary>
     void OnEventDungeonMatchingChanged() => Redraw();
 
-    /// <summary>Shows a dungeon's page in the browser. The bar stays while the page that asked for it closes.</summary>
+    /// <summary>Opens a dungeon's page. The requesting page may close meanwhile, so this panel waits for the new one.</summary>
     public bool OpenDungeon(CsDungeonKind kind)
     {
         if (!MenuButtons.OpenDungeons(kind.Tab))
@@ -49,25 +49,25 @@ public partial class CsPanelMenuTop
         return true;
     }
 
-    /// <summary>Opens the bag and tells about a thing in it, so that the player can use it.</summary>
+    /// <summary>Opens the bag and shows the details of an item, so that the player can use it.</summary>
     public void ShowInBag(CsInventorySlot slot)
     {
         Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
         WhenOpen<CsInventory>(page => page.QuickOpenPopupItemInfo(slot));
     }
 
-    // The clock
+    // The timer
 
     void SetLimitTime(float flSeconds)
     {
         m_flLimitTime = flSeconds > 0 ? Time.Real + flSeconds : 0;
-        Get<Node>("Timer").Rect.Alpha = m_flLimitTime > 0 ? 1 : 0;      // its board would be empty before the first step
+        Get<Node>("Timer").Rect.Alpha = m_flLimitTime > 0 ? 1 : 0;      // before the first step it would be empty
         CsCountDown.Start(m_textTime, m_flLimitTime, seconds => Times.Clock(seconds));
     }
 
     static int LimitTime => CsDungeonKind.Of(UI.DungeonInNow)?.LimitTime() ?? 0;
 
-    /// <summary>The first step or wave starts the clock, the later ones leave it alone.</summary>
+    /// <summary>The first step or wave starts the timer; later ones leave it running.</summary>
     void OnEventDungeonStepStarted()
     {
         if (m_flLimitTime == 0)
@@ -76,7 +76,7 @@ public partial class CsPanelMenuTop
 
     void OnEventDungeonRunStarted() => SetLimitTime(LimitTime);
 
-    /// <summary>Who comes after the start has what is left. A clock that runs already goes on, from floor to floor.</summary>
+    /// <summary>Players who join late get the remaining time. A timer that is already running continues from floor to floor.</summary>
     void OnEventDungeonArrived()
     {
         m_bRunOver = false;
@@ -90,14 +90,14 @@ public partial class CsPanelMenuTop
             SetLimitTime(flLeft);
     }
 
-    /// <summary>Where each day has a time, midnight gives it anew to whoever is inside.</summary>
+    /// <summary>In dungeons with a daily time limit, midnight resets the time for heroes inside.</summary>
     void OnEventDateChanged()
     {
         if (CsDungeonKind.Now is { IsOpenAllDay: true })
             ShowTimeLeft();
     }
 
-    /// <summary>The server counts no time while the hero is away.</summary>
+    /// <summary>The dungeon's time stood still while the hero was disconnected.</summary>
     void OnEventHeroLogin()
     {
         if (CsDungeonKind.Waking is not { } kind)
@@ -106,7 +106,7 @@ public partial class CsPanelMenuTop
         ShowTimeLeft();
     }
 
-    // The end
+    // The end of a run
 
     void OnEventDungeonSetOut() => m_bRunOver = false;
 
@@ -117,7 +117,7 @@ public partial class CsPanelMenuTop
     void EndRun(string strKey)
     {
         m_bRunOver = true;
-        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more whether to leave
+        Hub.OnEventCommonModalClose();      // there is no need to ask about leaving any more
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
     }
 

@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-// Gifts and events, folded to the left edge.
+// Gifts and events, in a column that folds away to the left edge.
 public partial class CsPanelMenuTop
 {
     readonly List<(EnMenuId Menu, Node Button)> m_listLeft = [];
-    /// <summary>Unfolded, so that the first name is whole: it is wider than its button.</summary>
+    /// <summary>The distance from the edge when unfolded. The names are wider than their buttons and must not be cut off.</summary>
     const float c_flLeftMenuEdge = 12;
 
     Toggle m_toggleLeftMenu;
 
-    /// <summary>Where the folded column stands: all but its toggle is beyond the edge.</summary>
+    /// <summary>The position when folded: only the toggle is on the screen.</summary>
     Vector2 m_vt2LeftMenuPosition;
 
     void InitializeLeftMenu()
@@ -48,7 +48,7 @@ public partial class CsPanelMenuTop
         }
     }
 
-    /// <summary>How long the next gift takes. The last day has no next one.</summary>
+    /// <summary>The time until the next gift. There is none after the last day.</summary>
     static void DrawWait(Label label, EnMenuId enMenuId)
     {
         var now = MyHero.CurrentDateTime;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// On the guild's island: the ways to its places, walked by the hero itself.
+// On the guild island: buttons that make the hero walk to its places.
 public partial class CsPanelMenuTop
 {
     static readonly (string Button, EnAutoStateType State)[] s_aGuildPlace =

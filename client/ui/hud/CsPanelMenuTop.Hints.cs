@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Below the menus: what waits, what opens next, good wishes, and the war of the nation.
+// Below the menus: notifications, the next feature to unlock, blessings, and the nation's war.
 public partial class CsPanelMenuTop
 {
     const string c_strBless = "GUI/MainUI/PopupBless";
@@ -32,7 +32,7 @@ public partial class CsPanelMenuTop
         DrawNationWar();
     }
 
-    // What opens next
+    // The next feature to unlock
 
     void DrawPreview()
     {
@@ -49,7 +49,7 @@ public partial class CsPanelMenuTop
         GetLabel(m_trPreview, "Slider/TextProgress").Text = Text("INPUT_SLASH", nDone, nWhole);
     }
 
-    // The war: while it lasts, and for those who fought as long as its result is shown
+    // The war: shown while it lasts, and to participants as long as its result is available
 
     void DrawNationWar()
     {

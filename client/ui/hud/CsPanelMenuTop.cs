@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The menus beside the map. On the road they are those of the game data and the grid with all of them, in a dungeon the way out and
-/// its clock, on the guild's island its places. It reads anew what the hero is, so no event can leave it in the wrong mode.
+/// The menus beside the map. In the open world these are the menus from the game data and the grid of all menus, in dungeons the exit and
+/// the timer, on the guild island its places. Each redraw checks where the hero is, so no missed event can leave it in the wrong mode.
 /// </summary>
 public partial class CsPanelMenuTop : Page
 {
@@ -34,7 +34,7 @@ public partial class CsPanelMenuTop : Page
         InitializeHints();
     }
 
-    // What the layout has keeps its place; others go to the front.
+    // Buttons from the template keep their place; new ones are put first.
     Node CreateButton(Node list, CsMenu csMenu)
     {
         var strName = $"ButtonMenuTop{csMenu.MenuId}";
@@ -84,9 +84,11 @@ public partial class CsPanelMenuTop : Page
 
     void OnEventLeftTopMenuOpenButtonNoticeUpdate(bool bVisible) => Get<Node>("LeftMenuList/ToggleLeftMenu/ImageNotice").Active = bVisible;
 
-    // The grid. It hides itself and is shown again.
+    // The grid of all menus. It hides itself and is reused.
 
-    /// <summary>Escape closes what is open. With nothing open it shows what could be, and the key for help shows all keys.</summary>
+    /// <summary>
+    /// Escape closes whatever is open; if nothing is, it opens the grid of all menus. The help key shows the list of keys.
+    /// </summary>
     protected override void Update()
     {
         base.Update();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Monsters, people, the hero's party and portals. Icons that nobody needs wait for the next unit.
+// Monsters, NPCs, the hero's party and portals. Unused icons are kept for the next unit.
 public partial class CsPanelMiniMap
 {
     const float c_flPortalSize = 32;
@@ -12,7 +12,7 @@ public partial class CsPanelMiniMap
     UnitIcons m_npcs;
     UnitIcons m_party;
 
-    /// <summary>The icons of one kind of units, by unit.</summary>
+    /// <summary>The icons of one kind of unit, keyed by unit.</summary>
     sealed class UnitIcons(Node trList, string strSprite)
     {
         public readonly Node List = trList;
@@ -40,7 +40,7 @@ public partial class CsPanelMiniMap
             portal.Rect.Turn = flTurn;
     }
 
-    /// <summary>Whoever is beyond the rim is seen at it.</summary>
+    /// <summary>Party members beyond the edge are shown at the edge.</summary>
     void KeepPartyInSight()
     {
         var (vtHero, flReach) = (m_rtrMap.Pivot * m_rtrMap.Size, m_flMinimapDistance - c_flArrowInset);
@@ -62,7 +62,7 @@ public partial class CsPanelMiniMap
             if (!kind.Icons.TryGetValue(unit, out var icon))
                 kind.Icons[unit] = icon = AddObject(kind.List, kind.Sprite);
             icon.Rect.Position = ConvertPosition(nodeOf(unit).Position);
-            icon.Rect.Turn = flTurn;        // upright on a turned map
+            icon.Rect.Turn = flTurn;        // upright even if the map is rotated
         }
     }
 
@@ -75,7 +75,7 @@ public partial class CsPanelMiniMap
         return icon;
     }
 
-    /// <summary>Placed by its middle, from the map's lower left corner.</summary>
+    /// <summary>Positions an icon by its centre, measured from the map's lower left corner.</summary>
     static void Place(Rect icon)
     {
         icon.Anchor(0, 0);

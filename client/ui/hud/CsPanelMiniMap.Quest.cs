@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Where the main quest goes on: a mark on the map, and an arrow on the rim while the mark lies beyond it.
+// Where the main quest continues: a mark on the map, and an arrow at the edge while the mark is out of view.
 public partial class CsPanelMiniMap
 {
-    /// <summary>The arrow's distance from the rim.</summary>
+    /// <summary>The arrow's distance from the edge.</summary>
     const float c_flArrowInset = 16;
 
     Rect m_rtrQuestPoint;
@@ -46,7 +46,7 @@ public partial class CsPanelMiniMap
             Mark(here, quest.TargetContinent.ContinentId, quest.TargetPosition, false);
     }
 
-    /// <summary>In another land the way there is marked: the portal to take.</summary>
+    /// <summary>If the target is on another continent, marks the portal that leads there.</summary>
     void Mark(CsContinent here, int nContinentId, Vector3 vtPosition, bool bNpc)
     {
         if (nContinentId == here.ContinentId)
@@ -68,7 +68,7 @@ public partial class CsPanelMiniMap
         m_rtrQuestArrow.Node.Active = m_rtrQuestPoint.Node.Active && vtWay.Length() > m_flMinimapDistance;
         if (!m_rtrQuestArrow.Node.Active)
             return;
-        // The map turns the other way round than the camera. The drawing points to the left.
+        // The map rotates in the opposite direction to the camera, and the arrow image points left.
         var flAngle = MathF.Atan2(vtWay.Y, vtWay.X) + flTurn * MathF.PI / 180;
         m_rtrQuestArrow.Position = new Vector2(MathF.Cos(flAngle), MathF.Sin(flAngle)) * (m_flMinimapDistance - c_flArrowInset);
         m_rtrQuestArrow.Turn = 180 - flAngle * 180 / MathF.PI;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The map around the hero, who stands in its middle: who else is there, the portals, and where the main quest goes on. A place on
-/// the map is told from the map's lower left corner.
+/// The map, centred on the hero, with nearby units, portals and the next step of the main quest. Map positions are measured from the map's
+/// lower left corner.
 /// </summary>
 public partial class CsPanelMiniMap : HudPanel
 {
@@ -16,13 +16,13 @@ public partial class CsPanelMiniMap : HudPanel
     Toggle m_toggleMinimapRotation;
     EnCameraMode m_enCameraMode;
 
-    /// <summary>The place that is drawn, and how large a metre of it is.</summary>
+    /// <summary>The place on display, and the number of map units per metre.</summary>
     IMapPlace? m_place;
     float m_flMinimapMagnification = 1;
     int m_nLocationId;
     int m_nLocationParam;
 
-    /// <summary>The floors of a tower are one place with many names.</summary>
+    /// <summary>The floors of a tower are the same place with different names.</summary>
     string? m_strFloor;
     (int X, int Z)? m_spot;
 
@@ -70,7 +70,7 @@ public partial class CsPanelMiniMap : HudPanel
             return;
         (m_nLocationId, m_nLocationParam, m_strFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName);
         Get<Node>("ButtonCamera").Active = dungeon is not { View: EnDungeonView.Along };
-        // While nobody knows the place, the last one stays.
+        // Keep the last map if the place is unknown.
         IMapPlace? outside = m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : Data.GetContinentByLocationId(m_nLocationId);
         if ((outside ?? dungeon?.Place) is { } place)
             MinimapChange(place);
@@ -91,10 +91,10 @@ public partial class CsPanelMiniMap : HudPanel
         DrawPortals(place is CsContinent continent ? Data.GetPortalList(continent.ContinentId) : []);
     }
 
-    /// <summary>A place of the world on the map.</summary>
+    /// <summary>Converts a world position to a map position.</summary>
     Vector2 ConvertPosition(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
 
-    // Every frame the hero's place lies in the middle, and with rotation what the camera looks at lies above it.
+    // Each frame the map is centred on the hero. With rotation on, the camera's direction is up.
 
     protected override void Update()
     {
@@ -115,7 +115,7 @@ public partial class CsPanelMiniMap : HudPanel
         QuestArrow(ConvertPosition(hero.Position), flTurn);
     }
 
-    // What can be pressed
+    // Buttons
 
     Toggle InitializeToggle(string strToggle, bool bNow, Action<bool>? change)
     {

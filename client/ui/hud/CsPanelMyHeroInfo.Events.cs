@@ -3,7 +3,7 @@ using Mrvn.Boot;
 
 namespace Mrvn;
 
-// What changes the figures of the frame. A handler without arguments hears its events whatever they bring along.
+// Events that change the values shown. A handler without parameters can handle events with any arguments.
 public partial class CsPanelMyHeroInfo
 {
     const int c_nLastArmor = (int)EnSubGearType.Shoes, c_nLastJewel = (int)EnSubGearType.Ring;
@@ -19,7 +19,7 @@ public partial class CsPanelMyHeroInfo
         CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance, CsEliteManager.Instance, CsNationWarManager.Instance,
     ];
 
-    // Strength
+    // Battle power and hit points
 
     [Hears(
         "EventMainGearUnequip", "EventMainGearEnchant", "EventMainGearTransit", "EventMainGearRefinementApply", "EventMainGearEnchantLevelSetActivate",
@@ -35,14 +35,14 @@ public partial class CsPanelMyHeroInfo
         "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
         "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
         "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventEliteMonsterKillCountUpdated",
-        "EventToastChangeBattlePower")]     // the last one for whatever comes by itself, such as the health that a title brings
+        "EventToastChangeBattlePower")]     // this one covers changes without an event of their own, such as the hit points from a title
     void UpdateStrength()
     {
         UpdateBattlePower();
         UpdateHp();
     }
 
-    // The same, by the names that are known from outside.
+    // Aliases, kept because code loaded later may call these names.
     public void UpdateMainGearChanged() => UpdateStrength();
     public void UpdateSubGearChanged() => UpdateStrength();
     public void UpdateMountGearChanged() => UpdateStrength();
@@ -67,7 +67,7 @@ public partial class CsPanelMyHeroInfo
             UpdateStrength();
     }
 
-    /// <summary>The quest has turned the hero into a monster.</summary>
+    /// <summary>The quest has transformed the hero into a monster.</summary>
     void OnEventAccepted(int nTransformationMonsterId)
     {
         if (nTransformationMonsterId != 0)
@@ -106,7 +106,7 @@ public partial class CsPanelMyHeroInfo
             PlayGold();
     }
 
-    // Experience: a number that flies off, or a line of text
+    // Experience: a floating number or a line of text
 
     void Gain(bool bLevelUp)
     {
@@ -115,7 +115,7 @@ public partial class CsPanelMyHeroInfo
             LevelUpEvent();
     }
 
-    // On the last level there is none any more, and nothing to be said about it.
+    // At the maximum level no experience is gained, so nothing is shown.
 
     static void ShowExpNumber(long lExp)
     {
@@ -129,7 +129,7 @@ public partial class CsPanelMyHeroInfo
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
     }
 
-    /// <summary>Results of dungeons and wars say themselves how much it was.</summary>
+    /// <summary>Shows no amount: the results of dungeons and wars show it themselves.</summary>
     [Hears(
         "EventGuildMissionComplete", "EventGuildFoodWarehouseStock", "EventDungeonExpAcquired")]
     void OnGained(bool bLevelUp) => Gain(bLevelUp);
@@ -153,7 +153,7 @@ public partial class CsPanelMyHeroInfo
 
     void OnEventExpAcquisition(long lExp, bool bLevelUp) => OnGainedNumber(bLevelUp, lExp);
 
-    // Of dungeons the bar has moved by then.
+    // In dungeons the experience bar has already been updated at this point.
 
     [Hears(
         "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
@@ -182,7 +182,7 @@ public partial class CsPanelMyHeroInfo
         ShowExpToast(lExp);
     }
 
-    /// <summary>Where the same person speaks on at once, the number would fly off behind the dialog.</summary>
+    /// <summary>If the same NPC continues to talk, the dialog would cover the floating number, so show a text instead.</summary>
     void OnEventCompleted(CsMainQuest csMainQuest, bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// The frame of the player's hero: level, battle power, hit points, experience, the server's clock and the state of the device. It
-/// also tells all others when the hero reaches a new level.
+/// The status frame of the player's hero: level, battle power, hit points, experience, server time and device status. It also notifies
+/// everything else when the hero levels up.
 /// </summary>
 public partial class CsPanelMyHeroInfo : HudPanel
 {
@@ -86,7 +86,7 @@ public partial class CsPanelMyHeroInfo : HudPanel
         UpdateExperience();
     }
 
-    /// <summary>Everybody may now show what the new level opens.</summary>
+    /// <summary>Lets everything else show what the new level unlocks.</summary>
     static void LevelUpEvent()
     {
         Hub.OnEventCloseAllPopup();

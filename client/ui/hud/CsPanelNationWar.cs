@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The war on the main screen: the post that all are to attack or defend together, news from the front, and the result.</summary>
+/// <summary>The nation war on the main screen: the common target to attack or defend, news from the front, and the result.</summary>
 public class CsPanelNationWar : HudPanel
 {
     const string c_strPictures = "GUI/PopupNationWar/";
@@ -10,11 +10,11 @@ public class CsPanelNationWar : HudPanel
 
     Node m_imageNationWarMonster;
 
-    /// <summary>News that wait for the strip; the last one is taken away with it.</summary>
+    /// <summary>News waiting to be shown. The banner is removed after the last one.</summary>
     readonly Queue<string> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
 
-    /// <summary>How many wizards the defenders had when it was last told.</summary>
+    /// <summary>The number of wizards the defenders had at the last announcement.</summary>
     int m_nCount;
 
     static CsNationWarManager War => CsNationWarManager.Instance;
@@ -70,7 +70,10 @@ public class CsPanelNationWar : HudPanel
 
     void OnEventMoveToNationWarMonster() => Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.NationWar);
 
-    /// <summary>On the way to the war the hero has come to the envoy. The hub has an event of this name, too, which is not meant.</summary>
+    /// <summary>
+    /// The hero has reached the envoy on the way to the war. [Hears] is left empty because the hub has an event with the same name;
+    /// InitializeUI subscribes to the right one.
+    /// </summary>
     [Hears]
     void OnEventNationTransmission()
     {
@@ -121,7 +124,7 @@ public class CsPanelNationWar : HudPanel
         m_nCount = nLeft;
     }
 
-    /// <summary>Its fall may open a camp for the attackers.</summary>
+    /// <summary>The loss of this post may open a revival point for the attackers.</summary>
     void TellAngelFell(CsNationWarMonsterArrange post)
     {
         var needs = post.NationWarRevivalPointActivationConditionList;
@@ -133,7 +136,7 @@ public class CsPanelNationWar : HudPanel
         Tell(IsAttacker ? "A70_TXT_04028" : "A70_TXT_04029");
     }
 
-    /// <summary>Nothing of a post that this world doesn't know.</summary>
+    /// <summary>Says nothing about posts that the game data doesn't have.</summary>
     void TellOf(int nArrangeId, string strKey)
     {
         if (NameOf(nArrangeId) is not "" and var strName)
@@ -148,7 +151,7 @@ public class CsPanelNationWar : HudPanel
 
     IEnumerator<Wait> NationWarGuide()
     {
-        // The first wait comes at once, so that the routine is known before it may end.
+        // Yield first, so that the routine is stored before it can end.
         yield return Wait.Seconds(0);
         var toast = Scenes.GetNode("Canvas2/PanelToast");
         var strip = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!.Create(toast, "NationWarGuide");
@@ -171,7 +174,7 @@ public class CsPanelNationWar : HudPanel
 
     // The result
 
-    /// <summary>What was fought for is no news any more.</summary>
+    /// <summary>News about a war that is over is dropped.</summary>
     void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
     {
         UpdateNationWarConvergingAttack();
@@ -185,7 +188,7 @@ public class CsPanelNationWar : HudPanel
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver() => Run(OpenResultSoon());
 
-    /// <summary>A new level closes all popups first.</summary>
+    /// <summary>Levelling up closes all popups, so wait until that is over.</summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-// What the hero does by itself, and the button that ends it.
+// Shows what the hero is doing automatically, with a button to stop it.
 public partial class CsPanelQuest
 {
     Button m_buttonAutoCancel;
 
-    /// <summary>What the button stops.</summary>
+    /// <summary>The activity that the button stops.</summary>
     EnAutoStateType m_enShown;
 
-    /// <summary>The quest or the way that goes on behind a fight.</summary>
+    /// <summary>The quest that continues once an automatic fight is over.</summary>
     EnAutoStateType m_enAutoStateType;
 
     void InitializeAutoCancel()
@@ -25,7 +25,7 @@ public partial class CsPanelQuest
         {
             m_enAutoStateType = enAutoStateType;
             if (m_enShown == EnAutoStateType.Battle)
-                return;                         // the player's own fight is ended first
+                return;                         // the button stops the player's own fight first
             Hub.OnEventDisplayJoystickEffect(true);
         }
         m_enShown = enAutoStateType;
@@ -43,7 +43,7 @@ public partial class CsPanelQuest
         Hub.OnEventDisplayJoystickEffect(false);
     }
 
-    /// <summary>Something has ended by itself.</summary>
+    /// <summary>An automatic activity has ended without the button.</summary>
     void DisplayOffAutoCancel(EnAutoStateType enAutoStateType)
     {
         if (m_enAutoStateType == enAutoStateType)
@@ -52,14 +52,14 @@ public partial class CsPanelQuest
             DisplayOffAutoCancel();
     }
 
-    /// <summary>A way has ended, whatever it was for. Quests tell their end themselves.</summary>
+    /// <summary>Automatic movement has ended, whatever its purpose. Quests report their end themselves.</summary>
     void OnEventAutoStop()
     {
         if (m_enShown != EnAutoStateType.Battle && Kinds.Find(m_enShown) is not { Auto: true })
             DisplayOffAutoCancel(m_enShown);
     }
 
-    /// <summary>Quests bring their fights along; only a fight of its own has the button.</summary>
+    /// <summary>Fights that are part of a quest don't get the button, only those the player has started.</summary>
     void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode)
     {
         if (enBattleMode != EnBattleMode.None)
@@ -95,7 +95,7 @@ public partial class CsPanelQuest
             ToIngame.OnEventAutoStop(EnAutoStateType.Move);
     }
 
-    /// <summary>False when the hero plays no quest.</summary>
+    /// <summary>False if no quest is being played automatically.</summary>
     bool StopQuest()
     {
         var played = Kinds.All.Find(kind => kind.Auto);
@@ -105,7 +105,7 @@ public partial class CsPanelQuest
 
     void OnEventReturnScrollUseStart() => DisplayOffAutoCancel(m_enShown);
 
-    /// <summary>Other pages lead the player to a quest, too.</summary>
+    /// <summary>Other pages can also start a quest.</summary>
     void OnEventAutoQuestStart(EnAutoStateType enAutoStateType, int nParam)
     {
         if (Kinds.Find(enAutoStateType) is { } kind && !kind.IsPlayed(nParam))
@@ -118,7 +118,7 @@ public partial class CsPanelQuest
             Story.Start(0);
     }
 
-    /// <summary>Who says no to somebody doesn't want to be led there again, nor to be asked anew.</summary>
+    /// <summary>The player has refused: stop the automatic quest and don't bring up the same step again.</summary>
     void OnEventOnClickPanelDialogCancel()
     {
         StopQuest();

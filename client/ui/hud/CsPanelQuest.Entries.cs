@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// One entry for each quest that the hero is on.
+// One entry for each active quest.
 public partial class CsPanelQuest
 {
     readonly Dictionary<(EnQuestType Type, int Param), (Node Node, CsQuestEntry Entry)> m_dicEntry = [];
@@ -21,7 +21,7 @@ public partial class CsPanelQuest
     void DrawAll()
     {
         Kinds.All.ForEach(OnEventQuestChanged);
-        Stop(m_lookingAtNew);       // what the hero had before is no news
+        Stop(m_lookingAtNew);       // don't scroll to quests the hero already had
     }
 
     void OnEventQuestChanged(CsQuestKind kind)
@@ -39,7 +39,7 @@ public partial class CsPanelQuest
         DisplayMainQuestArrow();
     }
 
-    /// <summary>Another place may have quests of its own.</summary>
+    /// <summary>Some quests are only shown in certain places.</summary>
     void OnEventSceneLoadComplete(bool bChangeScene) => DrawAll();
 
     void UpdateQuestPanel(CsQuestKind kind)
@@ -66,7 +66,7 @@ public partial class CsPanelQuest
         }
     }
 
-    /// <summary>What the player has just taken on may stand below the edge of the board, or the story above it.</summary>
+    /// <summary>Scrolls to a new entry, which may be outside the visible part of the list.</summary>
     IEnumerator<Wait> LookAt(Node entry)
     {
         yield return Wait.EndOfFrame;
@@ -112,7 +112,10 @@ public partial class CsPanelQuest
         UpdateQuestPanel(kind);
     }
 
-    /// <summary>A tap on what the hero is doing doesn't end it, the button does: it begins anew, and the story says what there is to do.</summary>
+    /// <summary>
+    /// Tapping a quest that is already being played restarts it instead of stopping it (there is a button for that), and for the main quest
+    /// also shows what to do.
+    /// </summary>
     static void GoOn(CsQuestKind kind, int nParam)
     {
         kind.Start(nParam);
@@ -121,7 +124,7 @@ public partial class CsPanelQuest
                 : MainQuests.MainQuestState == EnMainQuestState.Accepted ? $"PUBLIC_MQGUIDE_{(int)MainQuests.MainQuest!.MainQuestType}" : "PUBLIC_MQGUIDE_0"));
     }
 
-    /// <summary>Time alone may finish a quest: then nobody else says so.</summary>
+    /// <summary>A quest may be completed just by time running out, which raises no event.</summary>
     void CountDown(CsQuestKind kind)
     {
         if (kind.Running.Any(entry => m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Done != entry.Done))
@@ -130,7 +133,7 @@ public partial class CsPanelQuest
             UpdateQuestPanel(kind);
     }
 
-    /// <summary>The player shows a quest on the board, or hides it. What is hidden isn't played any more.</summary>
+    /// <summary>The player has shown or hidden a quest on the board. Hidden quests are no longer played automatically.</summary>
     void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam)
     {
         CsQuestDisplay.Set(enQuestType, nParam, bIsOn);
@@ -142,7 +145,7 @@ public partial class CsPanelQuest
             UpdateQuestPanel(kind);
     }
 
-    /// <summary>The class trial and the story, then what is done, then the others by kind.</summary>
+    /// <summary>The class trial and the main quest first, then completed quests, then the others by kind.</summary>
     void Sort()
     {
         foreach (var (i, shown) in m_dicEntry.OrderBy(shown => shown.Key.Type switch { EnQuestType.JobChange => 0, EnQuestType.MainQuest => 1, _ => shown.Value.Entry.Done ? 2 : 3 }).ThenBy(shown => shown.Key).Index())

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The party on the board: who travels along, how each of them fares, and the way to each other.
+// The party tab of the board: the members, their condition, and ways to get together.
 public partial class CsPanelQuest
 {
     Node m_trParty;
@@ -25,7 +25,7 @@ public partial class CsPanelQuest
     {
         if (Data.MyHeroInfo == null)
             return;
-        // The hero's own place is beside his picture.
+        // The player's hero isn't listed, as he has his own status frame.
         var party = MyHero.Party;
         var others = party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId).OrderBy(member => member != party.Master).ToList() ?? [];
         m_trParty.Get("ButtonPartyList/PartyManagement").Active = others.Count == 0;
@@ -56,7 +56,7 @@ public partial class CsPanelQuest
         GetLabel(slider.Node, "Text").Text = Text("INPUT_SLASH", nHp, nMaxHp);
     }
 
-    /// <summary>Who else is in the dungeon, and how they fare.</summary>
+    /// <summary>The other heroes in the dungeon and their condition.</summary>
     [Hears("EventUpdateDungeonMember")]
     void UpdateMatchingDIsplay()
     {
@@ -66,7 +66,7 @@ public partial class CsPanelQuest
                 (row, hero) => DrawCompanion(row, hero.Job.JobId, hero.Level, hero.Name, hero.Hp, hero.MaxHp));
     }
 
-    /// <summary>Who leads calls the others, and has to wait before he does so again. They go to where he is.</summary>
+    /// <summary>The leader can call the others and must then wait before calling again. Members can go to the leader.</summary>
     void UpdatePartyCall()
     {
         var nWait = IsMaster ? (int)Math.Ceiling(MyHero.Party!.CallRemainingCoolTime - Time.Real) : 0;
@@ -88,14 +88,14 @@ public partial class CsPanelQuest
             CsCommandEventManager.Instance.SendHeroPosition(master.Id);
     }
 
-    /// <summary>The hero is on his way there, if there is one.</summary>
+    /// <summary>The leader's position has arrived. If the hero is on his way there, show the button that stops him.</summary>
     void OnEventHeroPosition()
     {
         if (Data.AutoMoveLocationId != 0)
             AutoCancelButtonOpen(EnAutoStateType.Move);
     }
 
-    /// <summary>The master calls. Only who says yes goes, and who is talking to somebody is asked afterwards.</summary>
+    /// <summary>The leader is calling. The hero only goes if the player agrees; during a conversation the question waits.</summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
         m_askForCall = () => Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position), Text("PUBLIC_BTN_NO"), null, true);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What people say who have no quest for the hero, and where they can lead: to their shop, to other places, into the war.
+// NPCs without a quest for the hero: what they say, and what they offer, such as a shop, travel or the war.
 public partial class CsPanelQuest
 {
     const int c_nMaxChoices = 3;
@@ -12,7 +12,7 @@ public partial class CsPanelQuest
     static CsGuildManager Guild => CsGuildManager.Instance;
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    /// <summary>The player has gone to somebody.</summary>
+    /// <summary>The player has walked up to an NPC.</summary>
     void OnEventArrivalNpcByTouch(int nNpcId)
     {
         if (Kinds.RoleOf(nNpcId).Kind != null)
@@ -33,16 +33,16 @@ public partial class CsPanelQuest
         }
     }
 
-    /// <summary>The hero has gone there by itself, and knows what for.</summary>
+    /// <summary>The hero has walked to an NPC automatically, for a known reason.</summary>
     void OnEventArrivalNpcByAuto(int nNpcId, int nNationId)
     {
-        // At home the envoy is somebody like others, who may have asked for a favour.
+        // In the hero's own nation the envoy is an ordinary NPC who may have a quest.
         if (nNationId != MyHero.InitEntranceLocationParam && Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy)
         {
             if (nNationId != 0)
                 TravelToNation(nNpcId, nNationId);
             else
-                UpdateNpcDialog(envoy);         // any neighbour will do: the player chooses
+                UpdateNpcDialog(envoy);         // no particular nation: let the player choose
         }
         else if (IsHunter(nNpcId))
             Kinds.Get(EnQuestType.GuildHunting).Talk(nNpcId);
@@ -58,7 +58,7 @@ public partial class CsPanelQuest
             Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
     }
 
-    // People of the continents
+    // NPCs of the continents
 
     void UpdateNpcDialog(CsNpcInfo npc)
     {
@@ -72,8 +72,8 @@ public partial class CsPanelQuest
     }
 
     /// <summary>
-    /// People talk of what the hero has done last, as far as they know of it: NPC_TALK_31_25 is what somebody says from quest 25 on, FAVOUR_TALK_59_31 what she says
-    /// once favour 59 is done. What belongs to a higher level is later.
+    /// NPCs comment on the latest thing the hero has done that they know of. NPC_TALK_31_25 is what NPC 31 says once main quest 25 is
+    /// completed, FAVOUR_TALK_59_31 what NPC 31 says once sub quest 59 is. "Latest" means the highest required level.
     /// </summary>
     static string WordsOf(CsNpcInfo npc)
     {
@@ -94,7 +94,7 @@ public partial class CsPanelQuest
     static void Say(int nNpcId, string? strName, string? strWords, params IReadOnlyList<CsNpcChoice> choices) =>
         Hub.OnEventNpcTalk(new(nNpcId, strName ?? "", strWords ?? "", choices));
 
-    /// <summary>The farthest goes first.</summary>
+    /// <summary>The farthest destination comes first.</summary>
     static void OfferJourneys(CsNpcInfo npc) =>
         Say(npc.NpcId, npc.Nick, WordsOf(npc), [.. npc.ContinentTransmissionExitList.AsEnumerable().Reverse().Take(c_nMaxChoices).Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit)))]);
 
@@ -118,14 +118,14 @@ public partial class CsPanelQuest
             Say(npc.NpcId, npc.Name, npc.Dialogue);
     }
 
-    /// <summary>Whoever knows where the fish bite. With bait on the hook there is nothing to talk about.</summary>
+    /// <summary>The fishing expert. If the hero already has bait in use, there is nothing to discuss.</summary>
     void OnEventArrivalNpcDialog()
     {
         if (CsFishingQuestManager.Instance is { BaitItemId: 0 } or { FinshingBoxNo: 0 } && Data.FishingQuest?.NpcInfo is { } npc)
             Say(npc.NpcId, npc.Nick, npc.Dialogue);
     }
 
-    // People of the guild
+    // NPCs of the guild
 
     void OnEventFishingDialog(int nNpcId)
     {
@@ -141,14 +141,14 @@ public partial class CsPanelQuest
 
     static void UpdateGuildTerritoryNpcDialog(CsGuildTerritoryNpc npc) => Say(npc.NpcId, npc.Name, npc.Dialogue);
 
-    /// <summary>Who takes the guild's trophies. To strangers he is somebody like others.</summary>
+    /// <summary>The NPC who takes the guild's hunting trophies. For heroes without a guild he is an ordinary NPC.</summary>
     static bool IsHunter(int nNpcId) => nNpcId != 0 && Data.GuildHuntingQuest?.QuestNpcId == nNpcId && Guild.Guild != null;
 
-    /// <summary>After a hunt the trophy can be handed in at once.</summary>
+    /// <summary>Also opens after a hunt, so that the trophy can be donated right away.</summary>
     [Hears("EventStartGuildHuntingDialog", "EventGuildHuntingQuestComplete")]
     void OpenLodge() => Popup.Open<CsPopupGuildHunting>(c_strHunting);
 
-    // The war, and the maze under the ground
+    // The war, and the underground maze
 
     void OnEventNationWarNpcDialog()
     {
@@ -165,7 +165,7 @@ public partial class CsPanelQuest
         return War.AppearNpc;
     }
 
-    /// <summary>The deepest floor goes first.</summary>
+    /// <summary>The deepest floor comes first.</summary>
     void OnEventUndergroundMazeTransmissionNpcDialog(int nNpcId)
     {
         if (Dungeons.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId) is { UndergroundMazeNpcTransmissionEntryList.Count: 2 or 3 } npc)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The story on the board: it goes on where it has just ended, and an arrow points at it when the hero has stopped playing it.
+// The main quest on the board: continues with the next one, and points an arrow at it when the hero has stopped playing it.
 public partial class CsPanelQuest
 {
     const int c_nFirstContinentId = 1;
@@ -12,13 +12,16 @@ public partial class CsPanelQuest
 
     static CsQuestKind Story => Kinds.Get(EnQuestType.MainQuest);
 
-    /// <summary>Where the story stood when the player last said no to somebody.</summary>
+    /// <summary>The step of the main quest at which the player last refused.</summary>
     (CsMainQuest?, EnMainQuestState) m_refused;
 
-    /// <summary>Whoever has thanked the hero may have the next quest too; then nobody has to be spoken to again.</summary>
+    /// <summary>
+    /// The NPC who has just thanked the hero may also have the next quest. Continue right away, so that the player needn't talk to him
+    /// again.
+    /// </summary>
     void OnEventContinueNextQuest()
     {
-        // The player may have spoken to somebody meanwhile, said no or gone on, or something is shown to him first.
+        // By now the player may have talked to somebody else, refused or moved on, or a cutscene may be playing.
         if (!CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
             && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc) && IsStanding)
             Story.Talk(npc.NpcId);
@@ -27,7 +30,7 @@ public partial class CsPanelQuest
     static (CsMainQuest?, EnMainQuestState) StoryStep => (MainQuests.MainQuest, MainQuests.MainQuestState);
     static bool IsStanding => Data.MyHeroTransform!.Find<CsMyPlayer>() is { IsStateIdle: true };
 
-    /// <summary>Whoever the story waits at speaks, wherever the hero stands.</summary>
+    /// <summary>Starts the conversation with the NPC of the current step, wherever the hero is.</summary>
     void OnEventMainQuestNpcDialog()
     {
         if (MainQuests.CurrentNpc is { } npc)
@@ -44,7 +47,9 @@ public partial class CsPanelQuest
     void OnEventSubQuestAccept(int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.StartNpc);
     void OnEventSubQuestComplete(bool bLevelUp, long lAcquiredExp, int nQuestId) => GoOnWith(Data.GetSubQuest(nQuestId)?.CompletionNpc);
 
-    /// <summary>Who is on the story's road hears of the next favour, and who does favours of the story, if the same person has both.</summary>
+    /// <summary>
+    /// An NPC may have both a main quest and a sub quest. If the hero was playing one kind automatically, the NPC offers the other too.
+    /// </summary>
     static void GoOnWith(CsNpcInfo? npc)
     {
         var favours = Kinds.Get(EnQuestType.SubQuest);
@@ -63,7 +68,7 @@ public partial class CsPanelQuest
             && MainQuests is { MainQuestState: not EnMainQuestState.Completed, MainQuest.TargetContinent.ContinentId: c_nFirstContinentId };
     }
 
-    // Somebody has a word for the hero while it is busy
+    // Somebody calls out to the hero while he is busy
 
     [Hears("EventNpcGuide")]
     void UpdateNpcGuideDialog(string strText, string strImageName)

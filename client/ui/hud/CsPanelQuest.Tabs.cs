@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public enum EnLeftBoardTap { Quest = 1, Party }
 
-// The board's two sides, quests and party, and the way to fold it away.
+// The two tabs of the board, quests and party, and the button that folds it away.
 public partial class CsPanelQuest
 {
     const string c_strDungeonBoard = "Canvas/PanelDungeonQuest";
@@ -21,7 +21,7 @@ public partial class CsPanelQuest
         Get<Button>("QuestPartyPanel/ButtonPanelHide").Clicked.Set(OnClickPanelHide, () => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
-    /// <summary>A tap on the side that is seen already opens its pages.</summary>
+    /// <summary>Tapping the current tab again opens its page.</summary>
     void OnValueChangedPanel(EnLeftBoardTap enTap, bool bOn)
     {
         if (!bOn)
@@ -43,7 +43,7 @@ public partial class CsPanelQuest
             Log.Info("无法在副本中使用");
     }
 
-    /// <summary>In a dungeon, its own board takes the place of the quests, and who was matched with the hero that of his party.</summary>
+    /// <summary>In a dungeon, its own board replaces the quests, and the matched heroes replace the party.</summary>
     [Hears("EventDungeonChanged", "EventPrevContinentEnter")]
     void ShowPanels()
     {
@@ -54,12 +54,12 @@ public partial class CsPanelQuest
         board.Get("Party").Active = bParty && dungeon is not { IsForSeveral: true };
         board.Get("Matching").Active = bParty && dungeon is { IsForSeveral: true };
         UpdateMatchingDIsplay();
-        // Nobody sees it on the other side, but it goes on.
+        // Scaled to nothing instead of being deactivated, so that it keeps running.
         if (Scenes.FindNode(c_strDungeonBoard) is { } dungeonBoard)
             dungeonBoard.LocalScale = bQuest ? Vector3.One : default;
     }
 
-    /// <summary>The board slides out of the screen, but for this button.</summary>
+    /// <summary>Slides the board off the screen, except for this button.</summary>
     void OnClickPanelHide()
     {
         m_bPanelHide = !m_bPanelHide;

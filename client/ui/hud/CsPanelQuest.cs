@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The quest board beside the hero's picture: what the hero's quests ask for. A tap on an entry lets the hero play the quest by
-/// itself; the button at the hero's feet ends that. The board knows no kind of quest by name; <see cref="CsQuestKinds"/> has them all.
+/// The quest board: lists what the hero's quests require. Tapping an entry plays that quest automatically until the stop button is pressed.
+/// The board knows no specific kinds of quests; they are all in <see cref="CsQuestKinds"/>.
 /// </summary>
 public partial class CsPanelQuest : HudPanel
 {

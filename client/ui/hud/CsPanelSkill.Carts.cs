@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// A cart that the hero brings somewhere: getting on and off, and making it run.
+// Carts that the hero has to deliver: getting on and off, and accelerating.
 public partial class CsPanelSkill
 {
     const float c_flTired = 0.3f;
@@ -11,19 +11,19 @@ public partial class CsPanelSkill
     Node m_trCartGetOff;
     Node m_trCartAccelerate;
 
-    /// <summary>When the cart can run again.</summary>
+    /// <summary>When the cart can accelerate again.</summary>
     float m_flRemainingAccelCoolTime;
 
-    /// <summary>Nothing is to be waited for.</summary>
+    /// <summary>True while there is no cooldown to wait for.</summary>
     bool m_bAccelererateCheck = true;
     bool m_bCartHighSpeed;
 
     static CsCartManager Carts => CsCartManager.Instance;
 
-    /// <summary>The hero sits on its cart.</summary>
+    /// <summary>The hero is on his cart.</summary>
     static bool IsRidingCart => Carts.IsMyHeroRidingCart || MyHero.CartInstance != null;
 
-    /// <summary>The cart of the quest that has one.</summary>
+    /// <summary>The cart of the current transport quest.</summary>
     static long EscortedCartId =>
         MainQuests is { IsAccepted: true, MainQuest.MainQuestType: EnMainQuestType.Cart } ? MainQuests.CartInstanceId
         : CsSupplySupportQuestManager.Instance.CartInstanceId is not 0 and var lSupplyCart ? lSupplyCart
@@ -51,7 +51,7 @@ public partial class CsPanelSkill
         m_trCartGetOff.Active = m_trCartAccelerate.Active = bCart && IsRidingCart;
     }
 
-    /// <summary>One that stands near, or the one that the quest remembers.</summary>
+    /// <summary>The hero's cart nearby, or else the one that the quest remembers.</summary>
     void OnClickCartGetOn()
     {
         var near = Data.ListCartObjectInfo.Find(cart => cart.GetCartObject().OwnerId == MyHero.HeroId);
@@ -70,7 +70,7 @@ public partial class CsPanelSkill
             Carts.SendCartAccelerate();
     }
 
-    // Running
+    // Accelerating
 
     void OnEventCartAccelerate(bool bSuccess, float flRemainingAccelCoolTime)
     {

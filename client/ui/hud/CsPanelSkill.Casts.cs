@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The skills of the job: taps, confirmations, cool-downs and the steps of chains.
+// Class skills: taps, confirmations, cooldowns and the steps of chain skills.
 public partial class CsPanelSkill
 {
     static bool IsSpecial(CsHeroSkill skill) => skill.JobSkill!.SkillId == Config.SpecialSkillId;
@@ -21,7 +21,7 @@ public partial class CsPanelSkill
             Get<Button>("ButtonSkill1").Interactable = false;
     }
 
-    /// <summary>A second tap takes the first one back; a chain waits for its answer, but not for ever.</summary>
+    /// <summary>A second tap cancels the first. A chain skill waits for its confirmation, but not forever.</summary>
     bool Release(CsHeroSkill csHeroSkill)
     {
         if (!IsChain(csHeroSkill))
@@ -34,7 +34,7 @@ public partial class CsPanelSkill
         return false;
     }
 
-    /// <summary>Used by the automatic battle, as if the player had tapped it.</summary>
+    /// <summary>Called by automatic battle; has the same effect as a tap.</summary>
     void OnEventUseAutoSkill(int nSkillId)
     {
         if (MyHero.GetHeroSkill(nSkillId) is { } skill)
@@ -63,7 +63,7 @@ public partial class CsPanelSkill
             UpdateLak();
     }
 
-    /// <summary>The next step can be tapped after its time. After the last one the chain is new.</summary>
+    /// <summary>After a delay the next step can be tapped. After the last one, the chain starts over.</summary>
     void BeginNextStep(CsHeroSkill skill)
     {
         if (skill.ChainSkillSelectedIndex + 1 >= skill.JobSkill!.JobChainSkillList.Count)
@@ -77,7 +77,7 @@ public partial class CsPanelSkill
         Run(UseChainSkillProgressRoutine(skill));
     }
 
-    /// <summary>Whoever rests in a slot does it instead of the one before: the hero may be another one by now.</summary>
+    /// <summary>A new cooldown replaces the previous one in this slot, which may belong to another hero's skill.</summary>
     void Rest<T>(Node? slot, T skill, Action<T> display) where T : ICoolingSkill
     {
         if (slot == null)
@@ -86,7 +86,7 @@ public partial class CsPanelSkill
         m_dicRest[slot] = Run(UseSkillProgressRoutine(skill, display));
     }
 
-    /// <summary>The hero has come, with skills that he used before he left.</summary>
+    /// <summary>The hero has arrived: continue the cooldowns from before he left.</summary>
     void RestOn()
     {
         foreach (var skill in Skills)
@@ -137,7 +137,7 @@ public partial class CsPanelSkill
     void DisplaySkillCoolTimeProgress(CsHeroSkill skill) =>
         Draw(GetSlot(skill), IsChain(skill) ? skill.ChainSkillCoolTimeProgress : skill.CoolTimeProgress, skill.RemainCoolTime);
 
-    // The special skill is loaded by fighting
+    // The special skill charges during fights
 
     [Hears("EventLakAcquisition")]
     void UpdateLak()

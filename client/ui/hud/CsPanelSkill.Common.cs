@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// Skills that all jobs share, and the one that the hero's rank brings.
+// Skills shared by all classes, and the skill that comes with the hero's rank.
 public partial class CsPanelSkill
 {
     const int c_nRecoverySkillId = 1, c_nTamingSkillId = 2;
 
-    /// <summary>The rank's skill was asked for and has not cooled down yet.</summary>
+    /// <summary>The rank skill has been tapped and is still cooling down.</summary>
     bool m_bIsClickedRankActiveSkill;
 
     static CsRankActiveSkill? RankActiveSkill => Data.GetRankActiveSkill(MyHero.SelectedRankActiveSkillId);
@@ -92,7 +92,7 @@ public partial class CsPanelSkill
             Draw(button, skill.CoolTimeProgress, skill.RemainCoolTime);
     }
 
-    // The rank's skill. Its cool-down is a moment of the clock, so it goes on without the panel.
+    // The rank skill. Its cooldown is an end time, so it continues without this panel.
 
     Node RankActiveSkillSlot => Get<Node>("ButtonRankActiveSkill");
 

@@ -1,21 +1,21 @@
 namespace Mrvn;
 
-// Which buttons there are: those of the hero's skills, or of what it sits on or has turned into. Nothing is remembered but the shape,
-// so that whatever ends it brings the right buttons back.
+// Decides which buttons to show: the hero's own skills, or those of his mount or transformation. Only the current form is remembered, so
+// that the right buttons return however it ends.
 public partial class CsPanelSkill
 {
     const int c_nSecondMonsterSlot = 3;
 
-    /// <summary>The monster that the hero has turned into.</summary>
+    /// <summary>The monster the hero has been transformed into.</summary>
     CsMonsterInfo? m_csMonsterInfo;
 
-    /// <summary>A shape that can do nothing.</summary>
+    /// <summary>False for forms without any skills.</summary>
     bool m_bSkillPanelVisible = true;
 
-    /// <summary>The hero sits on a tamed monster, which strikes in its place.</summary>
+    /// <summary>The hero is riding a tamed monster, which attacks instead of him.</summary>
     bool m_bTamed;
 
-    /// <summary>Neither a shape nor a cart keeps the hero from his own skills.</summary>
+    /// <summary>The hero is neither transformed nor on a cart.</summary>
     bool HasOwnSkills => !m_bIsTransform && !IsRidingCart;
 
     void DisplaySkillButtons()
@@ -57,7 +57,7 @@ public partial class CsPanelSkill
             ToIngame.OnEventUseTransformationMonsterSkillCast(skill);
     }
 
-    /// <summary>Also where the hero's own skill is still locked.</summary>
+    /// <summary>Works even if the hero's own skill in this slot is still locked.</summary>
     void DisplayMonsterSkill(int nSlot, string strIcon, Action use)
     {
         var button = Get<Node>(s_astrSlot[nSlot]);
@@ -76,7 +76,7 @@ public partial class CsPanelSkill
         DisplaySkillButtons();
     }
 
-    // The story
+    // Main quest
 
     [Hears("EventAccepted")]
     void OnEventMainQuestAccepted(int nTransformationMonsterId)

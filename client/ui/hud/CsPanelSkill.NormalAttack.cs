@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The normal attack. A press on its button switches the semi-automatic battle, in which its icon pulses; its key strikes, as long as it is held.
+// The normal attack. Tapping its button toggles semi-automatic battle, in which the icon pulses. Its key attacks for as long as it is held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;
@@ -15,7 +15,7 @@ public partial class CsPanelSkill
     float m_flNormalAttackIconScale = 1;
     float m_flNormalAttackHighlightTime;
 
-    /// <summary>The main quest has turned the hero into a monster.</summary>
+    /// <summary>The main quest has transformed the hero into a monster.</summary>
     bool m_bMonsterTransformation;
 
     static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
@@ -30,7 +30,7 @@ public partial class CsPanelSkill
     void OnClickNormalAttackButton()
     {
         if (CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsJustOver: true })
-            return;     // else the hero would run off to a fight while somebody has more to say
+            return;     // otherwise the hero would run off to fight while an NPC still has more to say
         var strActive = m_buttonSkill0 == null ? "nullBtn" : m_buttonSkill0.Node.ActiveInTree.ToString();
         Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
         UI.PlayButtonSound();
@@ -48,7 +48,7 @@ public partial class CsPanelSkill
             OnClickSkill(m_csHeroSkill);
     }
 
-    /// <summary>A lesson shows one blow: nobody runs off to a fight in it.</summary>
+    /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
     bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkill0 != null && m_buttonSkill0.Node.ActiveInTree && !ToIngame.IsTutorialShowing;
 
     static void SetBattleMode(EnBattleMode enBattleMode)
@@ -71,7 +71,7 @@ public partial class CsPanelSkill
 
     void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode) => UpdateNormalAttackHighlight(enBattleMode == EnBattleMode.Manual);
 
-    // The pulse
+    // Pulsing icon
 
     bool GetNormalAttackIcon(out Image icon)
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The button for what can be done right here. It stands by itself: a fight goes on beside it.
+// The button for interacting with what is nearby. It is separate from the skills, so a fight can continue.
 public partial class CsPanelSkill
 {
     Node m_buttonInteraction;

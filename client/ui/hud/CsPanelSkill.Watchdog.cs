@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Frees buttons whose answer never came.
+// Releases skill buttons whose confirmation never arrived.
 public partial class CsPanelSkill
 {
     const float SkillClickStuckTime = 3;
@@ -18,7 +18,7 @@ public partial class CsPanelSkill
 
     readonly Dictionary<CsHeroSkill, SkillClickState> m_dicSkillClickState = [];
 
-    /// <summary>The hero stands there and uses no skill, so nothing is on its way.</summary>
+    /// <summary>The hero isn't using a skill, so no confirmation is on its way.</summary>
     static bool IsHeroFree => Data.MyHeroTransform != null && Data.MyHeroTransform.Find<CsMyPlayer>() is { SkillStatus.IsStatusNo: true };
 
     void UpdateSkillClickWatchdog()

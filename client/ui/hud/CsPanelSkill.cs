@@ -4,8 +4,8 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The buttons of the hero's skills. A tap asks the world; whether the hero really strikes, and since when a skill cools down, comes
-/// back as a confirmation. Each file has its own kind of button.
+/// The hero's skill buttons. A tap only requests a skill; the game world confirms whether it is really used and when its cooldown starts.
+/// Each kind of button has its own file.
 /// </summary>
 public partial class CsPanelSkill : HudPanel
 {
@@ -13,18 +13,18 @@ public partial class CsPanelSkill : HudPanel
     const string c_strButtonCommonSkill = "ButtonCommonSkill";
     const string c_strSkillRoot = "GUI/Skills/skill_";
 
-    // Steps of chains: one skill counts down at a time.
+    // Only one chain skill at a time counts down to its next step.
     bool m_bIsUseChainSkillProgressRoutine;
     bool m_bStopUseChainSkillProgress;
 
-    /// <summary>The hero has another shape: buttons that don't fit it are laid out hidden.</summary>
+    /// <summary>The hero has another form, so buttons that don't belong to it are set up hidden.</summary>
     bool m_bIsTransform;
     Node m_trPopup;
     Node? m_trSkillEffect;
     Button? m_buttonSkill0;
     readonly Dictionary<Node, Routine> m_dicRest = [];
 
-    /// <summary>The monster that the player has picked, while it is picked.</summary>
+    /// <summary>The monster selected by the player.</summary>
     IMonsterObjectInfo? m_iMonsterObjectInfo;
 
     static List<CsHeroSkill> Skills => MyHero.HeroSkillList;
@@ -72,7 +72,7 @@ public partial class CsPanelSkill : HudPanel
         UpdateNormalAttackHighlightPulse();
     }
 
-    // Cool-downs look their button up in every frame, so the names are made once.
+    // Cooldowns look up their button every frame, so build the names only once.
     static readonly string[] s_astrSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonSkill + n)];
     static readonly string[] s_astrCommonSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonCommonSkill + n)];
 
@@ -93,7 +93,7 @@ public partial class CsPanelSkill : HudPanel
 
     // Locks
 
-    /// <summary>Skills open with the main quest. Without one, all are open.</summary>
+    /// <summary>Skills unlock with the main quest. If the game data has no main quests, all are unlocked.</summary>
     static bool IsLocked(int nOpenRequiredMainQuestNo) => MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
 
     void CheckSkillOpen()
@@ -127,7 +127,7 @@ public partial class CsPanelSkill : HudPanel
         EndQuestButtons();
     }
 
-    // A new hero, a new place
+    // New hero or new place
 
     void OnEventHeroLogin()
     {
@@ -155,7 +155,7 @@ public partial class CsPanelSkill : HudPanel
 
     // Drawing
 
-    /// <summary>A veil that opens, and the seconds left.</summary>
+    /// <summary>The cooldown overlay and the remaining seconds.</summary>
     static void Draw(Node trButton, float flFill, float flSeconds)
     {
         trButton.Get<Image>("ImageCoolTime").Fill = flFill;
@@ -163,7 +163,7 @@ public partial class CsPanelSkill : HudPanel
         label.Text = flSeconds > 0 ? Seconds(flSeconds) : "";
     }
 
-    // So are the texts.
+    // Built once, like the names.
     static readonly string[] s_astrSeconds = [.. Enumerable.Range(0, 100).Select(n => n.ToString("00"))];
 
     static string Seconds(float flSeconds) => (int)MathF.Ceiling(flSeconds) is var n && n < s_astrSeconds.Length ? s_astrSeconds[n] : n.ToString();

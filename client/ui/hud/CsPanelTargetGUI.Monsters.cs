@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Monsters. Strong ones have several lines of hit points, one below the other.
+// Monsters. Strong ones have several layers of hit points.
 public partial class CsPanelTargetGUI
 {
     static bool IsInStoryDungeon => UI.DungeonInNow == EnDungeon.StoryDungeon;
@@ -8,7 +8,7 @@ public partial class CsPanelTargetGUI
     void OnEventSelectMonsterInfo(long lInstanceId, int nHpLineCount)
     {
         var selected = Data.ListMonsterObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
-        // A story dungeon keeps its boss in the frame, whomever else the hero strikes at.
+        // In a story dungeon the boss stays in the frame, even while the hero attacks others.
         if (IsInStoryDungeon && EngineObject.Exists(selected) && !selected.GetMonsterInfo().TamingEnabled)
             return;
         (m_iMonsterObjectInfo, m_nMonsterHpLineCount) = (selected, nHpLineCount);
@@ -42,7 +42,9 @@ public partial class CsPanelTargetGUI
         m_trMonsterTargetGUI.Active = false;
     }
 
-    /// <summary>A dungeon's boss goes with its dungeon, and whoever was picked before it stays outside. After a lost connection nobody tells that a place was left.</summary>
+    /// <summary>
+    /// The target belongs to the place that the hero has left. After a reconnect no event reports that, so login counts too.
+    /// </summary>
     [Hears("EventPlaceLeft", "EventDungeonLeft", "EventHeroLogin")]
     void ForgetMonster()
     {
@@ -83,7 +85,7 @@ public partial class CsPanelTargetGUI
         m_trMonsterTargetGUI.Get("SliderMental").Active = false;
     }
 
-    /// <summary>Each line has its colour, and the next one is seen behind it.</summary>
+    /// <summary>Each layer has its own colour, and the next one is visible behind it.</summary>
     static void ShowLine(Slider slider, int nLine)
     {
         if (nLine > 0 && slider.Get<Node>("Fill Area/Fill" + nLine).Rect is var fill && slider.Fill != fill)

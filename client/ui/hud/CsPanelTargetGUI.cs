@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Whom the hero has picked: another hero or a cart in one frame, a monster in the other.</summary>
+/// <summary>The hero's current target: one frame for heroes and carts, another for monsters.</summary>
 public partial class CsPanelTargetGUI : HudPanel
 {
     const string c_strEmblem = "GUI/Common/ico_small_emblem_off_";
@@ -100,7 +100,7 @@ public partial class CsPanelTargetGUI : HudPanel
             UpdateTargetGUI(m_csHeroBase);
     }
 
-    // Whatever is picked has changed
+    // The target has changed
 
     void OnEventSelectInfoUpdate()
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The world's share of the screen: lies behind everything else and hands on what nothing else has taken.</summary>
+/// <summary>Lies behind everything else and passes on touches that nothing else has handled to the game world.</summary>
 public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
 {
     CsTouchInfo? m_csTouchInfo;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The edge of the screen glows while the hero is close to death.</summary>
+/// <summary>Makes the edges of the screen glow while the hero is close to death.</summary>
 public class CsPanelWarning : CsUIView
 {
     const float c_flWhole = 10_000;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The last seconds before a start, in large numbers.</summary>
+/// <summary>Shows the countdown to the start in large numbers.</summary>
 public class CsPopupDungeonStartCount : HudPanel
 {
     const int c_nGo = 0;
@@ -22,7 +22,7 @@ public class CsPopupDungeonStartCount : HudPanel
     void Show(int nLeft)
     {
         var image = Get<Node>("ImageBackground/ImageCount");
-        image.Active = false;       // each number plays its movement
+        image.Active = false;       // restarts the animation for each number
         UI.SetImage(image, "GUI/PopupDungeon/ico_count_" + (nLeft > c_nGo ? nLeft : "go"));
         image.Active = true;
     }

@@ -1,8 +1,9 @@
 namespace Mrvn;
 
 /// <summary>
-/// Offers to put on or to use what the hero has just got. It stands for some seconds, which don't run while a page, a talk or a result covers it, or while he
-/// fights. Then gear for an empty place is put on, also in a fight, and everything else stays in the bag.
+/// Offers to equip or use what the hero has just received. It disappears after a few seconds, not counting time during which a page,
+/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight;
+/// anything else stays in the bag.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
@@ -23,11 +24,11 @@ public class CsPopupQuickUse : HudPanel
         Bind(m_trBackground.Get<Button>("ButtonUse"), Use);
     }
 
-    // What is offered
+    // What to offer
 
     /// <summary>
-    /// Something for this hero that is still there, and gear only if it is better than what he wears. What he can't use now lies in the bag for later, and
-    /// so do boxes to choose from while he is in a dungeon: he is reminded of them after each journey.
+    /// Only things the hero still has and can use now, and gear only if it is better than what he wears. Other items stay in the bag for
+    /// later, and so do choice boxes while he is in a dungeon; the player is reminded of them after each journey.
     /// </summary>
     public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
     {
@@ -72,7 +73,7 @@ public class CsPopupQuickUse : HudPanel
         GetLabel(m_trBackground, "TextList/BattlePower/TextValue").Text = lBattlePower?.ToString("#,##0") ?? "";
     }
 
-    // The time
+    // The timer
 
     protected override void Update()
     {
@@ -81,10 +82,10 @@ public class CsPopupQuickUse : HudPanel
         if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
             return;
         if (!IsWorthIt(m_csHeroObject))
-            Node.Destroy();     // put on, used or sold elsewhere
+            Node.Destroy();     // equipped, used or sold elsewhere
         else if (m_flLeft > 0)
             ShowTime((int)MathF.Ceiling(m_flLeft));
-        // What another command would swallow waits for its answer.
+        // If a command is still waiting for its answer, ours would be ignored, so wait.
         else if (!Commands.WaitResponse)
             End();
         m_flLeft -= Time.Delta;
@@ -124,7 +125,7 @@ public class CsPopupQuickUse : HudPanel
         Node.Destroy();
     }
 
-    /// <summary>The bag may have been sorted since: the item is looked for again.</summary>
+    /// <summary>The bag may have been sorted since, so look up the item again.</summary>
     static void OnClickQuickUse(CsItem item)
     {
         if (MyHero.GetInventorySlotByItemId(item.ItemId) is { InventoryObjectItem: { } stack } slot)

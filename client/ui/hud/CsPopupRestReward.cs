@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the hero learned in sleep: for nothing, or more of it for gold or gems.</summary>
+/// <summary>Experience for the time the hero was offline: free, or more of it for gold or gems.</summary>
 public class CsPopupRestReward : Page
 {
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
@@ -47,7 +47,7 @@ public class CsPopupRestReward : Page
             coin.Color = Color.White with { A = bCovered ? 1 : .5f };
     }
 
-    /// <summary>The panel goes with what stood on it last: a fallen hero's choice may still be there.</summary>
+    /// <summary>Hides the parent panel too, unless it still shows something else, such as the revival popup.</summary>
     [Hears("EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia")]
     void ClosePopup()
     {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The result of every dungeon, and the way out.</summary>
+/// <summary>The result screen of all dungeons, with the exit.</summary>
 public class CsPopupResult : HudPanel
 {
     Template m_goLine;
@@ -37,7 +37,7 @@ public class CsPopupResult : HudPanel
         DrawMoreExp(result.MoreExp);
     }
 
-    /// <summary>The first choice is what the hero has already.</summary>
+    /// <summary>The first option is what the hero has already received.</summary>
     void DrawMoreExp(CsMoreExp? more)
     {
         Show("MoreExp", more != null);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// In dungeons the hero waits until he may get up, or leaves.
+// In dungeons the player can wait until the hero may revive, or leave.
 public partial class CsPopupRevive
 {
     const float c_flWhole = 10_000;
@@ -8,7 +8,7 @@ public partial class CsPopupRevive
     Button m_buttonAbandon;
     float m_flDungeonRevivalWatingTime;
 
-    /// <summary>The kind of dungeon that the hero has fallen in.</summary>
+    /// <summary>The kind of dungeon in which the hero died.</summary>
     CsDungeonKind? Kind => Array.Find(CsDungeonKind.All, kind => kind.ReviveLocation == m_enReviveLocationType);
 
     void InitializeDungeonRevive()
@@ -46,7 +46,7 @@ public partial class CsPopupRevive
             Kind?.Revive();
     }
 
-    /// <summary>The popup stays until the server has let the hero out, or nobody could ask again.</summary>
+    /// <summary>The popup stays until the server has let the hero out; otherwise the player couldn't try again.</summary>
     void OnClickDungeonExit()
     {
         if (CsDungeonKind.Now is { } kind)

@@ -3,15 +3,17 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// The hero has fallen. On open land the way to a safe place is taken by itself after a while; in dungeons it opens after a while. To
-/// rise on the spot is free some times a day and costs diamonds after that.
+/// Shown when the hero has died. In the open world he is revived in a safe place automatically after a while; in dungeons that option
+/// becomes available after a while. Reviving on the spot is free a few times a day and costs gems after that.
 /// </summary>
 public partial class CsPopupRevive : HudPanel
 {
-    /// <summary>Nothing will happen by itself.</summary>
+    /// <summary>Nothing happens automatically.</summary>
     const float c_flDisarmed = -1;
 
-    /// <summary>The price asked for after a declined visit to the shop rises no further than this one.</summary>
+    /// <summary>
+    /// The number of a revival. After the player has declined to visit the shop, the price is capped at the price of that one.
+    /// </summary>
     const int c_nLastPriceAfterShop = 30;
 
     Button m_buttonSaftyRevive;
@@ -117,12 +119,15 @@ public partial class CsPopupRevive : HudPanel
             SaftyRevive();
     }
 
-    /// <summary>Each way is another manager's, and he can only go one of them. While one of them is busy the hero lies a moment longer.</summary>
+    /// <summary>
+    /// The options belong to different managers, but only one can be chosen: while any of them is waiting for an answer, the rest is
+    /// blocked.
+    /// </summary>
     bool HasChosen => Sources.OfType<CsManager>().Append(CsCommandEventManager.Instance).Any(manager => manager.WaitResponse);
 
     void UpdateWaitingTime() => m_textWatingTime.Text = Text("A35_TXT_00002", Math.Max(0, (int)(m_flRevivalWatingTime - Time.Real)));
 
-    // To a safe place
+    // In a safe place
 
     void OnClickSaftyRevive() => SaftyRevive();
 
@@ -139,7 +144,7 @@ public partial class CsPopupRevive : HudPanel
         }
     }
 
-    /// <summary>Only who fights on foreign soil has a camp there.</summary>
+    /// <summary>Only heroes fighting on foreign territory have a war camp.</summary>
     void OnClickNationWarRevive()
     {
         if (HasChosen || CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
@@ -154,7 +159,7 @@ public partial class CsPopupRevive : HudPanel
 
     static int LastPrice => Data.PaidImmediateRevivalList.Select(price => price.RevivalCount).DefaultIfEmpty().Max();
 
-    /// <summary>What the next paid revival of the day costs.</summary>
+    /// <summary>The price of the next paid revival today.</summary>
     static CsPaidImmediateRevival? GetPrice(int nLast) => Data.GetPaidImmdiateRevival(Math.Min(nLast, MyHero.PaidImmediateRevivalDailyCount + 1));
 
     void OnClickImmediateRevive()
@@ -191,7 +196,7 @@ public partial class CsPopupRevive : HudPanel
             Ask(Text("A35_TXT_03005"), OnClickDiacharge, OnClickDiachargeCancel);
     }
 
-    /// <summary>Nobody is carried off while he looks at the prices: the time to decide begins anew.</summary>
+    /// <summary>Restarts the timer, so that the hero isn't revived elsewhere while the player looks at the prices.</summary>
     void OnClickDiacharge()
     {
         if (m_flRevivalWatingTime > c_flDisarmed)
@@ -201,22 +206,22 @@ public partial class CsPopupRevive : HudPanel
 
     void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
 
-    // The hero is up again, or elsewhere
+    // The hero has been revived or is somewhere else
 
     [Hears(
         "EventImmediateRevive", "EventContinentSaftyRevive", "EventUndergroundMazeRevive", "EventGuildTerritoryEnterForGuildTerritoryRevival",
         "EventNationWarRevive")]
     public void ClosePopup() => ClosePopup(bGetsUp: true);
 
-    /// <summary>After a lost connection the hero lies there as before, and is asked anew.</summary>
+    /// <summary>After a reconnect the hero is still dead, and the player is asked again.</summary>
     void OnEventSceneLoadComplete(bool bChangeScene) => ClosePopup(!CsIngameData.Instance.MyHeroDead);
 
     void ClosePopup(bool bGetsUp)
     {
         var panel = Node.Parent!;
         Hub.OnEventVisibleMainUI(bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
-        Hub.OnEventCommonModalClose();      // nobody needs to be asked any more for the price
+        Hub.OnEventCommonModalClose();      // the question about the price is obsolete
         Node.DestroyNow();
-        panel.Active = panel.Children.Length > 0;       // what the hero learned in sleep may wait there
+        panel.Active = panel.Children.Length > 0;       // the offline reward may still be shown there
     }
 }

@@ -1,21 +1,21 @@
 namespace Mrvn;
 
-/// <summary>A bar through which a text runs once. It is hidden before and after.</summary>
+/// <summary>A bar through which a text scrolls once. It is hidden before and after.</summary>
 public class CsTicker : Component
 {
-    /// <summary>Seconds, where the game data has none.</summary>
+    /// <summary>Used if the game data has no duration, in seconds.</summary>
     const int c_nDuration = 10;
 
     float m_flDuration;
     float m_flEnd;
 
-    /// <summary>The bar is hidden again.</summary>
+    /// <summary>Raised when the bar has been hidden again.</summary>
     public event Action? Ended;
 
-    /// <summary>Also while the bar's page is hidden.</summary>
+    /// <summary>Also true while the bar's page is hidden.</summary>
     public bool IsRunning => Time.Real < m_flEnd;
 
-    /// <summary>Takes the place of a text that still runs.</summary>
+    /// <summary>Replaces a text that is still running.</summary>
     public void Run(string strText, int nSeconds)
     {
         m_flDuration = nSeconds >= 1 ? nSeconds : CsGameConfig.Instance.WorldChattingDisplayDuration is >= 1 and var nUsual ? nUsual : c_nDuration;

@@ -1,4 +1,4 @@
 namespace Mrvn;
 
-/// <summary>Base of the panels of the main screen, which are drawn as soon as they exist.</summary>
+/// <summary>Base class of the panels on the main screen.</summary>
 public abstract class HudPanel : GameView;

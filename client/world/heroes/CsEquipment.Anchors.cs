@@ -2,16 +2,16 @@ using System.Text;
 
 namespace Mrvn;
 
-// Weapons may bring bones of their own that are no part of the hand. Those get a follower, which keeps them at the hand of heroes
-// with longer or thicker arms.
+// Weapons can use attachment bones that aren't part of the hand. These bones get a follower, which keeps them at the hand when a hero has
+// longer or thicker arms.
 public partial class CsEquipment
 {
-    /// <summary>Bones that carry the body: moving them would move the hero.</summary>
+    /// <summary>Bones that support the body: moving them would move the whole hero.</summary>
     static readonly string[] s_arrTorsoBoneKeys = ["Pelvis", "Spine", "Neck", "Head", "Clavicle", "Thigh", "Calf", "Foot", "Toe"];
 
     readonly List<CsWeaponAttachFollower> m_listWeaponAttachFollower = [];
 
-    /// <summary>The first node of a name, parents before their children.</summary>
+    /// <summary>Finds the first node with this name, parents before their children.</summary>
     public static Node? FindChildByName(string strName, Node trStart)
     {
         if (trStart.Name == strName)
@@ -29,7 +29,7 @@ public partial class CsEquipment
         return bone == null ? FindChildByName("Bip01" + strName, Node) : bone;
     }
 
-    /// <summary>The body has another size now.</summary>
+    /// <summary>Called when the hero's body has been resized.</summary>
     public void RefreshWeaponAttachFollowers()
     {
         foreach (var follower in m_listWeaponAttachFollower)
@@ -47,7 +47,7 @@ public partial class CsEquipment
         EndCollection();
     }
 
-    // The bones of a weapon are the nodes in its template that bear the name of one of the hero's.
+    // A weapon's attachment bones are the nodes in its template that are named after one of the hero's bones.
     void AddFollowers(Node trPiece, Node? root, Node? handL, Node? handR)
     {
         if (root == null)
@@ -70,7 +70,7 @@ public partial class CsEquipment
         return false;
     }
 
-    /// <summary>The bone right below the root to which another one belongs; null for the root itself.</summary>
+    /// <summary>The ancestor of a bone directly below the root; null for the root itself.</summary>
     static Node? AnchorOf(Node? bone, Node root)
     {
         if (bone == root)

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-// Putting parts on and taking them off. Without a template, nothing is worn.
+// Putting on and removing parts. If a part has no template, nothing is worn.
 public partial class CsEquipment
 {
-    /// <summary>Units above the feet, as long as no hero has told its own middle.</summary>
+    /// <summary>Default height of the hero's centre above the feet, for heroes that don't define their own.</summary>
     const float c_flUsualCenter = 1;
 
     /// <summary>
-    /// Brings a part and hands it over; the same one again as it is. In menus everything is there at once, also on models that are not
-    /// shown yet. In the world others go on while it is loaded.
+    /// Loads a part and passes it to onReady, or passes the worn one if it is the same. In menus, parts are available at once, even on
+    /// models that aren't shown yet; in the world they load in the background.
     /// </summary>
     Routine? Wear(string strName, Node? goCached, string strFolder, Node? goWorn, Action<Node?> onReady)
     {
@@ -33,7 +33,7 @@ public partial class CsEquipment
 
     string? Path(string strFolder, string strName) => strName == "" ? null : Root + strFolder + strName;
 
-    // Faces and hair are small and come with the armour.
+    // Faces and hair are small and load together with the armour.
     void Wear(ref Node? part, Dictionary<string, Node>? cache, string strFolder, int nJobId, string strName)
     {
         var goCached = m_bMid ? null : cache?.GetValueOrDefault(nJobId + strName);
@@ -45,7 +45,7 @@ public partial class CsEquipment
             Put(ref part, Cache.LoadAsset<Template>(Path(strFolder, strName))?.Create(Node, strName));
     }
 
-    // A part has to be seen once, or the figure would not know that it wears something.
+    // A part must be activated once, or the figure doesn't know that it is worn.
     void Put(ref Node? part, Node? go)
     {
         if (part != go)
@@ -58,7 +58,7 @@ public partial class CsEquipment
         go.Active = !m_bHidden;
     }
 
-    // At once: what comes next must not find the old one still on the figure.
+    // Destroyed immediately, because the next part mustn't find the old one still on the figure.
     static void Remove(ref Node? part)
     {
         if (part != null)
@@ -76,7 +76,7 @@ public partial class CsEquipment
             m_goCostumeEffect.Position = Node.Position + Vector3.UnitY * (Cache.HeroCenter == 0 ? c_flUsualCenter : Cache.HeroCenter);
     }
 
-    /// <summary>Wings hang on the back. Without a pivot, the hero's own skeleton is looked for.</summary>
+    /// <summary>Attaches the wings to the back. Without a pivot, they use the hero's own skeleton.</summary>
     public void CreateWing(CsHeroCustomData csHeroCustomData, Node? trPivot, bool bMenuCharacter)
     {
         RemoveWing();
@@ -110,7 +110,7 @@ public partial class CsEquipment
             m_goArtifact.LocalScale = new(flWidth, 1, flWidth);
     }
 
-    /// <summary>The rod is in the hands in place of the weapon, as long as it is there.</summary>
+    /// <summary>While it exists, the fishing rod replaces the weapon in the hero's hands.</summary>
     public void CreateFishStaff(int nJobId)
     {
         RemoveFishStaff();

@@ -5,14 +5,14 @@ namespace Mrvn;
 public enum EnEquipType { Weapon = 1, Armor, Face, Hair }
 
 /// <summary>
-/// Dresses the model of a hero by its <see cref="CsHeroCustomData"/>. Each part is a node below the hero, named after its
-/// template; the figure wears it as long as it is shown. A second piece, such as a cape, stands in the part's template.
+/// Dresses a hero's model as described by its <see cref="CsHeroCustomData"/>. Each part is a node below the hero, named after its template;
+/// the figure wears it for as long as the node is shown. Extra pieces, such as a cape, are part of the same template.
 /// </summary>
 public partial class CsEquipment : Component
 {
     CsHeroCustomData? m_csHeroCustomData;
 
-    /// <summary>How the hero is dressed now.</summary>
+    /// <summary>The hero's current outfit.</summary>
     public CsHeroCustomData? Look => m_csHeroCustomData;
     Node? m_goArmor;
     Node? m_goWeapon;
@@ -24,18 +24,18 @@ public partial class CsEquipment : Component
     Node? m_goArtifact;
     bool m_bHelmet;
 
-    /// <summary>The close-up quality of menus and of the own hero; its templates are other ones and are there at once.</summary>
+    /// <summary>Close-up quality, used in menus and for the player's hero. It has its own templates, which are available at once.</summary>
     bool m_bMid;
     bool m_bInGame;
 
-    /// <summary>What is put on now is not seen before <see cref="ViewEquipments"/>.</summary>
+    /// <summary>New parts stay hidden until <see cref="ViewEquipments"/> is called.</summary>
     bool m_bHidden;
 
-    /// <summary>Dressed while nobody saw it: its parts are loaded when it is shown.</summary>
+    /// <summary>The outfit changed while the hero was hidden, so its parts are loaded when the hero is shown.</summary>
     bool m_bWaitsForShow;
     internal float m_flLegsLengthOffset;
 
-    // What is still being loaded. A newer choice ends it.
+    // Parts being loaded. A newer choice cancels them.
     Routine? m_corWeapon;
     Routine? m_corArmor;
 
@@ -68,7 +68,9 @@ public partial class CsEquipment : Component
 
     static string Number(int n) => n.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Dresses the hero in the quality of the world, where many are seen at once. Its gear may come a moment later.</summary>
+    /// <summary>
+    /// Dresses the hero in the lower quality used in the world, where many heroes are visible at once. Parts may appear a moment later.
+    /// </summary>
     public void LowChangEquipments(CsHeroCustomData csHeroCustomData) => ChangeEquipments(csHeroCustomData, bMid: false, bInGame: true);
 
     void ChangeEquipments(CsHeroCustomData csHeroCustomData, bool bMid, bool bInGame)

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-// What a hero's job adds: effects and sounds at the moments that the clips name, and the size of the model.
+// What a hero's job adds: effects and sounds triggered by animation clips, and the size of the model.
 public abstract partial class CsHero : IClipEvents
 {
-    /// <summary>Null for a hero whose template names no job.</summary>
+    /// <summary>Null if the hero's template specifies no job.</summary>
     protected virtual CsEffectHero? JobEffects => null;
 
-    /// <summary>The skill in use carries the hero to its place in no time.</summary>
+    /// <summary>Whether the skill in use teleports the hero.</summary>
     protected bool IsBlink => m_csSkillStatus.JobSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed, CastingMoveValue1: 0, CastingMoveValue2: 0 };
 
     void StartJob()

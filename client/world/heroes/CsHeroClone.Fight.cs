@@ -3,13 +3,13 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// Its casts and hits, and what it suffers.
+// The clone's attacks, and hits against it.
 public partial class CsHeroClone
 {
     const float c_flDeadDelay = 2;
     const float c_flDeadDelayByEffect = 0.2f;
 
-    /// <summary>The hits of the cast that it is at.</summary>
+    /// <summary>The hits of the current cast.</summary>
     CsHitSkillCast? m_csHitSkillCast;
 
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
@@ -43,7 +43,7 @@ public partial class CsHeroClone
         targetHeroId = csJobSkill.HeroHitTypeEnum != EnHeroHitType.None ? MyHeroId : default,
     });
 
-    /// <summary>The skill carries it away.</summary>
+    /// <summary>The skill moves the clone.</summary>
     public virtual void OnAnimSkillMove(int nMoveCount)
     {
         if (nMoveCount == 1)
@@ -92,14 +92,14 @@ public partial class CsHeroClone
         });
     }
 
-    /// <summary>Ends a chain whose next step would strike the air.</summary>
+    /// <summary>Ends a chain whose next step would miss.</summary>
     public void OnAnimAttackTargetCheck()
     {
         if (m_csSkillStatus.Chained && !IsInCastRange(m_csSkillStatus.JobSkill!.CastRange))
             SetAnimStatus(EnAnimStatus.Idle);
     }
 
-    /// <summary>The server has approved a hit that it dealt.</summary>
+    /// <summary>The server has approved a hit by the clone.</summary>
     public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
     {
         var hit = new CsHitInfoNode(trTarget, HitResult, Time.Now);
@@ -124,7 +124,7 @@ public partial class CsHeroClone
         AttackHitEffect(hit.Target);
     }
 
-    /// <summary>Blows of a skill land.</summary>
+    /// <summary>Called when hits of a skill land.</summary>
     protected virtual void DamgaeSound(int nSkill) { }
 
     protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
@@ -143,7 +143,7 @@ public partial class CsHeroClone
         ChangeState(EnState.Idle);
     }
 
-    // What it suffers
+    // Hits against the clone
 
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
     {
@@ -165,7 +165,7 @@ public partial class CsHeroClone
             Fall(c_flDeadDelayByEffect);
     }
 
-    /// <summary>The last blow still shows before it falls.</summary>
+    /// <summary>Delayed, so that the final hit is seen before the clone falls.</summary>
     public void NetEventHeroDead(Node? trKiller, PDHitResult? pDHitResult) => Fall(c_flDeadDelay);
 
     void Fall(float flDelay)
@@ -201,7 +201,7 @@ public partial class CsHeroClone
     static void DeadEnd() => CsDungeonManager.Instance.DungeonClear();
 }
 
-// The templates in Prefab/Player/Clone name these classes.
+// The templates in Prefab/Player/Clone refer to these classes by name.
 
 public abstract class CsHeroCloneOfJob : CsHeroClone
 {

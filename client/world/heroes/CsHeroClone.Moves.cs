@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// How it decides, and how it walks.
+// The clone's decisions and movement.
 public partial class CsHeroClone
 {
     const float c_flEngageDistance = 50;
@@ -8,7 +8,7 @@ public partial class CsHeroClone
     const float c_flDirect = 1;
     const int c_nFramesStuck = 31;
 
-    /// <summary>Seconds until an ordered skill that the model never began is given up.</summary>
+    /// <summary>Seconds after which a skill is cancelled if its animation never started.</summary>
     const float c_flMaxOrderTime = 2;
 
     readonly List<Vector3> m_listCorner = [];
@@ -17,7 +17,7 @@ public partial class CsHeroClone
     float m_flLastSendAngle;
     float m_flOrderTime = Time.Now;
 
-    /// <summary>The server knows that it walks.</summary>
+    /// <summary>Whether the server has been told that the clone is walking.</summary>
     bool m_bMoving;
 
     protected override void Update()
@@ -86,7 +86,7 @@ public partial class CsHeroClone
         Attack();
     }
 
-    /// <summary>Its skills are no business of the player's buttons, which hear when one of the own hero's is dropped.</summary>
+    /// <summary>Doesn't raise the event for dropped skills, which is meant for the player's skill buttons.</summary>
     void ForgetSkill() => m_csSkillStatus = new();
 
     void WalkToCast()
@@ -106,7 +106,7 @@ public partial class CsHeroClone
         Attack();
     }
 
-    /// <summary>Whether it has arrived. Who makes no way gives up.</summary>
+    /// <summary>Returns true on arrival. A clone that makes no progress gives up.</summary>
     bool UpdateMove(Vector3 vtPos, float flStopDistance)
     {
         if (m_bStun || m_bBlockade || m_csSkillStatus.IsStatusPlayAnim)
@@ -122,7 +122,7 @@ public partial class CsHeroClone
         return IsTargetInDistance(vtPos, flStopDistance) && (m_enState != EnState.MoveForSkill || NavMeshDirect(vtPos));
     }
 
-    /// <summary>Nothing stands in between.</summary>
+    /// <summary>Whether the way is straight and free.</summary>
     bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flDirect);
 
     int NavMeshCornerCount(Vector3 vtPos)
@@ -143,7 +143,7 @@ public partial class CsHeroClone
         return m_bMoveHasPath;
     }
 
-    /// <summary>A blow that has begun is carried out, unless it dies.</summary>
+    /// <summary>An attack that has started is finished, unless the clone dies.</summary>
     protected override bool GoOver(EnState enNewState)
     {
         if (enNewState is not (EnState.Attack or EnState.Dead) && m_csSkillStatus.IsStatusPlayAnim)
@@ -163,7 +163,7 @@ public partial class CsHeroClone
 
     protected override void OnHeldChanged() => StandWhileHeld();
 
-    // What the server hears of its way
+    // Movement reports to the server
 
     protected override void SetDestination(Vector3 vtPos, float flStopRange)
     {

@@ -4,22 +4,25 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// The likeness of another hero in the arena. This client leads it: it hunts the player's hero, and reports its moves, casts and hits under its own id, as
-/// the own hero does. The server decides what comes of it.
+/// A copy of another player's hero in the arena, controlled by this client. It hunts the player's hero and reports its moves, casts and
+/// hits under its own id, just as the player's hero does. The server decides the results.
 /// </summary>
 public partial class CsHeroClone : CsToldHero
 {
     const float c_flVolume = 0.2f;
     const int c_nPriority = 30;
 
-    /// <summary>The fight has begun.</summary>
+    /// <summary>Whether the fight has begun.</summary>
     bool m_bDungeonStart;
     CsSkills m_csSkills = new();
     Node? m_trTargetEnemy;
 
     static CsGameData Data => CsGameData.Instance;
 
-    /// <summary>A rival like the player's own hero, for a duel that names nobody. It has an id and full health of its own, or all blows would strike it.</summary>
+    /// <summary>
+    /// Creates an opponent like the player's hero, for duels without a named opponent. It needs its own id: with the player's id, every hit
+    /// would count against it.
+    /// </summary>
     public static PDHero TempMakePDHero(Vector3 vt)
     {
         var hero = CsGameData.Instance.MyHeroInfo!;
@@ -102,10 +105,10 @@ public partial class CsHeroClone : CsToldHero
         (m_csHeroBase, m_csHitSkillCast, m_trTargetEnemy) = (null, null, null);
     }
 
-    /// <summary>The skills of its job, and from when on each can be used again.</summary>
+    /// <summary>The skills of the clone's job and their cooldowns.</summary>
     sealed class CsSkills
     {
-        /// <summary>The strong ones first.</summary>
+        /// <summary>Strongest first.</summary>
         static readonly int[] s_anAutoSkillIndex = [3, 1, 2, 0];
 
         readonly List<CsSkillWithCoolTime> m_list = [];
@@ -120,7 +123,7 @@ public partial class CsHeroClone : CsToldHero
 
             public CsJobSkill JobSkill => csJobSkill;
 
-            /// <summary>A skill rests from the moment at which it is chosen.</summary>
+            /// <summary>The cooldown starts when the skill is chosen.</summary>
             public bool UseSkill()
             {
                 if (Time.Now < m_flTime)

@@ -3,8 +3,8 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// What decides how a hero's model looks. Gear ids: 0 is the plain gear of the job, -1 the festive one of a hero that is
-/// being made. The hair preset is one above that of the hero's own records.
+/// Everything that determines the look of a hero's model. Gear ids: 0 is the job's default gear, -1 the showcase gear of a hero being
+/// created. The hair preset is one higher than in the hero's records.
 /// </summary>
 [Packet<PDHero>(OnlyDeclared = true)]
 public partial class CsHeroCustomData
@@ -28,7 +28,7 @@ public partial class CsHeroCustomData
         m_nCustomBodyWaistWidth, m_nCustomBodyPelvisWidth, m_nCustomBodyLegsLength, m_nCustomBodyLegsWidth;
     readonly int m_nCustomColorSkin, m_nCustomColorEyes, m_nCustomColorBeardAndEyebrow, m_nCustomColorHair;
 
-    /// <summary>A hero who has just been thought of.</summary>
+    /// <summary>Creates the look of a new hero.</summary>
     public CsHeroCustomData(int nJobId, bool Create)
     {
         m_nJobId = CsGameData.Instance.GetJob(nJobId) is { ParentJobId: not 0 } job ? job.ParentJobId : nJobId;
@@ -95,7 +95,7 @@ public partial class CsHeroCustomData
         m_nCustomColorHair = look.CustomColorHair;
     }
 
-    // What the packet says by name is there already.
+    // Fields that the packet has under the same name are already set.
     partial void Init(PDHero packet)
     {
         m_nJobId = BaseJobOf(CsGameData.Instance.GetJob(packet.jobId));

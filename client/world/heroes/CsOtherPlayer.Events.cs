@@ -2,14 +2,14 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the server tells about the hero besides moves and fights. Each event keeps a value, then shows it on the model, on the name
-// plate, or in what the hero does.
+// Server events about the hero other than movement and fighting. Each event stores a value, then updates the model, the name plate or the
+// hero's activity.
 public partial class CsOtherPlayer
 {
     const int c_nWeapon = (int)EnMainGearCategory.Weapon;
     const int c_nArmor = (int)EnMainGearCategory.Armor;
 
-    /// <summary>What the hero walks to, to begin something there.</summary>
+    /// <summary>The target that the hero is walking to before an interaction.</summary>
     Vector3 m_vtInteractionPos;
     bool m_bAfterInteraction;
 
@@ -57,7 +57,7 @@ public partial class CsOtherPlayer
         SetHeroViewSetting(true);
     }
 
-    // Rides and forms
+    // Mounts and transformations
 
     public void NetEventHeroMountGetOn(int nMountId, int nMountLevel)
     {
@@ -82,7 +82,7 @@ public partial class CsOtherPlayer
         ChangeMount();
     }
 
-    // A ride hides with its rider.
+    // A mount is hidden together with its rider.
     void HideForm()
     {
         if (!m_bView)
@@ -101,7 +101,7 @@ public partial class CsOtherPlayer
         SetHeroViewSetting(false);
     }
 
-    // The cart has a name plate of its own.
+    // The cart has its own name plate.
     protected override void CartGetOn()
     {
         if (m_rtfHUD != null)
@@ -126,7 +126,7 @@ public partial class CsOtherPlayer
         SetHeroViewSetting(false);
     }
 
-    // What the hero is busy with
+    // Activities
 
     public void NetEventHeroReturnScrollCastStart() => ChangeState(EnState.ReturnScroll);
     public void NetEventHeroReturnScrollCastEnd() => ChangeState(EnState.Idle);
@@ -180,7 +180,7 @@ public partial class CsOtherPlayer
             m_csEquipment.CreateFishStaff(BaseJobId);
     }
 
-    // Things of the world that take a while
+    // Interactions with objects
 
     public void NetEventInteractionStart() => ChangeState(EnState.Interaction);
 
@@ -274,7 +274,7 @@ public partial class CsOtherPlayer
         CreateHeroHUD();
     }
 
-    // Gait, battle mode, level and job
+    // Walking mode, battle mode, level and job
 
     public void NetEventHeroMoveModeChanged(bool bWalk) => ChangeGait(bWalk, m_bAcceleration);
     public void NetEventHeroAccelerationStarted() => ChangeGait(bWalk: false, bAcceleration: true);
@@ -302,7 +302,7 @@ public partial class CsOtherPlayer
         CsEffectHero.PlaySoundLevelUp(m_audioSource);
     }
 
-    /// <summary>The same hero goes on. The scene builds a new one instead.</summary>
+    /// <summary>Revives the same hero object. The scene may create a new one instead.</summary>
     public void NetEventHeroRevived(int nHp, Vector3 vtPos, float flRotationY, float flRevivalInvincibilityRemainingTime)
     {
         Dead = false;

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the hero suffers, up to its death.
+// Damage, effects and death.
 public partial class CsOtherPlayer
 {
     const float c_flDeadDelay = 2;
@@ -67,7 +67,7 @@ public partial class CsOtherPlayer
         return base.HeroTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, bSlowMoveSpeed, nTrapPenaltyMoveSpeed);
     }
 
-    /// <summary>The hero stands under a trap's effect when it comes into view.</summary>
+    /// <summary>The hero was already slowed by a trap when it came into view.</summary>
     public void NetStartTrap() => m_flTrapMoveSpeed = (Data.AncientRelic?.TrapPenaltyMoveSpeed ?? 0) / 10000f;
 
     public void NetTrapEffectFinished()
@@ -82,7 +82,7 @@ public partial class CsOtherPlayer
         ResetTarget();
     }
 
-    /// <summary>The last blow still shows before the hero falls.</summary>
+    /// <summary>Delayed, so that the final hit is seen before the hero falls.</summary>
     public void NetEventHeroDead(PDHitResult? pDHitResult)
     {
         Invoke(DelayDead, c_flDeadDelay);
@@ -109,7 +109,7 @@ public partial class CsOtherPlayer
         EndAllCasts();
     }
 
-    /// <summary>A state that holds the hero also ends the skills that it has begun; nothing of them is made up for later.</summary>
+    /// <summary>A state that immobilizes the hero also cancels its pending skills for good.</summary>
     protected override void DamageByAbnormal(bool bSkillCancel)
     {
         m_vtSkillMovePos = Node.Position;

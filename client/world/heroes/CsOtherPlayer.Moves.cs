@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Walking to where the server says the hero is. Counts of frames suit 30 to 60 frames a second.
+// Moving the hero to its reported position. The frame counts assume 30 to 60 frames per second.
 public partial class CsOtherPlayer
 {
-    /// <summary>A report this close to a resting hero is no reason to walk.</summary>
+    /// <summary>An idle hero ignores position reports that are this close.</summary>
     const float c_flIdleTolerance = 0.4f;
     const int c_nFramesOffGoal = 4;
     const int c_nFramesAtGoal = 6;
@@ -30,7 +30,7 @@ public partial class CsOtherPlayer
 
     bool IsAtGoal => IsTargetInDistance(m_vtMovePos, m_flMoveStopRange);
 
-    /// <summary>Waits for so many frames; the one that makes them full answers true and begins anew.</summary>
+    /// <summary>Counts frames. Returns true and starts over once the given number is reached.</summary>
     bool IsWaitOver(int nFrames)
     {
         if (++m_nMoveStopWaitCount < nFrames)
@@ -39,7 +39,7 @@ public partial class CsOtherPlayer
         return true;
     }
 
-    // Whoever was pushed off its place, or could not reach it, walks there.
+    // A hero that was pushed away from its position, or couldn't reach it, walks back there.
     void IdleState()
     {
         if (!IsAtGoal && IsWaitOver(c_nFramesOffGoal) && (m_navMeshAgent == null || !m_navMeshAgent.HasPath))
@@ -105,17 +105,17 @@ public partial class CsOtherPlayer
         Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
     }
 
-    /// <summary>Whether the hero is there and free to go on.</summary>
+    /// <summary>Whether the hero has arrived and isn't busy with a skill.</summary>
     public bool UpdateMove(Vector3 vtPos, float flDistance) => !m_csSkillStatus.IsStatusPlayAnim && IsTargetInDistance(vtPos, flDistance);
 
-    /// <summary>The hero stands somewhere else at once.</summary>
+    /// <summary>Moves the hero to another position at once.</summary>
     public void NetEventPortalEnter(Vector3 vtPos, float flRotationY) => Run(HeroMoveDirecting(vtPos, flRotationY));
 
     IEnumerator<Wait> HeroMoveDirecting(Vector3 vtPos, float flRotationY)
     {
         if (m_navMeshAgent != null)
             m_navMeshAgent.Enabled = false;
-        // Its old goal would draw it back.
+        // Otherwise its old destination would pull it back.
         (Node.Position, m_vtMovePos, m_flRotationY) = (vtPos, vtPos, flRotationY);
         ChangeEulerAngles(flRotationY);
         yield return Wait.Seconds(0.2f);

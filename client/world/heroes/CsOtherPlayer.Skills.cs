@@ -2,35 +2,37 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The skills of the hero, played as the server tells of them. The hits that they make wait for the moment at which the movement
-// strikes. No approved hit gets lost: what has missed its moment shows at once.
+// The hero's skills as reported by the server. Hits are held back until the animation's hit event. No approved hit is lost: one that has
+// missed its event is shown at once.
 public partial class CsOtherPlayer
 {
     const int MAX_BEGINATTACKCOUNT = 3;
 
-    /// <summary>The one skill of all jobs that is played; others only turn the hero.</summary>
+    /// <summary>The only common skill with an animation; the others just turn the hero.</summary>
     const int c_nMentalSkillId = 2;
 
-    /// <summary>Seconds until an ordered skill that the model never began is given up.</summary>
+    /// <summary>Seconds after which a skill is cancelled if its animation never started.</summary>
     const float c_flMaxOrderTime = 2;
 
-    /// <summary>One cast that the server has told of. The chain id is the step of a chain; 0 if the skill is none.</summary>
+    /// <summary>A cast reported by the server. ChainSkillId is the step within a chain, or 0.</summary>
     public sealed record CsNetSkill(int SkillId, int ChainSkillId, float RotationY, Vector3 HeroPos, Vector3 TargetPos, EnSkillType SkillType);
 
-    /// <summary>A cast with the hits that wait for its movement.</summary>
+    /// <summary>A cast with the hits that wait for its animation.</summary>
     public class CsHeroHitSkillCast(CsNetSkill csNetSkill) : CsHitSkillCast(csNetSkill.SkillId, csNetSkill.ChainSkillId)
     {
         public CsNetSkill NetSkill => csNetSkill;
     }
 
-    /// <summary>The oldest comes first.</summary>
+    /// <summary>Oldest first.</summary>
     readonly List<CsHeroHitSkillCast> m_listHeroAttackInfo = [];
 
-    /// <summary>A cast found no room. Until the next one begins, hits show along with those of the newest.</summary>
+    /// <summary>
+    /// The queue was full when the last cast arrived. Until the next one starts, its hits are shown with those of the newest queued cast.
+    /// </summary>
     bool m_bOverAttackSkillCast;
     float m_flOrderTime;
 
-    /// <summary>The model shall play the one and is in the middle of the other.</summary>
+    /// <summary>The cast that the model should play, and the one it is playing.</summary>
     CsHeroHitSkillCast? m_csOrderedCast, m_csPlayedCast;
 
     public void NetEventHeroSkillCast(int nSkillId, int nChainSkillId, Vector3 vtHeroPos, Vector3 vtTargetPos)
@@ -66,7 +68,7 @@ public partial class CsOtherPlayer
             m_csTransformationMonster.TransformationMonsterSkillCast(skill);
     }
 
-    // Nobody would ever play the skills of a dead hero, and their hits would wait for good.
+    // A dead hero never plays its skills, so their hits would wait forever.
     void AddHeroHitSkillCast(CsNetSkill csNetSkill)
     {
         if (Dead)
@@ -79,7 +81,7 @@ public partial class CsOtherPlayer
     /// <summary>The newest cast.</summary>
     CsHeroHitSkillCast? FindSkillCast() => m_listHeroAttackInfo.Count == 0 ? null : m_listHeroAttackInfo[^1];
 
-    /// <summary>True if a skill began that is no later step of a chain.</summary>
+    /// <summary>Returns true if a skill started that isn't a later step of a chain.</summary>
     bool PlayNextSkill()
     {
         if (Dead || FindSkillCast()?.NetSkill is not { } cast)
@@ -121,7 +123,7 @@ public partial class CsOtherPlayer
         LookAtPosition(m_vtTargetPos);
     }
 
-    // Whatever keeps the model from a skill must not hold the hero for good.
+    // A skill whose animation never started mustn't block the hero for good.
     void GiveUpUnheardSkill()
     {
         if (m_csSkillStatus.IsStatusPlay && Time.Now - m_flOrderTime > c_flMaxOrderTime)
@@ -139,7 +141,7 @@ public partial class CsOtherPlayer
         SetSkillCastingFixedMoveTypeData(null, false);
     }
 
-    /// <summary>The skill carries the hero away.</summary>
+    /// <summary>The skill moves the hero.</summary>
     public virtual void OnAnimSkillMove(int nMoveCount)
     {
         LookAtPosition(m_vtTargetPos);
@@ -151,8 +153,8 @@ public partial class CsOtherPlayer
 
     public void OnAnimRun() => TurnsModel(true);
 
-    public void OnAnimTargetSelect(int nHitId) { }     // the server has chosen the targets already
-    public void OnAnimAttackTargetCheck() { }     // the same
+    public void OnAnimTargetSelect(int nHitId) { }     // the server has already chosen the targets
+    public void OnAnimAttackTargetCheck() { }     // likewise
 
     public void OnAnimApplyDamage(int nHitId)
     {
@@ -185,7 +187,7 @@ public partial class CsOtherPlayer
             Apply(m_listHeroAttackInfo[i].Overdue());
     }
 
-    /// <summary>Takes a cast out of the queue. Hits that still wait for it show now.</summary>
+    /// <summary>Removes a cast from the queue and shows the hits still waiting for it.</summary>
     void EndCast(CsHeroHitSkillCast? cast)
     {
         if (cast != null && m_listHeroAttackInfo.Remove(cast))
@@ -237,7 +239,7 @@ public partial class CsOtherPlayer
         m_csSkillStatus.Reset();
     }
 
-    /// <summary>The server has approved a hit that this hero dealt.</summary>
+    /// <summary>The server has approved a hit by this hero.</summary>
     public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
     {
         var skill = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId);
@@ -251,7 +253,7 @@ public partial class CsOtherPlayer
             Apply(trTarget, HitResult, Time.Now);
     }
 
-    // A hit of a cast that found no room shows with the last one on the same target.
+    // A hit from a cast that didn't fit into the queue is added to the last hit on the same target.
     bool JoinNewest(PDHitResult HitResult, Node trTarget)
     {
         if (!m_bOverAttackSkillCast || FindSkillCast()?.HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit)
@@ -260,7 +262,7 @@ public partial class CsOtherPlayer
         return true;
     }
 
-    /// <summary>Whoever dies gets at once what was still to come.</summary>
+    /// <summary>Shows all pending hits on a hero who dies.</summary>
     public void NetEventTargetHeroDead(Node trTarget)
     {
         foreach (var cast in m_listHeroAttackInfo)

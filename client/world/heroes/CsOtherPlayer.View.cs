@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Who sees the hero, and how: tag, model and name plate.
+// The hero's visibility: tag, model and name plate.
 public partial class CsOtherPlayer
 {
     const string c_strTagHero = "Hero";
@@ -12,7 +12,7 @@ public partial class CsOtherPlayer
         m_csHeroBase!, m_strGuildName, m_nGuildMemberGrade, m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade,
         m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, m_nNoblesseId, m_nDisplayTitleId);
 
-    /// <summary>Only who has the tag of an enemy can be attacked.</summary>
+    /// <summary>Only heroes with the enemy tag can be attacked.</summary>
     public void SetHeroTagSetting()
     {
         (Node.Layer, Node.Tag) = (App.Layer("Hero"), c_strTagHero);
@@ -31,10 +31,12 @@ public partial class CsOtherPlayer
     int MyLocationId => m_csMyHeroInfo?.LocationId ?? 0;
     bool IsContinentRule => Ingame?.IsContinent() == true || Data.UndergroundMaze?.LocationId == MyLocationId;
 
-    /// <summary>Where everybody fights everybody.</summary>
+    /// <summary>Places where everyone fights everyone.</summary>
     bool IsArena => MyLocationId == Data.FieldOfHonor?.LocationId || MyLocationId == Data.InfiniteWar?.Location?.LocationId || MyLocationId == Data.TeamBattlefield?.Location?.LocationId;
 
-    /// <summary>Shows or hides the hero as the player wishes. With bChangEquipment it is dressed anew, seen or not.</summary>
+    /// <summary>
+    /// Shows or hides the hero according to the player's options. With bChangEquipment it is dressed again even if hidden.
+    /// </summary>
     public void SetHeroViewSetting(bool bChangEquipment)
     {
         if (IsTarget || IsWanted)
@@ -78,7 +80,7 @@ public partial class CsOtherPlayer
         csEquipment.LowChangEquipments(m_csHeroCustomData!);
     }
 
-    /// <summary>The selected target always stays in sight.</summary>
+    /// <summary>Hides the hero, unless it is the selected target.</summary>
     public void HideHero()
     {
         if (IsTarget || !m_bView)

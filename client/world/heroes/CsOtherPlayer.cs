@@ -4,12 +4,12 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// Another player's hero in the world. It decides nothing by itself: the scene hands it the server's events by hero id, and it
-/// walks, fights, dresses and falls as they say.
+/// Another player's hero in the world. It decides nothing itself: the scene passes it the server's events by hero id, and it moves, fights,
+/// changes clothes and dies accordingly.
 /// </summary>
 public partial class CsOtherPlayer : CsToldHero
 {
-    /// <summary>A remote hero is heard from further away than the own one.</summary>
+    /// <summary>Other heroes are quieter than the player's.</summary>
     const float c_flVolume = 0.2f;
 
     PDHero? m_pDHero;
@@ -26,8 +26,8 @@ public partial class CsOtherPlayer : CsToldHero
     public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
 
     /// <summary>
-    /// Sets the hero up as the server describes it. With bFirst it has just come, with bRevivalEnter it has got up again and
-    /// cannot be hurt for a while.
+    /// Sets the hero up as described by the server. bFirst means that it has just appeared; bRevivalEnter means that it has just been
+    /// revived and is invincible for a while.
     /// </summary>
     public void Init(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime)
     {
@@ -75,7 +75,9 @@ public partial class CsOtherPlayer : CsToldHero
         (m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade) = (pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade);
     }
 
-    /// <summary>A blow is felt after it was told, and what heals is no blow: the board of companions follows the hero himself.</summary>
+    /// <summary>
+    /// The party panel follows the hero's own values: damage is shown later than it is reported, and healing isn't a hit at all.
+    /// </summary>
     public override void OnStateChanged()
     {
         base.OnStateChanged();
@@ -152,7 +154,7 @@ public partial class CsOtherPlayer : CsToldHero
         (m_pDHero, m_csHeroBase) = (null, null);
     }
 
-    /// <summary>Who fishes rests with the rod in the hands. Late news don't make the dead walk.</summary>
+    /// <summary>While the hero is fishing, idle means standing with the rod.</summary>
     protected override bool GoOver(EnState enNewState)
     {
         if (m_enState == EnState.Fishing && enNewState != m_enState && m_csEquipment != null)

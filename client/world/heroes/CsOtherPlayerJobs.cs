@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The heroes of other players by their jobs. The templates in Prefab/Player/Other name these classes.
+// Other players' heroes by job. The templates in Prefab/Player/Other refer to these classes by name.
 
 public class CsOtherPlayerGaia : CsOtherPlayer
 {
@@ -18,7 +18,7 @@ public class CsOtherPlayerAsura : CsOtherPlayer
 
     protected override Node? FindHudPivot() => Node.Find("Bip01");
 
-    /// <summary>After a leap forward comes a small step back.</summary>
+    /// <summary>A leap forward is followed by a small step back.</summary>
     public override void OnAnimSkillMove(int nMoveCount)
     {
         if (nMoveCount == 1)

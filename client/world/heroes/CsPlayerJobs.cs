@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-// The own hero by its job. The templates in Prefab/Player/My name these classes.
+// The player's hero by job. The templates in Prefab/Player/My refer to these classes by name.
 
-/// <summary>The own hero is also heard when it gains a level and when its blows land.</summary>
+/// <summary>The player's hero also has sounds for gaining a level and landing hits.</summary>
 public abstract class CsMyPlayerOfJob : CsMyPlayer
 {
     protected override void OnEventMyHeroLevelUp()
@@ -30,7 +30,7 @@ public class CsPlayerAsura : CsMyPlayerOfJob
 
     protected override Node? FindHudPivot() => Node.Find("Bip01");
 
-    /// <summary>After a leap forward comes a small step back.</summary>
+    /// <summary>A leap forward is followed by a small step back.</summary>
     public override void OnAnimSkillMove(int nMoveCount)
     {
         if (nMoveCount == 1)

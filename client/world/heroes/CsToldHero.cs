@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A hero who isn't the player's own: what is known of him is what the server told.</summary>
+/// <summary>A hero other than the player's. Everything known about it comes from the server.</summary>
 public abstract class CsToldHero : CsHero, IHeroObjectInfo
 {
     public override Guid HeroId => m_csHeroBase?.HeroId ?? default;

@@ -1,22 +1,22 @@
 namespace Mrvn;
 
 /// <summary>
-/// Sits on a bone that carries a weapon but is no part of the hand. After each frame's animation it moves the bone as far as the
-/// size of the upper arm has moved the hand. With a usual body it is switched off.
+/// Sits on a bone that carries a weapon but isn't part of the hand. After each frame's animation, it moves the bone by as much as the size
+/// of the upper arm has shifted the hand. With a normal body size it is disabled.
 /// </summary>
 public class CsWeaponAttachFollower : Component
 {
-    /// <summary>Squared lengths below it count as nothing.</summary>
+    /// <summary>Squared lengths below this count as zero.</summary>
     const float k_flZeroEpsilon = 1e-6f;
 
-    /// <summary>Squared distance up to which a place is still the one that was written last.</summary>
+    /// <summary>Squared distance up to which a position counts as the last one written.</summary>
     const float c_flSamePlace = 1e-7f;
 
     Node? m_trHand;
     Node? m_trForearm;
     Node? m_trUpperArm;
 
-    /// <summary>The way of the hand, as the upper arm is turned.</summary>
+    /// <summary>The shift of the hand, relative to the upper arm.</summary>
     Vector3 m_v3DeltaLocal;
     Vector3 m_v3LastWrittenPos;
     Vector3 m_v3LastDelta;
@@ -25,7 +25,7 @@ public class CsWeaponAttachFollower : Component
 
     public Node? HandBone => m_trHand;
 
-    /// <summary>The weapon that is worn now has not asked for it.</summary>
+    /// <summary>Whether the current weapon no longer needs this follower.</summary>
     public bool IsStale => m_bStale;
 
     public bool IsCompensating => Enabled && m_v3DeltaLocal.LengthSquared() >= k_flZeroEpsilon;
@@ -60,7 +60,7 @@ public class CsWeaponAttachFollower : Component
             : v3Growth * m_trForearm.LocalPosition + Vector3.Transform(v3Growth * m_trHand.LocalPosition, m_trForearm.LocalRotation);
     }
 
-    // A bone is as large as its node says and as the player has shaped the body.
+    // A bone's size combines its node's scale with the body shape chosen by the player.
     static Vector3 SizeOf(Node bone)
     {
         var figure = bone.FindAbove<Figure>();

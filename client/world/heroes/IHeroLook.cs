@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The looks that a player has given a hero, as every record of a hero has them. The hair counts from 0.</summary>
+/// <summary>The appearance that a player has chosen for a hero, as stored in every hero record. Hair presets count from 0.</summary>
 public interface IHeroLook
 {
     int CustomPresetHair { get; }

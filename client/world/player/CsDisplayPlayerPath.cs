@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The way that the own hero is shown: arrows on the ground, from just ahead of him to where he should go. Whoever strays is
-/// shown a new one. Maps draw the same way.
+/// The path shown to the player: arrows on the ground, from just ahead of the hero to the destination. If the hero strays from it, a new
+/// one is calculated. Maps draw the same path.
 /// </summary>
 public class CsDisplayPlayerPath : Component
 {
@@ -10,7 +10,7 @@ public class CsDisplayPlayerPath : Component
     const float c_flRecreationDistance = 3.5f;
     const int c_nPathIconCount = 15;
 
-    /// <summary>The last arrow stands so much less than one distance before the goal.</summary>
+    /// <summary>How much closer the last arrow is to the destination than the usual spacing.</summary>
     const float c_flAtGoal = 1;
     const float c_flGroundSearch = 5;
     const float c_flInterval = 0.05f;
@@ -23,7 +23,7 @@ public class CsDisplayPlayerPath : Component
     readonly CsSimpleTimer m_timer = new();
     readonly List<Node> m_listTrPathIcon = [];
 
-    /// <summary>Where the shown way leads; zero without one.</summary>
+    /// <summary>The destination of the displayed path; zero without one.</summary>
     public Vector3 MoveTarget { get => m_vtMoveTarget; set => m_vtMoveTarget = value; }
 
     static Node? Hero => CsGameData.Instance.MyHeroTransform;
@@ -90,7 +90,7 @@ public class CsDisplayPlayerPath : Component
             LookAhead(corners[1]);
     }
 
-    // Only who stands turns round, and nobody between two blows. Who is on his way turns by himself, and at his arrival he looks at whom he came for.
+    // Only turn a hero who is idle and not in a fight. A moving hero turns automatically, and on arrival faces the person he came for.
     static void LookAhead(Vector3 vtCorner)
     {
         if (CsIngameData.Instance.IngameManagement is { } place && place.IsHeroStateIdle() && Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true }
@@ -98,7 +98,7 @@ public class CsDisplayPlayerPath : Component
             place.LookAtTarget(vtCorner);
     }
 
-    /// <summary>Points along the way, laid from its end to its begin and told from begin to end.</summary>
+    /// <summary>Points along the path, spaced from the end backwards but returned from start to end.</summary>
     static Vector3[] MakeTrailers(List<Vector3> corners)
     {
         var points = new List<Vector3>();
@@ -130,10 +130,10 @@ public class CsDisplayPlayerPath : Component
             DrawPathIcon(m_nPathInconIndex = nIndex);
     }
 
-    /// <summary>No arrows lie between two who talk.</summary>
+    /// <summary>Arrows are hidden during a conversation.</summary>
     static bool IsTalk => CsIngameData.Instance.InGameCamera is var camera && camera != null && camera.IsTalk;
 
-    /// <summary>The first point that is still ahead; the count of points behind the last one.</summary>
+    /// <summary>The index of the first point still ahead; the number of points if all are behind.</summary>
     int FindNearIndex2(Vector3 vtPlayer, out float flDistance)
     {
         flDistance = 0;
@@ -172,6 +172,6 @@ public class CsDisplayPlayerPath : Component
             if (icon != null)
                 icon.Destroy();
         m_listTrPathIcon.Clear();
-        CsGameData.Instance.PathCornerByAutoMove = null;        // or the map would still show it in the next place
+        CsGameData.Instance.PathCornerByAutoMove = null;        // otherwise the map would still show it in the next place
     }
 }

@@ -1,16 +1,16 @@
 namespace Mrvn;
 
-// A panel over the world leaves the hero room beside it.
+// Keeps the hero visible next to a panel that covers part of the world.
 public partial class CsInGameCamera
 {
     const float c_flBesidePace = 3;
 
     Node? m_trPanel;
 
-    /// <summary>Radians by which the camera looks past the hero, so that he stands left of the panel.</summary>
+    /// <summary>The angle in radians by which the camera looks past the hero, so that he appears to the left of the panel.</summary>
     float m_flBeside;
 
-    /// <summary>While this panel is open, the hero stands in the middle of what it leaves free on the left.</summary>
+    /// <summary>While this panel is open, the hero is centred in the free space to its left.</summary>
     public void ShowBeside(Node trPanel) => m_trPanel = trPanel;
 
     protected void LookBeside()

@@ -1,18 +1,21 @@
 namespace Mrvn;
 
-// The camera that follows by itself stands behind the hero, and so does his enemy: in a fight it looks past him.
+// In auto mode the camera stays behind the hero, who would hide his enemy. During a fight it therefore looks past him.
 public partial class CsInGameCamera
 {
-    /// <summary>So far beside the hero, as an angle, an enemy is in view.</summary>
+    /// <summary>The angle next to the hero at which an enemy is in view.</summary>
     const float c_flPastHero = 0.45f;
     const float c_flFightRange = 8, c_flPastHeroPace = 2;
 
-    /// <summary>Metres on each side of the hero that stay in sight while an enemy is near.</summary>
+    /// <summary>Metres on each side of the hero that are kept in view while an enemy is near.</summary>
     const float c_flClearing = 2.5f, c_flClearingRange = 14;
 
     float m_flPastHero;
 
-    /// <summary>So long after his last blow a fight isn't over: another enemy may come, and who has just fallen would hide the hero. Nobody stands over a fallen hero either.</summary>
+    /// <summary>
+    /// Seconds for which the view is kept clear after a fight: another enemy may come, and the one who fell would hide the hero. The view
+    /// is also kept clear around a dead hero.
+    /// </summary>
     const float c_flAfterFight = 4;
 
     float m_flFoughtAt = float.MinValue;
@@ -29,7 +32,7 @@ public partial class CsInGameCamera
 
     void LookPastHero()
     {
-        // Whoever steers wants to go straight on.
+        // While steering, the player wants to go straight on.
         if (!CsGameData.Instance.JoystickDragging)
             m_flPastHero += (ChooseWayPastHero() - m_flPastHero) * Math.Clamp(c_flPastHeroPace * Time.Delta, 0, 1);
     }

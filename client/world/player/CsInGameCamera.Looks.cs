@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Above hills, how far things are seen, shakes, and what tints or softens the picture.
+// Avoiding terrain, view distances, shakes, and colour and blur effects.
 public partial class CsInGameCamera
 {
-    /// <summary>Keeps this much more than the height of the ground.</summary>
+    /// <summary>The camera stays above the ground's height multiplied by this.</summary>
     const float c_flAdditionalHeight = 1.05f;
     const float c_flNotLifted = 1000;
     const float c_flMoodTime = 0.5f;
@@ -16,13 +16,18 @@ public partial class CsInGameCamera
     int m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ;
     float m_flCameraOffsetY = c_flNotLifted;
 
-    /// <summary>Metres between the camera and the ground; how high above the hero it can rise, as a part of its usual distance.</summary>
+    /// <summary>
+    /// Minimum distance in metres between camera and ground, and how high the camera can rise above the hero, as a fraction of its usual
+    /// distance.
+    /// </summary>
     const float c_flRoom = 1, c_flAbove = 0.8f, c_flLiftPace = 5;
 
-    /// <summary>Metres of the ground on each side of a fighting hero that no slope may cover, and how far they keep from a wall beside him.</summary>
+    /// <summary>
+    /// Metres of ground on each side of a fighting hero that no slope may hide, and the distance kept from a wall beside him.
+    /// </summary>
     const float c_flBeside = 1.6f, c_flFromWall = 0.4f;
 
-    /// <summary>0 on its orbit, 1 right above the hero.</summary>
+    /// <summary>0 on the orbit, 1 directly above the hero.</summary>
     float m_flLift;
 
     bool m_bShaking;
@@ -30,7 +35,7 @@ public partial class CsInGameCamera
     float m_flShakeAmount = 0.1f;
     Routine? m_corPostProcess;
 
-    // The ground: one sample a metre, as the picture's transparency
+    // The height map: one sample per metre, stored in the picture's alpha channel
 
     void LoadHeightMap()
     {
@@ -72,7 +77,7 @@ public partial class CsInGameCamera
         return vtDown.Y - vtTo.Y > 0.3f ? vtDown : vtTo;
     }
 
-    /// <summary>Where the ground behind the hero would hide him, the camera looks down on him from above, and from nearer.</summary>
+    /// <summary>If the terrain behind the hero would hide him, the camera moves closer and looks down from above.</summary>
     Vector3 OverGround(Vector3 vtOffset)
     {
         var vtAbove = new Vector3(0, vtOffset.Length() * c_flAbove, 0);
@@ -83,12 +88,12 @@ public partial class CsInGameCamera
             else if (flTo > 0)
                 flTo -= flStep;
             else
-                break;      // nearly always nothing is in the way
+                break;      // usually nothing is in the way
         m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
         return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
     }
 
-    /// <summary>In a fight a slope beside the camera may not cover half of it either.</summary>
+    /// <summary>During a fight, a slope beside the camera mustn't hide half of it either.</summary>
     bool SeesFight(Vector3 vtOffset) => Sees(vtOffset) && (Clearing == 0 || (SeesBeside(vtOffset, 1) && SeesBeside(vtOffset, -1)));
 
     bool SeesBeside(Vector3 vtOffset, float flSide)
@@ -105,7 +110,7 @@ public partial class CsInGameCamera
         return !Physics.Raycast(m_vtCenter, vtBelow, vtBelow.Length() + c_flRoom, out _, Physics.Layers("Terrain"));
     }
 
-    /// <summary>How far away things vanish. Units do so at the given distance.</summary>
+    /// <summary>Sets how far away objects are still drawn. Units use the given distance.</summary>
     public void CameraCullDistance(float flDistance)
     {
         var camera = Camera.Main is var main && main != null ? main : m_camera;
@@ -141,7 +146,7 @@ public partial class CsInGameCamera
         (m_bShaking, m_flShakeEndTime, m_flShakeAmount) = (true, Time.Now + flSeconds, flAmount);
     }
 
-    // Around the place where the camera would be: the hero may run on.
+    // Shakes around the camera's regular position, because the hero may keep moving.
     protected void Shake()
     {
         m_bShaking &= !Touch.DragByTouch && Time.Now < m_flShakeEndTime;
@@ -149,16 +154,16 @@ public partial class CsInGameCamera
             Node.Position += Rand.InSphere() * m_flShakeAmount;
     }
 
-    // The mood of the picture
+    // Colour and blur
 
-    /// <summary>Takes the colours out of the world of a dead hero.</summary>
+    /// <summary>Removes the colours while the hero is dead.</summary>
     public void ChangeTexture(bool bDead)
     {
         if (Air.Main is var air && air != null)
             air.BlendTo(bDead ? "BlackWhite" : "", c_flMoodTime);
     }
 
-    /// <summary>Softens the picture for a moment.</summary>
+    /// <summary>Blurs the picture for a moment.</summary>
     public void PostProcessingStart(bool bBlur, bool bMotionBlur, float flSeconds)
     {
         if (World.Graphic != 0 && m_corPostProcess is not { IsDone: false })

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// How the orbit changes from frame to frame, and where the camera stands on it.
+// How the orbit changes from frame to frame, and the resulting camera position.
 public partial class CsInGameCamera
 {
     const float c_flCameraDragSpeed = 0.002f;
@@ -8,7 +8,7 @@ public partial class CsInGameCamera
     const float c_flLowestPitch = -0.6f;
     const float c_flHighestPitch = 0.3f;
 
-    // Waits and paces of the camera that follows by itself
+    // Delays and speeds in auto mode
     const float c_flAutoDelay = 3;
     const float c_flPitchDelay = 1.5f;
     const float c_flDashPace = 0.25f;
@@ -26,10 +26,10 @@ public partial class CsInGameCamera
 
     static CsTouchInfo Touch => CsTouchInfo.Instance;
 
-    /// <summary>A script or a shake has the camera: it doesn't move by itself.</summary>
+    /// <summary>A script or a shake controls the camera, so it doesn't move automatically.</summary>
     bool IsHeld => m_bZoom || m_bShaking;
 
-    // After everybody has moved, or the picture would tremble.
+    // Runs after everything else has moved; otherwise the picture would jitter.
     protected override void AfterUpdate()
     {
         if (Hero == null)
@@ -100,7 +100,7 @@ public partial class CsInGameCamera
         }
     }
 
-    /// <summary>Moves a value by a part of the way. False if it is there already or the camera is held.</summary>
+    /// <summary>Moves a value part of the way to a target. Returns false if it is already there or the camera is held.</summary>
     public bool ChangeCameraValue(EnCameraValueType enType, float flTo, float flRate)
     {
         if (IsHeld || !Enum.IsDefined(enType))
@@ -112,7 +112,7 @@ public partial class CsInGameCamera
         return true;
     }
 
-    // The player's fingers
+    // Touch input
 
     bool ZoomByTouch()
     {
@@ -157,7 +157,7 @@ public partial class CsInGameCamera
             Turn(bIncrease ? MathF.Abs(flStep) : -MathF.Abs(flStep));
     }
 
-    /// <summary>Turns a little towards a direction, the short way.</summary>
+    /// <summary>Turns a little towards a direction, taking the shorter way.</summary>
     void ChangeRightAndLeft(float flTo)
     {
         var flWay = flTo - m_flRightAndLeftValue;
@@ -169,7 +169,7 @@ public partial class CsInGameCamera
         ChangeRightandLeftValue(flStep, flStep > 0);
     }
 
-    // Behind the hero by itself
+    // Following the hero automatically
 
     void FollowHero()
     {
@@ -196,7 +196,7 @@ public partial class CsInGameCamera
         }
     }
 
-    // Null: stays as it is. Who runs towards the camera or away from it doesn't want it to swing around.
+    // Null means no turn: the camera shouldn't swing round when the hero runs towards it or away from it.
     static float? ChooseTurnSpeed(IIngameManagement scene)
     {
         var data = CsGameData.Instance;
@@ -207,7 +207,7 @@ public partial class CsInGameCamera
         return MathF.Abs(data.JoystickAngle) is > 0.5f and < 2.5f ? null : data.JoystickDragging ? 0.5f : 4;
     }
 
-    // Further back while the hero dashes
+    // Zooming out while the hero dashes
 
     public void ChangeDashState(EnDashState enDashState) => (m_enDashState, m_flDashTime) = (enDashState, 0);
 
@@ -228,7 +228,7 @@ public partial class CsInGameCamera
             (m_enDashState, m_flZoomOffset, m_flFieldOfView) = (EnDashState.None, 0, m_AutoState.FieldOfView);
     }
 
-    // The place
+    // Position
 
     protected void UpdateCameraPos()
     {
@@ -242,7 +242,7 @@ public partial class CsInGameCamera
         Node.LookAt(m_vtCenter);
     }
 
-    /// <param name="vtShift">by which the picture is shifted: a part of the centre</param>
+    /// <param name="vtShift">how far the picture is shifted; already included in the centre</param>
     protected Vector3 Orbit(Node trTarget, out Vector3 vtShift)
     {
         m_vtCenter = trTarget.Position + trTarget.Forward * m_flForwardOffset + trTarget.Up * m_flScreenYHeight
@@ -257,7 +257,7 @@ public partial class CsInGameCamera
         return OverGround(StepBack(vtOffset * (2 - (m_flZoom + m_flZoomOffset))));
     }
 
-    /// <summary>Smooth turns by a script. The player's finger ends them.</summary>
+    /// <summary>Moves the camera smoothly on behalf of a script. A touch by the player cancels it.</summary>
     public void ChangeCamera(bool bUpDown, bool bRightLeft, bool bZoom, float flUpDown, float flRightLeft, float flZoom, float flSeconds)
     {
         if (bUpDown)

@@ -1,21 +1,25 @@
 namespace Mrvn;
 
-// While the hero talks to somebody, the camera looks over the hero's shoulder at both.
+// During a conversation, the camera looks over the hero's shoulder at both people.
 public partial class CsInGameCamera
 {
     const float c_flTalkBlend = 0.7f;
     const float c_flTalkFieldOfView = 40;
 
-    /// <summary>Seen from the hero's feet: behind him, beside him, above; and how high the camera looks. That is low, as the text covers the foot of the picture.</summary>
+    /// <summary>
+    /// The camera's position relative to the hero's feet, and the height it aims at. The aim is low because text covers the bottom of the
+    /// picture.
+    /// </summary>
     readonly record struct TalkView(float Behind, float Beside, float Height, float Aim);
 
-    // From over the shoulder wings would hide the other one, an animal would be all back, and a cart would fill the picture: they are seen from the side.
+    // Seen over the shoulder, wings would hide the other person, a mount would show only its back, and a cart would fill the picture. These
+    // are therefore viewed from the side.
     static readonly TalkView s_onFoot = new(2.1f, 1.7f, 1.8f, 0.7f), s_withWings = new(1.3f, 2.6f, 1.9f, 0.8f), s_onMount = new(1.4f, 4, 2.5f, 1.3f), s_onCart = new(0, 6.5f, 2.8f, 0.7f);
 
-    /// <summary>The point between the two at which the camera looks.</summary>
+    /// <summary>The point between the two people that the camera looks at.</summary>
     const float c_flTalkMiddle = 0.65f;
 
-    /// <summary>Whoever was after the hero isn't in the picture, nor who talks to the same person: he would stand before the camera.</summary>
+    /// <summary>View distance of heroes and monsters during a conversation: they would stand in front of the camera.</summary>
     const float c_flNowhere = 0.01f;
 
     Node? m_trSpeaker;
@@ -24,7 +28,7 @@ public partial class CsInGameCamera
 
     public bool IsTalk => m_trSpeaker != null;
 
-    /// <summary>Null ends it: the camera swings back.</summary>
+    /// <summary>Starts a conversation view. Null ends it, and the camera swings back.</summary>
     public void ShowTalk(Node? trSpeaker)
     {
         if (trSpeaker == m_trSpeaker)
@@ -48,10 +52,10 @@ public partial class CsInGameCamera
             : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
         var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
-        // A staff stands upright also in peace, at the hero's right.
+        // A witch holds her staff upright at her right side even when at peace, so look from the other side.
         if (player != null && player.BaseJobId == (int)EnJob.Witch)
             vtSide = -vtSide;
-        // On the side where nothing stands.
+        // Prefer the side where nothing is in the way.
         bool IsClear(Vector3 vtFrom) => IsFree(vtHero, vtFrom) && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true;
         if (!IsClear(vtBehind + vtSide) && IsClear(vtBehind - vtSide))
             vtSide = -vtSide;

@@ -1,37 +1,41 @@
 namespace Mrvn;
 
-// Somebody tall belongs into the picture with his head, and the hero with his feet: the camera steps back, comes down and looks up. The player's own
-// turn and zoom stay as they are, so he finds his view again when the fight is over.
+// Keeps both a tall monster's head and the hero's feet in the picture: the camera moves back, comes down and looks up. The player's own
+// angle and zoom are left unchanged, so the view returns to them after the fight.
 public partial class CsInGameCamera
 {
-    /// <summary>Metres between the hero and the rim of somebody tall.</summary>
+    /// <summary>Maximum distance in metres between the hero and the monster's edge.</summary>
     const float c_flTallRange = 20;
 
-    /// <summary>At most so much farther away, as a part of its distance, and so much lower, as a part of its pitch.</summary>
+    /// <summary>How much further away and how much lower the camera can go, as fractions of its distance and pitch.</summary>
     const float c_flFarthest = 1.6f, c_flLowest = 0.75f;
     const float c_flStep = 0.05f, c_flTallPace = 2.5f;
 
-    /// <summary>From the middle of the picture to its edge, heads and feet go so far: what lies beyond is covered by bars and buttons.</summary>
+    /// <summary>
+    /// How far from the centre heads and feet may be, as a fraction of the way to the picture's edge. Bars and buttons cover the rest.
+    /// </summary>
     const float c_flHeadRoom = 0.66f, c_flFootRoom = 0.62f;
 
-    /// <summary>Horns, wings and leaves rise above a head.</summary>
+    /// <summary>Allows for horns, wings and leaves above the head.</summary>
     const float c_flCrown = 1.18f;
 
-    /// <summary>A hero who leaps past him is followed in so many seconds; until then the camera doesn't come nearer.</summary>
+    /// <summary>
+    /// If the hero leaps past the monster, the camera follows after this many seconds; until then it doesn't come closer.
+    /// </summary>
     const float c_flPassing = 1.5f;
 
     float m_flTallAt = float.MinValue;
 
-    /// <summary>Whoever was the hero's target stays in the picture while the hero turns to smaller ones around him.</summary>
+    /// <summary>The monster kept in the picture, even while the hero fights smaller ones around it.</summary>
     CsMonster? m_csTall;
 
-    /// <summary>0 is the player's own view, 1 as far back as the camera goes.</summary>
+    /// <summary>0 is the player's own view, 1 the furthest the camera goes back.</summary>
     float m_flBack;
 
-    /// <summary>Metres above the place at which the camera looks by itself.</summary>
+    /// <summary>How far above its usual target the camera looks, in metres.</summary>
     protected float m_flLookUp;
 
-    /// <summary>The place on the orbit from which both are seen, as far as the land lets the camera go there.</summary>
+    /// <summary>The position on the orbit from which both are visible, as far as the terrain allows.</summary>
     Vector3 StepBack(Vector3 vtOwn)
     {
         var (flBack, flLookUp) = (0f, 0f);
@@ -49,7 +53,7 @@ public partial class CsInGameCamera
         return m_flBack == 0 ? vtOwn : StepBack(vtOwn, m_flBack);
     }
 
-    /// <summary>No dune may cover the hero's feet either.</summary>
+    /// <summary>Terrain mustn't hide the hero's feet either.</summary>
     bool CanStandAt(Vector3 vtOffset)
     {
         var vtFeet = Hero!.Position + Vector3.UnitY * 0.4f;
@@ -68,7 +72,7 @@ public partial class CsInGameCamera
         return (Vector3.Normalize(vtLevel) * flCos + Vector3.UnitY * flSin) * flLength * (1 + c_flFarthest * flBack);
     }
 
-    /// <summary>Whether the hero's feet stay in the picture when the camera looks up until the head is in it.</summary>
+    /// <summary>Whether the hero's feet stay in the picture when the camera looks up far enough to show the head.</summary>
     bool Shows(Vector3 vtOffset, Vector3 vtHead, out float flLookUp)
     {
         var (flAway, flHalf) = ((vtOffset with { Y = 0 }).Length(), MathF.Tan(float.DegreesToRadians(m_flFieldOfView / 2)));
@@ -82,7 +86,7 @@ public partial class CsInGameCamera
 
     Vector3? FindTall()
     {
-        // Scripts and shows have their own pictures.
+        // Scripts and staged scenes choose their own view.
         if (m_bZoom || m_bFirstEnter || IsTalk || World.Directing || m_enDungeonCameraPlay is not (EnCameraPlay.None or EnCameraPlay.Normal))
             return null;
         if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag == "Monster" && trTarget.Find<CsMonster>() is { } monster && (!IsInReach(m_csTall) || HeightOf(monster) > HeightOf(m_csTall!)))
@@ -92,7 +96,7 @@ public partial class CsInGameCamera
         return IsInReach(m_csTall) ? m_csTall!.Node.Position + Vector3.UnitY * HeightOf(m_csTall) * c_flCrown : null;
     }
 
-    /// <summary>In a dungeon the greatest one around is seen before anybody has chosen him.</summary>
+    /// <summary>In a dungeon, the tallest monster nearby is shown even before the player has targeted it.</summary>
     static CsMonster? FindWaiting()
     {
         CsMonster? tallest = null;

@@ -6,12 +6,12 @@ public enum EnDashState { None, Dash, DashEnd }
 public enum EnCameraPlay { None, Normal, Acceleartion, AttackRush, EnterAction1, EnterAction2, BossAppear, BossDead, Domination, Clear }
 
 /// <summary>
-/// Follows the hero on an orbit that a handful of values describe. The mode decides what moves them: by itself the camera turns
-/// behind the hero, free it goes where the player drags it, and the quarter view looks down at a slant. Angles are radians.
+/// Follows the hero on an orbit described by a few values. The mode decides what changes them: in auto mode the camera turns to stay behind
+/// the hero, in free mode the player drags it, and the quarter view looks down at an angle. Angles are in radians.
 /// </summary>
 public partial class CsInGameCamera : Component
 {
-    /// <summary>The values that can be changed smoothly by their names.</summary>
+    /// <summary>The values that can be animated by name.</summary>
     public enum EnCameraValueType
     {
         HeightOffset, WidthOffset, ForwardOffset, ZoomOffset, Length, Height, ScreenYHeight, Pivot2D_X, Pivot2D_Y, UpAndDown, RightAndLeft, Zoom,
@@ -24,7 +24,7 @@ public partial class CsInGameCamera : Component
         float ScreenYHeight = 0, float Pivot2D_X = 0, float Pivot2D_Y = 0, float UpAndDown = 0, float RightAndLeft = 1.57079f, float Zoom = 1.15f,
         float FieldOfView = 45);
 
-    /// <summary>A turn as the angles of the camera count it: beyond it they begin again at 0.</summary>
+    /// <summary>A full turn. The camera's angles wrap around here.</summary>
     protected const float c_flTurn = 6.28f;
     const float c_flRadians = 0.017453292f;
     const float c_flNearClipPlane = 0.5f;
@@ -68,7 +68,7 @@ public partial class CsInGameCamera : Component
     bool m_bChangeNewState;
     bool m_bSetSleepMode;
 
-    /// <summary>A script holds the camera.</summary>
+    /// <summary>Whether a script controls the camera.</summary>
     bool m_bZoom;
     EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
     protected EnCameraPlay m_enDungeonCameraPlay = EnCameraPlay.Normal;
@@ -84,7 +84,7 @@ public partial class CsInGameCamera : Component
     public float UpAndDownOffest { get => m_flUpAndDownOffest; set => m_flUpAndDownOffest = value; }
     public float HeightPlayerCenter { get => m_flHeightPlayerCenter; set => m_flHeightPlayerCenter = value; }
 
-    /// <summary>Nobody looks: the world is not drawn.</summary>
+    /// <summary>The world isn't drawn because nobody is looking at it.</summary>
     public bool SleepMode { get => m_bSetSleepMode; set => m_bSetSleepMode = value; }
     public EnCameraPlay CameraPlay => m_enDungeonCameraPlay;
     public bool FirstEnter { get => m_bFirstEnter; set => FirstEnterCamera(value); }
@@ -159,7 +159,7 @@ public partial class CsInGameCamera : Component
 
     public void QuarterViewCamera() => (m_flMaxZoom, m_flMinZoom) = (0.6f, 0.8f);
 
-    /// <summary>The player finds the view again as it was left.</summary>
+    /// <summary>Remembers the view, so that the player finds it unchanged when returning to this mode.</summary>
     public void SaveStateValue(EnCameraMode enLeft)
     {
         if (enLeft == EnCameraMode.Camera2D)
@@ -171,7 +171,7 @@ public partial class CsInGameCamera : Component
     CsCameraValue CurrentValue(float flScreenYHeight) => new(
         0.5f, 0, 0, m_flForwardOffset, m_flLength, m_flHeight, flScreenYHeight, m_flPivot2D_X, m_flPivot2D_Y, m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom);
 
-    /// <summary>All but the direction.</summary>
+    /// <summary>Sets everything except the direction.</summary>
     public void SetCameraValue(CsCameraValue value)
     {
         SetOrbit(value);
@@ -185,7 +185,7 @@ public partial class CsInGameCamera : Component
         (m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y) = (value.Length, value.Height, value.Pivot2D_X, value.Pivot2D_Y);
     }
 
-    /// <summary>Looks the hero in the face when it comes into the world.</summary>
+    /// <summary>Shows the hero's face when entering the world.</summary>
     public void FirstEnterCamera(bool bOn)
     {
         m_bFirstEnter = bOn;
@@ -202,7 +202,9 @@ public partial class CsInGameCamera : Component
 
     static float HeroYaw => Hero == null ? 0 : Hero.Angles.Y * c_flRadians;
 
-    /// <summary>The eagle carries the hero metres above the place that the camera takes for his: both belong into the picture.</summary>
+    /// <summary>
+    /// The eagle carries the hero several metres above the position that the camera follows. Both should be in the picture.
+    /// </summary>
     const float c_flFlightCenter = 7;
 
     public void SetFlightCamera(EnCameraMode enCameraMode)
@@ -214,7 +216,7 @@ public partial class CsInGameCamera : Component
         m_flRightAndLeftValue = m_FlightState.RightAndLeft;
     }
 
-    /// <summary>A script takes the camera.</summary>
+    /// <summary>Lets a script control the camera.</summary>
     public void CameraSetValue(float flUpAndDown, float flRightAndLeft, float flZoom, float flPlayerCenter)
     {
         Log.Info(string.Create(CultureInfo.InvariantCulture,
@@ -223,7 +225,7 @@ public partial class CsInGameCamera : Component
         (m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom, m_flHeightPlayerCenter) = (flUpAndDown, flRightAndLeft, flZoom, flPlayerCenter);
     }
 
-    /// <summary>Gives the camera back to the player, behind the hero.</summary>
+    /// <summary>Returns control to the player, with the camera behind the hero.</summary>
     public void ResetCamera()
     {
         m_bZoom = false;

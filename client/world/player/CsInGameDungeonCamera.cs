@@ -1,21 +1,21 @@
 namespace Mrvn;
 
 /// <summary>
-/// The camera of the dungeons that stage their fights. Each play moves the orbit's values in its own way: towards the dungeon's own view, close to a hero
-/// who comes running in, around one who has won. Between the plays the tomb and the ship have the view of the road, and the tales and Zivezo's
-/// room one that stays as it is.
+/// The camera for dungeons with staged fights. Each mode moves the orbit's values in its own way: towards the dungeon's default view, close
+/// to a hero who comes running in, or around a victorious hero. Between these, the tomb and the ship use the same view as the open world,
+/// while the story dungeons and Zivezo's room have a fixed one.
 /// </summary>
 public class CsInGameDungeonCamera : CsInGameCamera
 {
-    /// <summary>The quarter of a turn by which the way through a dungeon leads to the right, if nobody says otherwise.</summary>
+    /// <summary>The direction of the path through a dungeon, unless specified otherwise: a quarter turn to the right.</summary>
     const float c_flRight = 1.57079f;
     const float c_flBlendTime = 2, c_flClearTime = 3;
     const float c_flTameNearClipPlane = 2;
 
-    // Metres that are sharp around the hero, and around a boss.
+    // Metres around the hero and around a boss that stay in focus.
     const float c_flSharpHero = 2, c_flSharpBoss = 5;
 
-    // Where a tamed monster is looked at while the hero rides it.
+    // The bone of a tamed monster that the camera looks at while the hero rides it.
     const string c_strSaddle = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 R Thigh";
 
     static readonly CsCameraValue s_still = new(Duration: c_flBlendTime, HeightOffset: 1, ForwardOffset: 0, Height: 5.5f, ScreenYHeight: 0.1f, RightAndLeft: c_flRight, FieldOfView: 40);
@@ -25,21 +25,21 @@ public class CsInGameDungeonCamera : CsInGameCamera
     CsDungeonKind? m_kind;
     float m_flTransitionTime;
 
-    /// <summary>When the approach of an entrance begins; until then it only stands there.</summary>
+    /// <summary>When the camera starts moving in for an entrance. Until then it stands still.</summary>
     float m_flStartTime;
 
-    /// <summary>What the picture is about while everything else is soft; it is the hero if nobody is named.</summary>
+    /// <summary>The object in focus while everything else is blurred; null for the hero.</summary>
     Node? m_trFocus;
 
-    /// <summary>The hero rides a tamed monster.</summary>
+    /// <summary>Whether the hero is riding a tamed monster.</summary>
     bool m_bTaming;
 
-    /// <summary>Where the camera looks when the clear show is over, and how far it swings until then.</summary>
+    /// <summary>The direction in which the camera ends up after the victory scene.</summary>
     float m_flClearYaw;
 
     bool IsStory => m_kind is { View: EnDungeonView.Directed };
 
-    /// <summary>They have the view of the road, and only their entrance and their end are staged.</summary>
+    /// <summary>These use the open-world view; only the entrance and the end are staged.</summary>
     bool IsOpen => m_kind is { View: EnDungeonView.Staged };
 
     bool IsStaged => m_kind is { View: not EnDungeonView.Road };
@@ -60,7 +60,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         }
         else if (IsStaged)
         {
-            // These dungeons are looked at along the way that leads through them.
+            // These dungeons are viewed along the path that leads through them.
             m_default = s_still with { RightAndLeft = YawOf(m_kind!.StartYaw) };
             SetCameraValue(m_default);
             (m_flRightAndLeftValue, m_flHeightPlayerCenter, m_trCameraTarget) = (m_default.RightAndLeft, 0, Hero);
@@ -78,9 +78,9 @@ public class CsInGameDungeonCamera : CsInGameCamera
         base.Destroyed();
     }
 
-    // Plays
+    // Modes
 
-    /// <param name="bHangOn">in a tale: the hero is on a tamed monster, or about to be</param>
+    /// <param name="bHangOn">in a story dungeon: the hero is on a tamed monster or about to mount it</param>
     public void ChangeDungeonCameraState(EnCameraPlay enCameraPlay, bool bHangOn = false)
     {
         if (!IsStaged || (IsStory && (enCameraPlay, bHangOn) == (m_enDungeonCameraPlay, m_bTaming)))
@@ -101,7 +101,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         (m_enDungeonCameraPlay, m_bTaming) = (enCameraPlay, bHangOn);
     }
 
-    /// <summary>An entrance, a charge and a boss stand out from what is behind them.</summary>
+    /// <summary>Blurs the background during an entrance, a charge or a boss's appearance.</summary>
     void Sharpen(EnCameraPlay enCameraPlay)
     {
         m_trFocus = enCameraPlay == EnCameraPlay.BossAppear ? CsIngameData.Instance.TargetTransform : null;
@@ -139,7 +139,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
                 LookAhead();
                 break;
             case EnCameraPlay.BossAppear:
-                // Over the hero's shoulder: he has just been placed before the boss.
+                // Over the hero's shoulder: the hero has just been placed in front of the boss.
                 (m_flZoom, m_flScreenYHeight, m_flUpAndDownValue, m_flForwardOffset, m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y) = (1, 1.8f, 0, 7, 3.5f, 0, 0, 0.9f);
                 (m_flFieldOfView, m_flRightAndLeftValue) = (m_default.FieldOfView, Hero == null ? m_flRightAndLeftValue : YawOf(Hero.Angles.Y));
                 break;
@@ -155,7 +155,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         }
     }
 
-    /// <summary>A model may say where it is looked at while it runs.</summary>
+    /// <summary>A model can define where the camera looks while it runs.</summary>
     void LookAhead()
     {
         var pivot = Hero == null || Hero.Find<CsHero>() is not CsHero hero ? null : hero.HeroPivot;
@@ -185,7 +185,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         m_flStartTime = Time.Now + (enCameraPlay == EnCameraPlay.EnterAction1 ? c_flFirstDelay : c_flSecondDelay);
     }
 
-    // From frame to frame
+    // Frame update
 
     protected override void AfterUpdate()
     {
@@ -254,7 +254,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
             m_enDungeonCameraPlay = EnCameraPlay.None;
     }
 
-    /// <summary>The same direction, so that the camera swings there the short way.</summary>
+    /// <summary>The same direction, expressed so that the camera takes the shorter way.</summary>
     float NearestTurn(float flYaw) => flYaw + MathF.Round((m_flRightAndLeftValue - flYaw) / MathF.Tau) * MathF.Tau;
 
     /// <summary>Low behind the running hero.</summary>
@@ -270,7 +270,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
             m_flTransitionTime = c_flGoesOnFrom;
     }
 
-    /// <summary>First closer to the hero who has come in, then back to where the player wants to be.</summary>
+    /// <summary>Moves closer to the hero who has just entered, then back to the player's own view.</summary>
     void EnterAction(EnCameraPlay enCameraPlay)
     {
         if (Time.Now < m_flStartTime)
@@ -282,7 +282,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         m_flTransitionTime = Math.Min(flSeconds, m_flTransitionTime + Time.Delta);
     }
 
-    /// <summary>Around the winner, until he looks the player in the face.</summary>
+    /// <summary>Circles round the victorious hero until the camera faces him.</summary>
     void DungeonClear()
     {
         var flRate = Math.Clamp(m_flTransitionTime / c_flClearTime, 0, 1);
@@ -302,7 +302,7 @@ public class CsInGameDungeonCamera : CsInGameCamera
         m_flTransitionTime = Math.Min(m_default.Duration, m_flTransitionTime + Time.Delta);
     }
 
-    /// <summary>As on the road, but what shifts the picture moves the camera and not what it looks at.</summary>
+    /// <summary>As in the open world, except that shifting the picture moves the camera instead of the point it looks at.</summary>
     void PlaceBesideCentre()
     {
         if (m_camera == null)

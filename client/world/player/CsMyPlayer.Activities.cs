@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Things that take a while: using objects, fishing, the return scroll, portals and staged walks.
+// Activities that take a while: using objects, fishing, the return scroll, portals and staged movement.
 public partial class CsMyPlayer
 {
     const float c_flInteractionSearch = 10;
@@ -14,10 +14,10 @@ public partial class CsMyPlayer
     int m_nInteractionObjectId = -1;
     Routine? m_corPlayInteraction;
 
-    /// <summary>The dungeon is done; the hero cheers.</summary>
+    /// <summary>The dungeon is cleared, and the hero is cheering.</summary>
     bool m_bDungeonClear;
 
-    /// <summary>Uses the nearest object of a kind.</summary>
+    /// <summary>Uses the nearest object of this kind.</summary>
     public void ContinentObjectInteractionStart(int nObjectId)
     {
         if (m_corPlayInteraction is { IsDone: false })
@@ -68,11 +68,11 @@ public partial class CsMyPlayer
 
     // Fishing
 
-    // From the edge of the water, with room for the neighbours.
+    // Distance from the water's edge, space between anglers, and the longest walk to a free spot.
     const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f, c_flLongestStep = 6;
     static readonly float[] s_aflAside = [0, 1.5f, -1.5f, 3, -3];
 
-    /// <summary>The hero looks for a place of its own by the water before it throws its line.</summary>
+    /// <summary>Lets the hero find a free spot at the water before casting.</summary>
     public void GoFishing(Node? trArea)
     {
         if (trArea != null && FindPlaceByWater(trArea.Position) is { } vtPlace && !IsTargetInDistance(vtPlace, c_flNearRange))
@@ -155,7 +155,7 @@ public partial class CsMyPlayer
             ChangeState(EnState.Idle);
     }
 
-    // Portals and staged walks
+    // Portals and staged movement
 
     public void NetPortalEnter(int nPortarlId)
     {
@@ -173,7 +173,7 @@ public partial class CsMyPlayer
         Run(HeroMoveDirecting(vtPos, flRotationY, false));
     }
 
-    /// <summary>The picture fades, and the hero stands elsewhere.</summary>
+    /// <summary>Fades out, and the hero reappears at another position.</summary>
     IEnumerator<Wait> HeroMoveDirecting(Vector3 vtPos, float flRotationY, bool bRevive)
     {
         ToUI.OnEventFade(bFadeStart: true, bFast: false);
@@ -190,7 +190,7 @@ public partial class CsMyPlayer
         finally
         {
             EnableAgent(true);
-            World.Directing = false;     // also when the hero goes in between
+            World.Directing = false;     // also if the hero leaves in the meantime
         }
         ToUI.OnEventFade(bFadeStart: false, bFast: false);
         if (bRevive && World.InGameCamera != null)
@@ -204,7 +204,7 @@ public partial class CsMyPlayer
             m_navMeshAgent.Enabled = bEnable;
     }
 
-    /// <summary>The scene leads the hero, and ends it.</summary>
+    /// <summary>The scene moves the hero, and ends the movement.</summary>
     public void MoveByDirecting(Vector3 vtMovePos, float flStopRange, bool bRun)
     {
         if (m_animator != null)

@@ -1,18 +1,18 @@
 namespace Mrvn;
 
-// Fighting by itself: which skill comes next, and when the hero fights without being told.
+// Auto-battle: which skill comes next, and when the hero fights without being told to.
 public partial class CsMyPlayer
 {
-    /// <summary>Places in the hero's list of skills in the order in which they are tried: the strong ones first.</summary>
+    /// <summary>Indices into the hero's skill list in the order in which they are tried, strongest first.</summary>
     static readonly int[] s_anAutoSkillIndex = [3, 1, 2, 4, 0];
 
-    /// <summary>A theme has switched the battle on and will switch it off.</summary>
+    /// <summary>A quest or dungeon theme switched auto-battle on and will switch it off again.</summary>
     bool m_bAutoBattleByAutoQuest;
 
-    /// <summary>It fights by itself, and nothing else leads it. Getting on a mount or through a gate would end the hunt.</summary>
+    /// <summary>The hero is in auto-battle and not led by a theme. Mounting or using a portal would end the hunt.</summary>
     public bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
 
-    /// <summary>One step of a fight; called again and again.</summary>
+    /// <summary>Takes one step in a fight. Called repeatedly.</summary>
     public void PlayBattle()
     {
         if (!IsAttackable())
@@ -37,18 +37,18 @@ public partial class CsMyPlayer
         }
     }
 
-    /// <summary>Fights a kind of monster near a place. Ids below 0 fit everything.</summary>
+    /// <summary>Fights monsters of one kind near a position. Ids below 0 match anything.</summary>
     public void PlayBattle(int nMonsterId, Vector3 vtPos, float flRadius, long lInstanceId) => PlayBattle(
         trTarget => CsMonster.IsMonster(nMonsterId, trTarget), vtPos, flRadius, nMonsterId, lInstanceId);
 
-    /// <summary>Fights one certain monster.</summary>
+    /// <summary>Fights one particular monster.</summary>
     public void PlayBattle(long lInstanceId, Vector3 vtPos, float flRadius) => PlayBattle(
         trTarget => CsMonster.IsMonsterWithInstanceId(lInstanceId, trTarget), vtPos, flRadius, -1, lInstanceId);
 
     void PlayBattle(Predicate<Node?> isWanted, Vector3 vtPos, float flRadius, int nMonsterId, long lInstanceId)
     {
         ChangeTargetAutoToEnemy();
-        // Who attacks the hero goes first: else it would turn to and fro between both.
+        // Deal with a monster that attacks the hero first; otherwise the hero would keep turning from one to the other.
         if (isWanted(TargetEnemy) || IsAttacker(TargetEnemy))
             PlayBattle();
         else if (!m_csSkillStatus.IsStatusAnim)
@@ -92,14 +92,14 @@ public partial class CsMyPlayer
         itr?.Start();
     }
 
-    /// <summary>Quests and dungeons are fought through by a hero that may fight by itself.</summary>
+    /// <summary>Whether the theme is a quest or dungeon. During these, the hero may fight automatically.</summary>
     public static bool IsAutoQuestPlayTheme(IAutoPlay? itr) => itr is CsPlayThemeDungeon || itr?.GetType() == (int)EnAutoMode.Quest;
 
     void StartAutoBattleByAutoQuest()
     {
         if (World.AutoBattleMode == EnBattleMode.Manual)
-            m_bAutoBattleByAutoQuest = false;       // the player has chosen this meanwhile
-        // From one quest to the next the battle goes on, and still isn't the player's.
+            m_bAutoBattleByAutoQuest = false;       // the player has chosen this in the meantime
+        // Auto-battle continues from one quest to the next and still doesn't count as the player's choice.
         if (World.PlayerAutoMode != EnPlayerAutoMode.Auto || World.AutoBattleMode != EnBattleMode.None)
             return;
         m_bAutoBattleByAutoQuest = true;
@@ -122,7 +122,7 @@ public partial class CsMyPlayer
         CsGameEventUIToUI.Instance.OnEventChangeAutoBattleMode(enBattleMode);
     }
 
-    /// <summary>The hero turns to something that is no fight.</summary>
+    /// <summary>Called when the hero turns to something other than fighting.</summary>
     public void ResetBattleMode()
     {
         if (World.AutoBattleMode == EnBattleMode.None)

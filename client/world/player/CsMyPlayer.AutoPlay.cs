@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-// What leads the hero while the player doesn't. There is always exactly one theme; the empty one stands for none.
+// What controls the hero while the player doesn't. Exactly one theme is always active; an empty one stands for none.
 public partial class CsMyPlayer
 {
     readonly CsPlayTheme m_csPlayThemeNone = new();
     readonly List<CsPlayTheme> m_listPlayTheme = [];
     IAutoPlay m_itrAutoPlay;
 
-    /// <summary>Hunts beside the active theme.</summary>
+    /// <summary>Auto-battle, which runs alongside the active theme.</summary>
     IAutoPlay m_itrAutoBattlePlay;
 
     public CsMyPlayer() => m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
@@ -15,7 +15,7 @@ public partial class CsMyPlayer
     public IAutoPlay AutoPlay => m_itrAutoPlay;
     public bool IsAutoPlaying => !ReferenceEquals(m_itrAutoPlay, m_csPlayThemeNone);
 
-    /// <summary>From where the active theme of walking counts as arrived.</summary>
+    /// <summary>The distance at which the active movement theme counts as arrived.</summary>
     public float AutoMoveStopRange { get; set; }
 
     public void AddPlayTheme(CsPlayTheme csPlayTheme)
@@ -31,9 +31,9 @@ public partial class CsMyPlayer
         m_listPlayTheme.Clear();
     }
 
-    /// <summary>Changes the theme. Null: the player leads.</summary>
-    /// <param name="bNotify">The old theme tells whoever started it.</param>
-    /// <param name="bIdle">The hero stops where it is.</param>
+    /// <summary>Changes the theme. Null returns control to the player.</summary>
+    /// <param name="bNotify">Whether the old theme notifies whoever started it.</param>
+    /// <param name="bIdle">Whether the hero stops where it is.</param>
     public void SetAutoPlay(IAutoPlay? itr, bool bNotify = true, bool bIdle = true)
     {
         Log.Info($"CsMyPlay.SetAutoPlay()  itr = {itr} // bNotify = {bNotify} bIdle = {bIdle} , {World.AutoBattleMode}");
@@ -62,12 +62,12 @@ public partial class CsMyPlayer
         m_itrAutoPlay = m_csPlayThemeNone;
     }
 
-    /// <summary>The way leads into a dungeon or out of it. Who plays the story goes on with it there; all else ends.</summary>
+    /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues there.</summary>
     public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
 
     /// <summary>
-    /// The hero leaves the place. Behind a portal or an envoy, which lay on its way, it goes on with its walk or its quest, and with its walk also
-    /// when it is home from the guild's island. Who is called away has something else to do there.
+    /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also
+    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops.
     /// </summary>
     void HandOverAutoPlay()
     {
@@ -79,7 +79,7 @@ public partial class CsMyPlayer
             SetAutoPlay(null);
     }
 
-    /// <summary>Into a dungeon, through its floors and out of it: the dungeons themselves say who goes on.</summary>
+    /// <summary>Entering a dungeon, changing its floor and leaving it. The dungeons themselves decide what continues.</summary>
     static bool IsOfDungeon(EnMyHeroEnterType enWay) => enWay is EnMyHeroEnterType.InitEnter or EnMyHeroEnterType.PrevContinent;
 
     void OnEventAutoStop(EnAutoStateType enAutoStateType)

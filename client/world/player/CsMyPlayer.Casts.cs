@@ -3,16 +3,18 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The movement of a skill: its begin, its steps and its end, and what the server hears of it.
+// A skill's animation: its start, its steps and its end, and what the server is told.
 public partial class CsMyPlayer
 {
-    /// <summary>Seconds after which an ordered skill that the model never began is given up. Otherwise it would hold the hero for good.</summary>
+    /// <summary>
+    /// Seconds after which a skill is cancelled if its animation never started. Otherwise it would block the hero for good.
+    /// </summary>
     const float c_flMaxOrderTime = 2;
 
     float m_flOrderTime = Time.Now;
     EnState m_enStateAttackAfter;
 
-    /// <summary>A skill has ended and nothing follows it.</summary>
+    /// <summary>Raised when a skill has ended and nothing follows it.</summary>
     public event Delegate? EventAttackEnd;
 
     void GiveUpUnheardSkill()
@@ -21,7 +23,7 @@ public partial class CsMyPlayer
             m_flOrderTime = Time.Now;
         else if (Time.Now - m_flOrderTime > c_flMaxOrderTime)
         {
-            Log.Error($"The model of {Node.Name} has no movement for {GetAnimStatus()}");
+            Log.Error($"The model of {Node.Name} has no animation for {GetAnimStatus()}");
             OnAttackEnd();
         }
     }
@@ -103,7 +105,7 @@ public partial class CsMyPlayer
         });
     }
 
-    /// <summary>The skill carries the hero away.</summary>
+    /// <summary>The skill moves the hero.</summary>
     public virtual void OnAnimSkillMove(int nMoveCount)
     {
         if (IsTargetEnemy)
@@ -116,7 +118,7 @@ public partial class CsMyPlayer
             m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
     }
 
-    /// <summary>Orders the next step of the running chain for automatic battle.</summary>
+    /// <summary>Starts the next step of the current chain, in auto-battle.</summary>
     void ChainSkillAbility(CsJobSkill? csJobSkill)
     {
         if (csJobSkill == null || !IsAttackable() || !IsTargetEnemy || !m_csSkillStatus.IsChainable(csJobSkill.SkillId)
@@ -127,7 +129,7 @@ public partial class CsMyPlayer
         Attack();
     }
 
-    /// <summary>Ends a chain whose next step would strike the air.</summary>
+    /// <summary>Ends a chain whose next step would miss.</summary>
     public void OnAnimAttackTargetCheck()
     {
         if (!m_csSkillStatus.Chained || m_csSkillStatus.JobSkill is not { } skill
@@ -182,7 +184,7 @@ public partial class CsMyPlayer
         m_flAttackRange = 0;
     }
 
-    /// <summary>True if something was queued, whatever came of it.</summary>
+    /// <summary>Returns true if something was queued, whether or not it could be used.</summary>
     bool PlayNextSkill()
     {
         if (!IsAttackable() || m_enStateAttackAfter != EnState.Idle || !m_csSkillStatus.IsNextSkill)

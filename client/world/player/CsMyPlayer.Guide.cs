@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Talking to people, the ring that shows where to go, and the way from continent to continent.
+// Talking to NPCs, the waypoint ring, and the route between continents.
 public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
 
-    /// <summary>Neighbouring continents with two portals between them, and which one is taken. 0: the nearer one.</summary>
+    /// <summary>Neighbouring continents connected by two portals, and which portal to use. 0 means the nearer one.</summary>
     static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
         [(6, 2, 62, 64, 0), (2, 1, 21, 22, 21), (2, 6, 21, 22, 0), (2, c_nAnyContinent, 21, 22, 22)];
     const int c_nAnyContinent = -1;
 
     CsWayPointObject? m_csWayPointObject;
 
-    /// <summary>The player wants to talk to whoever stands near.</summary>
+    /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
         var tr = FindNpc(Node.Position);
@@ -43,7 +43,7 @@ public partial class CsMyPlayer
 
     public Node? FindNpc(Vector3 vtPos) => FindTarget(vtPos, vtPos, "Npc", "Npc", c_flTalkRange, -1, -1);
 
-    /// <summary>Shows where to go. The type None hides the ring.</summary>
+    /// <summary>Shows the waypoint ring. The type None hides it.</summary>
     public void SetWayPoint(Vector3 vtPos, EnWayPointType enNewWayPointType, float flRaius)
     {
         if (m_csWayPointObject == null && !m_bIsDestroying)
@@ -52,7 +52,7 @@ public partial class CsMyPlayer
             m_csWayPointObject.SetWayPoint(enNewWayPointType, vtPos, flRaius);
     }
 
-    /// <summary>The marks on the ground: where the hero is heading, and whom it has chosen.</summary>
+    /// <summary>Shows or hides the markers on the ground: the hero's destination and the selected target.</summary>
     public void ShowGuide(bool bShow)
     {
         if (m_csWayPointObject != null)
@@ -69,7 +69,7 @@ public partial class CsMyPlayer
         return bInside;
     }
 
-    /// <summary>The next place to walk to on the way to a continent of a nation: a portal, or who takes the hero along. Zero: there is no way.</summary>
+    /// <summary>The next position on the way to a continent of a nation: a portal or a travel NPC. Zero if there is no route.</summary>
     public Vector3 ChaseContinent(int nNation, int nContinentId)
     {
         var natTrans = Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);

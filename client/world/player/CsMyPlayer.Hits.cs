@@ -2,22 +2,22 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// What the hero's blows hit. The client proposes, the server approves, and the approved hits show when the movement strikes.
+// The targets of the hero's attacks. The client proposes hits, the server approves them, and they are shown at the animation's hit events.
 public partial class CsMyPlayer
 {
-    /// <summary>Whoever stands this close is hit from any side.</summary>
+    /// <summary>Targets this close are hit in any direction.</summary>
     const float c_flBodyRange = 0.5f;
     const int c_nHitShake = 2, c_nBigHitShake = 3;
 
     CsHitSkillCast? m_csHitSkillCast;
 
-    // The movement looks for targets
+    // Proposing hits
 
     public void OnAnimTargetSelect(int nHitId) => FindAttackTarget(Math.Max(nHitId, 1));
 
     void FindAttackTarget(int nHitId)
     {
-        if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null)      // a blow may outlive its place
+        if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null)      // an attack may outlast its place
             return;
         var nLayers = !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
         var area = m_csSkillStatus.GetChainSkill() is { } step
@@ -68,7 +68,7 @@ public partial class CsMyPlayer
         });
     }
 
-    // The server approves
+    // Approved hits
 
     public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
     {
@@ -78,7 +78,7 @@ public partial class CsMyPlayer
             Show(hit);
     }
 
-    /// <summary>The movement strikes.</summary>
+    /// <summary>The animation has reached a hit event.</summary>
     public void OnAnimApplyDamage(int nHitId)
     {
         if (m_csSkillStatus.JobSkill is not { } skill || m_csHitSkillCast == null)
@@ -97,10 +97,10 @@ public partial class CsMyPlayer
         }
     }
 
-    /// <summary>Blows of a skill land.</summary>
+    /// <summary>Called when hits of a skill land.</summary>
     protected virtual void DamgaeSound(int nSkill) { }
 
-    /// <summary>Hits whose moment will not come any more must not get lost.</summary>
+    /// <summary>Shows the hits whose moment in the animation will never come, so that none is lost.</summary>
     void ShowRest()
     {
         foreach (var hit in m_csHitSkillCast?.Rest() ?? [])

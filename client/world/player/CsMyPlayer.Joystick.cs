@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The joystick leads the hero: dragged, it gives the direction; held still, the hero follows the way that is shown.
+// Joystick control. Dragging it sets the direction; holding it still makes the hero follow the displayed path.
 public partial class CsMyPlayer
 {
     const string c_strDashEffect = "Gaia_Skill_01_02";
@@ -8,17 +8,17 @@ public partial class CsMyPlayer
     const float c_flDashInterval = 1.5f;
     const int c_nDashesToMotion = 3;
 
-    /// <summary>Part of the way to the new direction that the hero turns in a second.</summary>
+    /// <summary>The fraction of a turn towards a new direction that the hero makes per second.</summary>
     const float c_flTurnFactor = 4;
 
-    /// <summary>Frames without progress after which the speed is set anew.</summary>
+    /// <summary>Frames without progress after which the speed is set again.</summary>
     const int c_nJoystickStuckCount = 4;
 
-    /// <summary>Frames in which a hero that follows the shown way comes up to speed.</summary>
+    /// <summary>Frames in which a hero following the displayed path reaches full speed.</summary>
     const int c_nJoyAutoRamp = 5;
     const float c_flJoyAutoRange = 1;
 
-    /// <summary>0 is a walk, 1 a full run.</summary>
+    /// <summary>The step between paces, where 0 is walking and 1 is running at full speed.</summary>
     const float c_flPaceStep = 0.1f;
 
     float m_flDashTime;
@@ -32,7 +32,7 @@ public partial class CsMyPlayer
 
     static bool IsStoryDungeon => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.Story;
 
-    /// <summary>True when the joystick leads the hero no longer.</summary>
+    /// <summary>Returns true when the joystick no longer controls the hero.</summary>
     bool UpdateMoveByJoystick(float flAngle)
     {
         if (m_bAcceleration && !IsStoryDungeon)
@@ -67,7 +67,7 @@ public partial class CsMyPlayer
             ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    // Other themes go on while the player steers.
+    // Other themes continue while the player steers.
     bool EndsByDragging() => World.AutoBattleMode == EnBattleMode.Auto || World.PlayerAutoMode == EnPlayerAutoMode.Auto
         || (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move && m_itrAutoPlay.GetTypeSub() == 1);
 
@@ -108,7 +108,7 @@ public partial class CsMyPlayer
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    /// <summary>The direction of the joystick as the player sees it, on the ground. The hero turns towards it.</summary>
+    /// <summary>The joystick's direction on the ground, as seen by the camera. Also turns the hero towards it.</summary>
     Vector3 AngleRotateDir(float flAngle)
     {
         var vtDirection = CsConfiguration.Instance.GetMoveDirection(flAngle);
@@ -119,7 +119,7 @@ public partial class CsMyPlayer
         return vtDirection;
     }
 
-    /// <summary>Follows the shown way. False when there is none or it is done.</summary>
+    /// <summary>Follows the displayed path. Returns false if there is none or its end is reached.</summary>
     bool JoystickAutoMove()
     {
         if (!IsAutoPlaying || m_enState != EnState.MoveByJoystic || m_csDisplayPath == null)
@@ -135,7 +135,7 @@ public partial class CsMyPlayer
         if (m_nJoyAutoWaitCount >= c_nJoyAutoRamp)
         {
             if (m_bJoyAutoMove)
-                SetDestination(vtTo, c_flJoyAutoRange);     // the way leads on to its next point
+                SetDestination(vtTo, c_flJoyAutoRange);     // the path continues to its next point
             m_bJoyAutoMove = true;
             ToUI.OnEventJoystickStartAutoMove();
         }
@@ -155,7 +155,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>One step between walking and running.</summary>
+    /// <summary>Changes the pace by one step between walking and running.</summary>
     public void CheckJoystickMove()
     {
         if (IsTransformationStateMonster() && m_csTransformationMonster != null && m_csTransformationMonster.MonsterInfo is { } monster)
@@ -184,7 +184,7 @@ public partial class CsMyPlayer
             m_animator.Set(c_strAnimMove, flPace);
     }
 
-    // Running faster for a while
+    // Dashing
 
     void ShowDash()
     {
@@ -268,7 +268,7 @@ public partial class CsMyPlayer
             m_animator.Set(c_strAnimAcceleration, 0f);
     }
 
-    /// <summary>The run has begun: the hero looks where it goes again.</summary>
+    /// <summary>The running animation has started: the hero faces the direction of movement again.</summary>
     public void OnAnimRun() => TurnByAgent(true);
 
     void TurnByAgent(bool bTurn)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// A lesson holds the hero still. Afterwards it goes on with what it was doing.
+// A tutorial stops the hero. Afterwards, the hero resumes the previous activity.
 public partial class CsMyPlayer
 {
     CsQuestKind? m_csHeldQuest;

@@ -3,22 +3,22 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Damage, death and getting up again.
+// Damage, death and revival.
 public partial class CsMyPlayer
 {
     const float c_flDeathDelay = 0.2f;
 
-    /// <summary>A blow that takes more than this part of all hit points shakes the picture.</summary>
+    /// <summary>A hit that takes more than this fraction of the maximum hit points shakes the camera.</summary>
     const float c_flBigHit = 0.12f;
 
-    /// <summary>The server's word of a death usually comes before the blow is seen.</summary>
+    /// <summary>How long to wait for the fatal hit to be shown after the server has reported the death.</summary>
     const float c_flDeathNoticeDelay = 4;
 
     Node? m_trKiller;
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
 
-    /// <summary>What no longer works on the hero must not count for the shown attributes either.</summary>
+    /// <summary>An effect that has ended mustn't count towards the displayed attributes either.</summary>
     public override void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
     {
         base.RemoveAbnormalEffect(alAbnormalStateEffectInstanceId);
@@ -41,7 +41,7 @@ public partial class CsMyPlayer
             MyHeroDead();
     }
 
-    // A result from before the last change must not undo it, so each change has its time.
+    // Changes are timestamped, so that a result from before the last change can't undo it.
     void SetHp(int nHp, float flTime)
     {
         (m_flHpChangeTime, Hp) = (flTime, nHp);
@@ -102,7 +102,7 @@ public partial class CsMyPlayer
     public override void NetEventChangedMaxHp(int nMaxHp, int nHp)
     {
         base.NetEventChangedMaxHp(nMaxHp, nHp);
-        CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // health is a part of it
+        CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // battle power depends on it
         m_flHpChangeTime = Time.Now;
         ToUI.OnEventMyHeroInfoUpdate();
     }
@@ -135,7 +135,7 @@ public partial class CsMyPlayer
     public override void NetEventBattleModeEnd()
     {
         base.NetEventBattleModeEnd();
-        m_vtRiddenTo = default;     // who was thrown off by a fight mounts again for the same way
+        m_vtRiddenTo = default;     // after being thrown off in a fight, the hero may mount again on the same route
         if (IsAutoPlaying && IsStateIdle)
             m_itrAutoPlay.StateChangedToIdle();
     }
@@ -176,7 +176,7 @@ public partial class CsMyPlayer
         m_csSkillStatus.Reset();
     }
 
-    /// <summary>The server says that a blow has killed the hero.</summary>
+    /// <summary>The server reports that a hit has killed the hero.</summary>
     public void NetEventHeroDead(Node? trKiller, PDHitResult hitResult)
     {
         Log.Info("MyPlayer.NetEventHeroHit()");
@@ -186,14 +186,14 @@ public partial class CsMyPlayer
         m_deathNotice = Invoke(MyHeroDead, c_flDeathNoticeDelay);
     }
 
-    /// <summary>He is well and on his way home, whatever is still to be seen of his last fight.</summary>
+    /// <summary>The hero has been healed and sent home, so ignore what is still to be shown of the last fight.</summary>
     public void NetEventSentHome()
     {
         (m_flHpChangeTime, World.StayedInRing) = (Time.Now, false);
         m_deathNotice?.Cancel();
     }
 
-    /// <summary>The hero lies on the ground.</summary>
+    /// <summary>The hero has fallen to the ground.</summary>
     public void OnAnimDeadStart()
     {
         Log.Info($"OnAnimDeadStart          CsIngameData.Instance.MyHeroDead = {World.MyHeroDead}");
@@ -221,7 +221,7 @@ public partial class CsMyPlayer
             return;
         }
         World.StayedInRing = false;
-        m_deathNotice?.Cancel();     // it speaks of the life before
+        m_deathNotice?.Cancel();     // it belongs to the previous life
         m_fall?.Cancel();
         if (bEffect)
             HeroReviveEffect();
@@ -241,7 +241,7 @@ public partial class CsMyPlayer
         TellWhereHeLay();
     }
 
-    /// <summary>Until the blow was seen that killed him he has gone on. For the server he lay where it fell.</summary>
+    /// <summary>Until the fatal hit was shown, the hero kept moving on this client; for the server, he stayed where he died.</summary>
     void TellWhereHeLay() => SendMoveEvent(Node.Position);
 
     public void NetEventRevive(Vector3 vtPos, float flRotationY)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What the hero wears, and whether it is seen.
+// What the hero wears, and whether the hero is visible.
 public partial class CsMyPlayer
 {
     void DressUp()
@@ -64,14 +64,14 @@ public partial class CsMyPlayer
         Run(ShowNewLevel());
     }
 
-    // Its light would stand in the face of whoever is talking.
+    // During a conversation the effect's light would shine into the speakers' faces, so wait until it is over.
     IEnumerator<Wait> ShowNewLevel()
     {
         yield return Wait.Until(() => World.InGameCamera == null || !World.InGameCamera.IsTalk);
         PlayOnMe("LevelUP", 2.5f);
     }
 
-    /// <summary>Shows or hides the hero with all that belongs to it, for staged scenes.</summary>
+    /// <summary>Shows or hides the hero and everything attached, for staged scenes.</summary>
     public void MyHeroView(bool bView)
     {
         if (bView == m_bView)

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Walking along the ground to somewhere, and what a tap in the world does.
+// Walking to a destination, and the effect of taps in the world.
 public partial class CsMyPlayer
 {
-    // Frames without progress: the speed is set anew, the hero gives up.
+    // Frames without progress after which the speed is set again, and after which the hero gives up.
     const int c_nStuckCount = 6;
     const int c_nGiveUpCount = 31;
 
@@ -22,27 +22,30 @@ public partial class CsMyPlayer
     int m_nSamePosMoveCount;
     bool m_bAttackRush;
 
-    /// <summary>The hero is on its way to a person.</summary>
+    /// <summary>The hero is on the way to an NPC.</summary>
     bool m_bTargetNpc;
 
-    /// <summary>The hero is on its way to something that the player has tapped.</summary>
+    /// <summary>The hero is on the way to something that the player tapped.</summary>
     bool m_bMoveByTouchTarget;
 
-    /// <summary>The player has sent the hero to somebody, or to something to use.</summary>
+    /// <summary>The player has sent the hero to an NPC or an object.</summary>
     public bool IsSent => m_enState == EnState.MoveByTouch && m_bMoveByTouchTarget;
 
-    // A way that the player chose while a skill was played.
+    // A destination that the player chose while a skill was in progress
     Vector3 m_vtAttackAfterPos;
     float m_flAttackAfterStopRange;
 
-    /// <summary>The hero has come to what was tapped (true) or to a place. The first listener who opens a dialog ends the round.</summary>
+    /// <summary>
+    /// Raised when the hero has reached a tapped target (true) or position (false). The first listener that opens a dialog stops the others
+    /// from being called.
+    /// </summary>
     public event Delegate<bool>? EventArrivalMoveByTouch;
 
-    /// <summary>Set by a listener of <see cref="EventArrivalMoveByTouch"/> that has opened its own dialog.</summary>
+    /// <summary>Set by a listener of <see cref="EventArrivalMoveByTouch"/> that has opened a dialog.</summary>
     public bool IsQuestDialog { get => m_bQuestDialog; set => m_bQuestDialog = value; }
     bool m_bQuestDialog;
 
-    /// <summary>The model stands until the way is found.</summary>
+    /// <summary>The model stands still until a path has been found.</summary>
     public void MoveToPos(Vector3 vtMovePos, float flStopRange, bool bTargetNpc)
     {
         if (bTargetNpc)
@@ -51,10 +54,10 @@ public partial class CsMyPlayer
             m_bTargetNpc = bTargetNpc;     // leaving the old state has cleared it
     }
 
-    /// <summary>The model runs at once.</summary>
+    /// <summary>The model starts running at once.</summary>
     public void MoveToPosNear(Vector3 vtMovePos, float flStopRange) => Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
 
-    /// <summary>The player has tapped something. While a skill is played the wish is kept for afterwards.</summary>
+    /// <summary>The player has tapped something. If a skill is in progress, the hero goes there afterwards.</summary>
     public void MoveByTouch(Vector3 vtMovePos, float flStopRange, bool bMoveByTouchTarget)
     {
         var bTargetNpc = m_bTargetNpc;
@@ -89,7 +92,9 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>A way can get lost, as when the hero takes another form: nobody looks for it any more, and he would wait for ever.</summary>
+    /// <summary>
+    /// A path request can get lost, for example when the hero transforms. Give up after a while instead of waiting forever.
+    /// </summary>
     void WaitForPath()
     {
         if ((m_navMeshAgent != null && m_navMeshAgent.PathPending) || ++m_nSamePosMoveCount < c_nGiveUpCount)
@@ -98,7 +103,7 @@ public partial class CsMyPlayer
         ChangeState(EnState.Idle);
     }
 
-    /// <summary>One frame of a way. True on arrival.</summary>
+    /// <summary>Moves for one frame. Returns true on arrival.</summary>
     bool UpdateMove(Vector3 vtPos, float flStopDistance)
     {
         if (!IsMovable() || m_csSkillStatus.IsStatusPlayAnim || !MakesProgress(vtPos) || m_bAttackRush)
@@ -141,7 +146,7 @@ public partial class CsMyPlayer
         && (EnJob)BaseJobId is EnJob.Gaia or EnJob.Witch && !m_bAcceleration
         && GetDistanceFormTarget(vtPos) is var flFar && flFar > m_flAttackRange + 1 && flFar <= c_flRushRange;
 
-    /// <summary>The hero shoots forward and strikes.</summary>
+    /// <summary>The hero leaps forward and attacks.</summary>
     void Rush(Vector3 vtPos)
     {
         m_bAttackRush = true;
@@ -177,7 +182,7 @@ public partial class CsMyPlayer
         MyHeroMoveEnd();
     }
 
-    // At once: who slides on after the last report has to correct it.
+    // Stops immediately: sliding on after the last report would require another one.
     void StandStill()
     {
         if (m_navMeshAgent != null)
@@ -246,14 +251,14 @@ public partial class CsMyPlayer
         MoveByTouch(go.Position, flStopRange, true);
     }
 
-    // The shape of ways
+    // Paths
 
-    /// <summary>0 without a way.</summary>
+    /// <summary>The number of corners on the path to a position; 0 without a path.</summary>
     public int NavMeshCornerCount(Vector3 vtPos) =>
         IsAgentReady && m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.None ? m_listCorner.Count : 0;
 
     public bool IsNavMeshCornerCountIn(Vector3 vtPos, int nCount) => nCount >= NavMeshCornerCount(vtPos);
 
-    /// <summary>Nothing stands between the hero and the place.</summary>
+    /// <summary>Whether the way is straight and free.</summary>
     public bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flNearRange);
 }

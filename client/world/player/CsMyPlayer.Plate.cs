@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The plate above the hero.
+// The hero's name plate.
 public partial class CsMyPlayer
 {
     public void CreateMyHeroHUD()

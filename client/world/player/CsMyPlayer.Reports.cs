@@ -3,20 +3,20 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// Telling the server where the hero is. It never answers; what gets lost is made good by the next report.
+// Reports the hero's position to the server. The server never answers; if a report is lost, the next one makes up for it.
 public partial class CsMyPlayer
 {
     const float c_flFirstReport = 0.04f;
     const float c_flReportInterval = 0.125f;
 
-    // How far an idle hero may be from where the server believes it.
+    // How far an idle hero may be from the position known to the server
     const float c_flPositionTolerance = 0.15f;
     const float c_flAngleTolerance = 3;
 
     Vector3 m_vtLastSendPos;
     float m_flLastSendAngle;
 
-    /// <summary>The server knows that the hero has set out, and not yet that it has stopped.</summary>
+    /// <summary>The server has been told that the hero started moving, but not yet that it stopped.</summary>
     bool m_bMoving;
 
     public void MyHeroMoveStart(bool bWalk)
@@ -30,7 +30,7 @@ public partial class CsMyPlayer
             SendMoveStartEvent(m_enState == EnState.MoveByJoystic, bWalk);
     }
 
-    /// <summary>Reports the place if it is a new one.</summary>
+    /// <summary>Reports the position if it has changed.</summary>
     public bool MyHeroMove()
     {
         if (!m_bMoving || (Node.Position.Near(m_vtLastSendPos) && Node.Angles.Y == m_flLastSendAngle))
@@ -60,8 +60,8 @@ public partial class CsMyPlayer
         (m_bMoving, m_bWalk) = (false, false);
     }
 
-    /// <summary>Reports a hero that stands elsewhere than the server believes.</summary>
-    /// <param name="bStrict">Also one that doesn't.</param>
+    /// <summary>Reports the position if it differs from the one known to the server.</summary>
+    /// <param name="bStrict">Reports it in any case.</param>
     public bool ForceSyncMoveDataWithServer(bool bStrict)
     {
         if (!bStrict && IsTargetInDistance(m_vtLastSendPos, c_flPositionTolerance) && MathF.Abs(Pose.Between(m_flLastSendAngle, Node.Angles.Y)) <= c_flAngleTolerance)
@@ -77,7 +77,7 @@ public partial class CsMyPlayer
         Tell(ClientEventName.MoveModeChanged, new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk });
     }
 
-    /// <summary>A staged flight or the last film has ended.</summary>
+    /// <summary>Called when a staged flight or the final cutscene has ended.</summary>
     public void DirectingEnd()
     {
         SendMoveStartEvent(bManualMoving: true, bWalk: false);
@@ -91,7 +91,7 @@ public partial class CsMyPlayer
         yield return Wait.Until(() => World.ActiveScene);
         for (var bSent = false; ;)
         {
-            // During a film nothing is told. Who has set out meanwhile is still on his way afterwards.
+            // Nothing is reported during a cutscene. If the hero is still on the way afterwards, reporting resumes.
             if (IsAgentReady && m_navMeshAgent!.RemainingDistance > 0)
                 MyHeroMoveStart(false);
             if (m_bMoving)

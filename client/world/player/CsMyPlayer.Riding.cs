@@ -3,10 +3,10 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// What the hero is asked to ride, the distortion that hides it from other heroes, and emptying a dazed monster's pockets.
+// Mounts, carts and other rides, the distortion that hides the hero from others, and stealing from a stunned monster.
 public partial class CsMyPlayer
 {
-    /// <summary>Frames of walking after which a hero mounts by himself, and how far he must still have to go.</summary>
+    /// <summary>Frames of walking after which the hero mounts automatically, and the minimum distance left to go.</summary>
     const int c_nAutoRidingWait = 31;
     const float c_flAutoRidingRange = 20;
 
@@ -14,11 +14,11 @@ public partial class CsMyPlayer
     Vector3 m_vtRiddenTo;
     bool m_bGroggyMonsterItemSteal;
 
-    /// <summary>The hero has got on a cart or off it.</summary>
+    /// <summary>Raised when the hero has got on or off a cart.</summary>
     public event Delegate? EventChangeCartRiding;
     void OnChangeCartRiding() => EventChangeCartRiding?.Invoke();
 
-    /// <summary>Goes along to the next place.</summary>
+    /// <summary>Kept when the hero moves to the next place.</summary>
     public override bool IsRidingMount { get => m_csMyHeroInfo!.IsRiding; set => m_csMyHeroInfo!.IsRiding = m_bRidingMount = value; }
 
     void OnEventMountGetOn()
@@ -49,14 +49,14 @@ public partial class CsMyPlayer
         Tell(ClientEventName.MountGetOff, new CEBMountGetOffEventBody());
     }
 
-    /// <summary>The player has just arrived and is shown the place: that ends as soon as the hero does something.</summary>
+    /// <summary>Ends the entrance scene, because the hero is about to do something.</summary>
     void SitUp()
     {
         EndEntrance();
         ResetBattleMode();
     }
 
-    /// <summary>Whoever has just ordered a skill or is in the middle of one can't finish it on a ride or in another body.</summary>
+    /// <summary>A skill that was ordered or is in progress can't be finished on a mount or in another form.</summary>
     void BreakOffSkill()
     {
         if (!m_csSkillStatus.IsStatusPlayAnim)
@@ -92,7 +92,9 @@ public partial class CsMyPlayer
         IsRidingMount = false;
     }
 
-    /// <summary>Called on each frame of a long way: whoever has far to go mounts by himself. True when the server has been asked.</summary>
+    /// <summary>
+    /// Called on each frame of a walk. Mounts automatically if there is still far to go. Returns true when the server has been asked.
+    /// </summary>
     bool AutoRidingStart()
     {
         if (m_csMyHeroInfo!.EquippedMountId == 0 || IsHunting || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
@@ -106,7 +108,7 @@ public partial class CsMyPlayer
             return false;
         }
         m_nAutoRidingWaitCount = 0;
-        // Once a way: who was refused isn't asked again and again.
+        // Only once per destination, so that a refused request isn't repeated over and over.
         if (m_vtMovePos.Near(m_vtRiddenTo) || !Data.JoystickDragging && IsTargetInDistance(m_vtMovePos, c_flAutoRidingRange))
             return false;
         if (SendMountGetOn())
@@ -137,7 +139,7 @@ public partial class CsMyPlayer
     protected override void CartGetOff(bool bSend)
     {
         Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
-        MyHeroMoveEnd();     // as long as it is the cart that has moved
+        MyHeroMoveEnd();     // while the position is still that of the cart
         if (bSend)
             CsCartManager.Instance.SendCartGetOff();
         if (!m_bIsDestroying)
@@ -148,7 +150,7 @@ public partial class CsMyPlayer
         OnChangeCartRiding();
     }
 
-    /// <summary>The quest knows where its cart was left.</summary>
+    /// <summary>Tells the quest where its cart was left.</summary>
     void RememberCart()
     {
         if (m_csCartObject == null)
@@ -164,7 +166,7 @@ public partial class CsMyPlayer
         }
     }
 
-    // The eagle, a tamed monster and the body of one
+    // The eagle, tamed monsters and transformations
 
     protected override void FlightGetOn()
     {
@@ -254,7 +256,7 @@ public partial class CsMyPlayer
         CsMrvnSession.Instance.Send(ClientCommandName.DistortionCancel, new DistortionCancelCommandBody());
     }
 
-    // The pockets of a dazed monster
+    // Stealing from a stunned monster
 
     void OnEventGroggyMonsterItemStealStart()
     {

@@ -1,23 +1,23 @@
 namespace Mrvn;
 
-// From the press on a skill to its movement. The server decides what comes of it.
+// From pressing a skill button to the animation. The server decides the result.
 public partial class CsMyPlayer
 {
-    /// <summary>The common skill that strikes a monster's mental strength. Number 1 only works on the hero.</summary>
+    /// <summary>The common skill that damages a monster's mental strength. Skill 1 only affects the hero.</summary>
     const int c_nMentalSkillId = 2;
     const int c_nSelfSkillId = 1;
 
-    /// <summary>A rank skill of this type is aimed at a target.</summary>
+    /// <summary>Rank skills of this type are aimed at a target.</summary>
     const int c_nAimedRankSkillType = 1;
 
-    /// <summary>Stop range of the way to the current target of a skill.</summary>
+    /// <summary>The distance at which the hero stops when approaching a skill's target.</summary>
     float m_flAttackRange;
 
     static CsGameConfig Config => CsGameConfig.Instance;
 
     public bool IsAttackable() => !Dead && !m_bStun && !World.Directing && Ingame?.IsDungeonStart() == true;
 
-    /// <summary>On a continent, beginners and heroes under distortion are left in peace.</summary>
+    /// <summary>On a continent, beginners and heroes under distortion can't be attacked.</summary>
     public bool CheckEnemyHeroAttackAble()
     {
         if (Ingame?.IsContinent() != true || m_trTarget == null || m_trTarget.Tag is not ("EnemyHero" or "EnemyCart"))
@@ -27,7 +27,7 @@ public partial class CsMyPlayer
         return (unit == null || unit.Level >= Config.PvpMinHeroLevel) && Level >= Config.PvpMinHeroLevel && (hero == null || !hero.Distortion);
     }
 
-    /// <summary>A skill without a chosen enemy takes the best one near.</summary>
+    /// <summary>Without a selected enemy, a skill picks the best one nearby.</summary>
     void FindEnemyToStrike()
     {
         if (m_enTarget == EnPlayerTarget.Auto)
@@ -41,7 +41,7 @@ public partial class CsMyPlayer
 
     bool IsTargetInAttackRange(float flCastRange) => m_trTarget != null && IsTargetInDistance(m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange));
 
-    // Skills of the job
+    // Job skills
 
     bool OnEventUseSkill(CsHeroSkill csHeroSkill)
     {
@@ -60,7 +60,7 @@ public partial class CsMyPlayer
         if (m_csSkillStatus.IsStatusPlayAnim)
             return m_csSkillStatus.IsStatusAnim && m_csSkillStatus.JobSkill != null && FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
-            return true;     // on its way already; setting out anew with each press would make it stumble
+            return true;     // already on the way; starting again with every press would make the hero stumble
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);
@@ -77,7 +77,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>Pressed while a skill is played: the next step of its chain, or what comes after it.</summary>
+    /// <summary>Handles a skill button pressed during a skill: queues the next step of its chain, or the skill to use afterwards.</summary>
     bool FollowUp(CsJobSkill csJobSkill)
     {
         var running = m_csSkillStatus.JobSkill!;
@@ -93,7 +93,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>What the player wants last comes after the blow that is played, in place of the step that was ordered before.</summary>
+    /// <summary>Drops the queued step of the chain. The skill chosen last follows the current attack instead.</summary>
     void BreakChain()
     {
         if (m_csSkillStatus.Chained)
@@ -110,7 +110,7 @@ public partial class CsMyPlayer
 
     static bool IsSpecial(CsJobSkill csJobSkill) => csJobSkill.SkillId == Config.SpecialSkillId;
 
-    /// <summary>Orders a skill: at once, or after the way to its target.</summary>
+    /// <summary>Uses a skill, either at once or after walking to its target.</summary>
     public bool PlayJobSkill(CsJobSkill? csJobSkill, EnSkillStarter enSkillStarter)
     {
         if (csJobSkill == null)
@@ -174,7 +174,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>Gets off a ride on the way. In another form there are no such skills.</summary>
+    /// <summary>Dismounts first if necessary. In another form these skills aren't available.</summary>
     bool CanUseOtherSkill()
     {
         if (!IsAttackable())
@@ -257,7 +257,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    // These skills have no movement: they count as begun a moment later.
+    // These skills have no animation, so they count as started a moment later.
     IEnumerator<Wait> DelayConfirmUseCommonSkill(CsJobCommonSkill csJobCommonSkill)
     {
         m_csSkillStatus.Init(csJobCommonSkill, true);
@@ -281,7 +281,7 @@ public partial class CsMyPlayer
         ChangeState(EnState.Idle);
     }
 
-    // Skills of the monster that the hero has become
+    // Skills of the monster that the hero has turned into
 
     bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) =>
         IsAttackable() && !m_csSkillStatus.IsStatusPlayAnim && IsTransformationStateMonster() && PlayTransformationMonsterSkill(csMonsterSkill);
@@ -320,7 +320,7 @@ public partial class CsMyPlayer
         ChangeState(EnState.Idle);
     }
 
-    // The way to the target
+    // Approaching the target
 
     void MoveForSkill(CsJobSkill csJobSkill, EnSkillStarter enSkillStarter)
     {

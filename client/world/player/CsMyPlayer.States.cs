@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Going over from one state into another.
+// Changing from one state to another.
 public partial class CsMyPlayer
 {
-    /// <summary>For whoever wants to know when the hero sets out. The themes hear the opposite, when it comes to rest.</summary>
+    /// <summary>Raised when the hero stops being idle. Themes are told of the opposite, when the hero becomes idle.</summary>
     public event Delegate? EventStateEndOfIdle;
 
     protected override bool GoOver(EnState enNewState)
@@ -25,7 +25,7 @@ public partial class CsMyPlayer
 
     protected override void OnHeldChanged() => StandWhileHeld();
 
-    /// <summary>A skill is played to its end. What the player wanted in the meantime may come after it.</summary>
+    /// <summary>A skill is always played to its end. What the player wanted in the meantime may follow it.</summary>
     bool IsRefusedBySkill(EnState enNewState)
     {
         if (!m_csSkillStatus.IsStatusAnim)

@@ -1,19 +1,19 @@
 namespace Mrvn;
 
-// Archers and witches who fight by themselves don't let anybody stay close.
+// In auto-battle, archers and witches keep enemies at a distance.
 public partial class CsMyPlayer
 {
-    /// <summary>Whose plain attack reaches so far has no need to stand beside an enemy.</summary>
+    /// <summary>Heroes whose basic attack reaches this far don't need to stand next to an enemy.</summary>
     const float c_flFarReach = 8;
     const float c_flTooClose = 3;
     const float c_flStepBack = 5;
 
-    /// <summary>Seconds between two steps back. In between the hero strikes.</summary>
+    /// <summary>Seconds between two steps back. In between, the hero attacks.</summary>
     const float c_flStandsFirm = 5;
 
     float m_flNextStepBack;
 
-    /// <summary>True when the hero goes a few steps away from its target, because there is room behind it.</summary>
+    /// <summary>Moves the hero a few steps away from the target if there is room behind. Returns true if it does.</summary>
     bool StepBack()
     {
         if (Time.Now < m_flNextStepBack || !IsTargetEnemy || !IsTargetInDistance(c_flTooClose) || !IsMovable()

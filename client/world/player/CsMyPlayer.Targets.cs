@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// The one target that the hero has: chosen by the player, by a skill, or because it is near.
+// The hero's current target: chosen by the player, by a skill, or because it is near.
 public partial class CsMyPlayer
 {
-    /// <summary>Normal: chosen to look at or to walk to. Enemy: to be attacked. Auto: only near, until a skill is used.</summary>
+    /// <summary>Normal: selected to look at or walk to. Enemy: to be attacked. Auto: merely near, until a skill is used.</summary>
     public enum EnPlayerTarget { Normal, Enemy, Auto }
 
     const float c_flCommonSkillAutoTargetRange = 10;
@@ -11,17 +11,19 @@ public partial class CsMyPlayer
     const int c_nMaxAutoCorners = 8;
     const float c_flOutOfWay = 3;
 
-    // From here on a target is out of sight.
+    // Distances from which a target counts as out of sight
     const float c_flContinentReach = 20;
     const float c_flDungeonReach = 40;
 
-    /// <summary>Seconds in which the hero can set out for a target that is as far away. Else he would choose it again and again, and stand still.</summary>
+    /// <summary>
+    /// Seconds that the hero has to start moving towards a distant target. Otherwise it would be selected and dropped over and over.
+    /// </summary>
     const float c_flToSetOut = .5f;
 
     Node? m_trTarget;
     float m_flChosen;
 
-    /// <summary>Of what kind the screen shows the target. The target itself may have gone with its place.</summary>
+    /// <summary>The tag of the target shown on the screen. The target itself may have disappeared together with its place.</summary>
     string? m_strTold;
     EnPlayerTarget m_enTarget;
     Node? m_goSelectMark;
@@ -34,12 +36,12 @@ public partial class CsMyPlayer
     public void SelectTarget(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Normal);
     public void SelectTargetEnemy(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Enemy);
 
-    /// <param name="bSelect">Shows the ring below it.</param>
+    /// <param name="bSelect">Whether to show the ring below the target.</param>
     public void SelectTarget(Node? tr, bool bSelect, EnPlayerTarget enTarget)
     {
         ResetTarget();
         if (Ingame == null)
-            tr = null;          // the place is being left
+            tr = null;          // the hero is leaving the place
         if (tr != null)
             TellOf(tr);
         m_strTold = tr == null ? null : tr.Tag;
@@ -97,11 +99,13 @@ public partial class CsMyPlayer
         return true;
     }
 
-    /// <summary>Of all that have a tag within a radius around one place, the nearest to another place. Ids below 0 fit everything.</summary>
+    /// <summary>
+    /// The nearest object to vtPosNear with this tag, among those within a radius of vtPosFind. Ids below 0 match anything.
+    /// </summary>
     public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId) =>
         FindTarget(vtPosFind, vtPosNear, strLayer, flRadius, tr => tr.Tag == strObject && IsAskedFor(tr, nResourceId, lInstanceId));
 
-    /// <summary>The nearest monster that fits.</summary>
+    /// <summary>The nearest monster that matches.</summary>
     public static Node? FindTarget(Vector3 vtPos, float flRadius, Predicate<Node> isWanted) => FindTarget(vtPos, vtPos, "Monster", flRadius, isWanted);
 
     public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
@@ -119,11 +123,11 @@ public partial class CsMyPlayer
     static bool IsAskedFor(Node tr, int nResourceId, long lInstanceId) => (nResourceId < 0 && lInstanceId < 0)
         || (tr.Find<IInteractionObject>() is { } thing && (nResourceId < 0 || thing.GetSpecificId() == nResourceId) && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId));
 
-    /// <summary>An enemy hero goes before a nearer monster.</summary>
+    /// <summary>The nearest enemy. Enemy heroes take precedence over nearer monsters.</summary>
     public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
 
-    /// <summary>The same for a hero who goes there by himself.</summary>
-    /// <param name="isWorthIt">Says no to monsters that he leaves alone.</param>
+    /// <summary>The same for a hero who approaches automatically.</summary>
+    /// <param name="isWorthIt">Returns false for monsters to leave alone.</param>
     public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node>? isWorthIt = null) =>
         FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr => isWorthIt?.Invoke(tr) != false && CanComeNear(tr.Position));
 
@@ -133,7 +137,7 @@ public partial class CsMyPlayer
         return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr));
     }
 
-    /// <summary>Nobody hunts by himself what stands behind a rock without a way around it.</summary>
+    /// <summary>An enemy behind an obstacle with no way around it isn't hunted automatically.</summary>
     bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
         || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
 
@@ -167,9 +171,9 @@ public partial class CsMyPlayer
 
     static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart";
 
-    // What happens by itself
+    // Automatic selection
 
-    /// <summary>Marks the nearest enemy while the player has chosen nothing.</summary>
+    /// <summary>Marks the nearest enemy while the player hasn't selected anything.</summary>
     void AutoSelectTarget(float flFindRange)
     {
         if (Dead || (m_trTarget != null && m_enTarget != EnPlayerTarget.Auto))
@@ -192,7 +196,7 @@ public partial class CsMyPlayer
     void OverDistanceResetTarget()
     {
         if (m_trTarget == null && m_strTold != null)
-            ResetTarget();      // it has left the view
+            ResetTarget();      // it is no longer visible
         if (m_trTarget != null && m_csSkillStatus.IsStatusNo && Time.Now - m_flChosen > c_flToSetOut && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
             ResetTarget();
     }
@@ -206,7 +210,7 @@ public partial class CsMyPlayer
         return IsTargetEnemy;
     }
 
-    /// <summary>The nearest living monster; those with mental strength go first.</summary>
+    /// <summary>The nearest living monster, preferring those with mental strength.</summary>
     Node? FindMentalStrengthSkillTarget(CsJobCommonSkill? csJobCommonSkill)
     {
         var flRange = Math.Max(Math.Max(Config.StandingBattleRange, csJobCommonSkill?.CastRange ?? 0), c_flCommonSkillAutoTargetRange);
@@ -218,7 +222,7 @@ public partial class CsMyPlayer
             .Select(monster => monster.GetTransform()).FirstOrDefault();
     }
 
-    /// <summary>A button of a dungeon has named a monster: hero and camera turn to it.</summary>
+    /// <summary>A dungeon's button has selected a monster: the hero and the camera turn to it.</summary>
     public void NetEventSelectMonster(Node trMonster)
     {
         Log.Info("NetEventSelectMonster");

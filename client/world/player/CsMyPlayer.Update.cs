@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-// What the hero does in each frame.
+// The hero's frame update.
 public partial class CsMyPlayer
 {
     const float c_flSearchRange = 20;
 
-    /// <summary>How far a target may move before the hero aims anew.</summary>
+    /// <summary>How far a target may move before the hero aims again.</summary>
     const float c_flAimTolerance = 0.2f;
 
-    /// <summary>A person is talked to from this much inside its range.</summary>
+    /// <summary>How far inside an NPC's range the hero stops to talk.</summary>
     const float c_flInsideNpcRange = 1.5f;
 
     protected override void Update()
@@ -35,7 +35,9 @@ public partial class CsMyPlayer
 
     static bool IsJoystickHeld => Data.JoystickDragging || Data.JoystickDown;
 
-    /// <summary>The joystick takes over. False while a skill holds the hero: then nothing else happens in this frame.</summary>
+    /// <summary>
+    /// Lets the joystick take over. Returns false while a skill blocks the hero; then nothing else happens in this frame.
+    /// </summary>
     bool FollowJoystick()
     {
         if (m_csSkillStatus.IsStatusPlay || m_csSkillStatus.IsStatusAnimWithNoMove || IsOnAttackingMonster)
@@ -145,7 +147,7 @@ public partial class CsMyPlayer
             m_csSkillStatus.OnSkillAnimStarted();
         }
         else
-            m_csSkillStatus.Reset();     // nothing is played that would end it
+            m_csSkillStatus.Reset();     // there is no animation that would end it
         ChangeState(EnState.Idle);
     }
 }

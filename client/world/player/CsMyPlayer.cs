@@ -1,16 +1,16 @@
 namespace Mrvn;
 
 /// <summary>
-/// The player's own hero. It follows the joystick and taps in the world, tells the server where it is, picks targets and fights.
-/// When the player lets it, a theme of automatic play leads it. One file is one subject.
+/// The player's hero. It follows the joystick and taps in the world, reports its position to the server, selects targets and fights. If the
+/// player allows it, an auto-play theme takes control. Each file covers one topic.
 /// </summary>
 public partial class CsMyPlayer : CsHero
 {
-    /// <summary>Seconds between two looks around for a target.</summary>
+    /// <summary>Seconds between two searches for a target.</summary>
     const float c_flSearchInterval = 0.2f;
     const float c_flEnterEffectDelay = 2;
 
-    /// <summary>Seconds for which the player who comes back sees his hero's face, if he doesn't go on sooner.</summary>
+    /// <summary>Seconds for which a returning player sees the hero's face, unless the hero starts doing something.</summary>
     const float c_flEntrance = 3;
 
     bool m_bIsDestroying;
@@ -20,7 +20,7 @@ public partial class CsMyPlayer : CsHero
     static CsGameData Data => CsGameData.Instance;
     static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
 
-    public override bool IsMyHero => true;     // there is one in each client
+    public override bool IsMyHero => true;     // there is one per client
     public override Guid HeroId => m_csMyHeroInfo!.HeroId;
     public override CsJob? Job => m_csMyHeroInfo?.Job;
     public override int NationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
@@ -34,7 +34,7 @@ public partial class CsMyPlayer : CsHero
 
     public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
 
-    /// <summary>Neither dead nor held by a state.</summary>
+    /// <summary>Not dead, stunned or immobilized.</summary>
     public bool IsMovable() => !Dead && !m_bStun && !m_bBlockade;
 
     protected override void Created()
@@ -46,8 +46,8 @@ public partial class CsMyPlayer : CsHero
                 source.Volume = 0.5f;
     }
 
-    /// <summary>The scene has put the hero into the world.</summary>
-    /// <param name="bFirst">The first place after the login: the hero makes an entrance.</param>
+    /// <summary>Called when the scene has placed the hero in the world.</summary>
+    /// <param name="bFirst">The first place after the login, where the hero makes an entrance.</param>
     public void Init(Vector3 vtPos, float flRotationY, Guid guidPlaceInstanceId, bool bFirst)
     {
         Listen();
@@ -84,7 +84,7 @@ public partial class CsMyPlayer : CsHero
         Node.Position = vtPos;
         m_flRotationY = flRotationY;
         ChangeEulerAngles(flRotationY);
-        (m_vtPrevPos, m_vtLastSendPos, m_flLastSendAngle) = (vtPos, vtPos, Node.Angles.Y);     // the server has just said so
+        (m_vtPrevPos, m_vtLastSendPos, m_flLastSendAngle) = (vtPos, vtPos, Node.Angles.Y);     // the server has just told us
     }
 
     EnNationWarPlayerState SideInNationWar() => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() switch
@@ -114,16 +114,16 @@ public partial class CsMyPlayer : CsHero
         else if (IsRidingMount && Ingame?.IsContinent() == true)
             ChangeTransformationState(EnTransformationState.Mount, false, null);
         else
-            IsRidingMount = false;     // a ride ends with the open country
+            IsRidingMount = false;     // the ride is not resumed outside continents
     }
 
-    /// <summary>After the greeting the player sees what lies before the hero.</summary>
+    /// <summary>After the entrance, shows the player what is in front of the hero.</summary>
     IEnumerator<Wait> LookAhead()
     {
         var flZoom = World.InGameCamera == null ? 0 : World.InGameCamera.Zoom;
         yield return Wait.Until(() => CsSceneMainUI.IsMainUIVisible);
         yield return Wait.Seconds(c_flEntrance);
-        // Something may be staged already, in a view of its own.
+        // Something with a view of its own may already be staged.
         if (World.InGameCamera == null || !World.InGameCamera.FirstEnter || World.InGameCamera.Zoom != flZoom)
             yield break;
         EndEntrance();
@@ -157,7 +157,10 @@ public partial class CsMyPlayer : CsHero
         base.Destroyed();
     }
 
-    /// <summary>By hand and not by <see cref="Wiring"/>: what a unit's clips call, such as <see cref="CsMoveUnit.OnEventAnimStartIdle"/>, would count as handlers that hear nothing.</summary>
+    /// <summary>
+    /// Subscribes by hand instead of by <see cref="Wiring"/>: methods that a unit's clips call, such as <see
+    /// cref="CsMoveUnit.OnEventAnimStartIdle"/>, would count as handlers of events that don't exist.
+    /// </summary>
     void Listen()
     {
         var hub = CsGameEventToIngame.Instance;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Touches that land on the world and on no page: a tap on something, one finger that turns the camera, two that zoom. The panel
-/// behind all others feeds it, and updates it each frame.
+/// Touches on the world, outside of any page: a tap on something, one finger to turn the camera, two to zoom. The panel behind all others
+/// passes them on and updates this object each frame.
 /// </summary>
 public class CsTouchInfo
 {
@@ -12,7 +12,7 @@ public class CsTouchInfo
     const float c_flDoubleClickTime = 0.4f;
     const float c_flRayLength = 50;
 
-    /// <summary>One step of the wheel is worth this many pixels between two fingers.</summary>
+    /// <summary>One step of the mouse wheel counts as this many pixels between two fingers.</summary>
     const float c_flWheelPixels = 60;
     const int c_nNoFinger = -1;
 
@@ -33,14 +33,14 @@ public class CsTouchInfo
     Vector3 m_vtLastTouchedPosition;
     EnTouchStatus m_enTouchStatus;
 
-    /// <summary>A tap: the last tapped place on the ground, what was tapped, and whether it was the second one of two quick ones.</summary>
+    /// <summary>A tap: its position on the ground, the object that was tapped, and whether it was the second tap of a double tap.</summary>
     public event Delegate<Vector3, Node?, bool>? EventClickByTouch;
     public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) => EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
 
-    /// <summary>One finger is on the world.</summary>
+    /// <summary>Whether a finger is on the world.</summary>
     public bool Touching => m_bTouching;
 
-    /// <summary>Pixels by which the fingers have moved apart since the last frame.</summary>
+    /// <summary>How many pixels the fingers have moved apart since the last frame.</summary>
     public float ZoomDelta => m_flZoomDelta;
     public Vector3 TouchedScreenPosition => m_vtLastTouchedPosition;
     public bool ZoomByTouch => m_enTouchStatus == EnTouchStatus.Zoom && m_flZoomSpan > 0;
@@ -81,7 +81,7 @@ public class CsTouchInfo
             m_enTouchStatus = EnTouchStatus.None;
     }
 
-    /// <summary>The right button of a mouse taps nothing: it turns the camera as long as it is held.</summary>
+    /// <summary>The right mouse button doesn't tap anything: it turns the camera while held.</summary>
     public void Turn(bool bHeld)
     {
         if (bHeld)
@@ -114,7 +114,7 @@ public class CsTouchInfo
 
     void Zoom(float flSpan) => (m_enTouchStatus, m_flZoomDelta, m_flZoomSpan) = (EnTouchStatus.Zoom, flSpan - m_flZoomSpan, flSpan);
 
-    // A pinch that lasts one frame.
+    // The wheel acts as a pinch that lasts one frame.
     void ZoomByWheel()
     {
         if (m_flWheel == 0)
@@ -129,7 +129,7 @@ public class CsTouchInfo
             return;
         if (m_nTouchUpdateCount != 0)
         {
-            // Measured from where the finger came down, or a slow one would never drag.
+            // Measured from where the finger came down; otherwise a slow finger would never start to drag.
             if (m_enTouchStatus == EnTouchStatus.None && Vector3.Distance(vtScreen, m_vtLastTouchedPosition) <= c_flDragDistance)
                 return;
             (m_enTouchStatus, m_vtLastTouchedPosition) = (EnTouchStatus.Drag, vtScreen);

@@ -24,7 +24,7 @@ public partial class CsCartObject
             ToUI.OnEventSelectInfoUpdate();
     }
 
-    /// <summary>What becomes of the player's own cart, the server says.</summary>
+    /// <summary>For the player's own cart, the server decides what happens.</summary>
     void Break()
     {
         if (!IsMine)

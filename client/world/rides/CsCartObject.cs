@@ -7,8 +7,8 @@ public enum EnCartState { Idle, Move, Acceleration }
 public enum EnCartQuestType { None, Main, SupplySupport, GuildSupplySupport }
 
 /// <summary>
-/// A cart that a quest has given to a hero. Its owner drives it: then it hangs on him and goes as he goes. Left alone, it stands where
-/// the server says. This file is how it looks, the other one what happens to it.
+/// A cart that a quest has given to a hero. While driven, it is attached to its owner and follows; otherwise it stands where the server
+/// says. This file covers its appearance, the other one the hits against it.
 /// </summary>
 public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
 {
@@ -87,7 +87,7 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         m_enCartState = enNewCartState;
     }
 
-    /// <summary>Driven, it has its horse; left alone, only the cart stands there.</summary>
+    /// <summary>While driven, the cart has a horse; otherwise only the cart is shown.</summary>
     public void ChangeRiding(bool bRiding)
     {
         m_bRidingCart = bRiding;
@@ -114,7 +114,7 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         var camera = CsIngameData.Instance.InGameCamera;
         if (camera == null || m_rtfHUD == null)
             return;
-        m_rtfHUD.Node.Active = !camera.FirstEnter;     // the hero is looked in the face, and the plate would hang before it
+        m_rtfHUD.Node.Active = !camera.FirstEnter;     // the camera shows the hero's face, which the plate would cover
         if (m_trOwner == null)
         {
             FindOwner();

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// The small creature that goes along with a hero. It strolls about him, plays now and then, and runs after him when he leaves.
+/// The small creature that accompanies a hero. It strolls around its owner, plays now and then, and runs after its owner when left behind.
 /// </summary>
 public class CsCreatureObject : CsMoveUnit
 {
@@ -13,7 +13,7 @@ public class CsCreatureObject : CsMoveUnit
     const float c_flWalkSpeed = 1.5f;
     const float c_flSize = 0.5f;
 
-    /// <summary>From here on the owner is followed, and this near it is well.</summary>
+    /// <summary>Distance from which it follows its owner, and distance at which it is content.</summary>
     const float c_flLeash = 5;
     const float c_flBesideOwner = 1;
 
@@ -101,7 +101,7 @@ public class CsCreatureObject : CsMoveUnit
             ChangeState(EnState.Idle);
     }
 
-    /// <summary>It has arrived, or there is no getting on.</summary>
+    /// <summary>It has arrived or is stuck.</summary>
     bool HasEnded()
     {
         if (Node.Position.Near(m_vtPrevPos))
@@ -165,7 +165,7 @@ public class CsCreatureObject : CsMoveUnit
         base.Destroyed();
     }
 
-    // It has the clips of monsters, but it only plays: its blows hurt nobody, and nothing of it sounds or flies.
+    // It uses the clips of monsters but only plays: its attacks do no damage, make no sounds and have no projectiles.
 
     public void OnAnimApplyDamage(int nHitId) { }
     public void OnAnimSkillEffect() { }

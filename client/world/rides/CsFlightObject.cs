@@ -5,8 +5,8 @@ namespace Mrvn;
 public enum EnFlightState { Idle, Walk, Run }
 
 /// <summary>
-/// The eagle that carries a hero. On a long way it rises to its full height in the middle and sinks towards the end.
-/// The hero's own agent is what is lifted.
+/// The eagle that carries a hero. On a long flight it reaches its full height in the middle and descends towards the end. What is actually
+/// raised is the hero's own agent.
 /// </summary>
 public class CsFlightObject : Component
 {
@@ -78,7 +78,7 @@ public class CsFlightObject : Component
 
     static float Part(float fl, float flFrom, float flTo) => flFrom == flTo ? 0 : Math.Clamp((fl - flFrom) / (flTo - flFrom), 0, 1);
 
-    /// <summary>The wings beat.</summary>
+    /// <summary>The wings flap.</summary>
     public void OnAnimRunEffect(int nNo)
     {
         var (ingame, pool) = (CsIngameData.Instance, CsEffectPoolManager.Instance);

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>What all that a hero rides or becomes has in common.</summary>
+/// <summary>Helpers for everything that a hero can ride or turn into.</summary>
 static class CsForms
 {
     const string c_strStatus = "status";
 
-    /// <summary>Writes the movement only when it is another one.</summary>
+    /// <summary>Sets the animation status only if it has changed.</summary>
     public static void SetFormStatus(this Animator? animator, int nStatus)
     {
         if (animator != null && animator.GetInt(c_strStatus) != nStatus)
@@ -14,7 +14,7 @@ static class CsForms
 
     public static int GetFormStatus(this Animator? animator) => animator == null ? 0 : animator.GetInt(c_strStatus);
 
-    /// <summary>Animals fit their riders; null for one of no known job.</summary>
+    /// <summary>The size of a mount that suits its rider; null for an unknown job.</summary>
     public static float? ScaleOf(int nBaseJobId) => (EnJob)nBaseJobId switch
     {
         EnJob.Gaia => 1.1f,
@@ -24,6 +24,6 @@ static class CsForms
         _ => null,
     };
 
-    /// <summary>Where the rider's hips belong.</summary>
+    /// <summary>The bone of the mount that the rider's hips are attached to.</summary>
     public static Node? SeatOf(Node? trRide) => trRide != null && trRide.Find<Figure>() is { } figure ? figure.Bone("Ride01") : null;
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The steps of an animal that carries or draws somebody, as its movements sound.</summary>
+/// <summary>Footstep sounds of an animal that carries or pulls someone, played by its animations.</summary>
 public abstract class CsHoofs : Component
 {
     Sound? m_aclWalk_Left;
@@ -38,7 +38,7 @@ public abstract class CsHoofs : Component
     }
 }
 
-/// <summary>The horse before a cart.</summary>
+/// <summary>The horse that pulls a cart.</summary>
 public class CsCartSound : CsHoofs
 {
     protected override float Volume => 0.2f;

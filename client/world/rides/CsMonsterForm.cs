@@ -4,15 +4,15 @@ using Mrvn.Net;
 namespace Mrvn;
 
 /// <summary>
-/// A monster as a hero's body: it moves as the hero moves and strikes with skills of its own. For the own hero it also tells the
-/// server; each kind has its own words for that.
+/// A monster as a hero's body: it moves with the hero and attacks with skills of its own. For the player's hero it also reports to the
+/// server; each kind does so with different events.
 /// </summary>
 public abstract class CsMonsterForm : CsMoveUnit
 {
-    // Keys of the movements
+    // Animation keys
     const int c_nFirstSkill = 3, c_nSecondSkill = 4;
 
-    /// <summary>The status in which every form lies dead.</summary>
+    /// <summary>The animation status of a dead form.</summary>
     const int c_nDead = 7;
 
     const float c_flHitDelay = 0.4f;
@@ -27,7 +27,7 @@ public abstract class CsMonsterForm : CsMoveUnit
     public Vector3 TargetPos => m_vtTargetPos;
     public bool IsAttack => m_bAttack;
 
-    /// <summary>The player himself is in it. Others only see it move.</summary>
+    /// <summary>Whether it belongs to the player. Those of other heroes are only shown.</summary>
     protected abstract bool IsMine { get; }
 
     protected abstract CEBClientEventBody CastNews(CsMonsterSkill csMonsterSkill);
@@ -84,7 +84,7 @@ public abstract class CsMonsterForm : CsMoveUnit
     public int GetAnimStatus() => m_animator.GetFormStatus();
     public bool IsAnimStatusDead() => GetAnimStatus() == c_nDead;
 
-    // What is heard of it, and what its movements tell
+    // Sounds and animation events
 
     Sound?[] m_asAttack = [];
     Sound? m_asRunRight;

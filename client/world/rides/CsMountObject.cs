@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public enum EnMountState { Idle, Walk, Run }
 
-/// <summary>The animal that a hero rides. It goes as the hero goes.</summary>
+/// <summary>The animal that a hero rides. It moves with the hero.</summary>
 public class CsMountObject : CsHoofs
 {
     public enum EnMountAnimStatus { Idle, Walk, Run }
@@ -10,7 +10,7 @@ public class CsMountObject : CsHoofs
     Animator? m_animator;
     Sound? m_aclWaterRun;
 
-    /// <summary>Its steps splash.</summary>
+    /// <summary>Whether its steps splash.</summary>
     public bool bOnWater;
 
     protected override float Volume => 0.4f;
@@ -28,7 +28,7 @@ public class CsMountObject : CsHoofs
         m_aclWaterRun = LoadSound("SFX_water_foot_twice_02");
     }
 
-    /// <summary>Puts it under its rider.</summary>
+    /// <summary>Places it below its rider.</summary>
     public void Init(CsMount csMount, Node trParent, EnJob enJob)
     {
         Log.Info($"CsMountObject.Init() : {enJob}");

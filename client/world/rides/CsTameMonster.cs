@@ -2,10 +2,13 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A monster that the hero has dazed. He may go through its pockets; one that a tale offers for it he may ride. Only the last one counts.</summary>
+/// <summary>
+/// A monster that the hero has stunned. The hero can steal from it, or ride it if a story dungeon provides it for that. Only the last one
+/// counts.
+/// </summary>
 public class CsTameMonster : CsMonsterForm
 {
-    /// <summary>What the hero is doing while he rides.</summary>
+    /// <summary>What the hero is doing while riding.</summary>
     enum EnTameState { Idle, Walk, Run, Attack, Dead = 7, Groggy }
 
     enum EnTameStatus { Idle, Walk, Run, Skill01, Skill02, Skill03, Skill04, Dead, Groggy }
@@ -20,7 +23,7 @@ public class CsTameMonster : CsMonsterForm
 
     public Guid PlaceInstanceId { get => m_guidPlaceInstanceId; set => m_guidPlaceInstanceId = value; }
 
-    /// <summary>Whether the tale means it to be ridden.</summary>
+    /// <summary>Whether the story dungeon intends it to be ridden.</summary>
     public bool IsRide { get; private set; }
 
     protected override bool IsMine => ReferenceEquals(CsIngameData.Instance.TameMonster, this);
@@ -41,7 +44,7 @@ public class CsTameMonster : CsMonsterForm
         m_rtfMarker = CsGameEventToUI.Instance.OnEventCreateTameMonster();
     }
 
-    /// <summary>The buttons hang over its head.</summary>
+    /// <summary>Keeps the buttons above its head.</summary>
     protected override void AfterUpdate()
     {
         if (!IsMine || m_rtfMarker == null || Camera.Main == null)
@@ -52,12 +55,12 @@ public class CsTameMonster : CsMonsterForm
         m_rtfMarker.Node.Position = vtScreen.Z > 0 ? vtScreen with { Z = 0 } : new(-10_000, 0, 0);
     }
 
-    // As a ride
+    // Riding
 
     Vector3 m_vtStartTamePos;
     float m_flStartTameRotationY;
 
-    /// <summary>How near the hero must be to get on.</summary>
+    /// <summary>How close the hero must be to mount it.</summary>
     public float TameRadius { get; private set; }
 
     bool m_bInReach;
@@ -68,7 +71,7 @@ public class CsTameMonster : CsMonsterForm
             CsDungeonManager.Instance.StoryDungeonTameable(m_bInReach = bInReach);
     }
 
-    /// <summary>Where the server has it when the hero gets on. It counts the angle the other way round.</summary>
+    /// <summary>Its position on the server when the hero mounts it. The server measures the angle in the opposite direction.</summary>
     public void SetTame(Vector3 vtPosition, float flRotationY) => (m_vtStartTamePos, m_flStartTameRotationY) = (vtPosition, -flRotationY);
 
     public void StartTaming()
@@ -103,7 +106,7 @@ public class CsTameMonster : CsMonsterForm
         Node.Destroy();
     }
 
-    /// <summary>The ground shakes under its first skill; the other one strikes far ahead.</summary>
+    /// <summary>The first skill shakes the ground; the other one hits targets far ahead.</summary>
     protected override void ShowBlow()
     {
         if (m_csMonsterSkill == null)
@@ -131,7 +134,7 @@ public class CsTameMonster : CsMonsterForm
             SetAnimStatus((int)enStatus);
     }
 
-    // It never runs under a rider.
+    // It never runs while being ridden.
     static EnTameStatus? StatusOf(EnTameState enState) => enState switch
     {
         EnTameState.Idle => EnTameStatus.Idle,
@@ -159,7 +162,7 @@ public class CsTameMonster : CsMonsterForm
     protected override CEBClientEventBody HitNews(CsMonsterSkill skill, int nHitId, PDHitTarget[] targets) =>
         new CEBTamingMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets };
 
-    // A monster that was dazed later keeps the buttons.
+    // The buttons stay if they now belong to a monster that was stunned later.
     void RemoveMarker()
     {
         if (IsMine && m_rtfMarker != null)

@@ -5,7 +5,7 @@ namespace Mrvn;
 
 public enum EnTransformationMonsterState { Idle, Walk, Run, Attack, Dead = 7, Interact = 10 }
 
-/// <summary>The monster that a hero has become for a while.</summary>
+/// <summary>The monster that a hero has turned into for a while.</summary>
 public class CsTransformationMonster : CsMonsterForm
 {
     public enum EnTransformationMonsterStatus { Idle, Walk, Run, Skill01, Skill02, Skill03, Skill04, Dead, Interact = 10 }
@@ -19,7 +19,7 @@ public class CsTransformationMonster : CsMonsterForm
 
     protected override bool IsMine => m_bMyHeroTransfomationMonster;
 
-    // Other heroes walk and run as they like, whatever the player's own joystick says.
+    // The joystick only affects the player's own form, not those of other heroes.
     bool Walks => m_bMyHeroTransfomationMonster && CsGameData.Instance.JoysticWalk;
 
     public void Init(CsMonsterInfo csMonsterInfo, Node trHero, Guid guidPlaceInstanceId)
@@ -81,7 +81,7 @@ public class CsTransformationMonster : CsMonsterForm
         ChangeState(EnTransformationMonsterState.Attack);
     }
 
-    // The order is carried out as soon as the movement has begun; after it the model rests.
+    // Once the animation has started, the order is fulfilled and the model returns to idle.
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
     {
         var trTarget = CsIngameData.Instance.TargetTransform;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Tells a unit which states with a key its animator enters and leaves: 0 is rest, all others are attacks. The enter of rest
-/// comes before the animator looks for its next state, so the unit may still order one.
+/// Tells a unit when its animator enters or leaves a state that has a key: 0 is idle, all others are attacks. Entering idle is reported
+/// before the animator looks for its next state, so the unit can still request one.
 /// </summary>
 public sealed class CsAnimStateBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class CsAnimStateBehaviour
     }
 
     public event Delegate<AnimatorState, int>? EventStateEnter;
-    /// <summary>Units need only the other one: a state ends when the next begins.</summary>
+    /// <summary>Unused by units, which only need EventStateEnter: one state ends when the next begins.</summary>
     public event Delegate<AnimatorState, int>? EventStateExit;
 
     void OnStateEnter(int nKey) => EventStateEnter?.Invoke(_animator.State!, nKey);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Lets units fade in and out and flash when they are hit.</summary>
+/// <summary>Makes units fade in and out, and flash when hit.</summary>
 public static class CsDissolveHelper
 {
     const string c_strDissolveAmount = "_DissolveAmount";
@@ -9,7 +9,7 @@ public static class CsDissolveHelper
 
     static readonly Vector4 s_vtRed = new(1, 0, 0, 1);
 
-    /// <summary>A routine for the unit: 0 is whole, 1 is gone.</summary>
+    /// <summary>Run as a routine. 0 is fully visible, 1 is gone.</summary>
     public static IEnumerator<Wait> LinearDissolve(Node? trMonster, float from, float to, float time)
     {
         if (trMonster == null || MaterialOf(trMonster) is not { } material)
@@ -24,7 +24,7 @@ public static class CsDissolveHelper
         material.Set(c_strDissolveAmount, to);
     }
 
-    /// <summary>A routine: the unit glows for a moment. One that glows already goes on as it is.</summary>
+    /// <summary>Run as a routine. Makes the unit glow for a moment; does nothing if it is already glowing.</summary>
     public static IEnumerator<Wait> Brilliantly(Material? mat, float value, float time)
     {
         if (mat is not { Shader: Material.FigureShader } || mat.GetFloat(c_strEnvironmentIntensity) != 0)
@@ -41,12 +41,12 @@ public static class CsDissolveHelper
             mat.Set(c_strEnvironmentIntensity, 0);
     }
 
-    /// <summary>The surface of the unit's figure; null for things without one.</summary>
+    /// <summary>The material of the unit's figure; null for objects without one.</summary>
     public static Material? MaterialOf(Node trUnit) =>
         trUnit.FindBelow<Figure>() is { Material: { Shader: Material.FigureShader } material } ? material : null;
 }
 
-/// <summary>Long shadows in the lobby, those of the player's settings everywhere else.</summary>
+/// <summary>Uses long shadows in the lobby, and the player's settings everywhere else.</summary>
 public class CsShadowSetting : Component
 {
     const float c_flLobbyDistance = 240;

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A thing of a dungeon that the hero can use. It says when he is near, shows its end and removes itself; the dungeon's theme does the rest.</summary>
+/// <summary>
+/// A dungeon object that the hero can use. It reports when the hero is near, plays its final animation and removes itself; the dungeon's
+/// theme does the rest.
+/// </summary>
 public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     const string c_strAnimFinish = "finish";
@@ -18,10 +21,10 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     public long InstanceId => m_lInstanceId;
     public int ObjectId => m_nObjectId;
 
-    /// <summary>From how near it can be used.</summary>
+    /// <summary>The distance from which it can be used.</summary>
     public float Reach { get; private set; }
 
-    /// <summary>Another hero is at it, or has used it up.</summary>
+    /// <summary>Another hero is using it or has used it up.</summary>
     public bool IsTaken { get; set; }
 
     public int GetSpecificId() => m_nObjectId;
@@ -29,7 +32,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
 
     protected static CsDungeonManager Manager => CsDungeonManager.Instance;
 
-    /// <param name="flRange">from how near it can be used</param>
+    /// <param name="flRange">the distance from which it can be used</param>
     protected void SetUp(long lInstanceId, int nObjectId, Vector3 vtPos, float flRange, float flScale)
     {
         (m_animator, m_capsuleCollider) = (Node.Find<Animator>(), Find<CapsuleCollider>());
@@ -60,7 +63,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
             Manager.DungeonObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
     }
 
-    // The button may have been another thing's until now.
+    // Until now, the button may have belonged to another object.
     public void TriggerStay(Collider other)
     {
         if (m_timerTrigger.CheckSetTimer())
@@ -85,7 +88,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
             CsIngameData.Instance.IngameManagement?.TartgetReset();
     }
 
-    /// <summary>It is used up.</summary>
+    /// <summary>Called when the object has been used up.</summary>
     public void InteractionFinish()
     {
         Log.Info($"{((object)this).GetType().Name}.InteractionFinish()");
@@ -93,7 +96,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
         Node.Destroy(c_flFinishTime);
     }
 
-    /// <summary>Nobody can use it any more.</summary>
+    /// <summary>Makes the object unusable.</summary>
     protected void Close()
     {
         Arm(false);
@@ -109,7 +112,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     }
 }
 
-/// <summary>The ruins have chests, and things that free a hero from the shape that a curse has given him.</summary>
+/// <summary>In the ruins: a chest, or an object that lifts the curse that has transformed the hero.</summary>
 public class CsRuinsReclaimObject : CsDungeonObject
 {
     const float c_flMargin = 0.5f;
@@ -140,7 +143,7 @@ public class CsRuinsReclaimObject : CsDungeonObject
     }
 }
 
-/// <summary>Who uses one of these in the memory of a war is a monster for a while.</summary>
+/// <summary>In the war memory: an object that turns the hero into a monster for a while.</summary>
 public class CsWarMemoryObject : CsDungeonObject
 {
     const float c_flMargin = 0.5f;

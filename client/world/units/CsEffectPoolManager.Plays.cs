@@ -5,7 +5,7 @@ public partial class CsEffectPoolManager
     const float c_flBulletSpeed = 28;
     const float c_flBulletMaxTime = 2;
 
-    /// <summary>What an abnormal state looks like. It belongs to the caller, who destroys it.</summary>
+    /// <summary>Creates the effect of an abnormal state. The caller owns it and must destroy it.</summary>
     public Node? CreateAbnormalEffect(int nAbnormalStateId, Node trOwner, Vector3 vtPos, bool bHero)
     {
         var strName = $"Abnormal_{nAbnormalStateId}";
@@ -18,7 +18,7 @@ public partial class CsEffectPoolManager
     public void PlayEffect(EnEffectOwner enEffectOwner, Node trOwner, Vector3 vtCreatePos, string strEffectName, float flSec, float flRotationY = 0) =>
         PlayEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtCreatePos, strEffectName, flSec, flRotationY);
 
-    /// <summary>Looks where the owner looks, or to a yaw other than 0.</summary>
+    /// <summary>The effect faces the same way as its owner, unless a yaw other than 0 is given.</summary>
     public void PlayEffect(bool bOwner, Node trOwner, Vector3 vtCreatePos, string strEffectName, float flSec, float flRotationY = 0) =>
         Play(bOwner ? trOwner : Node, vtCreatePos, flRotationY == 0 ? trOwner.Rotation : Pose.Yaw(flRotationY), strEffectName, flSec);
 
@@ -43,7 +43,7 @@ public partial class CsEffectPoolManager
         go.Destroy(Math.Max(flSec, 0.001f));
     }
 
-    /// <summary>A projectile that flies from a unit to a place, and what is seen where it lands.</summary>
+    /// <summary>Plays a projectile that flies from a unit to a position, and the effect where it lands.</summary>
     public void PlayMoveHitEffect(Node trHero, Vector3 vtTargetPos, string strArrow, string strHit, float flHeightOffset, bool bSmoke) =>
         Run(Fly(trHero, vtTargetPos, strArrow, strHit, flHeightOffset, bSmoke));
 

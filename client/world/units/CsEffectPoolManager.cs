@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// Holds the short effects of the world, each loaded once, and plays fresh copies of them: blows and skills, hits, states,
-/// projectiles. What it doesn't know or has not loaded yet is not shown.
+/// Holds the short effects of the world, each loaded once, and plays copies of them: attacks and skills, hits, states, projectiles. Effects
+/// that are unknown or not loaded yet are skipped.
 /// </summary>
 public partial class CsEffectPoolManager : Component
 {
-    /// <summary>User: the effect moves with its owner; None: it stays where it was made.</summary>
+    /// <summary>User: the effect moves with its owner. None: it stays where it was created.</summary>
     public enum EnEffectOwner { None, User }
 
     sealed class State { public CsEffectPoolManager? Pool; }
@@ -40,7 +40,7 @@ public partial class CsEffectPoolManager : Component
     public int TotalCount => m_nTotalCount;
     public int CurrentCount => m_nCurrentCount;
 
-    /// <summary>The first one stays for all scenes; any further one goes at once.</summary>
+    /// <summary>The first instance is kept across scenes; any other one is removed at once.</summary>
     protected override void Created()
     {
         var state = App.Single<State>();
@@ -58,7 +58,7 @@ public partial class CsEffectPoolManager : Component
         Node.Survive();
     }
 
-    /// <summary>Begins to load the effects; once is enough.</summary>
+    /// <summary>Starts loading the effects. Calling it again does nothing.</summary>
     public void Init()
     {
         Log.Info("CsEffectPoolManager.Init()");
@@ -66,7 +66,7 @@ public partial class CsEffectPoolManager : Component
             m_crtn = Run(Load());
     }
 
-    /// <summary>Loads something for those who have no object that could.</summary>
+    /// <summary>Runs a loading routine for callers that aren't components themselves.</summary>
     public void Load(IEnumerator<Wait> steps) => Run(steps);
 
     IEnumerator<Wait> Load()
@@ -93,7 +93,7 @@ public partial class CsEffectPoolManager : Component
 
     public bool Has(string strEffectName) => m_dicObject.ContainsKey(strEffectName);
 
-    /// <summary>A copy that is not shown yet; null if there is no such effect.</summary>
+    /// <summary>A copy that isn't shown yet; null if the effect doesn't exist.</summary>
     Node? Copy(string strEffectName, Vector3 vtPos, Quaternion qtnRotation, Node trParent)
     {
         if (!m_dicObject.TryGetValue(strEffectName, out var template))

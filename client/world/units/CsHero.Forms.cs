@@ -1,21 +1,21 @@
 namespace Mrvn;
 
-// What a hero rides or has become.
+// What a hero is riding or has turned into.
 public partial class CsHero
 {
     public enum EnTransformationState { None, Mount, Cart, Tame, Flight, Monster }
 
     protected EnTransformationState m_enTransformationState;
 
-    /// <summary>Taming, taking off, landing and becoming a monster take a while.</summary>
+    /// <summary>Runs while the hero is taming, taking off, landing or turning into a monster.</summary>
     protected Routine? m_corTransformation;
 
-    /// <summary>What was wanted last in the meantime; it is carried out when the change has ended.</summary>
+    /// <summary>The form requested last in the meantime. It is applied when the current change has ended.</summary>
     protected EnTransformationState? m_enNextTransformationState;
     CsMonsterInfo? m_csNextMonsterInfo;
     bool m_bNextSend;
 
-    /// <summary>How much higher the hero's name hangs now.</summary>
+    /// <summary>How much higher the hero's name is displayed.</summary>
     float m_flRaised;
 
     public EnTransformationState TransformationState => m_enTransformationState;
@@ -28,7 +28,7 @@ public partial class CsHero
 
     protected bool IsTransforming => m_corTransformation is { IsDone: false };
 
-    /// <summary>Every change of form goes through here. With bSend the own hero tells the server that it gets off.</summary>
+    /// <summary>Every change of form goes through here. With bSend, the player's hero tells the server about getting off.</summary>
     public void ChangeTransformationState(EnTransformationState enNew, bool bSend, CsMonsterInfo? csMonsterInfo)
     {
         if (IsTransforming)
@@ -42,7 +42,7 @@ public partial class CsHero
             return;
         Log.Info($"ChangeTransformationState  enNewTransformationState = {enNew} , {bSend}");
         GetOff(bSend);
-        if (IsTransforming)     // it has to land first
+        if (IsTransforming)     // the eagle has to land first
             Postpone(enNew, bSend, csMonsterInfo);
         else
             GetOn(enNew, csMonsterInfo);
@@ -76,7 +76,7 @@ public partial class CsHero
     void Postpone(EnTransformationState enNew, bool bSend, CsMonsterInfo? csMonsterInfo) =>
         (m_enNextTransformationState, m_bNextSend, m_csNextMonsterInfo) = (enNew, bSend, csMonsterInfo);
 
-    /// <summary>The last step of each long change.</summary>
+    /// <summary>The last step of every change that takes a while.</summary>
     void EndTransforming()
     {
         m_corTransformation = null;
@@ -86,9 +86,9 @@ public partial class CsHero
         ChangeTransformationState(enNext, m_bNextSend, m_csNextMonsterInfo);
     }
 
-    // What all forms need
+    // Helpers for all forms
 
-    /// <summary>The hero's hips are where the seat is; everything else of it stays where it was.</summary>
+    /// <summary>Attaches the hero's hips to the seat. The hero's position doesn't change.</summary>
     protected void Sit(Node? trRide)
     {
         if (Find<Figure>() is { } figure)
@@ -112,7 +112,10 @@ public partial class CsHero
         FitCollider();
     }
 
-    /// <summary>A tap hits the hero from its feet to its head, and who rides also where his animal is. Around the own one the ground can still be tapped.</summary>
+    /// <summary>
+    /// Fits the area that can be tapped: the hero from feet to head, and for other heroes also the mount. The ground around the player's
+    /// own mount must stay tappable.
+    /// </summary>
     void FitCollider()
     {
         const float c_flAnimal = 1;
@@ -120,7 +123,7 @@ public partial class CsHero
             (m_capsuleCollider.Height, m_capsuleCollider.Center, m_capsuleCollider.CoreRadius) = (Height, Vector3.UnitY * (Height / 2), m_flRaised > 0 && !IsMyHero ? c_flAnimal : 0);
     }
 
-    /// <summary>The hero itself isn't seen while something else is its body.</summary>
+    /// <summary>Hides the hero's own body while another form replaces it.</summary>
     void HideBody()
     {
         if (m_csEquipment != null)
@@ -137,7 +140,7 @@ public partial class CsHero
             pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position + Vector3.UnitY * flAbove, strEffect, flSeconds);
     }
 
-    /// <summary>Out of a form the hero steps forward, but not through walls.</summary>
+    /// <summary>When leaving a form, the hero steps forward, but not through walls.</summary>
     void StepOut()
     {
         if (Dead)
@@ -150,7 +153,7 @@ public partial class CsHero
         ChangeState(EnState.Idle);
     }
 
-    /// <summary>True if the form has taken the status, so that the hero's own model keeps its pose.</summary>
+    /// <summary>Returns true if the form handles the status, so that the hero's own model keeps its pose.</summary>
     protected bool CheckTransformationStatus(EnAnimStatus en)
     {
         var bTaken = m_enTransformationState switch

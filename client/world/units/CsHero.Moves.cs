@@ -8,10 +8,10 @@ public partial class CsHero
     const float c_flFlightSpeed = 8;
     const float c_flFastFlightSpeed = 13;
 
-    /// <summary>A skill that carries the hero away is never slower.</summary>
+    /// <summary>The minimum speed of a skill that moves the hero.</summary>
     const float c_flMinSkillMoveSpeed = 15;
 
-    /// <summary>Walks instead of running.</summary>
+    /// <summary>Whether the hero walks instead of running.</summary>
     protected bool m_bWalk;
     protected float m_flJoysticWalk;
     protected float m_flMoveStopRange = c_flStopRange;
@@ -20,13 +20,13 @@ public partial class CsHero
     protected float m_flAccelerationValue;
     protected float m_flTrapMoveSpeed;
 
-    /// <summary>The current move knows its way, so the hero runs; until then it stands.</summary>
+    /// <summary>The path has been found, so the hero runs. Until then the hero stands still.</summary>
     protected bool m_bMoveHasPath;
 
     public float MoveStopRange { get => m_flMoveStopRange; set => m_flMoveStopRange = value; }
     public Vector3 MovePos => m_vtMovePos;
 
-    /// <summary>The agent is there and at work.</summary>
+    /// <summary>The agent exists and is active.</summary>
     protected bool IsAgentReady => m_navMeshAgent != null && m_navMeshAgent.Enabled && Node.ActiveInTree;
 
     protected void SendMoveStartEvent(bool bManualMoving, bool bWalk) => Send(ClientEventName.MoveStart,
@@ -39,7 +39,7 @@ public partial class CsHero
 
     static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body);
 
-    /// <summary>False while something else waits for its answer. A refusal isn't worth a word: nobody has asked for the ride.</summary>
+    /// <summary>Returns false while another response is pending. A refusal isn't shown, because the player didn't ask to mount.</summary>
     protected static bool SendMountGetOn()
     {
         Log.Info("CsMyPlayer.SendMountGetOn()");
@@ -70,7 +70,7 @@ public partial class CsHero
         (m_flMoveStopRange, m_vtMovePos) = (flStopRange, vtPos);
     }
 
-    /// <summary>For heroes that are led here. To a goal that they get meanwhile they go as soon as they are free.</summary>
+    /// <summary>For heroes controlled by this client. They keep their destination and continue once they are free.</summary>
     protected void StandWhileHeld()
     {
         if (m_navMeshAgent != null)
@@ -86,10 +86,10 @@ public partial class CsHero
         return true;
     }
 
-    /// <summary>Units a second. On foot each call also moves the run one step towards the fast one or back.</summary>
+    /// <summary>In units per second. On foot, each call also moves the speed one step towards the fast run or back.</summary>
     public float GetHeroMoveSpeed() => Job is { } job ? BaseSpeed(job) * (1 + m_flWindWalkMoveSpeed + m_flTrapMoveSpeed) : 0;
 
-    // Speeds of rides are whole numbers: 550 is 5.
+    // The speeds of mounts and carts are divided as integers: 550 becomes 5.
     float BaseSpeed(CsJob job) => m_enTransformationState switch
     {
         EnTransformationState.None => GetAccelerationState(),
@@ -114,7 +114,7 @@ public partial class CsHero
     {
         if (m_flAccelerationValue == flTo)
             return;
-        // Counted in tenths, or it would never come to rest.
+        // Counted in tenths, or rounding errors would keep it from ever reaching the end.
         m_flAccelerationValue = (MathF.Round(m_flAccelerationValue * 10) + (flTo > 0 ? 1 : -1)) / 10;
         m_flAccelerationValue = Math.Clamp(m_flAccelerationValue, 0, 1);
         if (m_animator != null)
@@ -132,7 +132,7 @@ public partial class CsHero
 
     protected float SkillMoveSpeed(Vector3 vtPos, float flTime) => flTime == 0 ? 0 : Math.Max(GetDistanceFormTarget(vtPos) / flTime, c_flMinSkillMoveSpeed);
 
-    /// <summary>The hero sits: from now on it moves as fast as what it rides.</summary>
+    /// <summary>The hero is seated and from now on moves at the mount's speed.</summary>
     public void OnAnimMount()
     {
         if (IsTransformationStateMount() || IsTransformationStateCart())

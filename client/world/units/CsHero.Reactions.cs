@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What the server tells about a hero, and what is seen and heard of it.
+// Server events about a hero, and the resulting effects and sounds.
 public partial class CsHero
 {
     const float c_flEnterEffectTime = 3.5f;
@@ -88,7 +88,7 @@ public partial class CsHero
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    // The form of a monster
+    // Turning into a monster
 
     public void NetEventTransformationMonster(int nTransformationMonsterId, int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
     {
@@ -109,7 +109,7 @@ public partial class CsHero
         ChangeTransformationState(EnTransformationState.None, false, null);
     }
 
-    // The companion
+    // The companion creature
 
     public void NetEventCreatureParticipated(CsCreature? csCreature)
     {
@@ -127,7 +127,7 @@ public partial class CsHero
 
     Routine? m_corCreature;
 
-    /// <summary>The last choice counts, also while an earlier one is still on its way.</summary>
+    /// <summary>The last choice counts, even if an earlier creature is still loading.</summary>
     protected void CreateCreature(CsCreature csCreature)
     {
         Stop(m_corCreature);
@@ -164,7 +164,7 @@ public partial class CsHero
 
     // Hits, death and revival
 
-    /// <summary>False if the trap has killed the hero.</summary>
+    /// <summary>Returns false if the trap has killed the hero.</summary>
     protected virtual bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
@@ -176,7 +176,7 @@ public partial class CsHero
         return nHp != 0 || Dead;
     }
 
-    /// <summary>The spark where a blow of this hero lands: that of the first job, so that beginners see their blows land as well.</summary>
+    /// <summary>Plays the spark of a landed hit. It uses the base job, so that heroes see it both before and after a job change.</summary>
     public virtual void AttackHitEffect(Node? trTarget)
     {
         var strEffect = BaseJobId switch { 1 => "Gaia_Hit", 2 => "Asura_Hit", 3 => "Deva_Hit", 4 => "Witch_Hit", _ => "" };
@@ -202,7 +202,7 @@ public partial class CsHero
 
     protected void RevivalInvincibility(float flRemainingTime) => Run(StayInvincible(flRemainingTime));
 
-    // Until the time is over or the hero does something.
+    // Lasts until the time is over or the hero does something.
     IEnumerator<Wait> StayInvincible(float flRemainingTime)
     {
         Log.Info($" 复活后无敌状态开始    需要无敌状态显示相关处理。若无特效效果可删除。   flRemainingTime = {flRemainingTime}");
@@ -223,6 +223,6 @@ public partial class CsHero
             ChangeState(EnState.Dead);
     }
 
-    /// <summary>The movement of being hit has ended.</summary>
+    /// <summary>The animation of being hit has ended.</summary>
     public void OnAnimDamageEnd() => ChangeState(EnState.Idle);
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Mounts and carts: the hero sits on them at once.
+// Mounts and carts, which the hero gets on without delay.
 public partial class CsHero
 {
     protected CsMount? m_csMount;
@@ -16,7 +16,7 @@ public partial class CsHero
 
     void LogForm(string strWhat) => Log.Info($"{strWhat}  m_corTransformation = {m_corTransformation}");
 
-    /// <summary>What the hero rides or has become.</summary>
+    /// <summary>What the hero is riding or has turned into.</summary>
     protected Component? Form => m_enTransformationState switch
     {
         EnTransformationState.Mount => m_csMountObject,
@@ -27,7 +27,7 @@ public partial class CsHero
         _ => null,
     };
 
-    /// <summary>Both were hidden and are seen again. A hero who is a monster has no other body.</summary>
+    /// <summary>Shows both the hero and the form again. The hero's own body stays hidden while he is a monster.</summary>
     protected void ShowForm()
     {
         if (Form == null)
@@ -37,7 +37,7 @@ public partial class CsHero
             HideBody();
     }
 
-    /// <summary>Out of sight, with what it rides or has become.</summary>
+    /// <summary>Hides the hero and whatever the hero is riding or has turned into.</summary>
     protected void HideLooks()
     {
         if (Form != null)
@@ -45,7 +45,7 @@ public partial class CsHero
         HideBody();
     }
 
-    /// <summary>Where the name hangs: whoever sits is raised by a metre, but his head only by half of it.</summary>
+    /// <summary>The height of the name plate. Sitting raises the hero by a metre, but the head by only half of that.</summary>
     public float PlateHeight => IsTransformationStateMount() || IsTransformationStateCart() ? Height - 0.5f : Height;
 
     // Mounts
@@ -71,7 +71,7 @@ public partial class CsHero
         m_csMountObject!.Node.Active = true;
         SetTransformationanimStatus(enStatus);
         m_csMountObject.Init(m_csMount!, Node, (EnJob)BaseJobId);
-        m_csMountObject.Node.SetLayerBelow(Node.Layer);        // it is seen from as far away as its rider
+        m_csMountObject.Node.SetLayerBelow(Node.Layer);        // visible from as far away as its rider
         Sit(m_csMountObject.Node);
     }
 
@@ -92,7 +92,7 @@ public partial class CsHero
         m_csMountObject = null;
     }
 
-    /// <summary>Leads the animal up, unless it stands there already.</summary>
+    /// <summary>Creates the mount unless it already exists.</summary>
     protected void CreateMount(int nMountId, int nMountLevel)
     {
         Log.Info($"#####     CreateMount     nMountId = {nMountId} // nMountLevel = {nMountLevel}");
@@ -110,7 +110,7 @@ public partial class CsHero
         go.Active = false;
     }
 
-    /// <summary>The hero's animal has another look, or it is another one.</summary>
+    /// <summary>Replaces the mount after its look or kind has changed.</summary>
     protected void ChangeMount()
     {
         if (!IsTransformationStateMount())

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Forms that take a while to come: a tamed monster, the eagle, and the body of a monster.
+// Forms that take a while to assume: a tamed monster, the eagle, and turning into a monster.
 public partial class CsHero
 {
     const string c_strAppear = "Tayming03";
@@ -20,7 +20,7 @@ public partial class CsHero
 
     public bool FlightAccelerate { get => m_bFlightAccelerate; set => m_bFlightAccelerate = value; }
 
-    /// <summary>The player has to let go of the joystick; other heroes' changes don't concern him.</summary>
+    /// <summary>Makes the player let go of the joystick. Changes of other heroes don't affect it.</summary>
     void ResetHand()
     {
         if (IsMyHero)
@@ -33,7 +33,7 @@ public partial class CsHero
             CsIngameData.Instance.InGameDungeonCamera.ChangeDungeonCameraState(enCameraPlay, bHangOn);
     }
 
-    // A tamed monster
+    // Tamed monsters
 
     protected void TameGetOn()
     {
@@ -111,7 +111,7 @@ public partial class CsHero
         m_corTransformation = Run(TakeOff());
     }
 
-    // What is staged holds the player's hand, also when the hero goes in between.
+    // Staged scenes block the player's input. The finally block also ends this if the hero leaves in the meantime.
     IEnumerator<Wait> TakeOff()
     {
         CsIngameData.Instance.Directing = true;
@@ -198,7 +198,7 @@ public partial class CsHero
             m_animator.Set(c_strAnimFlight, bFlight);
     }
 
-    // In metres a second: one long frame must not drop the hero.
+    // In metres per second, so that a single long frame doesn't drop the hero.
     IEnumerator<Wait> Descend()
     {
         if (m_navMeshAgent == null)
@@ -214,7 +214,7 @@ public partial class CsHero
         m_navMeshAgent.BaseOffset = m_flOrgNavOffset;
     }
 
-    // The body of a monster
+    // Turning into a monster
 
     protected virtual void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo)
     {
@@ -233,14 +233,14 @@ public partial class CsHero
         yield return Wait.For(request);
         if (request.asset is not { } template)
         {
-            Log.Error($"There is no {strModel} to become");
+            Log.Error($"The monster model {strModel} for a transformation was not found");
             m_enTransformationState = EnTransformationState.None;
             EndTransforming();
             yield break;
         }
         var go = template.Create(Node.Parent, strModel, at: Node.Position);
         if (go.Find<CsMonster>() is { } mind)
-            mind.Remove();      // the hero keeps his own
+            mind.Remove();      // the hero's own behaviour stays in control
         m_csTransformationMonster = go.Add<CsTransformationMonster>();
         yield return Wait.Frame;
         m_csTransformationMonster.Init(csMonsterInfo, Node, m_guidPlaceInstanceId);
@@ -251,7 +251,7 @@ public partial class CsHero
         go.SetParent(Node, keepWorldPose: true);
         go.Active = m_bView;
         if (go.Find<Figure>() is { } body)
-            Rise(Math.Max(0, body.Height - Height));     // the name hangs above its head
+            Rise(Math.Max(0, body.Height - Height));     // the name is displayed above its head
         State = EnState.Idle;
         SetTransformationanimStatus(EnAnimStatus.Idle);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());

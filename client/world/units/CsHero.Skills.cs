@@ -7,7 +7,7 @@ public partial class CsHero
     public CsSkillStatus SkillStatus { get => m_csSkillStatus; set => m_csSkillStatus = value; }
 
     /// <summary>
-    /// Where the skill that has just begun carries the hero, and how fast. The second move of a skill is a small step back.
+    /// Determines where the skill that has just started moves the hero, and how fast. The second movement of a skill is a small step back.
     /// </summary>
     protected void SetSkillCastingFixedMoveTypeData(Node? trTargetEnemy, bool bSecondMove)
     {
@@ -44,11 +44,11 @@ public partial class CsHero
         return unit == null ? 0 : unit.Radius;
     }
 
-    /// <summary>A monster is reached at its skin, everybody else at the middle.</summary>
+    /// <summary>A monster counts as reached at its edge, everyone else at the centre.</summary>
     public static float GetAttackCastRange(Node? trTarget, float flJobSkillCastRange) =>
         trTarget != null && trTarget.Tag == "Monster" ? flJobSkillCastRange + RadiusOf(trTarget) : flJobSkillCastRange;
 
-    /// <summary>Drops a skill that has not begun.</summary>
+    /// <summary>Cancels a skill that hasn't started yet.</summary>
     protected bool StopSkill()
     {
         if (!m_csSkillStatus.IsStatusReady)

@@ -8,7 +8,7 @@ public partial class CsHero
         ItemSteal,
     }
 
-    /// <summary>The animator's "status".</summary>
+    /// <summary>Values of the animator's "status" parameter.</summary>
     public enum EnAnimStatus
     {
         Idle, Walk, Run, Skill01_01, Skill01_02, Skill01_03, Skill02, Skill03, Skill04, Skill05, Interact, Dead, Riding, Fishing, Taming,
@@ -33,10 +33,10 @@ public partial class CsHero
 
     protected EnState m_enState;
 
-    /// <summary>The weapon stays lowered.</summary>
+    /// <summary>The hero is in a conversation, so the weapon stays lowered.</summary>
     bool m_bTalks;
 
-    /// <summary>Setting it leaves the model as it is; <see cref="ChangeState"/> is the usual way.</summary>
+    /// <summary>Setting it doesn't affect the model; normally use <see cref="ChangeState"/>.</summary>
     public EnState State { get => m_enState; set => m_enState = value; }
     public bool IsStateIdle => m_enState == EnState.Idle;
     public bool IsStateAttack => m_enState == EnState.Attack;
@@ -44,13 +44,13 @@ public partial class CsHero
     public bool IsStateKindOfMove() => IsStateKindOfMove(m_enState);
     public static bool IsStateKindOfMove(EnState enState) => enState is >= EnState.MoveByJoystic and <= EnState.MoveToPos;
 
-    /// <summary>On the way without the joystick.</summary>
+    /// <summary>Moving without the joystick.</summary>
     public bool IsStateNoJoyOfMove() => m_enState is >= EnState.MoveByTouch and <= EnState.MoveToPos;
 
-    /// <summary>Every change of what the hero does goes through here. Who has fallen lies there until it is up again.</summary>
+    /// <summary>Every change of state goes through here. A dead hero can't change state until revived.</summary>
     public bool ChangeState(EnState enNewState) => (!Dead || enNewState == EnState.Dead) && GoOver(enNewState);
 
-    /// <summary>The change itself. Classes may refuse one.</summary>
+    /// <summary>Performs the change. Derived classes can refuse it.</summary>
     protected virtual bool GoOver(EnState enNewState)
     {
         if (AnimStatusOf(enNewState) is { } enAnimStatus)
@@ -87,7 +87,7 @@ public partial class CsHero
 
     public static bool IsStatusKindOfAttack(EnAnimStatus en) => en is >= EnAnimStatus.Skill01_01 and <= EnAnimStatus.Skill05;
 
-    /// <summary>How the skill in use looks.</summary>
+    /// <summary>The animation status for the skill in use.</summary>
     protected EnAnimStatus GetSkillAnimStatus()
     {
         if (m_csSkillStatus.IsSkillTypeCommon)
@@ -97,7 +97,7 @@ public partial class CsHero
         return m_csSkillStatus.IsChainSkill ? EnAnimStatus.Skill01_01 + m_csSkillStatus.ChainSkillIndex : EnAnimStatus.Skill01_03 + m_csSkillStatus.GetSkillIndex();
     }
 
-    /// <summary>The state that the model shows. A state counts from the moment at which the model begins to go over into it.</summary>
+    /// <summary>The state shown by the model. A new state counts from the start of the transition to it.</summary>
     public string GetAnimStateName(bool bCurrent)
     {
         var strName = m_animator == null ? null : m_animator.State?.Name;
@@ -117,7 +117,7 @@ public partial class CsHero
             ChangeTransformationState(EnTransformationState.None, true, null);
     }
 
-    /// <summary>A raised weapon would hide who speaks to the hero.</summary>
+    /// <summary>A raised weapon would hide the person talking to the hero.</summary>
     public void LowerWeapon(bool bTalks)
     {
         m_bTalks = bTalks;

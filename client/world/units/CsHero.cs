@@ -3,14 +3,15 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Base of every hero in the world: the own one, those of other players and the copies of the arena. It knows what a hero
-/// does (<see cref="EnState"/>), what it rides or has become (<see cref="EnTransformationState"/>) and how both move the model.
+/// Base of every hero in the world: the player's, those of other players, and the arena's clones. It tracks what a hero does (<see
+/// cref="EnState"/>) and what the hero is riding or has turned into (<see cref="EnTransformationState"/>), and animates the model
+/// accordingly.
 /// </summary>
 public abstract partial class CsHero : CsMoveUnit
 {
     protected const float c_flStopRange = 0.3f;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     protected const float c_flAttackRotationSpeed = 720;
 
     protected CapsuleCollider? m_capsuleCollider;
@@ -55,7 +56,7 @@ public abstract partial class CsHero : CsMoveUnit
     public virtual int NationId => m_csHeroBase!.Nation?.NationId ?? 0;
     public virtual int Rank => m_csHeroBase!.RankNo;
 
-    /// <summary>1 to 4: Gaia, Asura, Deva, Witch. A job that another one has grown into counts as that one.</summary>
+    /// <summary>1 to 4: Gaia, Asura, Deva, Witch. An advanced job counts as the job it is based on.</summary>
     public int BaseJobId => Job is { } job ? job.ParentJobId == 0 ? job.JobId : job.ParentJobId : 0;
 
     protected override void Created()
@@ -98,7 +99,7 @@ public abstract partial class CsHero : CsMoveUnit
         base.Destroyed();
     }
 
-    /// <summary>The bone that the name plate follows. A job whose skeleton has another name says so.</summary>
+    /// <summary>The bone that the name plate follows. Jobs whose skeleton uses another name override this.</summary>
     protected virtual Node? FindHudPivot() => Node.Find("Bip001") is { } pivot ? pivot : Node.Find("Bip01");
 
     protected void HUDUpdatePos()

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Whom a skill reaches: a sector around somebody or around the target, or a box in front of him.</summary>
+/// <summary>The targets that a skill hits: in a sector around the attacker or the target, or in a box in front of the attacker.</summary>
 static class CsHitArea
 {
     const float c_flBoxHeight = 4;
 
-    /// <summary>Null for an area of no known kind.</summary>
-    /// <param name="flBodyRange">Whoever stands this close is hit from any side.</param>
+    /// <summary>Returns null for an unknown kind of area.</summary>
+    /// <param name="flBodyRange">Targets this close are hit in any direction.</param>
     public static Node[]? Find(Node from, int nType, float flValue1, float flValue2, int nOffsetType, float flOffset, Vector3 vtTarget, int nLayers, float flBodyRange = 0.00001f)
     {
         switch ((EnHitAreaType)nType)

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>The hour at which a dungeon is played on the map of a continent. With its end the place's own hour comes back.</summary>
+/// <summary>
+/// Sets the time of day for a dungeon that is played on a continent's map. The previous time returns when the dungeon ends.
+/// </summary>
 public class CsHour : Component
 {
     float m_flHour = Air.Noon;

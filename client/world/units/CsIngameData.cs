@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>How many see their skill effects: nobody, the player's own hero, everybody.</summary>
+/// <summary>Whose skill effects are shown: nobody's, only those of the player's hero, or everyone's.</summary>
 public enum EnOptionEffect { No, My, All }
 
 public enum EnPlayerAutoMode { Manual, Auto }
@@ -11,8 +11,8 @@ public enum EnPlayerAutoMode { Manual, Auto }
 public enum EnUserViewFilter { Other, Enemy, All }
 
 /// <summary>
-/// What the running world shares and no scene object owns: the scene itself, the target, cameras, modes and options, what a
-/// hero's automatic play takes along to the next place, and models and sounds that were loaded ahead.
+/// Data shared within the running world that no scene object owns: the scene itself, the target, cameras, modes and options, the auto-play
+/// state that is carried over to the next place, and preloaded models and sounds.
 /// </summary>
 [Properties]
 public partial class CsIngameData
@@ -24,7 +24,7 @@ public partial class CsIngameData
         "Sound/Monster", "Sound/Hero", "Sound/Object", "Sound/Etc", "Sound/BGM",
     ];
 
-    /// <summary>Models that the next place is likely to need again.</summary>
+    /// <summary>Models that the next place will probably need too.</summary>
     static readonly string[] s_astrFullUnloadPrefixes =
         ["Prefab/MonsterObject", "Prefab/NpcObject", "Prefab/MountObject", "Prefab/WingObject", "Prefab/ArteffectObject"];
 
@@ -46,7 +46,7 @@ public partial class CsIngameData
     bool m_bOtherHeroView = true;
     bool m_bMyHeroDead;
 
-    /// <summary>The blow that has brought the hero down was announced: whoever reads of the fall learns that.</summary>
+    /// <summary>The hero was killed by an attack that had been announced. The death message then tells the player so.</summary>
     bool m_bStayedInRing;
     bool m_bReturnScroll;
     bool m_bActiveScene;
@@ -74,7 +74,7 @@ public partial class CsIngameData
 
     public EnOptionEffect EffectEnum => (EnOptionEffect)m_nEffect;
 
-    /// <summary>Height of the own hero's middle, which the camera looks at.</summary>
+    /// <summary>The height of the hero's centre, which the camera looks at.</summary>
     public float HeroCenter
     {
         get => m_flHeroCenter;
@@ -87,8 +87,8 @@ public partial class CsIngameData
     }
 
     /// <summary>
-    /// A staged sequence is running: the hero starts no movement of its own. Several may overlap, and the first to end must
-    /// not end the others, so each true is counted until its false comes.
+    /// True while a staged sequence is running; the hero then doesn't move on his own. Sequences may overlap, so every true is counted
+    /// until its matching false.
     /// </summary>
     public bool Directing
     {
@@ -109,7 +109,7 @@ public partial class CsIngameData
     public T? LoadAssetNation<T>(string? strImageName) where T : class =>
         string.IsNullOrEmpty(strImageName) ? null : CsRes.Load<T>($"GUINation/{CsConfiguration.Instance.ServiceCode}/{strImageName}");
 
-    /// <summary>Forgets the scene and its assets before the next one; options, modes and the automatic play go along.</summary>
+    /// <summary>Releases the scene and its assets before the next one. Options, modes and auto-play are kept.</summary>
     public static void ClearRuntimeAssets(bool bFullClear, string strReason)
     {
         var nBefore = CsRes.HandleCount;
@@ -129,6 +129,6 @@ public partial class CsIngameData
         m_dicEquipHair.Clear();
         (m_csScene, m_itfIngameManagement, m_trTarget) = (null, null, null);
         (m_csInGameCamera, m_csInGameDungeonCamera, m_CsTameMonster) = (null, null, null);
-        m_nDirecting = 0;     // what was staged in the old scene ends with it
+        m_nDirecting = 0;     // staged sequences end with their scene
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>Something that can be used or attacked: the kind it is of, and which one it is.</summary>
+/// <summary>Something that can be used or attacked, identified by its kind and its instance.</summary>
 public interface IInteractionObject
 {
     int GetSpecificId();
@@ -10,14 +10,14 @@ public interface IInteractionObject
 }
 
 /// <summary>
-/// An object of a continent that a hero can use while one of its quests asks for it: then it has a mark above it, and its
-/// button shows when the hero comes near.
+/// An object on a continent that a hero can use while a quest requires it. It then has a marker above it, and its button appears when the
+/// hero comes near.
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strTrace = "Favour";
 
-    /// <summary>So near to its middle a tap means this thing.</summary>
+    /// <summary>Taps this close to its centre select the object.</summary>
     const float c_flTapRadius = .6f;
 
     CsContinentObjectArrange? m_csContinentObjectArrange;
@@ -38,7 +38,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     public CsContinentObject? ContinentObject => m_csContinentObject;
     public EnInteractionQuestType QuestType => m_enQuestType;
 
-    /// <summary>The own hero has used it.</summary>
+    /// <summary>The player's hero has used it.</summary>
     public bool IsFinished => m_bFinish;
 
     public int GetSpecificId() => m_nObjectId;
@@ -79,7 +79,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         m_trQuestEffect.Active = false;
     }
 
-    // The ground of a new scene comes a moment later than its things.
+    // In a new scene, the ground is available slightly later than the objects.
     IEnumerator<Wait> Settle()
     {
         if (Navigation.Mesh == null)
@@ -98,7 +98,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         ShowTraces();
         var enQuestType = FindQuest();
-        m_bFinish &= enQuestType != EnInteractionQuestType.None;        // whoever is asked anew can do it anew
+        m_bFinish &= enQuestType != EnInteractionQuestType.None;        // if a quest requires it again, it can be used again
         if (m_bFinish || m_capsuleCollider == null)
             return;
         if (m_capsuleCollider.Enabled == (enQuestType != EnInteractionQuestType.None))
@@ -107,7 +107,8 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             Manager.ContinentObjectInteractionAble(false, m_nObjectId, m_lInstanceId);
         m_enQuestType = enQuestType;
         Arm(enQuestType != EnInteractionQuestType.None);
-        m_capsuleCollider.IsTrigger = enQuestType != EnInteractionQuestType.GuildMission;     // that one has an area and button of its own
+        // The guild mission has its own area and button.
+        m_capsuleCollider.IsTrigger = enQuestType != EnInteractionQuestType.GuildMission;
     }
 
     void Arm(bool bArmed)
@@ -118,7 +119,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             m_trQuestEffect.Active = bArmed;
     }
 
-    // The first quest that asks for it counts.
+    // The first quest that requires the object counts.
     EnInteractionQuestType FindQuest() =>
         CsMainQuestManager.Instance.IsInteractionQuest(m_nObjectId) ? EnInteractionQuestType.Main
         : CsSubQuestManager.Instance.IsSubQuestObject(m_nObjectId) ? EnInteractionQuestType.Sub
@@ -145,7 +146,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         Manager.ContinentObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
     }
 
-    // An interaction elsewhere may have ended meanwhile.
+    // An interaction with another object may have ended in the meantime.
     public void TriggerStay(Collider other)
     {
         if (!Minds(other) || !m_timerTrigger.CheckSetTimer() || !Manager.IsInteractionStateNone)
@@ -184,14 +185,14 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             m_animator.Set(c_strAnimFinish, true);
     }
 
-    // What the story has lit goes on burning.
+    // A fire that was lit for the story keeps burning.
     void ShowFire()
     {
         if (Node.Find(c_strFire) is { } fire)
             fire.Active = CsMainQuestManager.Instance.HasUsed(m_nObjectId);
     }
 
-    /// <summary>Favours leave something behind for whoever was thanked for them: Favour67 is there from then on, in place of what he did.</summary>
+    /// <summary>Completed favours leave a visible trace: the child Favour67 is shown once the hero has been thanked for quest 67.</summary>
     void ShowTraces()
     {
         foreach (var trace in Node.Children.Where(child => !child.Active && child.Name.StartsWith(c_strTrace, StringComparison.Ordinal)))
@@ -209,7 +210,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             CsIngameData.Instance.IngameManagement?.TartgetReset();
     }
 
-    /// <summary>It can be used again, and is marked if a quest asks for it.</summary>
+    /// <summary>Makes the object usable again, and marks it if a quest requires it.</summary>
     public void InteractionRegeneration()
     {
         Log.Info("##############                 CsInteractionObject.InteractionRegeneration()                   #####################");

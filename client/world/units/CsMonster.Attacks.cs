@@ -2,32 +2,32 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The server orders every attack and says whom it hits; what is seen of it keeps step with the monster's movement.
+// The server orders every attack and decides whom it hits. The client shows the result in time with the monster's animation.
 public partial class CsMonster : IClipEvents
 {
     const int c_nMaxQueuedCasts = 3;
     const int c_nSkillStatusCount = 4;
 
-    /// <summary>Monsters that strike from farther away show no spark of their own.</summary>
+    /// <summary>Monsters that attack from further away have no hit spark of their own.</summary>
     const float c_flMeleeRange = 4;
 
     const int c_nCommonCharacter = 19;
 
-    /// <summary>Seconds from the start of a boss's clip until it strikes.</summary>
+    /// <summary>Seconds from the start of a boss's attack clip to the hit.</summary>
     const float c_flStrike = 1.2f;
 
     protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
     protected int m_nSkillIndex;
     protected int m_nCastSkillId;
 
-    /// <summary>The blow that is announced, and when it lands.</summary>
+    /// <summary>The announced attack, and when it lands.</summary>
     int m_nGreatSkillId;
     float m_flGreatBlowLands;
 
-    /// <summary>The movement of an attack runs.</summary>
+    /// <summary>Whether an attack animation is playing.</summary>
     protected bool m_bAttack;
 
-    /// <summary>One cast too many has come; its first hit is shown along with the newest that waits.</summary>
+    /// <summary>The queue was full when a cast arrived. Its first hit is shown with that of the newest queued cast.</summary>
     protected bool m_bOverAttackSkillCast;
 
     public int GetAttackInfoUserTargetCount(Node trTarget) => m_listAttackInfo.Sum(cast => GetTragetCount(cast.HitInfoNodeList, trTarget));
@@ -64,7 +64,7 @@ public partial class CsMonster : IClipEvents
             m_nSkillIndex = Math.Min(nIndex, c_nSkillStatusCount - 1);
     }
 
-    /// <summary>Begins the oldest attack that waits.</summary>
+    /// <summary>Starts the oldest queued attack.</summary>
     bool SetAttack()
     {
         if (m_bAttack || m_listAttackInfo.Count == 0)
@@ -114,7 +114,7 @@ public partial class CsMonster : IClipEvents
         m_listAttackInfo.Clear();
     }
 
-    /// <summary>Nobody hits the dead.</summary>
+    /// <summary>Drops pending hits on a hero who has died.</summary>
     public void NetEventTargetHeroDead(Node trTarget) => m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
 
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
@@ -123,7 +123,7 @@ public partial class CsMonster : IClipEvents
     {
         if (!m_bAttack)
         {
-            m_bAppear = false;     // whoever rests has finished showing itself
+            m_bAppear = false;     // an idle monster has finished its appearance
             return;
         }
         AttackEnd();
@@ -142,7 +142,7 @@ public partial class CsMonster : IClipEvents
         cast.Rest().ForEach(Show);
     }
 
-    // The clips call these
+    // Called by the clips
 
     public void OnAnimApplyDamage(int nHitId)
     {
@@ -188,7 +188,7 @@ public partial class CsMonster : IClipEvents
         pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, Node, vtPos, Quaternion.Identity, "Monster_Hit", 0.5f);
     }
 
-    /// <summary>What is seen of the skill. Most characters have no effect of their own and share those of one.</summary>
+    /// <summary>The name of the skill's effect. Most monsters have none of their own and share the common one.</summary>
     string SkillEffectName(CsEffectPoolManager pool)
     {
         var strOwn = EffectOf(m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId);
@@ -225,7 +225,7 @@ public partial class CsMonster : IClipEvents
         return hero == null ? null : hero.Node.Position;
     }
 
-    /// <summary>What clips say that needs no answer. Soldiers have the steps of heroes, wolves those of mounts.</summary>
+    /// <summary>Clip events that need no handler. Soldiers use the footsteps of heroes, wolves those of mounts.</summary>
     static readonly HashSet<string> s_setUnanswered =
     [
         "OnAnimRightWalk", "OnAnimLeftWalk", "OnAnimWalk", "OnAnimRun", "OnAnimLeftRunSound", "OnAnimRightRunSound", "OnAnimDeadStart", "OnAnimAttackSound",

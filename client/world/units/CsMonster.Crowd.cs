@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// Room in a fight: those who are after the hero stand around him, and a blow moves them.
+// Spacing during a fight: monsters chasing the hero spread out around him, and hits push them back.
 public partial class CsMonster
 {
     const float c_flHeroRadius = 0.4f;
 
-    /// <summary>Part of an overlap that is gone after a second, times over.</summary>
+    /// <summary>The rate at which overlaps are resolved, per second.</summary>
     const float c_flPartRate = 8;
 
     const float c_flRecoilTime = 0.1f;
@@ -13,7 +13,7 @@ public partial class CsMonster
 
     float m_flRecoilEnd;
 
-    // The owner's client says where a monster stands; the others follow.
+    // Only the owner's client decides where a monster stands; the others follow its reports.
     void KeepRoom()
     {
         if (m_enOwnerType != EnOwnership.Target || !IsPlayerOwner() || m_bDead || m_bReturnMode || m_navMeshAgent == null || !m_navMeshAgent.OnMesh)

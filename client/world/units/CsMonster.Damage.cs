@@ -4,10 +4,10 @@ namespace Mrvn;
 
 public partial class CsMonster
 {
-    /// <summary>The one kind of monster that is only a thing in the way: it is gone at once.</summary>
+    /// <summary>The only kind of monster that is just an obstacle. It disappears at once.</summary>
     const string c_strBarricade = "mon_11001_Barricade";
 
-    /// <summary>When the newest hit points were set. Older news changes nothing.</summary>
+    /// <summary>When the hit points were last set. Older results are ignored.</summary>
     protected float m_flHpChangeTime;
 
     bool IsBarricade => m_csMonsterInfo!.MonsterCharacter.TemplateName == c_strBarricade;
@@ -92,7 +92,7 @@ public partial class CsMonster
             Tamed(guidTamerId);
     }
 
-    // It lives on as a ride of the hero who has tamed it, and leaves all others alone.
+    // The monster continues to exist as the mount of the hero who tamed it, and no longer attacks anyone.
     void Tamed(Guid guidTamerId)
     {
         ChangeState(EnState.Idle);
@@ -119,12 +119,12 @@ public partial class CsMonster
 
     // Death
 
-    /// <summary>The server says so. The blow that did it is usually seen first, so this waits a little.</summary>
+    /// <summary>The server reports the death. The fatal hit is usually shown first, so wait a little.</summary>
     public void NetEventMonsterDead() => Run(DelayDead(2.5f));
 
     /// <summary>
-    /// Several causes may start it; the first one counts. It never acts within the call that starts it: the scene may be going
-    /// through its monsters.
+    /// Can be started for several reasons; the first one to finish counts. It never takes effect within the call that starts it, because
+    /// the scene may be iterating over its monsters.
     /// </summary>
     protected IEnumerator<Wait> DelayDead(float flDelay)
     {

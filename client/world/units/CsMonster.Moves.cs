@@ -9,7 +9,7 @@ public partial class CsMonster
     const int c_nMaxSamePosCount = 50;
     const float c_flArrival = 0.1f;
 
-    /// <summary>Closer points are not worth a walk.</summary>
+    /// <summary>Don't patrol to points closer than this.</summary>
     const float c_flMinPatrol = 2;
 
     protected Vector3 m_vtPrevPos;
@@ -21,10 +21,10 @@ public partial class CsMonster
     protected float m_flWalkTimer;
     protected int m_nSamePosMoveCount;
 
-    /// <summary>The server sends the monster back to where it came from; nobody can touch it on the way.</summary>
+    /// <summary>The server is sending the monster back to its starting point. It can't be attacked on the way.</summary>
     protected bool m_bReturnMode;
 
-    /// <summary>Takes effect when the attacks that wait have been played.</summary>
+    /// <summary>Takes effect once all queued attacks have been played.</summary>
     protected EnOwnership m_enOwnerTypeAfterChange;
     protected int m_nStopCount;
     protected float m_flMoveTimer;
@@ -50,7 +50,7 @@ public partial class CsMonster
         Run(Settle());
     }
 
-    // The server names places as on a map, and the ground of a new scene comes a moment after the monsters.
+    // The server's positions have no reliable height, and in a new scene the ground is available slightly later than the monsters.
     IEnumerator<Wait> Settle()
     {
         if (Navigation.Mesh == null)
@@ -102,7 +102,7 @@ public partial class CsMonster
         m_enState = enNewState;
     }
 
-    // Speeds of monsters are whole numbers: 250 is 2.
+    // Monster speeds are divided as integers: 250 becomes 2.
     void SetPace(int nSpeed, EnAnimStatus enAnimStatus)
     {
         ChangeHeroMoveSpeed(nSpeed / 100);
@@ -122,7 +122,7 @@ public partial class CsMonster
         ChangeState(enNewState);
     }
 
-    // A way that was asked for just now is one as well.
+    // A path that is still being calculated counts too.
     bool HasWay => m_navMeshAgent!.HasPath || m_navMeshAgent.PathPending;
 
     protected override void Update()
@@ -135,7 +135,7 @@ public partial class CsMonster
         m_vtPrevPos = Node.Position;
     }
 
-    /// <summary>What it does in a frame, as its owner lets it.</summary>
+    /// <summary>The monster's behaviour for one frame, depending on its owner.</summary>
     protected virtual void Live()
     {
         if (m_bAppear)
@@ -181,7 +181,7 @@ public partial class CsMonster
         switch (m_enState)
         {
             case EnState.Idle or EnState.Walk when !IsPlayerOwner():
-                if (!SetAttack() && IsAlone)       // nobody else would begin what still waits
+                if (!SetAttack() && IsAlone)       // nobody else would start the queued attacks
                     GoOn();
                 break;
             case EnState.Idle or EnState.Walk:
@@ -199,12 +199,12 @@ public partial class CsMonster
     }
 
     /// <summary>
-    /// It has lost its patience, and no client leads it after the hero. The server knows no ground: where it is said to be already, it may still have to get to, round a
-    /// house or a river.
+    /// Moved by the server itself, because the owner's client could keep the monster away from a hero who is shooting at it. The server
+    /// doesn't know the terrain: the monster may still have to walk round a house or a river to the position where the server has it.
     /// </summary>
     bool IsAlone => m_enOwnerType == EnOwnership.Target && m_guidOwnerId == default;
 
-    /// <summary>A blow has held it up, and nobody tells it again where to go.</summary>
+    /// <summary>Continues after a hit has stopped the monster, because nobody will tell it again where to go.</summary>
     void GoOn()
     {
         if (IsMoveAble() && !IsTargetInDistance(m_vtMovePos, m_flAttackDistance))
@@ -221,7 +221,7 @@ public partial class CsMonster
             ChangeState(EnState.Idle);
     }
 
-    // The patrol range is also the time to wait, in seconds.
+    // The patrol range also serves as the waiting time in seconds.
     void IdleState()
     {
         if (m_animator == null)
@@ -275,7 +275,7 @@ public partial class CsMonster
             return;
         SetDestination(MyHero!.Position, EnState.Run);
         if (m_navMeshAgent != null)
-            m_navMeshAgent.StoppingDistance = Radius + c_flHeroRadius;      // a long frame must not carry it into him
+            m_navMeshAgent.StoppingDistance = Radius + c_flHeroRadius;      // keeps a long frame from moving it into the hero
     }
 
     void RunState()
@@ -294,7 +294,7 @@ public partial class CsMonster
         ChangeState(EnState.Idle);
     }
 
-    /// <summary>True on arrival. Gives up when something is in the way.</summary>
+    /// <summary>Returns true on arrival. Gives up if something is in the way.</summary>
     bool UpdataeMove(Vector3 vtPos, float flStopRange)
     {
         if (IsTargetInDistance(vtPos, flStopRange))
@@ -306,7 +306,7 @@ public partial class CsMonster
         return false;
     }
 
-    // The next report may already be on its way, so it only stops after a moment.
+    // The next report may already be on its way, so wait a moment before stopping.
     bool HasFollowed(float flStopRange)
     {
         if (m_enState == EnState.Run && IsTargetInDistance(m_vtNetTartgetPos, flStopRange))
@@ -335,7 +335,7 @@ public partial class CsMonster
         CsMrvnSession.Instance.Send(ClientEventName.MonsterMove, body);
     }
 
-    // From the server
+    // Server events
 
     public void NetEventMonsterMove(Vector3 vtPos, float flRotationY)
     {

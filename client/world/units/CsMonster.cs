@@ -4,17 +4,17 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// A monster. The server keeps its state, orders its attacks and names a hero as its owner: the owner's client lets it patrol
-/// or chase and reports where it is; on all other clients it follows those reports.
+/// A monster. The server keeps its state, orders its attacks and assigns a hero as its owner. The owner's client lets it patrol or chase
+/// and reports its position; all other clients follow those reports.
 /// </summary>
 public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectInfo
 {
     public enum EnState { Idle, Attack, Chase, Walk, Run, Damage, Dominate, Dead }
 
-    /// <summary>The animator's "status".</summary>
+    /// <summary>Values of the animator's "status" parameter.</summary>
     public enum EnAnimStatus { Idle, Walk, Run, Skill01, Skill02, Skill03, Skill04, Dead }
 
-    /// <summary>Controller: the owner's client lets it patrol. Target: it is after the owner.</summary>
+    /// <summary>Controller: the owner's client lets it patrol. Target: it is chasing its owner.</summary>
     public enum EnOwnership { None, Controller, Target }
 
     public enum EnStoryMonsterType { Normal = 1, Boss, Tame }
@@ -29,7 +29,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     const float c_flGroundSearch = 3;
     const float c_flReportInterval = 0.2f;
 
-    /// <summary>A monster that has just come can't be hit.</summary>
+    /// <summary>Seconds for which a newly spawned monster can't be hit.</summary>
     const float c_flSpawnProtection = 1;
 
     protected SoundSource? m_audioSource;
@@ -58,7 +58,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     public CsMonsterInfo? MonsterInfo => m_csMonsterInfo;
     public int MonsterId => m_nMonsterId;
 
-    /// <summary>A boss shows itself and does nothing else meanwhile.</summary>
+    /// <summary>Whether a boss is making its appearance, during which it does nothing else.</summary>
     public bool Appear { get => m_bAppear; set => m_bAppear = value; }
     public int MentalStrength { get => m_nMentalStrength; set { m_nMentalStrength = value; OnStateChanged(); } }
     public EnState State => m_enState;
@@ -80,7 +80,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     public bool IsStoryDungeonMonster() => m_enMonsterInstanceType == MonsterInstanceType.StoryDungeonMonster;
     public bool IsExpDungeonLakChargeMonster() => m_enMonsterInstanceType == MonsterInstanceType.ExpDungeonLakChargeMonster;
 
-    /// <summary>Ids below 0 fit every monster.</summary>
+    /// <summary>Ids below 0 match every monster.</summary>
     public static bool IsMonster(int nMonsterId, Node? trMonster) => Is(trMonster, monster => nMonsterId < 0 || monster.m_nMonsterId == nMonsterId);
     public static bool IsMonsterWithInstanceId(long lInstanceId, Node? trMonster) => Is(trMonster, monster => monster.m_lInstanceId == lInstanceId);
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A model that is always a boss, whoever sends it.</summary>
+/// <summary>A monster whose model always makes it a boss, regardless of the server's data.</summary>
 public class CsMonsterBoss : CsMonster
 {
     protected override void Started()
@@ -10,7 +10,7 @@ public class CsMonsterBoss : CsMonster
     }
 }
 
-/// <summary>Zivezo himself: his clips ask for effects on his hands, on him or on whom he has in view.</summary>
+/// <summary>Zivezo himself. His clips call for effects on his hands, on himself or on his target.</summary>
 public class CsMonsterBossOsiris : CsMonsterBoss
 {
     const string c_strArm = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 # Clavicle/Bip001 # UpperArm/Bip001 # Forearm/Bip001 # Hand";
@@ -34,7 +34,7 @@ public class CsMonsterBossOsiris : CsMonsterBoss
         Run(StartLoadEffect());
     }
 
-    /// <summary>They wait on the monster, hidden, and go with it.</summary>
+    /// <summary>Loads the effects, which stay hidden on the monster and are destroyed with it.</summary>
     IEnumerator<Wait> StartLoadEffect()
     {
         foreach (var strName in s_astrEffect)
@@ -71,7 +71,7 @@ public class CsMonsterBossOsiris : CsMonsterBoss
     public void OnAnimEffect_Skill02_01() => Beside("Osiris_Skill_02_01", Node.Position, 2.5f);
     public void OnAnimEffect_Skill02_Casting() => Beside("Osiris_Skill_02_Casting", Node.Position, 0.8f);
 
-    /// <summary>On whom he has in view; nobody sees it if that hero is gone.</summary>
+    /// <summary>Plays at the target's position; skipped if that hero is gone.</summary>
     public void OnAnimEffect_Skill01_01()
     {
         var owner = m_guidOwnerId == MyHeroId ? CsGameData.Instance.MyHeroTransform : Ingame?.GetHero(m_guidOwnerId) is CsHero hero && hero != null ? hero.Node : null;
@@ -80,7 +80,7 @@ public class CsMonsterBossOsiris : CsMonsterBoss
     }
 }
 
-/// <summary>Marches through Zivezo's room and notices nobody. When the room is won, whoever is still on his way falls.</summary>
+/// <summary>Marches through Zivezo's room and ignores everyone. When the room is cleared, those still on their way die.</summary>
 public class CsMonsterDungeonOsiris : CsMonster
 {
     const float c_flArrived = 1;

@@ -13,10 +13,13 @@ public partial class CsMoveUnit
         IncreasePDamCritical, IncreaseMDamDef, IncreaseMDamDefShield, IncreaseMDamDefElementDam, Suppression,
     }
 
-    /// <summary>The stun that shows on a suppressed unit is no effect of the server's: its id is the other's, below zero.</summary>
+    /// <summary>
+    /// A suppressed unit also shows a stun effect that the server doesn't know. Its id is derived from that of the suppression and is
+    /// always negative.
+    /// </summary>
     static long StunLookOf(long lEffectInstanceId) => -1 - lEffectInstanceId;
 
-    /// <summary>Faster by this part; 0 without wind walk.</summary>
+    /// <summary>The increase in speed, as a fraction; 0 without wind walk.</summary>
     protected float m_flWindWalkMoveSpeed;
     protected int m_nDamageAbsorbShieldRemain;
     protected bool m_bStun;
@@ -26,17 +29,17 @@ public partial class CsMoveUnit
     protected float m_flBlockadeTimer;
     protected float m_flSuppressionTimer;
 
-    /// <summary>What shows on the unit, by the server's id of the effect. Each node is named after its state.</summary>
+    /// <summary>The effects shown on the unit, by the server's instance id. Each node is named after its state.</summary>
     protected readonly Dictionary<long, Node> m_dicAbnormalEffect = [];
 
     readonly Dictionary<EnAbnormalState, Routine> m_dicCountdown = [];
     DelayedCall? m_windWalkEnd;
     long m_lWindWalkInstanceId;
 
-    /// <summary>The unit can't do as it likes.</summary>
+    /// <summary>Whether a state keeps the unit from acting freely.</summary>
     protected bool IsHeld => m_bStun || m_bBlockade || m_bSuppression;
 
-    /// <summary>The unit has been held, or is free again.</summary>
+    /// <summary>Called when the unit has been immobilized or is free again.</summary>
     protected virtual void OnHeldChanged() { }
 
     protected void AbnormalSet(
@@ -54,7 +57,7 @@ public partial class CsMoveUnit
             Hold(enState, flRemainTime);
     }
 
-    // It ends with its time, whether there is something to see or not.
+    // Ends when its time is up, whether or not an effect is shown.
     void StartWindWalk(long lEffectInstanceId, int nLevel, float flRemainTime)
     {
         var level = CsGameData.Instance.GetAbnormalState((int)EnAbnormalState.WindWalk)?.GetAbnormalStateRankSkillLevel(nLevel);
@@ -71,10 +74,10 @@ public partial class CsMoveUnit
         OnWindWalkEnd();
     }
 
-    /// <summary>The unit is as fast as before again.</summary>
+    /// <summary>Called when the unit's speed is back to normal.</summary>
     protected virtual void OnWindWalkEnd() { }
 
-    // An effect that comes again takes the place of the old one, whose end then means nothing any more.
+    // A repeated effect replaces the old one, whose end is then ignored.
     IEnumerator<Wait> ShowAbnormalEffect(EnAbnormalState enState, long lEffectInstanceId, float flRemainTime, bool bHero)
     {
         var vtPos = Node.Position + (enState == EnAbnormalState.Stun ? Vector3.UnitY * Height : default);
@@ -109,7 +112,7 @@ public partial class CsMoveUnit
         return ref m_flSuppressionTimer;
     }
 
-    // A state that comes again while it lasts only sets its time anew.
+    // If the state is already active, only its time is reset.
     void Hold(EnAbnormalState enState, float flSeconds)
     {
         TimerOf(enState) = flSeconds;
@@ -150,7 +153,7 @@ public partial class CsMoveUnit
         if (!m_dicAbnormalEffect.Remove(lAbnormalStateEffectInstanceId, out var go))
             return;
         go.Destroy();
-        // While another one of its kind shows, the unit stays held.
+        // The unit stays immobilized while another effect of the same kind is active.
         var enState = StateOf(go);
         if (!m_dicAbnormalEffect.Values.Any(other => StateOf(other) == enState))
             AbnormalEffectFinish(enState);
@@ -167,7 +170,7 @@ public partial class CsMoveUnit
                 m_nDamageAbsorbShieldRemain = shield.remainingAbsorbShieldAmount;
     }
 
-    /// <summary>One tick of a state that hurts. False if it has killed the unit.</summary>
+    /// <summary>One tick of damage over time. Returns false if it has killed the unit.</summary>
     protected virtual bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);

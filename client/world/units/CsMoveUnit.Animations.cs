@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What a unit's animator tells it.
+// Notifications from a unit's animator.
 public partial class CsMoveUnit
 {
     CsAnimStateBehaviour? m_csAnimStateBehaviour;
@@ -19,9 +19,9 @@ public partial class CsMoveUnit
         };
     }
 
-    /// <summary>The model rests. What is ordered here is what it does next.</summary>
+    /// <summary>The model has become idle. An action requested here follows immediately.</summary>
     protected virtual void OnEventAnimStartIdle(AnimatorState animatorState, int nKey) { }
 
-    /// <summary>The model has begun a skill.</summary>
+    /// <summary>The model has started a skill animation.</summary>
     protected virtual void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) { }
 }

@@ -3,12 +3,12 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Base of all that lives or drives in the world: identity and hit points, the abnormal states that the server puts on it,
-/// damage numbers, shadow, distances and facing. Its classes decide what a hit or a change does.
+/// Base of everything that lives or drives in the world: identity and hit points, abnormal states, damage numbers, shadow, distances and
+/// facing. Derived classes decide what a hit or a change does.
 /// </summary>
 public abstract partial class CsMoveUnit : Component
 {
-    /// <summary>Numbers over tall units would leave the screen.</summary>
+    /// <summary>Above tall units, damage numbers would leave the screen.</summary>
     const float c_flMaxTextHeight = 3;
     const float c_flHitStop = 0.05f;
 
@@ -38,7 +38,7 @@ public abstract partial class CsMoveUnit : Component
     public virtual int Hp { get => m_nHp; set { m_nHp = value; OnStateChanged(); } }
     public virtual bool Dead { get => m_bDead; set => m_bDead = value; }
 
-    /// <summary>The scene that the unit stands in; null in none.</summary>
+    /// <summary>The scene that the unit is in; null if there is none.</summary>
     protected static IIngameManagement? Ingame => CsIngameData.Instance.IngameManagement;
 
     protected override void Quitting() => m_bApplicationQuit = true;
@@ -50,16 +50,16 @@ public abstract partial class CsMoveUnit : Component
             m_dicAbnormalEffect.Clear();
     }
 
-    /// <summary>A state begins that holds the unit; with bSkillCancel it also ends what the unit was doing.</summary>
+    /// <summary>Called when a state immobilizes the unit. With bSkillCancel it also interrupts the current action.</summary>
     protected virtual void DamageByAbnormal(bool bSkillCancel) { }
 
-    /// <summary>Level or hit points have changed.</summary>
+    /// <summary>Called when the level or hit points have changed.</summary>
     public virtual void OnStateChanged() { }
 
     /// <summary>Shows a hit on this unit that the server approved at flHitTime.</summary>
     public virtual void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback) { }
 
-    /// <summary>A blow has landed: for a moment the movement stands still, so that the blow has weight. Then it makes up for the time.</summary>
+    /// <summary>Pauses the animation for a moment after a hit has landed, to give it weight. Afterwards the animation catches up.</summary>
     protected void HoldStill()
     {
         if (m_animator == null || m_animator.Speed != m_flPace)
@@ -70,7 +70,7 @@ public abstract partial class CsMoveUnit : Component
         After(c_flHitStop * 2, () => animator.Speed = m_flPace);
     }
 
-    /// <summary>How fast it moves now; 1 is as its clips are. What draws back for a great blow takes its time.</summary>
+    /// <summary>The current animation speed, where 1 is normal. The wind-up of an announced attack is slowed down.</summary>
     float m_flPace = 1;
 
     protected void SetClipPace(float flPace)
@@ -80,14 +80,14 @@ public abstract partial class CsMoveUnit : Component
         m_flPace = flPace;
     }
 
-    /// <summary>Calls something after some game time, if the unit still exists then.</summary>
+    /// <summary>Calls a function after some game time, if the unit still exists by then.</summary>
     protected DelayedCall Invoke(Delegate dlgtFunc, float fl) => After(fl, () => dlgtFunc());
 
     public float GetDistanceFormTarget(Vector3 vtTarget) => Vector3.Distance(Node.Position, vtTarget);
 
     public bool IsTargetInDistance(Vector3 vtTarget, float flDistance) => GetDistanceFormTarget(vtTarget) <= flDistance;
 
-    /// <summary>Positions come from outside and may be anything.</summary>
+    /// <summary>Whether the position is valid. Positions from the server can be anything.</summary>
     protected static bool IsPlace(Vector3 vtPos) => float.IsFinite(vtPos.LengthSquared());
 
     public void LookAtPosition(Vector3 vtPos) => Node.LookAt(vtPos, keepUpright: true);
@@ -100,14 +100,14 @@ public abstract partial class CsMoveUnit : Component
             m_navMeshAgent.Speed = flMoveSpeed;
     }
 
-    /// <summary>A place to walk to near another one; where there is no ground, the unit's own.</summary>
+    /// <summary>A random walkable position near another one, or the unit's own position if there is no ground.</summary>
     protected Vector3 RandomMovePos(Vector3 vtCenterPos, float flDistance)
     {
         var vtRandom = Rand.InSphere() * flDistance;
         return Navigation.Nearest(vtCenterPos + vtRandom with { Y = 0 }, flDistance, out var vtGround) ? vtGround : Node.Position;
     }
 
-    /// <summary>Where a skill throws the unit: away from who uses it, or in front of him. Walls stop it.</summary>
+    /// <summary>Where a skill moves the unit: pushed away from the attacker, or pulled in front of him. Walls stop it.</summary>
     protected Vector3 ForcedMoveBySkill(Node trTarget, float flDistance, bool bPush)
     {
         Node.LookAt(trTarget.Position);
@@ -116,7 +116,7 @@ public abstract partial class CsMoveUnit : Component
         return vtEnd;
     }
 
-    /// <summary>The direction on the ground; zero for one that points straight up.</summary>
+    /// <summary>The horizontal direction; zero if the vector points straight up or down.</summary>
     protected static Vector3 Flat(Vector3 vt)
     {
         vt.Y = 0;
@@ -133,7 +133,7 @@ public abstract partial class CsMoveUnit : Component
         ShowNumber(enType, HitResult.damage, bMyHero);
     }
 
-    /// <summary>A number that flies off above the unit; none while the camera sleeps.</summary>
+    /// <summary>Shows a number that floats up above the unit. Does nothing while the camera is asleep.</summary>
     protected void ShowNumber(EnDamageTextType enType, int nNumber, bool bMyHero)
     {
         var camera = CsIngameData.Instance.InGameCamera;
@@ -143,7 +143,7 @@ public abstract partial class CsMoveUnit : Component
         CsGameEventToUI.Instance.OnEventCreatDamageText(enType, nNumber, new(vtScreen.X, vtScreen.Y), bMyHero);
     }
 
-    /// <summary>The own hero also carries what floats in the air of the place.</summary>
+    /// <summary>The player's hero also carries the particles in the air of the place.</summary>
     protected void CreateShadow(bool bMyHero)
     {
         if (m_goShadow != null)

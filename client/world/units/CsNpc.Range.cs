@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// Who comes near enough to talk, and whose quest it is.
+// Talk range, and which quest an NPC belongs to.
 public partial class CsNpc
 {
     static bool IsInOwnNation => CsGameData.Instance.MyHeroInfo is { } hero && hero.InitEntranceLocationParam == hero.Nation?.NationId;
 
-    // The targets of these quests stand abroad; at home nobody finds them.
+    // The targets of these quests only exist abroad.
     void SetQuestTarget()
     {
         if (IsQuestTarget && !IsInOwnNation)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// Somebody who stands in the world and can be talked to. When the own hero comes near, the talk button appears, or that of
-/// the quest whose target this is.
+/// An NPC that can be talked to. When the player's hero comes near, the talk button appears, or the button of the quest whose target this
+/// is.
 /// </summary>
 public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITriggerExit
 {
@@ -15,7 +15,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
     const string c_strAnimTalk = "talk";
     const float c_flHUDDistance = 34.5f;
 
-    /// <summary>They have their own way to show that they were spoken to.</summary>
+    /// <summary>These react to being spoken to in their own way.</summary>
     static readonly string[] s_astrSilent = ["7020", "7021", "8000", "8001", "8002"];
 
     CsNpcInfo? m_csNpcInfo;
@@ -29,7 +29,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
     bool m_bAreaEnter;
     int m_nNpcId;
 
-    /// <summary>The target of a quest, which offers its own button in place of the talk.</summary>
+    /// <summary>The target of a quest, which shows its own button instead of the talk button.</summary>
     bool m_bInteractionNpc;
     float m_flIdleTimer;
     float m_flRotationY;
@@ -119,7 +119,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (m_capsuleCollider == null)
             return;
         m_capsuleCollider.Radius = flRadius;
-        // The range is wide, the person isn't: who is tapped, and the ground beside him.
+        // The talk range is wide, but only the NPC and the ground next to it react to taps.
         (m_capsuleCollider.CoreRadius, m_capsuleCollider.Height, m_capsuleCollider.Center) = (Radius, Height, Vector3.UnitY * (Height / 2));
         m_capsuleCollider.IsTrigger = true;
         m_capsuleCollider.Enabled = true;
@@ -134,8 +134,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_enState = enNewState;
     }
 
-    public void OnAnimTalk() { }     // a clip says so, and the clip is all there is to it
-    public void OnAnimDefault() { }     // the same
+    public void OnAnimTalk() { }     // the clip itself is all there is to it
+    public void OnAnimDefault() { }     // likewise
 
     protected override void AfterUpdate()
     {
@@ -147,7 +147,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
             HUDUpdatePos();
     }
 
-    // Now and then it does something else than stand there.
+    // Plays another idle animation now and then.
     void VaryIdle()
     {
         var enStatus = (EnAnimStatus)m_animator!.GetInt(c_strAnimStatus);
@@ -167,7 +167,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (m_rtfHUD == null || camera == null)
             return;
         var flDistance = Vector3.Distance(camera.Node.Position, Node.Position);
-        m_rtfHUD.Node.Active = !camera.FirstEnter && !CsIngameData.Instance.Directing && flDistance < c_flHUDDistance;      // a film has no names in it
+        // Names are hidden during cutscenes.
+        m_rtfHUD.Node.Active = !camera.FirstEnter && !CsIngameData.Instance.Directing && flDistance < c_flHUDDistance;
         if (!m_rtfHUD.Node.Active)
             return;
         m_rtfHUD.Node.Position = Node.Position + Vector3.UnitY * Height;
@@ -176,14 +177,14 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
 
     bool IsSilent => m_csNpcInfo != null && s_astrSilent.Contains(m_csNpcInfo.TemplateName);
 
-    /// <summary>Whoever speaks shows the hero his face, also when he has more to say and the hero has come round him.</summary>
+    /// <summary>Faces the hero while speaking, also when continuing after the hero has moved.</summary>
     public void TurnToHero()
     {
         if (!IsSilent && CsGameData.Instance.MyHeroTransform != null)
             LookAtPosition(CsGameData.Instance.MyHeroTransform.Position);
     }
 
-    /// <summary>The own hero speaks to it.</summary>
+    /// <summary>Called when the player's hero talks to the NPC.</summary>
     public void NetDialog()
     {
         if (IsSilent)
@@ -192,7 +193,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (!CsIngameData.Instance.EffectSound || m_audioSource == null || m_audioSource.IsPlaying)
             return;
         var strTemplate = m_csNpcInfo?.TemplateName ?? m_csGuildTerritoryNpc?.TemplateName ?? m_csNationWarNpc?.TemplateName ?? m_csUndergroundMazeNpc?.TemplateName ?? "";
-        m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + strTemplate);       // only the field's records name one
+        // Only the continents' data specifies a voice.
+        m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + strTemplate);
         m_audioSource.PlayOnce(Ingame?.GetNpcVoice(strTemplate) is { } voice ? voice : m_acVoice);
     }
 

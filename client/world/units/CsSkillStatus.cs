@@ -4,16 +4,18 @@ public partial class CsHero
 {
     public enum EnSkillType { None, Hero, Common, Rank, Transformation }
 
-    /// <summary>Who began the skill: the player, automatic battle, the server for another hero, a copy of the arena.</summary>
+    /// <summary>Who started the skill: the player, auto-battle, the server for another hero, or an arena clone.</summary>
     public enum EnSkillStarter { UI, AutoBattle, Net, Clone }
 
     /// <summary>
-    /// The skill in use, the one that follows, and how far it has come: chosen, ordered, played. Whoever pressed a button
-    /// hears whether the skill went ahead or was dropped.
+    /// The skill in use, the one that follows, and its progress: chosen, ordered, playing. The skill's button is told whether it was used
+    /// or dropped.
     /// </summary>
     public class CsSkillStatus
     {
-        /// <summary>Ready: the hero still walks into range. Play: ordered, the model has not begun. Anim: the model plays it.</summary>
+        /// <summary>
+        /// Ready: the hero is still walking into range. Play: ordered, but the animation hasn't started. Anim: the animation is playing.
+        /// </summary>
         public enum EnStatus { No, Ready, Play, Anim }
 
         int m_nChainSkillIndex;
@@ -32,7 +34,7 @@ public partial class CsHero
 
         public int ChainSkillIndex => m_nChainSkillIndex;
 
-        /// <summary>The next step of the chain is ordered and waits for its movement.</summary>
+        /// <summary>The next step of the chain has been ordered and is waiting for its animation.</summary>
         public bool Chained { get; set; }
         public EnSkillStarter SkillStarter => m_enSkillStarter;
 
@@ -65,7 +67,7 @@ public partial class CsHero
 
         public bool IsNextSkill => NextJobSkill != null || NextJobCommonSkill != null || NextRankActiveSkill != null;
 
-        /// <summary>Only a cast that the server reports may begin in the middle of a chain.</summary>
+        /// <summary>Only a cast reported by the server can start in the middle of a chain.</summary>
         public void Init(CsJobSkill csJobSkill, bool bPlay, EnSkillStarter enSkillStarter, int nChainSkill)
         {
             Begin(EnSkillType.Hero, bPlay, enSkillStarter);
@@ -130,11 +132,11 @@ public partial class CsHero
             ResetNextSkill();
         }
 
-        /// <summary>Forgets what should follow without a word.</summary>
+        /// <summary>Clears the queued skill without notifying anyone.</summary>
         public void ClearNextSkill() =>
             (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill) = (null, null, null, null);
 
-        /// <summary>Drops what should follow and tells who ordered it.</summary>
+        /// <summary>Drops the queued skill and notifies whoever ordered it.</summary>
         public void ResetNextSkill()
         {
             var (job, common, rank, monster) = (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill);
@@ -164,7 +166,7 @@ public partial class CsHero
             m_nChainSkillIndex++;
         }
 
-        /// <summary>The model has begun the skill, or the next step of the chain.</summary>
+        /// <summary>The animation of the skill, or of the chain's next step, has started.</summary>
         public void OnSkillAnimStarted()
         {
             if (m_enStatus != (Chained ? EnStatus.Anim : EnStatus.Play))
@@ -180,7 +182,7 @@ public partial class CsHero
                 MoveNextChainSkill();
         }
 
-        /// <summary>Ends the skill in use. One that never began is reported as dropped.</summary>
+        /// <summary>Ends the skill in use. If it never started, it is reported as dropped.</summary>
         public void Reset()
         {
             if (Chained || IsStatusReady)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A trap of an old tale. It warns, strikes for a while, and waits again.</summary>
+/// <summary>A trap in a story dungeon. It gives a warning, strikes for a while, and waits again.</summary>
 public class CsTrapObject : Component
 {
     const string c_strFire = "Fire_Trap";

@@ -1,11 +1,14 @@
 namespace Mrvn;
 
-/// <summary>The ring on the ground where the own hero is heading. Its colour tells what waits there, its size from where it counts as reached.</summary>
+/// <summary>
+/// The ring on the ground at the hero's destination. Its colour shows what is there, and its size the distance at which it counts as
+/// reached.
+/// </summary>
 public class CsWayPointObject : Component
 {
     const float c_flGroundSearch = 5;
 
-    /// <summary>So many metres beyond its rim a fight has moved elsewhere.</summary>
+    /// <summary>Metres beyond the rim at which a fight counts as having moved elsewhere.</summary>
     const float c_flLeft = 4;
 
     Node? m_trPoint;
@@ -45,7 +48,7 @@ public class CsWayPointObject : Component
         Show(true);
     }
 
-    // Who fights where he was sent needs no ring any more: what is red on the ground then is a blow that falls soon.
+    // The ring is hidden while the hero is fighting inside it, so that the only red areas on the ground are announced attacks.
     protected override void Update()
     {
         var trHero = CsGameData.Instance.MyHeroTransform;

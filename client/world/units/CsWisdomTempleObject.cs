@@ -1,16 +1,16 @@
 namespace Mrvn;
 
-/// <summary>In the temple of wisdom: a crystal of the colour puzzle, or one of the chests that a solved riddle leaves.</summary>
+/// <summary>In the temple of wisdom: a crystal of the colour puzzle, or a chest that appears after a solved riddle.</summary>
 public class CsWisdomTempleObject : CsDungeonObject
 {
     const string c_strAnimStart = "start";
     const string c_strIdle = "Idle";
     const float c_flMargin = 1;
 
-    /// <summary>As long as a crystal takes to go, and to come back.</summary>
+    /// <summary>Seconds that a crystal takes to disappear and reappear.</summary>
     const float c_flTurnTime = 2;
 
-    /// <summary>The colours that the model offers, by the crystal's object id.</summary>
+    /// <summary>The colours of the model, by the crystal's object id.</summary>
     static readonly string[] s_astrColour = ["", "", "green", "gold", "violet", "red"];
 
     CsWisdomTempleColorMatchingObject? m_csWisdomTempleColorMatchingObject;
@@ -41,12 +41,12 @@ public class CsWisdomTempleObject : CsDungeonObject
         SetUp(lInatenceId, 0, vtPos, flMaxRange - c_flMargin, flScale);
     }
 
-    /// <summary>It neither comes nor goes.</summary>
+    /// <summary>Whether the crystal is neither appearing nor disappearing.</summary>
     public bool IsIdle() => m_animator != null && m_animator.State is { Tag: c_strIdle };
 
-    /// <summary>The server has changed the crystal.</summary>
-    /// <param name="bMatching">it was one of a row: it goes, and another one comes</param>
-    /// <param name="bMonsterKill">the spirit that has fallen has turned it</param>
+    /// <summary>Called when the server has changed the crystal.</summary>
+    /// <param name="bMatching">it was part of a matching row and is replaced by another crystal</param>
+    /// <param name="bMonsterKill">it was changed by the death of a spirit</param>
     public void ChangeObject(long lInatenceId, int nObjectId, bool bMatching, bool bMonsterKill)
     {
         Log.Info($"ChangeObject   lInatenceId {lInatenceId} // nObjectId = {nObjectId} // bMatching = {bMatching}");
@@ -83,7 +83,7 @@ public class CsWisdomTempleObject : CsDungeonObject
         m_routine = null;
     }
 
-    /// <summary>The puzzle is solved. The scene clears the crystals away.</summary>
+    /// <summary>The puzzle is solved. The scene removes the crystals.</summary>
     public void ColorMatchingFinish()
     {
         Stop(m_routine);

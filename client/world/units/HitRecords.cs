@@ -3,23 +3,26 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The hits of one skill cast. They wait for the moments at which the attacker's movement strikes, each moment having a
-/// number. A hit that comes too late for its moment must not get lost: it is shown at once.
+/// The hits of one skill cast. Each hit waits for the animation's hit event with the same number. A hit that arrives too late isn't lost:
+/// it is shown at once.
 /// </summary>
 public class CsHitSkillCast(int nSkillId, int nChainSkillId)
 {
-    /// <summary>Seconds within which a hit is seen. No movement takes longer until it strikes, but others may come first, and a slow machine plays all of them late.</summary>
+    /// <summary>
+    /// Seconds after which a hit is shown in any case. No animation takes that long to reach its hit event, but others may be queued before
+    /// it, and a slow machine plays them all late.
+    /// </summary>
     const float c_flLongestWait = 2;
 
     readonly HashSet<int> m_setStruck = [];
 
     public int SkillId { get; set; } = nSkillId;
 
-    /// <summary>0 if the skill is no chain.</summary>
+    /// <summary>0 if the skill isn't a chain.</summary>
     public int ChainSkillId { get; set; } = nChainSkillId;
     public List<CsHitInfoNode> HitInfoNodeList { get; } = [];
 
-    /// <summary>Keeps a hit for its moment. False if that has passed: the caller shows it now.</summary>
+    /// <summary>Keeps a hit until its moment. Returns false if that has passed; the caller then shows the hit at once.</summary>
     public bool Keep(CsHitInfoNode hit)
     {
         if (m_setStruck.Contains(hit.HitResult.hitId))
@@ -28,7 +31,10 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
         return true;
     }
 
-    /// <summary>The movement strikes: gives out the hits that waited for it. A movement with one hit may leave it without a number.</summary>
+    /// <summary>
+    /// The animation has reached a hit event: returns the hits that were waiting for it. In animations with a single hit, the number may be
+    /// missing.
+    /// </summary>
     public List<CsHitInfoNode> Strike(int nHitId)
     {
         nHitId = Math.Max(nHitId, 1);
@@ -36,10 +42,10 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
         return Take(hit => hit.HitResult.hitId == nHitId);
     }
 
-    /// <summary>The movement is over: gives out what still waits.</summary>
+    /// <summary>The animation has ended: returns the hits still waiting.</summary>
     public List<CsHitInfoNode> Rest() => Take(_ => true);
 
-    /// <summary>Gives out the hits that have waited for too long: whoever is dead for the server would fight on meanwhile.</summary>
+    /// <summary>Returns hits that have waited too long. Otherwise a unit that is already dead on the server would keep fighting.</summary>
     public List<CsHitInfoNode> Overdue() => HitInfoNodeList.Exists(IsOverdue) ? Take(IsOverdue) : [];
 
     static bool IsOverdue(CsHitInfoNode hit) => Time.Real - hit.Told > c_flLongestWait;
@@ -52,17 +58,17 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
     }
 }
 
-/// <summary>One hit that the server has approved.</summary>
+/// <summary>A hit approved by the server.</summary>
 public class CsHitInfoNode(Node trTarget, PDHitResult pDHitResult, float HitTime)
 {
-    /// <summary>Game time at which the approval came.</summary>
+    /// <summary>The game time at which the approval arrived.</summary>
     public float HitTime { get; set; } = HitTime;
 
-    /// <summary>The same in real time, which is the server's.</summary>
+    /// <summary>The same in real time, which the server uses.</summary>
     public float Told { get; } = Time.Real;
     public Node Target { get; set; } = trTarget;
     public PDHitResult HitResult { get; set; } = pDHitResult;
 
-    /// <summary>A later result for the same target that is shown along.</summary>
+    /// <summary>A later result for the same target, shown together with this one.</summary>
     public PDHitResult? AddHitResult { get; set; }
 }

@@ -3,7 +3,7 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// The current scene as units, managers and automatic play see it. What is looked for and not there is null, an empty id or 0.
+/// The current scene as seen by units, managers and auto-play. If something can't be found, the result is null, an empty id or 0.
 /// </summary>
 [AliveOrNull]
 public interface IIngameManagement

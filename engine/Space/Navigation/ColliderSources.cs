@@ -1,6 +1,8 @@
 namespace Engine.Space;
 
-/// <summary>The colliders of a scene as a mesh is made from them. Read inside the app; the result can go to any thread.</summary>
+/// <summary>
+/// Collects the colliders of a scene as sources for a mesh. Call it inside the app; the result can be used on any thread.
+/// </summary>
 static class ColliderSources
 {
     public static List<NavSource> Gather()
@@ -21,7 +23,7 @@ static class ColliderSources
                 yield return new GroundSource(terrain);
                 foreach (var thing in ground.Things) yield return thing;
                 break;
-            // Upright boxes are solid; tilted ones and those that are walked on are made of their sides.
+            // Upright boxes are solid; tilted ones and those that can be walked on consist of their sides.
             case BoxCollider box when walkable || node.Up.Y < .9999f: yield return MeshSource.Box(at, box.Size * scale, node.Rotation); break;
             case BoxCollider box: yield return new BoxSource(at, box.Size * scale, node.Angles.Y); break;
             case SphereCollider ball: yield return Post(at, ball.Radius * wide, ball.Radius * 2 * scale.Y); break;

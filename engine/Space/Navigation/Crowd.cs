@@ -1,16 +1,16 @@
 namespace Engine.Space;
 
 /// <summary>
-/// Finds ways around other agents. Only the one who walks gives way: nobody is ever pushed, and who stands still stays where he is.
+/// Finds ways around other agents. Only walking agents give way: nobody is ever pushed, and an agent that stands still stays where it is.
 /// An agent passes another along the tangent of the circle that both need, on the side where the way is shorter.
 /// </summary>
 sealed class Crowd
 {
     const float Cell = 4, Foresight = 1.2f, Elbow = .05f;
-    /// <summary>After this long without getting on, an agent walks through whoever is in its way.</summary>
+    /// <summary>After this long without progress, an agent walks through whatever is in its way.</summary>
     const float Patience = .4f;
 
-    /// <summary>What others have to know of an agent, side by side in memory with its neighbours.</summary>
+    /// <summary>What others have to know about an agent, in contiguous memory with its neighbours.</summary>
     record struct Body(Agent Agent, Vector2 At, Vector2 Going, float Height, float Radius, int Priority, bool Moves, bool Avoids);
     record struct Other(Vector2 At, Vector2 Going, float Reach, float Far);
 
@@ -97,7 +97,7 @@ sealed class Crowd
         }
     }
 
-    /// <summary>Collects the nearest agents that this one has to mind.</summary>
+    /// <summary>Collects the nearest agents that this one has to avoid.</summary>
     void Look(Agent a, float speed)
     {
         _nearCount = 0;
@@ -114,7 +114,7 @@ sealed class Crowd
                 ref readonly var b = ref _bodies[i];
                 float far = (b.At - at).Length(), reach = a.Radius + b.Radius;
                 if (far > range || b.Agent == a || Index(b.At.X) != x || Index(b.At.Y) != z || MathF.Abs(b.Height - a.At.Position.Y) > a.Height) continue;
-                // Others mind the more important one, and nobody walks around whoever stands on his goal.
+                // Agents of higher priority don't avoid the others, and nobody walks around an agent that stands on their goal.
                 if (b.Moves && b.Avoids && b.Priority > a.Priority) continue;
                 if (left < 4 && (b.At - goal).Length() < reach + a.StoppingDistance) continue;
                 bool shares = b.Moves && b.Avoids && b.Priority == a.Priority;

@@ -1,11 +1,11 @@
 namespace Engine.Space;
 
-/// <summary>One spot on which somebody could stand.</summary>
+/// <summary>One spot on which an agent could stand.</summary>
 struct Floor
 {
     public int Column, Area;
     public float Y;
-    /// <summary>Above 0 on ground that may be walked; how fast it nears 0 tells where the edge lies between two samples.</summary>
+    /// <summary>Above 0 on walkable ground; how fast it approaches 0 shows where the edge lies between two samples.</summary>
     public float Open;
     /// <summary>Room around the spot beyond the radius of the agent: the mesh is where it is above 0.</summary>
     public float Room;
@@ -192,13 +192,15 @@ sealed class Floors
         for (int i = _first[column]; i < _first[column + 1]; i++)
         {
             float rise = MathF.Abs(All[i].Y - All[floor].Y);
-            // Where one of the two is no ground anyway, the link only tells where the edge lies.
+            // If one of the two is no ground anyway, the link only shows where the edge lies.
             if (rise < least && (rise <= _link || All[i].Open <= 0 || All[floor].Open <= 0)) (best, least) = (i, rise);
         }
         return best;
     }
 
-    /// <summary>Each spot learns the nearest point where the ground ends, handed on from neighbour to neighbour in two sweeps.</summary>
+    /// <summary>
+    /// Each spot learns the nearest point where the ground ends, which is passed on from neighbour to neighbour in two sweeps.
+    /// </summary>
     void MeasureRoom()
     {
         bool any = false;
@@ -275,7 +277,7 @@ sealed class Floors
         }
     }
 
-    /// <summary>A steep triangle blocks with the part of it that is between the knees and the head of whoever stands beside it.</summary>
+    /// <summary>A steep triangle only blocks with the part that is between the knees and the head of someone standing next to it.</summary>
     void KeepAway(Vector3 a, Vector3 b, Vector3 c)
     {
         Span<Vector3> part = stackalloc Vector3[8], rest = stackalloc Vector3[8];

@@ -1,15 +1,15 @@
 namespace Engine.Space;
 
 /// <summary>
-/// Convex pieces of walkable ground. A mesh never changes: a rebuild makes a new one that shares the tiles that stay, on any thread,
-/// and <see cref="Navigation.Mesh"/> takes it over between two steps. Queries may run on several threads.
+/// Convex pieces of walkable ground. A mesh never changes: a rebuild, on any thread, makes a new one that shares the unchanged tiles, and
+/// <see cref="Navigation.Mesh"/> takes it over between two steps. Queries may run on several threads.
 /// </summary>
 public sealed partial class NavMesh
 {
     public readonly NavSettings Settings;
     readonly Dictionary<(int X, int Z), Tile> _tiles;
 
-    // Corners of all pieces, piece after piece, against the clock's direction seen with x to the right and z up.
+    // Corners of all pieces, piece after piece, counter-clockwise when seen with x to the right and z up.
     internal readonly int[] First;
     internal float[] X = [], Z = [];
     /// <summary>The same edge as the neighbour sees it, -1 at a wall.</summary>
@@ -30,7 +30,7 @@ public sealed partial class NavMesh
     public static NavMesh Build(IReadOnlyList<NavSource> sources, NavSettings settings, Vector3 low, Vector3 high) =>
         new(settings, Tiles([], sources, settings, low, high));
 
-    /// <summary>A mesh with fresh tiles wherever the box reaches, for instance around an obstacle that came or went.</summary>
+    /// <summary>A mesh with new tiles wherever the box reaches, for instance around an obstacle that appeared or disappeared.</summary>
     public NavMesh Rebuild(IReadOnlyList<NavSource> sources, Vector3 low, Vector3 high)
     {
         var reach = new Vector3(Settings.Radius + 2 * Settings.Grain);
@@ -65,7 +65,7 @@ public sealed partial class NavMesh
         MakeGrid();
     }
 
-    /// <summary>All pieces with their corners, for drawing. Wall tells of the edge from a corner to the next one.</summary>
+    /// <summary>All pieces with their corners, for drawing. Wall refers to the edge from a corner to the next one.</summary>
     public IEnumerable<(Vector3 Corner, bool Wall)[]> Outlines()
     {
         for (int p = 0; p < Pieces; p++)
@@ -107,6 +107,6 @@ public sealed partial class NavMesh
         }
     }
 
-    /// <summary>Where kinds of ground meet, there is a wall only for those who may not walk on one of them.</summary>
+    /// <summary>Where two kinds of ground meet, there is only a wall for agents that may not walk on one of them.</summary>
     internal bool IsWall(int bend, int areas) => _around[bend].Wall || (_around[bend].Areas & ~areas) != 0;
 }

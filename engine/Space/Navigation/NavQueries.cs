@@ -12,7 +12,7 @@ public readonly record struct NavPoint(int Piece, Vector3 Position)
 public sealed partial class NavMesh
 {
     const float Bucket = 4;
-    /// <summary>How far outside a piece a point may lie and still count as inside: rounding, no more.</summary>
+    /// <summary>How far outside a piece a point may lie and still count as inside, just to allow for rounding.</summary>
     const float Rounding = 1e-4f;
 
     int _columns, _rows;
@@ -64,7 +64,7 @@ public sealed partial class NavMesh
         var best = NavPoint.None;
         float least = radius * radius;
         var labels = island < 0 ? null : Islands(areas);
-        // Most points lie right on the ground: with that known, only few pieces are near enough to be better.
+        // Most points lie right on the ground: once that is known, few pieces are near enough to be better.
         foreach (int p in PiecesAt(to.X, to.Z)) Try(p);
         if (best.Exists && MathF.Abs(best.Position.Y - to.Y) < .5f) return best;
         float reach = MathF.Min(MathF.Sqrt(least), 1e6f);
@@ -133,10 +133,12 @@ public sealed partial class NavMesh
         return island;
     }
 
-    /// <summary>Walks straight ahead until the ground ends. True when something was in the way; end is the last point reached.</summary>
+    /// <summary>
+    /// Walks straight ahead until the ground ends. Returns true if something was in the way; end is the last point reached.
+    /// </summary>
     public bool Raycast(NavPoint from, Vector3 to, out NavPoint end, int areas = NavArea.All) => Walk(from, to.X, to.Z, areas, out end, out _);
 
-    /// <summary>As above from any point; a point without ground within a metre reaches nothing but itself.</summary>
+    /// <summary>The same from any point; if there is no ground within a metre, end is the point itself.</summary>
     public bool Raycast(Vector3 from, Vector3 to, out Vector3 end, int areas = NavArea.All)
     {
         var start = Nearest(from, 1, areas);
@@ -146,7 +148,7 @@ public sealed partial class NavMesh
         return hit;
     }
 
-    /// <summary>Moves along the ground; what a wall takes away goes on along the wall.</summary>
+    /// <summary>Moves along the ground; the part of the way that a wall blocks continues along the wall.</summary>
     internal NavPoint Slide(NavPoint from, float x, float z, int areas)
     {
         Vector2 wish = new(x - from.Position.X, z - from.Position.Z), rest = wish;
@@ -159,7 +161,7 @@ public sealed partial class NavMesh
             int next = Next(wall);
             var along = Vector2.Normalize(new(X[next] - X[wall], Z[next] - Z[wall]));
             rest = along * Vector2.Dot(rest, along);
-            // In a corner the second wall would send the agent back to the first, and so on: it stands still instead.
+            // In a corner, the second wall would send the agent back to the first and so on, so it stands still instead.
             if (rest.LengthSquared() < 1e-10f || Vector2.Dot(rest, wish) <= 0) break;
         }
         return from;

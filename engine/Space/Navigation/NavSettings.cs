@@ -1,14 +1,16 @@
 namespace Engine.Space;
 
-/// <summary>For whom a mesh is built. Agents of other sizes walk on the same mesh; their radius only matters between agents.</summary>
+/// <summary>
+/// The agents for which a mesh is built. Agents of other sizes walk on the same mesh; their radius only matters between agents.
+/// </summary>
 public sealed record NavSettings
 {
     public float Radius { get; init; } = .5f;
     public float Height { get; init; } = 2;
-    /// <summary>Steepest ground, degrees.</summary>
+    /// <summary>The steepest walkable ground, in degrees.</summary>
     public float Slope { get; init; } = 45;
     public float Step { get; init; } = .4f;
-    /// <summary>Distance of the samples. Rounded down to a power of two, so that positions of corners are exact.</summary>
+    /// <summary>Distance between samples. Rounded down to a power of two, so that positions of corners are exact.</summary>
     public float Cell { get; init; } = .25f;
     /// <summary>Samples along the side of a tile, at most 127.</summary>
     public int TileCells { get; init; } = 100;

@@ -1,6 +1,6 @@
 namespace Engine.Space;
 
-/// <summary>Something a mesh is made from. Sources never change, so a build in the background can read them.</summary>
+/// <summary>Something from which a mesh is built. Sources never change, so a build in the background can read them.</summary>
 public abstract record NavSource
 {
     internal abstract (Vector3 Low, Vector3 High) Bounds { get; }
@@ -12,25 +12,27 @@ public sealed record GroundSource(Terrain Terrain) : NavSource
         (new(Terrain.Origin.X, Terrain.Lowest, Terrain.Origin.Y), new(Terrain.End.X, Terrain.Highest, Terrain.End.Y));
 }
 
-/// <summary>An upright obstacle. Nobody walks on it; where it is lower than a step it is walked over.</summary>
+/// <summary>An upright obstacle. Nobody can stand on it; if it is lower than a step, agents walk over it.</summary>
 public sealed record CylinderSource(Vector3 Foot, float Radius, float Height) : NavSource
 {
     internal override (Vector3 Low, Vector3 High) Bounds => (Foot - new Vector3(Radius, 0, Radius), Foot + new Vector3(Radius, Height, Radius));
 }
 
-/// <summary>An obstacle turned about the vertical axis. Nobody walks on it; tilted or walkable boxes are a <see cref="MeshSource"/>.</summary>
+/// <summary>
+/// An obstacle turned about the vertical axis. Nobody can stand on it; use a <see cref="MeshSource"/> for tilted or walkable boxes.
+/// </summary>
 public sealed record BoxSource(Vector3 Center, Vector3 Size, float Yaw = 0) : NavSource
 {
     internal override (Vector3 Low, Vector3 High) Bounds => Upright.Bounds(Center, Size, Yaw);
 }
 
-/// <summary>Marks the ground inside a box: water, a road, a room that is closed for some.</summary>
+/// <summary>Marks the ground inside a box: water, a road, or a room that is closed to some.</summary>
 public sealed record AreaSource(Vector3 Center, Vector3 Size, int Area, float Yaw = 0) : NavSource
 {
     internal override (Vector3 Low, Vector3 High) Bounds => Upright.Bounds(Center, Size, Yaw);
 }
 
-/// <summary>Triangles in world space, in either winding. Flat ones are walked on, steep ones block. The inside is hollow.</summary>
+/// <summary>Triangles in world space, in either winding. Flat ones can be walked on, steep ones block. The inside is hollow.</summary>
 public sealed record MeshSource(Vector3[] Vertices, int[] Indices) : NavSource
 {
     internal override (Vector3 Low, Vector3 High) Bounds { get; } =
@@ -55,7 +57,7 @@ static class Upright
         return (center - half, center + half);
     }
 
-    /// <summary>The point as the box sees it: x along its width, y along its length.</summary>
+    /// <summary>The point relative to the box: x along its width, y along its length.</summary>
     public static Vector2 Local(Vector3 center, float yaw, float x, float z)
     {
         var (sin, cos) = MathF.SinCos(yaw * MathF.PI / 180);

@@ -3,7 +3,9 @@ namespace Engine.Space;
 /// <summary>The agents of one app and the mesh they walk on.</summary>
 sealed class NavWorld
 {
-    /// <summary>Most work for new paths in one step, in views of <see cref="PathFinder"/>. Paths beyond it stay pending; at least one is found.</summary>
+    /// <summary>
+    /// The most work for new paths in one step, in views of <see cref="PathFinder"/>. Paths beyond it stay pending; at least one is found.
+    /// </summary>
     public int PlanningBudget = 20_000;
 
     public readonly PathFinder Finder = new();
@@ -12,7 +14,7 @@ sealed class NavWorld
     readonly HashSet<Agent> _waiting = [];
     readonly Crowd _crowd = new();
 
-    /// <summary>Set between two steps. Agents find their place on a new mesh by themselves.</summary>
+    /// <summary>Set between two steps. Agents find their place on a new mesh automatically.</summary>
     public NavMesh? Mesh { get; set; }
 
     public NavWorld()

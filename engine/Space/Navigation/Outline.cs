@@ -74,7 +74,7 @@ sealed class Outline(int side)
             var p = _pieces[i];
             loop.Add(new(_at[p.From].X, _at[p.From].Z, p.From, p.Wall));
             _pieces[i] = p with { From = -1 };
-            // Two squares that touch at a corner stay apart: the way goes on in its own square.
+            // Two squares that touch at a corner stay apart: the outline continues in its own square.
             int next = -1;
             for (int k = _head[p.To] - 1; k >= 0; k = _pieces[k].Next - 1)
                 if (_pieces[k].From >= 0 && (next < 0 || _pieces[k].Square == p.Square)) next = k;
@@ -102,7 +102,7 @@ sealed class Outline(int side)
         return loop.Count < 3 || area == 0 || area > 0 && area < 2 * Smallest && loop.TrueForAll(c => c.WallAhead);
     }
 
-    /// <summary>Keeps the corners that matter: where kinds of edge meet, where a seam turns, and where a wall bends.</summary>
+    /// <summary>Keeps the corners that matter: where kinds of edges meet, where a seam turns, and where a wall bends.</summary>
     static List<int> Straight(List<Corner> loop)
     {
         var kept = new List<int>();
@@ -149,7 +149,7 @@ sealed class Outline(int side)
         return Math.Sqrt((u - x * t) * (u - x * t) + (v - z * t) * (v - z * t));
     }
 
-    /// <summary>Straightened walls of a narrow gap can cross each other. Both get a corner back until none does.</summary>
+    /// <summary>The straightened walls of a narrow gap can cross each other. Both get a corner back until none do.</summary>
     bool Untangle()
     {
         var edges = new List<(Corner A, Corner B, int Loop, int From, int To)>();

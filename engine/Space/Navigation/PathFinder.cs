@@ -1,9 +1,9 @@
 namespace Engine.Space;
 
 /// <summary>
-/// Finds the shortest path in the plane. It looks through the pieces as an eye would: a view is what can be seen from one corner through one edge.
-/// Each view is spread over the next piece; where a wall ends, looking around it starts from that corner. The most promising view goes first,
-/// so the first one that sees the goal is the best. Keeps its memory; use one finder per thread.
+/// Finds the shortest path in the plane. It looks through the pieces like an eye: a view is what can be seen from one corner through one
+/// edge. Each view is spread over the next piece; where a wall ends, the search continues from that corner. The most promising view goes
+/// first, so the first one that sees the goal is the best. Keeps its memory; use one finder per thread.
 /// </summary>
 public sealed class PathFinder
 {
@@ -17,7 +17,7 @@ public sealed class PathFinder
         public double RightX, RightZ, LeftX, LeftZ, Cost;
     }
 
-    /// <summary>Where a path bends, the way that leads there, and the side it turns to: -1 right, 1 left.</summary>
+    /// <summary>A corner where a path bends, the way that leads there, and the side to which it turns: -1 right, 1 left.</summary>
     struct Root { public double X, Z, Cost, WayX, WayZ; public int Before, Piece, Bend, Side; }
 
     View[] _views = new View[1024];
@@ -93,14 +93,16 @@ public sealed class PathFinder
             ref var root = ref _roots[v.Root];
             if (root.Bend >= 0 && root.Cost > _cheapest[root.Bend] + Rounding) continue;
             if (mesh.Owner[v.Edge] == _goal) { Collect(v, corners); return true; }
-            // Far beyond what any path has needed: better no path than a frame without end.
+            // Far more than any path has needed: better no path than a frame that never ends.
             if (++Effort > 1000 + 40 * mesh.Pieces) return false;
             Spread(v);
         }
         return false;
     }
 
-    /// <summary>A hair off the border of its piece: from a corner in open ground one could look around in circles for ever.</summary>
+    /// <summary>
+    /// Moves the start slightly inside its piece: from a corner in open ground, the search could go around in circles forever.
+    /// </summary>
     static Root Inside(NavMesh mesh, NavPoint start)
     {
         double x = 0, z = 0;
@@ -127,7 +129,8 @@ public sealed class PathFinder
             return rx * z - rz * x < rightSlack ? -1 : lx * z - lz * x > leftSlack ? 1 : 0;
         }
         int from = mesh.Next(v.Edge), side = Side(from);
-        // From the right end of the edge around the piece to its left end: first what lies hidden to the right, then what is seen, then the left.
+        // Goes around the piece from the right end of the edge to its left end: first what is hidden to the right, then what is visible,
+        // then the left.
         for (int e = from; e != v.Edge;)
         {
             int n = mesh.Next(e), nextSide = Side(n);
@@ -164,7 +167,7 @@ public sealed class PathFinder
         return (ax + (bx - ax) * t, az + (bz - az) * t);
     }
 
-    /// <summary>Looks on from the end of a wall, unless a shorter way there is known.</summary>
+    /// <summary>Continues the search from the end of a wall, unless a shorter way there is known.</summary>
     bool Turn(ref int root, in View v, int bend, double x, double z, int side)
     {
         if (root != -1) return root >= 0;
@@ -177,7 +180,9 @@ public sealed class PathFinder
         return true;
     }
 
-    /// <summary>No shortest path turns back by more than half a turn; where ground lies all around a corner, looking on would never end.</summary>
+    /// <summary>
+    /// No shortest path turns back by more than half a turn. With ground all around a corner, the search would never end.
+    /// </summary>
     static bool TurnsTooFar(in Root root, double x, double z)
     {
         x -= root.X; z -= root.Z;
@@ -199,14 +204,14 @@ public sealed class PathFinder
         Push(_roots[root].Cost + Guess(_roots[root], _views[_viewCount], out _), _viewCount++);
     }
 
-    /// <summary>The least way from a root through a view to the goal. Bend is -1 or 1 when it touches the right or left end.</summary>
+    /// <summary>The shortest way from a root through a view to the goal. Bend is -1 or 1 if it touches the right or left end.</summary>
     double Guess(in Root root, in View v, out int bend)
     {
         double gx = _goalX, gz = _goalZ, ex = v.LeftX - v.RightX, ez = v.LeftZ - v.RightZ;
         double behind = ex * (gz - v.RightZ) - ez * (gx - v.RightX);
         if (behind > 0)
         {
-            // The goal lies on this side of the edge: the way there and back is as long as the way to its mirror image.
+            // The goal lies on this side of the edge: going to the edge and back is as long as going to the goal's mirror image.
             double k = 2 * behind / (ex * ex + ez * ez);
             gx += ez * k; gz -= ex * k;
         }
@@ -226,7 +231,7 @@ public sealed class PathFinder
         if (bend != 0) Add(bend < 0 ? v.RightX : v.LeftX, bend < 0 ? v.RightZ : v.LeftZ, _mesh.Owner[v.Edge]);
         for (int r = v.Root; _roots[r].Before >= 0; r = _roots[r].Before) Add(_roots[r].X, _roots[r].Z, _roots[r].Piece);
         corners.Reverse(first, corners.Count - first);
-        // Corners that the way passes without turning are none.
+        // Removes corners at which the path doesn't turn.
         for (int i = corners.Count - 1; i >= first; i--)
         {
             Vector3 a = corners[i - 1], b = corners[i], c = i + 1 < corners.Count ? corners[i + 1] : new((float)_goalX, 0, (float)_goalZ);

@@ -17,7 +17,7 @@ sealed class Seams(NavMesh mesh, Tile[] tiles)
     {
         Collect();
         _edges.Sort((a, b) => (a.AlongX, a.Line, a.Low, a.Number).CompareTo((b.AlongX, b.Line, b.Low, b.Number)));
-        // The same ground first, steps up or down where something is left.
+        // First join ground at the same height, then steps up or down where something is left.
         foreach (float step in new[] { .01f, mesh.Settings.Step + mesh.Settings.Grain })
             for (int i = 0; i < _edges.Count; i++)
                 for (int k = i + 1; k < _edges.Count && _edges[k].AlongX == _edges[i].AlongX && _edges[k].Line == _edges[i].Line && _edges[k].Low < _edges[i].High; k++)

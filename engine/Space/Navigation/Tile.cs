@@ -14,7 +14,7 @@ sealed class Tile
     public int Pieces => First.Count - 1;
 }
 
-/// <summary>Heights of ground that does not lie above itself.</summary>
+/// <summary>The heights of ground that never lies above itself.</summary>
 sealed class Sheet(int x, int z, int columns, int rows)
 {
     public readonly int X = x, Z = z, Columns = columns, Rows = rows;

@@ -30,7 +30,7 @@ sealed class TileBuilder(NavSettings settings)
         return tile;
     }
 
-    /// <summary>The four samples of a square of this tile; false where the ground has a gap.</summary>
+    /// <summary>The four samples of a square of this tile; false if the ground has a gap there.</summary>
     bool Corners(int floor, out (int A, int B, int C, int D) corners)
     {
         ref var a = ref _floors.All[floor];
@@ -45,7 +45,7 @@ sealed class TileBuilder(NavSettings settings)
     bool HasRoom((int A, int B, int C, int D) q) =>
         _floors.All[q.A].Room > 0 || _floors.All[q.B].Room > 0 || _floors.All[q.C].Room > 0 || _floors.All[q.D].Room > 0;
 
-    /// <summary>Collects the squares around the first one, as long as none would lie above another.</summary>
+    /// <summary>Collects the squares around the first one as long as none would lie above another.</summary>
     void Spread(int first, int sheet)
     {
         _squares.Clear();

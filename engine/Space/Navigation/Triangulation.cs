@@ -1,8 +1,8 @@
 namespace Engine.Space;
 
 /// <summary>
-/// Cuts the inside of outlines into convex pieces: triangles that are as round as possible, then every cut that is not needed goes again.
-/// All tests use whole numbers and are exact. An edge is a number; its triangle is the number / 3.
+/// Cuts the inside of outlines into convex pieces: triangles that are as round as possible, from which every unnecessary cut is then
+/// removed. All tests use whole numbers and are exact. An edge is a number; its triangle is the number / 3.
 /// </summary>
 sealed class Triangulation
 {
@@ -97,7 +97,7 @@ sealed class Triangulation
             if (Turn(_from[e], To(e), p) < 0) { e = _twin[e]; k = 0; }
             else { e = Next(e); k++; }
 
-        // The triangle keeps the edge e; two new ones take the others. A point on an edge leaves a flat triangle, which the check turns over.
+        // The triangle keeps the edge e; two new ones take the others. A point on an edge leaves a flat triangle, which the check flips.
         int b = Next(e), c = Before(e), u = _from[e], v = _from[b], w = _from[c], beyondB = _twin[b], beyondC = _twin[c];
         int second = Triangle(v, w, p), third = Triangle(w, u, p);
         Join(second, beyondB);
@@ -120,7 +120,7 @@ sealed class Triangulation
         return p;
     }
 
-    /// <summary>Turns the edge u-v between p and q into p-q. The edge keeps its start and now leads to q, its twin to p.</summary>
+    /// <summary>Flips the edge u-v between p and q to p-q. The edge keeps its start and now leads to q, its twin to p.</summary>
     void Flip(int a)
     {
         int b = _twin[a], an = Next(a), bn = Next(b), p = _from[Before(a)], q = _from[Before(b)], u = _from[a], v = _from[b];
@@ -136,15 +136,15 @@ sealed class Triangulation
     {
         int start = _edgeOf[a], e = start;
         do { if (To(e) == b) return e; e = _twin[Before(e)]; } while (e != start && e >= 0);
-        // Around a corner of the outermost square the turn ends; the rest lies the other way round.
+        // At a corner of the outermost square, the turn ends; the rest is reached in the other direction.
         if (e < 0) for (e = start; _twin[e] >= 0;) if (To(e = Next(_twin[e])) == b) return e;
         return None;
     }
 
-    /// <summary>Makes the straight line between two points an edge, by turning over everything that crosses it.</summary>
+    /// <summary>Makes the straight line between two points an edge, by flipping everything that crosses it.</summary>
     void Fix(int a, int b, int kind)
     {
-        // A lobe so thin that straightening closed it begins and ends at the same point.
+        // A lobe that is so thin that straightening has closed it begins and ends at the same point.
         while (a != b && Find(a, b) is var edge)
         {
             if (edge >= 0) { _kind[edge] = _kind[_twin[edge]] = (byte)kind; return; }

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Space;
 
 /// <summary>
-/// All colliders of one world. Queries find triggers too and answer in the order in which colliders were made.
-/// A grid over x and z finds the candidates; what has moved is sorted in again before the next query.
+/// All colliders of one world. Queries also find triggers and return results in the order in which colliders were made. A grid over x and z
+/// finds the candidates; colliders that have moved are sorted in again before the next query.
 /// </summary>
 sealed partial class BodyWorld
 {
@@ -120,7 +120,7 @@ sealed partial class BodyWorld
         return false;
     }
 
-    /// <summary>The nearest collider on a straight way. One that contains the start is not hit.</summary>
+    /// <summary>The nearest collider on a straight line. One that contains the start is not hit.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, int layers, out RayHit hit)
     {
         SortIn();

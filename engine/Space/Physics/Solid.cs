@@ -38,7 +38,7 @@ struct Solid
 
     static float OutsideSquared(Vector3 p, Vector3 half) => Vector3.Max(Vector3.Abs(p) - half, Vector3.Zero).LengthSquared();
 
-    /// <summary>The distance to a box has no second low along a line, so halving the range finds the least.</summary>
+    /// <summary>The distance to a box has only one minimum along a line, so halving the range finds it.</summary>
     readonly float DistanceToBox(in Solid box)
     {
         Vector3 a = box.ToLocal(At - _up), b = box.ToLocal(At + _up);
@@ -52,7 +52,7 @@ struct Solid
         return MathF.Sqrt(OutsideSquared(Vector3.Lerp(a, b, (low + high) / 2), box._half));
     }
 
-    /// <summary>Between two lines, each given by its middle and half its length.</summary>
+    /// <summary>The distance between two lines, each given by its middle and half its length.</summary>
     static float LineDistanceSquared(in Solid a, in Solid b)
     {
         var apart = a.At - b.At;
@@ -63,7 +63,7 @@ struct Solid
         return (apart + a._up * s - b._up * t).LengthSquared();
     }
 
-    /// <summary>Two boxes are apart when a plane fits between them; only 15 directions can matter.</summary>
+    /// <summary>Two boxes are apart if a plane fits between them; only 15 directions can matter.</summary>
     static bool BoxesTouch(in Solid a, in Solid b)
     {
         ReadOnlySpan<Vector3> x = [a._x, a._y, a._z], y = [b._x, b._y, b._z];

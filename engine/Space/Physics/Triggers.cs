@@ -6,8 +6,9 @@ enum TriggerPhase { Enter, Stay, Exit }
 
 readonly record struct TriggerEvent(TriggerPhase Phase, Collider Volume, Collider Other);
 
-// Told after each step, by volume and then by the other collider in the order in which they were made: enter first, then stay in every later
-// step. Nothing is told of a collider that was switched off or removed; switched on again inside, it enters anew.
+// Events are raised after each step, ordered by volume and then by the other collider, in the order in which they were made: enter first,
+// then stay in every later step. A collider that was switched off or removed raises no event; if it is switched on again inside, it enters
+// anew.
 sealed partial class BodyWorld
 {
     readonly List<Collider> _triggers = [];
@@ -31,7 +32,9 @@ sealed partial class BodyWorld
 
     static bool IsSame(Collider c, int life) => c.Life == life && c.IsOn && !c.Removed;
 
-    /// <summary>Both lists are in the order of making, so one walk through them finds who came, stayed and left.</summary>
+    /// <summary>
+    /// Both lists are in the order in which colliders were made, so one pass through them finds which came, stayed and left.
+    /// </summary>
     void Compare(Collider volume)
     {
         Overlap(volume.Solid, volume.Minds, _found);

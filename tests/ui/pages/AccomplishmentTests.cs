@@ -11,11 +11,11 @@ public sealed class AccomplishmentTests : PageTest
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold) = (30, 25_000);
 
     [Fact]
-    public void Titles_come_by_themselves_and_things_are_taken()
+    public void Titles_are_granted_automatically_and_other_rewards_are_claimed()
     {
         var toasts = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => toasts.Add(text));
-        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(1)) != null);              // level 30
+        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(1)) != null);              // for reaching level 30
         Steps(6);
         IsAsStrongAsTheServerSays();
 
@@ -30,7 +30,7 @@ public sealed class AccomplishmentTests : PageTest
         Tap(Page + "LeftPanel/ToggleShowReceiveAccomplishment");
         Picture("achievements-all");
 
-        // A goal reached in play is told once.
+        // A goal reached while playing is announced once.
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Gold = 600_000);
         Me.Do(() => CsAccomplishmentManager.Instance.MaxGold = 600_000);
         Steps(90);

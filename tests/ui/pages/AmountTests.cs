@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>How many? One popup asks it for all pages.</summary>
+/// <summary>The popup in which all pages ask "how many?".</summary>
 public sealed class AmountTests : PageTest
 {
     const string Popup = "PopupCalculator/";
@@ -25,7 +25,7 @@ public sealed class AmountTests : PageTest
     (string Count, string Total, bool Ready) Shown => (Read(Popup + "TextBuyCountValue1"), Read(Popup + "TextBuyGoldValue"), IsReady(Popup + "ButtonBuy"));
 
     [Fact]
-    public void Who_has_no_potion_buys_some()
+    public void A_player_without_potions_is_offered_some()
     {
         var product = Me.Do(() => CsGameData.Instance.GetSimpleShopProductList(Ids.Item.SmallPotion).First());
         string Gold(int count) => (product.SaleGold * count).ToString("#,##0");
@@ -37,7 +37,7 @@ public sealed class AmountTests : PageTest
         Tap(Popup + "ButtonList/Button1");
         Assert.Equal(("12", Gold(12), true), Shown);
         Type(Key.Digit0, Key.Digit5);
-        Assert.Equal(("999", Gold(999), false), Shown);                    // a full stack, and more than he can pay
+        Assert.Equal(("999", Gold(999), false), Shown);                    // a full stack, and more than he can afford
         Picture("amount-too-much");
         Tap(Popup + "ButtonList/Button11");
         Assert.Equal(("0", "0", false), Shown);
@@ -49,7 +49,7 @@ public sealed class AmountTests : PageTest
     }
 
     [Fact]
-    public void A_full_bag_takes_what_fits_on_its_stacks()
+    public void With_a_full_bag_only_what_fits_onto_existing_stacks_can_be_bought()
     {
         var bought = 0;
         Me.Do(() =>

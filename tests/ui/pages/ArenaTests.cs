@@ -6,7 +6,7 @@ namespace Tests.Views;
 public sealed class ArenaTests : HudTest
 {
     [Fact]
-    public void A_duel_is_as_old_as_it_is_wherever_the_player_lives_and_the_opponents_are_who_they_are_now()
+    public void The_arena_shows_the_age_of_duels_in_any_time_zone_and_updates_its_opponents()
     {
         var now = new DateTimeOffset(2030, 5, 1, 14, 0, 0, TimeSpan.FromHours(9));
         var page = App.Do(() =>

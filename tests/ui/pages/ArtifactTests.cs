@@ -20,7 +20,7 @@ public sealed class ArtifactTests : PageTest
     static CsArtifactManager Mine => CsArtifactManager.Instance;
 
     [Fact]
-    public void An_artifact_eats_what_was_chosen_until_the_next_one_wakes()
+    public void Feeding_an_artifact_unlocks_the_next_one()
     {
         Open(EnMainMenu.Soul);
         Assert.Equal((1, 1, 1), Me.Do(() => (Mine.ArtifactNo, Mine.ArtifactLevel, Mine.EquippedArtifactNo)));
@@ -38,7 +38,7 @@ public sealed class ArtifactTests : PageTest
         Game.Run(() =>
         {
             var hall = Game.People.Hero(Me.HeroId)!.State<Artifacts.Hall>();
-            (hall.Level, hall.Exp) = (9, 269);                                      // a bite before the last level
+            (hall.Level, hall.Exp) = (9, 269);                                      // just before the last level
         });
         Tap(Gear + "0");
         Tap(Page + "ButtonDecomposition");
@@ -53,7 +53,7 @@ public sealed class ArtifactTests : PageTest
     }
 
     [Fact]
-    public void What_the_artifact_does_for_the_fallen_can_be_read_where_it_does_anything()
+    public void Revival_bonuses_are_only_shown_for_artifacts_that_have_them()
     {
         const string button = Page + "ArtifactInfo/ButtonBonusAttr", panel = Page + "CumulativePassive";
         Open(EnMainMenu.Soul);
@@ -72,7 +72,7 @@ public sealed class ArtifactTests : PageTest
     }
 
     [Fact]
-    public void Who_holds_a_piece_reads_what_it_is_and_feeds_nothing()
+    public void Holding_a_piece_shows_its_details_and_does_not_select_it()
     {
         Open(EnMainMenu.Soul);
         var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(Gear + "0")));

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>What the hero carries, and what becomes of it: used, sold, melted, combined, stored.</summary>
+/// <summary>The bag and what can be done with its contents: use, sell, disassemble, combine and store.</summary>
 public sealed class BagTests : PageTest
 {
     const string Page = "Inventory/ImageBack/", Cells = Page + "Scroll View/Viewport/Content/InventorySlot";
@@ -16,14 +16,14 @@ public sealed class BagTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia, hero.Sheet.Gold) = (30, 1000, 10_000);
-        Game.The<Inventory>().Give(hero, Ids.Item.LargePotion, 1, owned: true, 0);       // in the first slot, which is free when it's drunk
+        Game.The<Inventory>().Give(hero, Ids.Item.LargePotion, 1, owned: true, 0);       // in the first slot, which using it frees
         foreach (var gear in (int[])[Sword, Sword, FineSword, EpicSword])
             Game.The<MainGears>().Give(hero, gear, owned: true, 0);
         foreach (var (item, count, owned) in ((int, int, bool)[])[(Ids.Item.SmallPotion, 20, true), (Ids.Item.WeaponBox, 1, true), (Ids.Item.Potion, 5, true), (Ids.Item.RubySoulstone, 7, true), (Ids.Item.JadeSoulstone, 2, true), (Ids.Item.JadeSoulstone, 2, false)])
             Game.The<Inventory>().Give(hero, item, count, owned, 0);
     }
 
-    /// <summary>The cell of an item in what the bag shows now.</summary>
+    /// <summary>The cell of an item among those that the bag is showing.</summary>
     string CellOf(int item, bool owned = true, Func<CsInventorySlot, bool>? shown = null) => Me.Do(() => Cells + World.MyHeroInfo!.InventorySlotList.Where(shown ?? (_ => true)).ToList()
         .FindIndex(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.ItemId == item && slot.InventoryObjectItem.Owned == owned));
 
@@ -37,7 +37,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void Who_chooses_a_potion_drinks_it_whatever_arrives_meanwhile()
+    public void The_selected_potion_is_used_even_if_new_items_have_arrived()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Picture("bag");
@@ -53,9 +53,9 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>Cells are made when they come into sight, but the bar knows of all.</summary>
+    /// <summary>Cells are only created as they come into view, but the scroll bar allows for all of them.</summary>
     [Fact]
-    public void Whoever_goes_to_the_end_of_the_bag_sees_its_last_place()
+    public void Scrolling_to_the_end_shows_the_last_slot_of_the_bag()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         var last = Cells + (Me.Do(() => World.MyHeroInfo!.InventorySlotMaxCount) - 1);
@@ -67,7 +67,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void Things_are_sold_and_bought()
+    public void Items_can_be_bought_and_sold()
     {
         const string Shop = "BagWork/ImageBackground/";
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
@@ -83,7 +83,7 @@ public sealed class BagTests : PageTest
         Tap(Cells + 0);
         Tap(Cells + 1);
         Tap(Cells + 2);
-        Tap(Cells + 1);                     // not this one after all
+        Tap(Cells + 1);                     // deselect this one again
         Picture("bag-sell");
         Assert.True(Me.Shown(Cells + "0/ImageCheck"));
         Tap(Shop + "Sell/Button");
@@ -94,7 +94,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void What_takes_the_place_of_a_thing_on_the_counter_is_not_sold()
+    public void An_item_that_moves_into_the_slot_of_a_selected_one_is_not_sold()
     {
         const string Sell = "BagWork/ImageBackground/Sell/";
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
@@ -115,7 +115,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void Plain_gear_is_melted_at_once_and_good_gear_after_a_question()
+    public void Plain_gear_is_disassembled_at_once_and_valuable_gear_after_a_question()
     {
         const string Bench = "BagWork/Background/";
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
@@ -137,7 +137,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void Stones_are_combined_also_bound_with_unbound_ones()
+    public void Stones_can_be_combined_and_bound_ones_mixed_with_unbound_ones()
     {
         const string Kettle = "BagWork/Background/";
         static bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.IsComposable;
@@ -158,7 +158,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void Five_places_are_bought_and_several_things_stored()
+    public void Five_slots_can_be_bought_and_several_items_stored_at_once()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         var (count, sale) = Me.Do(() => (World.MyHeroInfo!.InventorySlotCount, World.MyHeroInfo!.InventorySlotMaxCount - World.InventorySlotExtendRecipeList.Count));
@@ -171,7 +171,7 @@ public sealed class BagTests : PageTest
 
         Open(EnMainMenu.Character, EnSubMenu.Warehouse);
         Tap(Page + "BotDeposit/ButtonSelectMode");
-        Assert.False(IsReady(Page + "BotDeposit/ButtonDeposit"));      // nothing is chosen yet
+        Assert.False(IsReady(Page + "BotDeposit/ButtonDeposit"));      // nothing is selected yet
         Tap(Cells + 0);
         Tap(CellOf(Ids.Item.Potion));
         Picture("bag-store");

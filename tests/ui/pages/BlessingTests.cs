@@ -5,7 +5,9 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>A hero who has come far is blessed, thanks for it, and what was wished for pays both when it comes true.</summary>
+/// <summary>
+/// A hero who levels up is blessed, can say thank you, and both players are rewarded when he reaches the level they wished for.
+/// </summary>
 public sealed class BlessingTests : PageTest
 {
     const string Popup = "PopupBless/ImageBackground/", Offer = Popup + "FrameRightBlessingQuest/Scroll View/Viewport/Content/ItemBlessingQuest0/", Left = "FriendBless/FrameLeft/", Right = "FriendBless/FrameRight/";
@@ -23,10 +25,10 @@ public sealed class BlessingTests : PageTest
     void ShowWishes(SceneClient who) { who.Do(() => Hub.OnEventCloseAllPopup()); Steps(2); who.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Friend, EnSubMenu.FriendBlessing, null)); Steps(8); }
 
     [Fact]
-    public void A_strong_wish_comes_true_for_both()
+    public void A_level_blessing_rewards_both_players()
     {
         var bo = Play("Bo");
-        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);       // one player can do it alone
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);       // works on one account too
         Assert.False(Me.Shown("ButtonBless"));
         Grow(bo, 10);
         Until(() => Me.Shown("PanelMenuTop/ButtonBless") || Me.Do(() => Blessings.HeroBlessingQuestList.Count == 1));
@@ -38,7 +40,7 @@ public sealed class BlessingTests : PageTest
         Assert.Equal((85, 0, 1, 1), Me.Do(() => (Me.Hero.Dia, Blessings.HeroBlessingQuestList.Count, Blessings.HeroProspectQuestOwnerList.Count, Me.Hero.GetItemCount(Ids.Item.GoldPouch))));
         Assert.True(Me.Shown(Popup + "FrameRightBlessingQuest/Scroll View/Viewport/FrameEmpty"));
 
-        // The other one comes back later, and finds it.
+        // The other player logs in later and finds the blessing.
         bo = Return(bo);
         Until(() => bo.Do(() => Blessings.HeroBlessingReceivedList.Count == 1));
         bo.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless"));

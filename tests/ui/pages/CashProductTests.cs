@@ -7,13 +7,13 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Gems for play coins: bought once, credited once, and thanked for.</summary>
+/// <summary>Gems for play coins: bought once, credited once, and rewarded.</summary>
 public sealed class CashProductTests : PageTest
 {
     const string Pack = "PopupCharging/ImageBackground/Scroll View/Viewport/Content/ChargingItem", Question = "PopupCharging/ImageBackground/PopupConfirm",
         Thanks = "PopupChargingEvent/ImageBackground/", Steps3 = Thanks + "DisplayChargingEventReward/Scroll View/Viewport/Content/ChargingEventMission";
 
-    /// <summary>A store that answers what the test wants.</summary>
+    /// <summary>A store whose answers the test can choose.</summary>
     sealed class Moody : ApiClient
     {
         public string? Purchase;
@@ -39,7 +39,7 @@ public sealed class CashProductTests : PageTest
         Read();
     }
 
-    /// <summary>How it ended is told, and has to be read.</summary>
+    /// <summary>The player is told how the purchase ended and has to confirm that.</summary>
     void Read()
     {
         Steps(10);
@@ -49,7 +49,7 @@ public sealed class CashProductTests : PageTest
     (int Gems, int Points) Purse => (Me.Hero.UnOwnDia, Me.Hero.VipPoint);
 
     [Fact]
-    public void Gems_are_bought_and_make_a_good_customer()
+    public void Buying_gems_earns_VIP_points()
     {
         Me.Do(() => Hub.EventAlert += _alerts.Add);
         OpenStore();
@@ -64,11 +64,11 @@ public sealed class CashProductTests : PageTest
         Buy(2);
         Assert.Equal((200, 100), Purse);
         Assert.Equal((false, false), (Me.Shown("PopupCharging/ImageDim"), Me.Shown(Pack + "2/TextFirstBuy")));
-        Buy(2);                                                     // again tomorrow
+        Buy(2);                                                     // this product can only be bought once a day
         Assert.Equal(((200, 100), false), (Purse, Me.Shown("PopupCharging/ImageDim")));
         Assert.Equal([Me.Do(() => CsConfiguration.Instance.GetString("A125_TXT_00019")), Me.Do(() => CsConfiguration.Instance.GetString("A159_ERROR_00101"))], _alerts);
 
-        Tap(Pack + "0/ButtonCharging");                             // small packs come by mail
+        Tap(Pack + "0/ButtonCharging");                             // small packs arrive by mail
         Picture("store-small");
         Tap("PopupSmallAmountCharging/ImageBackground/ImageFrameContent/Scroll View/Viewport/Content/SmallAmountChargingItem0/ButtonBuy");
         Read();
@@ -88,14 +88,14 @@ public sealed class CashProductTests : PageTest
     [Theory]
     [InlineData("""{"result":101,"errMsg":null}""", "A125_TXT_00020")]
     [InlineData("""{"result":7,"errMsg":"no"}""", "A125_TXT_00021")]
-    [InlineData("""{"result":0}""", "A125_TXT_00021")]             // not to be understood
-    public void What_the_store_does_not_sell_is_closed_and_may_be_tried_again(string answer, string told)
+    [InlineData("""{"result":0}""", "A125_TXT_00021")]             // not a valid answer
+    public void A_failed_purchase_is_reported_and_can_be_repeated(string answer, string told)
     {
         var store = Me.Do(() => new Moody { Purchase = answer });
         Me.Do(() =>
         {
             App.SetSingle<ApiClient>(store);
-            NSApiClient.instance.Node.DestroyNow();                 // the next one asks this store
+            NSApiClient.instance.Node.DestroyNow();                 // so that the next request goes to this store
         });
         Me.Do(() => Hub.EventAlert += _alerts.Add);
         OpenStore();
@@ -108,7 +108,7 @@ public sealed class CashProductTests : PageTest
     }
 
     [Fact]
-    public void What_the_store_does_not_know_is_not_bought()
+    public void Products_unknown_to_the_store_cannot_be_bought()
     {
         var known = typeof(CsCashProduct).GetField("m_csInAppProduct", BindingFlags.Instance | BindingFlags.NonPublic)!;
         Me.Do(() => known.SetValue(CsGameData.Instance.CashProductList.Find(product => product.UnOwnDia == 30), null));
@@ -123,7 +123,7 @@ public sealed class CashProductTests : PageTest
     }
 
     [Fact]
-    public void A_purchase_that_was_cut_off_is_credited_once()
+    public void An_interrupted_purchase_is_credited_once()
     {
         OpenStore();
         var seen = false;
@@ -131,7 +131,7 @@ public sealed class CashProductTests : PageTest
         Tap(Pack + "3/ButtonCharging");
         Me.Tap(Question + "/ImageBackground/ButtonBuy");
         Until(() => seen);
-        Me.Pull();                                                  // paid in the next frame, with nobody to hear of it
+        Me.Pull();                                                  // paid in the next frame, while the client is disconnected
         Until(() => Me.Do(() => CsCashManager.Instance.PurchaseState) == EnPurchaseState.Complete);
         Assert.Equal(0, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
         Steps(10);
@@ -142,7 +142,7 @@ public sealed class CashProductTests : PageTest
     }
 
     [Fact]
-    public void Gems_bought_and_spent_are_thanked_for_by_the_day_and_the_year()
+    public void Buying_and_spending_gems_earns_daily_and_yearly_rewards()
     {
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent));
         Steps(4);
@@ -155,9 +155,9 @@ public sealed class CashProductTests : PageTest
         Steps(2);
         Tap(Thanks + "DisplayChargingReward/ButtonReceipt");
         Picture("thanks-second");
-        Assert.Equal("1,000 more gems to the gift", Read(Thanks + "DisplayChargingReward/FrameReCharging/ImageFrameDescription0/TextDescription"));
+        Assert.Equal("1,000 more gems for the gift", Read(Thanks + "DisplayChargingReward/FrameReCharging/ImageFrameDescription0/TextDescription"));
 
-        Tap(Thanks + "FrameToggles/ToggleChargingEvent2");          // today: 200 gems are two steps
+        Tap(Thanks + "FrameToggles/ToggleChargingEvent2");          // today's event: 200 gems complete two steps
         Picture("thanks-today");
         Tap(Steps3 + "1/ButtonReceive");
         Assert.Equal((true, false, false), (Me.Shown(Steps3 + "1/TextReceiveComplete"), Me.Shown(Steps3 + "0/TextReceiveComplete"), IsReady(Steps3 + "2/ButtonReceive")));

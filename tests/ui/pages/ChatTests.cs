@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Players talk over the real server.</summary>
+/// <summary>Players chat through the real server.</summary>
 public sealed class ChatTests : PageTest
 {
     const string Window = "PopupChat/ImageBackGround/";
@@ -25,7 +25,7 @@ public sealed class ChatTests : PageTest
 
     void Say(SceneClient client, string text)
     {
-        Steps(75);      // nobody may shout without taking a breath
+        Steps(75);      // the server limits how often a player may write
         client.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text += text);
         Tap(client, Window + "InputChat/ButtonSend");
     }
@@ -34,7 +34,7 @@ public sealed class ChatTests : PageTest
         .Select(line => line.FindAll<Label>().Find(label => label.Node.Name is "Text" or "TextName")!.Text)));
 
     [Fact]
-    public void A_shown_sword_is_opened_by_somebody_else_and_nobody_forges_one()
+    public void Linked_gear_can_be_opened_by_others_and_links_cannot_be_forged()
     {
         var bo = Play("Bo");
         var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
@@ -44,7 +44,7 @@ public sealed class ChatTests : PageTest
         Picture("chat");
         Assert.Equal($"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown] not", Said(Me));
 
-        // In the small chat only its name opens it; beside that the chat does.
+        // In the small chat only the name of the gear opens it; a click beside it opens the chat.
         TapSmall("[Nation] Ayla: [");
         Assert.True(bo.Shown("PopupItemInfoCenter"));
         Tap(bo, "PopupItemInfoCenter/ImageBackground/ButtonClose");
@@ -69,7 +69,7 @@ public sealed class ChatTests : PageTest
         Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/ButtonName");
         Assert.Equal("Ayla", bo.Do(() => Scenes.GetNode("PopupUserReference/ImageBackground/TextUserName").Get<Label>().Text));
 
-        // What was said comes back, the sword in its place.
+        // Recalling an earlier message also restores its gear link.
         Tap(Window + "InputChat/ButtonPreChat");
         Say(Me, "!");
         Assert.Equal(2, Said(bo).Split($"[{sword.MainGear.Name}]").Length - 1);
@@ -77,7 +77,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void Enter_opens_the_chat_when_it_answers_nothing_else()
+    public void Enter_opens_the_chat_unless_it_answers_something_else()
     {
         void Press(Key key)
         {
@@ -105,7 +105,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void What_is_typed_while_the_chat_is_open_is_written()
+    public void Typed_letters_go_into_the_open_chat()
     {
         var bo = Play("Bo");
         var place = Me.Position;
@@ -118,7 +118,7 @@ public sealed class ChatTests : PageTest
         Steps(6);
         Assert.Equal(("we", "we", "ewe", place), (Said(Me), Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1], Read(Window + "InputChat/InputField/Text"), Me.Position));
 
-        // A question comes over it. Who writes notices that before his keys answer; then they write again.
+        // A question opens on top. Keys only answer it after a moment, so that the player notices it first; then typing continues.
         Me.Do(() => Hub.OnEventAlert("Rain!"));
         Write("e");
         Me.App.Input.KeyDown(Key.Enter);
@@ -131,7 +131,7 @@ public sealed class ChatTests : PageTest
         Write("s");
         Assert.Equal("ewes", Read(Window + "InputChat/InputField/Text"));
 
-        // Who is in a hurry needs no pause.
+        // A player who keeps pressing the key doesn't have to wait.
         Me.Do(() => Hub.OnEventAlert("Hail!"));
         Write("e");
         for (var presses = 0; presses < 4; presses++)
@@ -142,7 +142,7 @@ public sealed class ChatTests : PageTest
         }
         Assert.False(Me.Shown("PanelModal/CommonModal"));
 
-        // Among the whispers there is no field, and the keys are still nothing else.
+        // The list of whispers has no text field, but keys still don't trigger shortcuts.
         var pressed = "";
         Me.App.Input.PressedByKey += node => pressed += node.Name;
         Tap(Window + "ChatChannel/Toggle6");
@@ -158,7 +158,7 @@ public sealed class ChatTests : PageTest
         Steps(2);
         Assert.Equal((false, false), (Me.Shown("PopupChat"), Me.Shown("PanelDialog/Frame")));
 
-        // Something takes the chat away under his hands: what he still writes opens nothing.
+        // Something closes the chat while he is typing. The next letters must not open anything.
         Tap("PopupMiniChat");
         Write("s");
         Me.Do(() => Hub.OnEventCloseAllPopup());
@@ -184,7 +184,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void A_whisper_is_answered_to_whom_one_reads()
+    public void A_whisper_goes_to_the_partner_of_the_open_conversation()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
         foreach (var (client, text) in ((SceneClient, string)[])[(bo, "From Bo"), (cy, "From Cy")])
@@ -203,7 +203,7 @@ public sealed class ChatTests : PageTest
         Assert.Equal("From Bo|To Bo", Said(bo));
         Assert.Equal("From Cy|Cy again", Said(cy));
 
-        // Who is away hears nothing, and nothing is lost.
+        // If the other player is offline, the message is returned to the text field.
         var dan = Join();
         dan.LogIn();
         dan.Create("Dan");
@@ -212,7 +212,7 @@ public sealed class ChatTests : PageTest
         Assert.Equal("Are you there?", Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
         Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
 
-        // Something else needs the screen: the words wait.
+        // Something else needs the screen: the half-written message is kept.
         Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Half a");
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Steps(2);
@@ -221,14 +221,14 @@ public sealed class ChatTests : PageTest
         Say(Me, " word");
         Assert.EndsWith("|Half a word", Said(bo));
 
-        // The next hero of this program reads none of it.
+        // The next hero in the same session must not see any of this.
         Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));
     }
 
     [Fact]
-    public void Each_channel_reaches_those_whom_it_is_for()
+    public void Each_channel_reaches_the_right_players()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
@@ -251,7 +251,7 @@ public sealed class ChatTests : PageTest
         Assert.Equal("Party|Guild|World|Nation", Said(bo));
         Assert.Equal("World|Nation", Said(cy));
 
-        // Nobody is there to hear it: the words stay, and the player reads why.
+        // Without a guild the message stays in the text field, and the player is told why.
         Tap(cy, Window + $"ChatChannel/Toggle{(int)EnChattingType.Guild}");
         Say(cy, "Hello?");
         Assert.Equal("Hello?", cy.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
@@ -259,7 +259,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void What_the_game_announces_runs_through_the_bar_and_stays_in_the_list()
+    public void Announcements_scroll_through_the_bar_and_stay_in_the_list()
     {
         Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
         Steps(10);
@@ -276,7 +276,7 @@ public sealed class ChatTests : PageTest
         Tap("PopupMiniChat");
         Assert.Matches(@"The safe hours begin\|(.+\|)?Bo of .+ has enchanted .+ to \+12\.", Said(Me));
 
-        // Everybody hears of a rare find.
+        // A rare find is announced to everybody.
         Game.Run(() => Game.The<MainGears>().Give(Game.People.Hero(Me.HeroId)!, Data.mainGears.First(gear => gear.grade == 4).mainGearId, owned: true, 0));
         Steps(6);
         Assert.Matches(@"\|Ayla of .+ has found .+\.$", Said(Me));

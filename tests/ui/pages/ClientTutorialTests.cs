@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The lesson on enchanting explains the page that is open, and its light lies on the button that is to be pressed.</summary>
+/// <summary>The lesson on enchanting explains the open page and highlights the button to press.</summary>
 public sealed class ClientTutorialTests : PageTest
 {
     protected override void Prepare(Hero hero)
@@ -16,7 +16,7 @@ public sealed class ClientTutorialTests : PageTest
     }
 
     [Fact]
-    public void The_first_whetstone_comes_with_a_lesson()
+    public void The_first_whetstone_starts_a_lesson()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(CsGameData.Instance.MyHeroInfo!.HeroMainGearList[0].Id));
         Steps(6);

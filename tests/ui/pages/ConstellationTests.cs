@@ -22,7 +22,7 @@ public sealed class ConstellationTests : PageTest
     void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, count));
 
     [Fact]
-    public void Essence_lights_a_round_and_gems_open_the_next_step()
+    public void Essence_completes_a_cycle_and_gems_unlock_the_next_step()
     {
         Open(EnMainMenu.Constellation);
         Picture("stars");
@@ -34,7 +34,7 @@ public sealed class ConstellationTests : PageTest
         Use(ConstellationFacts.PureEssence, 30);
         Steps(6);
         Assert.Equal("450", Read(Sign + "UserSoul/TextSoul"));
-        Tap(Sign + "LevelLayout/2");                                        // still dark
+        Tap(Sign + "LevelLayout/2");                                        // still locked
         Assert.False(Me.Do(() => CsPanelModal.IsAsking));
 
         var (tries, stars) = (0, new HashSet<int>());

@@ -6,7 +6,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>The wardrobe as a player has it; what he wears is seen by others, what it gives counts as the server says.</summary>
+/// <summary>The wardrobe from the player's point of view: others see what he wears, and its bonuses match those of the server.</summary>
 public sealed class CostumeTests : PageTest
 {
     const string Page = "PopupCostume/", Costume = Page + "Costume/Scroll View/Viewport/Content/CostumeItem", Enchant = "PopupCostumeEnchant/", Effects = "PopupCostumeEffect/", Set = "PopupCostumeCollection/";
@@ -26,7 +26,7 @@ public sealed class CostumeTests : PageTest
         Steps(6);
     }
 
-    /// <summary>The costume and its effect in which somebody stands before another player.</summary>
+    /// <summary>The costume and effect that another player sees on a hero.</summary>
     static (int, int) WornBy(SceneClient seen, SceneClient by)
     {
         var looks = (CsHeroCustomData)typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(by.Sees(seen))!;
@@ -34,7 +34,7 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
-    public void A_costume_with_its_effect_is_worn_and_seen_by_others()
+    public void Costumes_and_their_effects_are_seen_by_others()
     {
         var bo = Play("Bo");
         Until(() => bo.Sees(Me) != null);
@@ -69,7 +69,7 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
-    public void An_effect_used_in_the_bag_leads_to_where_it_is_put_on()
+    public void Using_an_effect_from_the_bag_opens_the_page_for_applying_it()
     {
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
@@ -82,11 +82,11 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
-    public void Enchanting_goes_on_until_the_last_level_and_a_complete_set_counts()
+    public void Enchanting_continues_to_the_last_level_and_a_complete_set_gives_its_bonus()
     {
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
-        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page is loaded
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page has loaded
         Open(EnMainMenu.Character, EnSubMenu.Costume);
         Picture("costume-enchant");
         Tap(Enchant + "ButtonEnchantAll");
@@ -116,7 +116,7 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
-    public void When_its_days_are_over_a_costume_is_gone_with_all_that_it_gave()
+    public void An_expired_costume_is_removed_with_all_its_bonuses()
     {
         var power = Me.Hero.BattlePower;
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);

@@ -5,7 +5,10 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Cards come out of packs, make sets, turn to powder, and powder buys what is missing. The server knows all of it after a new login.</summary>
+/// <summary>
+/// Cards come out of packs, complete sets and can be turned into soul powder, which buys missing ones. All of this is still there after the
+/// next login.
+/// </summary>
 public sealed class CreatureCardTests : PageTest
 {
     const string Sets = "CardCollection/", Album = "CardInventory/", Shop = "CardShop/PanelShopList/", Yes = "PanelModal/CommonModal/Buttons/Button1";
@@ -23,7 +26,7 @@ public sealed class CreatureCardTests : PageTest
     int Powder => Me.Do(() => Me.Hero.SoulPowder);
 
     [Fact]
-    public void A_whole_set_makes_the_hero_stronger()
+    public void A_complete_set_makes_the_hero_stronger()
     {
         Assert.True(Me.Do(() => Manager.CheckCreatureCardCollictionNotice()));
         Open(EnMainMenu.Collection);
@@ -35,8 +38,8 @@ public sealed class CreatureCardTests : PageTest
         Tap(first + "ButtonActive");
         Assert.Equal((1, 10), (Manager.ActivatedCreatureCardCollectionList.Single(), Manager.CreatureCardCollectionFamePoint));
         Assert.True(Me.Do(() => Me.Hero.BattlePower) > power);
-        Assert.Equal(4, Count(Ids.Monster.Boar));                               // the set keeps no cards
-        Assert.False(IsReady(first + "ButtonActive"));                           // the next one isn't complete
+        Assert.Equal(4, Count(Ids.Monster.Boar));                               // activating a set doesn't use up its cards
+        Assert.False(IsReady(first + "ButtonActive"));                           // the next set isn't complete
         IsAsStrongAsTheServerSays();
         Tap(Sets + "PanelCollection/ButtonCumulativeAttr");
         Picture("cards-bonuses");
@@ -52,7 +55,7 @@ public sealed class CreatureCardTests : PageTest
     }
 
     [Fact]
-    public void Spare_cards_turn_to_powder_and_powder_to_cards()
+    public void Spare_cards_can_be_turned_into_soul_powder_and_that_into_cards()
     {
         Open(EnMainMenu.Collection, EnSubMenu.CardInventory);
         Picture("album");
@@ -77,7 +80,7 @@ public sealed class CreatureCardTests : PageTest
     }
 
     [Fact]
-    public void The_dealer_sells_what_is_missing_and_lays_out_new_cards()
+    public void The_dealer_sells_missing_cards_and_offers_new_ones()
     {
         Open(EnMainMenu.Collection, EnSubMenu.CardShop);
         Picture("card-shop");
@@ -98,12 +101,12 @@ public sealed class CreatureCardTests : PageTest
 
         Tap(Shop + "FixedProduct4/ButtonBuy");
         Assert.Empty(Me.Errors);
-        var back = Return(Me, secondsAway: 6 * 3600);                            // the dealer has been there meanwhile
+        var back = Return(Me, secondsAway: 6 * 3600);                            // the offer has changed by then
         Assert.Empty(back.Do(() => CsCreatureCardManager.Instance.PurchasedCreatureCardShopFixedProductList));
     }
 
     [Fact]
-    public void A_pack_holds_three_cards_and_the_bag_stays_open_for_the_next()
+    public void A_pack_contains_three_cards_and_the_bag_stays_open()
     {
         Me.Do(() => Manager.SendCreatureCardShopFixedProductBuy(1));
         Steps(6);

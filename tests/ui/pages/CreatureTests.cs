@@ -5,7 +5,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Creatures hatch, go along, eat, change, and become one. The server knows all of it after a new login.</summary>
+/// <summary>Creatures hatch, accompany the hero, are fed, changed and merged. All of this is still there after the next login.</summary>
 public sealed class CreatureTests : PageTest
 {
     const string List = "CreatureList/Scroll View/Viewport/Content/CreatureItem", Train = "CreatureTraining/", Essence = "CreatureInjection/", Merge = "CreatureComposition/",
@@ -44,10 +44,10 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
-    public void It_goes_along_cheers_eats_and_changes()
+    public void Creatures_accompany_and_support_the_hero_and_can_be_fed_and_changed()
     {
         Open(EnMainMenu.Creature);
-        // Which creatures there are can be read before the first one hatches.
+        // The book of all creatures can be read before the first one hatches.
         Picture("creatures-none");
         Tap("CreatureList/FrameNoCreature/ButtonBook");
         Assert.True(Me.Shown("PopupCreatureBook/ImageBackground/FrameInfo"));
@@ -83,7 +83,7 @@ public sealed class CreatureTests : PageTest
         IsAsStrongAsTheServerSays();
 
         Tap(Train + "ButtonRelease");
-        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");        // it cheers
+        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");        // refused while it is supporting the hero
         Assert.Equal(3, Manager.HeroCreatureList.Count);
         Tap(Train + "PopupRelease/ImageBackground/ButtonCancel");
         Tap(Train + "ButtonRest");
@@ -98,7 +98,7 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
-    public void Another_creature_is_not_shown_as_the_one_that_was_changed()
+    public void A_change_is_not_shown_for_another_creature_selected_meanwhile()
     {
         const string Window = Train + "PopupSwitch/ImageBackground/";
         Hatch(2);
@@ -115,7 +115,7 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
-    public void Essence_goes_in_and_comes_back_in_part()
+    public void Essence_can_be_injected_and_partly_retrieved()
     {
         Hatch(1);
         for (var i = 0; i < 2; i++, Steps(6))
@@ -136,7 +136,7 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
-    public void Two_become_one_and_a_protected_skill_stays()
+    public void Merging_two_creatures_keeps_protected_skills()
     {
         Hatch(3);
         Open(EnMainMenu.Creature, EnSubMenu.CreatureComposition);
@@ -159,7 +159,7 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
-    public void A_friend_sees_who_goes_along_and_runs_after_the_hero()
+    public void Other_players_see_the_creature_that_follows_a_hero()
     {
         var friend = Play("Brom");
         Hatch(1);

@@ -16,13 +16,13 @@ public sealed class DiaShopTests : PageTest
     }
 
     [Fact]
-    public void Gems_buy_what_the_shelf_still_has()
+    public void Gems_buy_products_up_to_their_limit()
     {
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Picture("gem-shop");
         Assert.Equal((true, true), (Me.Shown(Special + "Recommand/RecommandList/Product0/ItemDetail/RemainTime"), Me.Shown(Special + "Scroll View/Viewport/Content/DiaShopProduct0")));
 
-        Tap(Shelves + "6");                                     // for good customers only: the shelf before stays
+        Tap(Shelves + "6");                                     // for VIP players only, so the previous category stays
         Assert.Equal((true, false), (Me.Shown(Special + "Recommand"), Me.Shown(Goods + "0")));
 
         Tap(Shelves + "1");
@@ -30,7 +30,7 @@ public sealed class DiaShopTests : PageTest
         var (candles, gems) = (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia);
         Assert.Equal(("3 / 3", "15", false), (Read(Goods + "1/TextBuyCount"), Read(Goods + "1/ButtonBuy/Text"), Me.Shown(Goods + "1/ItemDetail/TextSale")));
         Tap(Goods + "1/ButtonBuy");
-        Tap("PopupCalculator/ButtonList/Button8");              // 19, but no more than are left
+        Tap("PopupCalculator/ButtonList/Button8");              // enters 19, but no more than what is left
         Assert.Equal("3", Read("PopupCalculator/TextBuyCountValue1"));
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles + 3, gems - 45), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
@@ -39,7 +39,7 @@ public sealed class DiaShopTests : PageTest
     }
 
     [Fact]
-    public void Some_things_are_had_for_other_things()
+    public void Some_products_are_paid_for_with_other_items()
     {
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Tap(Shelves + "2");
@@ -53,7 +53,7 @@ public sealed class DiaShopTests : PageTest
     }
 }
 
-/// <summary>Clothes are tried on before the mirror of the shop; nobody else sees it.</summary>
+/// <summary>Costumes are tried on in the shop's mirror; other players don't see it.</summary>
 public sealed class FittingRoomTests : PageTest
 {
     const string Room = "DiaShop/CategoryDiaShopList/Costume/", Rows = Room + "Scroll View/Viewport/Content/CostumeProduct", Hero = Room + "3DCharacter/Character1";
@@ -63,7 +63,7 @@ public sealed class FittingRoomTests : PageTest
     CsHeroCustomData Look => Me.Do(() => Scenes.GetNode(Hero).Get<CsEquipment>().Look!);
 
     [Fact]
-    public void A_costume_an_effect_and_a_mount_are_tried_on_and_taken_off()
+    public void A_costume_an_effect_and_a_mount_can_be_tried_on_and_taken_off()
     {
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Tap("DiaShop/ToggleList/Toggle5");
@@ -71,11 +71,11 @@ public sealed class FittingRoomTests : PageTest
         int Parts() => Me.Do(() => Scenes.GetNode(Hero).Children.Length);
         var bare = Parts();
         Tap(Rows + "2/ToggleCostumeProduct");
-        Assert.Equal(bare + 1, Parts());                        // the effect alone
+        Assert.Equal(bare + 1, Parts());                        // only the effect
         Tap(Rows + "0/ToggleCostumeProduct");
         Picture("fitting-room");
         Assert.Equal((CostumeFacts.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
-        Tap(Rows + "1/ToggleCostumeProduct");                   // another costume takes its place
+        Tap(Rows + "1/ToggleCostumeProduct");                   // replaces the other costume
         Assert.Equal((CostumeFacts.Winter, 1, false), (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On)));
         Tap(Rows + "4/ToggleCostumeProduct");
         Picture("fitting-room-mount");

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Great beasts: the book says which are out there and what hunting them has brought.</summary>
+/// <summary>Elite monsters: the book shows which ones are out and the bonuses from hunting them.</summary>
 public sealed class EliteMonsterTests : PageTest
 {
     const EnSubMenu Book = (EnSubMenu)2204;
@@ -12,11 +12,11 @@ public sealed class EliteMonsterTests : PageTest
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
 
-    /// <summary>The beast of a land that is out there.</summary>
+    /// <summary>The elite monster that is currently on a continent.</summary>
     Monster? Out(int continent) => Game.Run(() => Game.The<Continents>().PlaceOf(continent, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId is EliteMonsterFacts.Drake or EliteMonsterFacts.Oak or EliteMonsterFacts.Jarl));
 
     [Fact]
-    public void A_beast_is_hunted_once_an_hour_and_makes_stronger()
+    public void Hunting_an_elite_monster_once_an_hour_makes_the_hero_stronger()
     {
         Until(() => Out(Ids.Continent.GilderWood) != null);
         Open(EnMainMenu.Achievement, Book);
@@ -36,13 +36,13 @@ public sealed class EliteMonsterTests : PageTest
 
         Restart();
         Steps(90);
-        Assert.Null(Out(Ids.Continent.GilderWood));        // it doesn't come back with the server
+        Assert.Null(Out(Ids.Continent.GilderWood));        // a server restart doesn't bring it back early
         Pass(3600);
         Assert.NotNull(Out(Ids.Continent.GilderWood));
     }
 
     [Fact]
-    public void The_book_leads_to_the_beast()
+    public void The_book_leads_to_the_monster()
     {
         Open(EnMainMenu.Achievement, Book);
         Tap(Page + "ButtonShortCut");

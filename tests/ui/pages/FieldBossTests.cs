@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Wandering giants: the popup leads to them, and who brings one down has his share and sees it again only at the next hour.</summary>
+/// <summary>Field bosses: the popup leads to them, and defeating one gives a reward. It reappears only at its next time slot.</summary>
 public sealed class FieldBossTests : PageTest
 {
     const string Popup = "PopupFieldBoss/";
@@ -14,7 +14,7 @@ public sealed class FieldBossTests : PageTest
     Monster? Out() => Game.Run(() => Game.The<Continents>().PlaceOf(Ids.Continent.CandleBay, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == FieldBossFacts.Breakwater));
 
     [Fact]
-    public void The_popup_shows_them_and_leads_there()
+    public void The_popup_shows_field_bosses_and_leads_to_them()
     {
         Me.Do(() => GoTo.Go(EnTodayTaskType.FieldBoss));
         Until(() => Me.Shown("PopupFieldBoss"));
@@ -29,7 +29,7 @@ public sealed class FieldBossTests : PageTest
     }
 
     [Fact]
-    public void Who_was_near_has_a_share_and_it_comes_back_with_the_next_hours()
+    public void Heroes_near_a_defeated_boss_are_rewarded_and_it_returns_at_its_next_hour()
     {
         Until(() => Out() != null);
         var (hero, giant) = (Game.People.Hero(Me.HeroId)!, Out()!);

@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Friendship, blocking and presents between players, of whom some are away.</summary>
+/// <summary>Friends, blocking and presents between players, some of whom are offline.</summary>
 public sealed class FriendTests : PageTest
 {
     const string Question = "PanelTimerModal/FriendModal", Row = "Friend/Scroll View/Viewport/Content/ToggleFriendItem0", Deeds = "PopupUserReference/ImageBackground/ButtonList/";
@@ -22,7 +22,7 @@ public sealed class FriendTests : PageTest
         Tap(Search + "ButtonSearch");
     }
 
-    /// <summary>Somebody who has a hero and isn't there.</summary>
+    /// <summary>A player who has a hero but is offline.</summary>
     Tests.Server.Player Away(string name)
     {
         var player = Join();
@@ -34,7 +34,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void Somebody_who_is_away_becomes_a_friend_when_he_comes()
+    public void An_offline_player_can_accept_a_friend_request_when_he_returns()
     {
         var bo = Away("Bo");
         Open(EnMainMenu.Friend);
@@ -67,7 +67,7 @@ public sealed class FriendTests : PageTest
         Tap("PopupChat/ImageBackGround/ImageTop/ButtonExit");
         Open(EnMainMenu.Friend);
 
-        // Bo ends it, and Ayla's list knows it as soon as she looks again.
+        // Bo ends the friendship, and Ayla sees it as soon as she opens the list again.
         back.Do(() => CsFriendManager.Instance.SendFriendDelete([Me.HeroId]));
         Steps(6);
         Me.Do(() => Hub.OnEventCloseAllPopup());
@@ -78,7 +78,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void Whoever_asks_again_too_early_reads_about_the_name_that_was_looked_for()
+    public void A_search_result_names_the_player_that_was_searched_for()
     {
         Open(EnMainMenu.Friend);
         Lag = 40;
@@ -90,7 +90,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void Friends_are_chosen_and_removed_and_who_is_blocked_cannot_ask()
+    public void Friends_can_be_deleted_and_blocked_players_cannot_send_requests()
     {
         var (bo, cai) = (Play("Bo"), Play("Cai"));
         foreach (var other in (SceneClient[])[bo, cai])
@@ -102,7 +102,7 @@ public sealed class FriendTests : PageTest
         Open(EnMainMenu.Friend);
         Tap(Bar + "AddFrame/ButtonDelete");
         Tap(Bar + "DeleteFrame/ButtonSelectDelete");
-        Assert.Equal("Choose first who is to go.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
+        Assert.Equal("First choose who to remove.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         Tap(Row);
         Picture("friends-delete");
         Tap(Bar + "DeleteFrame/ButtonSelectDelete");
@@ -130,7 +130,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void Who_has_ended_a_friendship_and_asks_again_is_told_of_by_his_own_name()
+    public void A_former_friend_who_asks_again_is_announced_by_his_own_name()
     {
         var (bo, cai) = (Play("Bo"), Play("Cai"));
         var said = new List<string>();
@@ -149,7 +149,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void Whoever_was_blocked_can_be_asked_again()
+    public void A_player_who_was_blocked_can_be_asked_again()
     {
         var bo = Away("Bo");
         void Do(Action<CsFriendManager> deed) { Me.Do(() => deed(CsFriendManager.Instance)); Steps(6); }
@@ -162,7 +162,7 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
-    public void A_present_reaches_who_is_away_and_is_paid_once()
+    public void A_present_reaches_an_offline_player_and_is_paid_for_once()
     {
         var bo = Away("Bo");
         Me.Do(() => Hub.OnEventOpenUserReference(new(bo.HeroId, "Bo", 1, 1, 1, 1, 1, 0)));
@@ -187,7 +187,7 @@ public sealed class FriendTests : PageTest
         Assert.False(back.Shown(thanks));
         Assert.Contains("Bo", Me.Do(() => Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank")) ?? ""));
 
-        // The next one is answered with a present: then there is nothing more to choose.
+        // The second present is answered with a present, which closes the thank-you window.
         Give(Me);
         Game.Run(() => Prepare(Game.People.Hero(back.HeroId)!));
         back.Do(() => back.Hero.OwnDia = 100);
@@ -214,6 +214,6 @@ public sealed class FriendTests : PageTest
 
     [Theory]
     [MemberData(nameof(Deaths))]
-    public void A_death_is_told_in_the_largest_unit_that_is_full(double seconds, string text) =>
+    public void The_time_since_a_death_is_shown_in_the_largest_full_unit(double seconds, string text) =>
         Assert.Equal(text, Me.Do(() => CsPopupBlackList.Ago(new(2026, 5, 4, 12, 0, 0), TimeSpan.FromSeconds(seconds))));
 }

@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The master goes to the pond and has lanterns lit for everybody.</summary>
+/// <summary>The guild master has lanterns lit on the pond for the whole guild.</summary>
 public sealed class GuildBlessingTests : PageTest
 {
     const string Popup = "Canvas2/PopupList/PopupGuildBlessing", First = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing0", Talk = "PanelDialog/Frame/";
@@ -27,7 +27,7 @@ public sealed class GuildBlessingTests : PageTest
     }
 
     [Fact]
-    public void Lanterns_teach_the_guild_for_an_hour_once_a_day()
+    public void Lanterns_increase_the_guilds_experience_for_an_hour_once_a_day()
     {
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);

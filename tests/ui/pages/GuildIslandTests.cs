@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>What there is to do on the guild's island, by a hero who only says yes.</summary>
+/// <summary>The activities on the guild island, played automatically by a hero whose player only says yes.</summary>
 public sealed class GuildIslandTests : PageTest
 {
     const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Pantry = "Canvas2/PopupList/PopupGuildFoodWarehouse/ImageBackground";
@@ -31,7 +31,7 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void The_hero_works_in_the_field_and_is_thanked()
+    public void The_hero_works_on_the_farm_and_is_rewarded()
     {
         Found();
         GoThere();
@@ -48,7 +48,7 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void The_altar_takes_gold_spells_and_a_fight_until_everybody_is_thanked()
+    public void Gold_spells_and_a_fight_at_the_altar_earn_its_reward()
     {
         Found();
         GoThere();
@@ -65,7 +65,7 @@ public sealed class GuildIslandTests : PageTest
         Until(() => Me.Do(() => !Manager.IsGuildDefense), 120);
         Assert.Equal(60, Me.Do(() => Manager.GuildMoralPoint));
 
-        // One spell follows the other by itself.
+        // Spells are cast one after another automatically.
         Play(EnAutoStateType.GuildAlter);
         Answer(Talk + "Button1");
         Until(() => Me.Do(() => Manager.GuildMoralPoint) == 100, 60);
@@ -78,7 +78,7 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void The_pantry_is_filled_in_two_days_and_shared_out()
+    public void The_food_store_accepts_five_deliveries_a_day()
     {
         Found();
         GoThere();
@@ -93,7 +93,7 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void The_way_to_Finn_ends_where_the_fish_bite()
+    public void The_walk_to_Finn_ends_where_the_hero_can_fish()
     {
         Found();
         Me.Do(() => CsCommandEventManager.Instance.SendFishingBaitUse(Me.Hero.GetInventorySlotByItemId(1401)!.Index));

@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Two players and their guild: founding, applying, offices, gifts, lessons, and the way out.</summary>
+/// <summary>Two players and their guild: founding, applying, offices, donations, skills and leaving.</summary>
 public sealed class GuildPageTests : PageTest
 {
     const string Apply = "PopupGuildApply/", Found = Apply + "ImageCreateGuild/ImageBackground/", Members = "GuildMember/Scroll View/Viewport/Content/GuildMemberItem",
@@ -20,7 +20,7 @@ public sealed class GuildPageTests : PageTest
         Steps(10);
         Picture("guild-none");
         Tap(Apply + "ButtonCreateGuildPopup");
-        Tap(Found + "ButtonCreateGuild");       // without a name it leads to the field
+        Tap(Found + "ButtonCreateGuild");       // without a name, this selects the text field
         Me.Do(() => Me.App.Input.Type("Beacon"));
         Picture("guild-found");
         Tap(Found + "ButtonCreateGuild");
@@ -29,7 +29,7 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
-    public void A_name_that_no_guild_may_have_is_refused_with_its_reason()
+    public void An_invalid_guild_name_is_refused_with_a_reason()
     {
         var heard = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => heard.Add(text));
@@ -44,7 +44,7 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal(["A name has at most 8 letters.", "A name can't have spaces.", "This name isn't allowed."], heard);
         Assert.Null(Me.Do(() => CsGuildManager.Instance.Guild));
 
-        // Who can't press the button sees why.
+        // If the hero can't afford it, the page shows why the button is disabled.
         Me.Do(() => Me.Hero.OwnDia = 20);
         Steps(2);
         Picture("guild-poor");
@@ -52,7 +52,7 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
-    public void A_second_hero_applies_is_taken_in_and_gets_the_guild()
+    public void A_second_hero_applies_is_accepted_and_takes_over_the_guild()
     {
         FoundGuild();
         Picture("guild");
@@ -94,7 +94,7 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
-    public void Whoever_gives_learns_and_finds_it_again_tomorrow()
+    public void Donations_pay_for_guild_skills_and_everything_is_still_there_the_next_day()
     {
         FoundGuild();
         Tap("GuildMember/ButtonDedicate");

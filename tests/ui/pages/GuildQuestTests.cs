@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>What members do for their guild in the lands, and the page that keeps count of it.</summary>
+/// <summary>Guild quests outside the island, and the page that counts them.</summary>
 public sealed class GuildQuestTests : PageTest
 {
     const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Lodge = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/", Events = "GuildEvent/";
@@ -26,7 +26,7 @@ public sealed class GuildQuestTests : PageTest
         Steps(6);
     }
 
-    /// <summary>Gives the hero a certain mission, in place of the one that it has drawn.</summary>
+    /// <summary>Replaces the randomly drawn mission with a certain one.</summary>
     void Set(int mission) => Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
 
     static string Description => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.Single().Description;
@@ -40,23 +40,23 @@ public sealed class GuildQuestTests : PageTest
         Play(EnAutoStateType.GuildMission);
         Answer(Accept);
         Steps(6);
-        Set(1);             // to the miller on his hill
+        Set(1);             // talk to the miller on his hill
         var again = Return(Me);
         Assert.Equal("Speak with Pim", again.Do(() => Description));
         again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
         Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
 
-        Set(10);            // the spirit's lamp: the player goes there himself and presses the button
+        Set(10);            // the spirit's lamp: the player has to walk there and press the button himself
         again = Return(again);
         Assert.Equal("Speak with Brookhollow", again.Do(() => Description));
         again.Walk(again.Do(() => Manager.GuildMission!.TargetPosition));
         Until(() => again.Do(() => CsOffers.Instance.Offer is CsOfferGuildMission), 120);
-        Steps(90);          // she stands
+        Steps(90);          // wait until she has stopped
         again.Do(() => CsOffers.Instance.Accept());
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 2, 120);
 
-        Set(8);             // one that comes for this hero only; the next mission is told with it
+        Set(8);             // a monster that appears only for this hero
         Game.Run(() =>
         {
             var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
@@ -69,9 +69,9 @@ public sealed class GuildQuestTests : PageTest
         Assert.Empty(again.Errors);
     }
 
-    /// <summary>The hero works on by himself behind it.</summary>
+    /// <summary>The hero continues to work automatically behind the page.</summary>
     [Fact]
-    public void An_open_page_shows_at_once_what_the_work_has_brought()
+    public void An_open_page_immediately_shows_what_a_mission_has_earned()
     {
         const string page = "GuildBuilding/";
         Found();
@@ -92,20 +92,20 @@ public sealed class GuildQuestTests : PageTest
     }
 
     [Fact]
-    public void A_hunt_brings_a_trophy_and_the_trophy_something_for_all()
+    public void A_hunt_yields_a_trophy_and_donating_it_rewards_the_whole_guild()
     {
         Found();
         Play(EnAutoStateType.GuildHunting);
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Picture("guild-hunt");
         Tap(Lodge + "ButtonClose");
-        Assert.False(Me.Do(() => Manager.Auto));        // nobody is led back to what he has left
+        Assert.False(Me.Do(() => Manager.Auto));        // a player who closed the lodge isn't led back to it
         Play(EnAutoStateType.GuildHunting);
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Tap(Lodge + "ButtonDonate");
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
-        Steps(200);         // out of the village
+        Steps(200);         // until he is out of the village
         Game.Run(() =>
         {
             for (var i = 0; i < 12; i++)
@@ -121,7 +121,7 @@ public sealed class GuildQuestTests : PageTest
     }
 
     [Fact]
-    public void The_cart_of_supplies_arrives_in_time_or_not_at_all()
+    public void A_supply_cart_that_arrives_in_time_rewards_the_guild()
     {
         Found();
         Play(EnAutoStateType.GuildSupplySupport);
@@ -134,7 +134,7 @@ public sealed class GuildQuestTests : PageTest
     }
 
     [Fact]
-    public void The_page_counts_the_day_and_the_week()
+    public void The_guild_page_counts_daily_and_weekly_targets()
     {
         Found();
         var content = Me.Do(() => Manager.Guild!.DailyObjectiveContentId);

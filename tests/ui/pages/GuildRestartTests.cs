@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The player's machine dies in the middle of what the hero does for its guild. He starts the game again, and finishes it.</summary>
+/// <summary>The player's computer crashes in the middle of a guild quest. After a restart he can finish it.</summary>
 public sealed class GuildRestartTests : PageTest
 {
     const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Hunt = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/ButtonGuildHunting";
@@ -17,7 +17,9 @@ public sealed class GuildRestartTests : PageTest
         hero.Sheet.Position = new(0, 1.2f, -14);
     }
 
-    /// <summary>How it begins, up to the restart; what the client knows of it afterwards; how it ends; and the guild's thanks.</summary>
+    /// <summary>
+    /// The steps before the restart, what the client knows afterwards, the remaining steps, and the contribution points earned.
+    /// </summary>
     sealed record Work(Action Begin, Func<bool> IsKnown, Action Finish, int Thanks, bool IsOnIsland = false);
 
     Work Of(EnAutoStateType state) => state switch
@@ -26,7 +28,7 @@ public sealed class GuildRestartTests : PageTest
         EnAutoStateType.GuildSupplySupport => new(() => Answer(Accept), () => Manager.GuildSupplySupportQuestPlay != null, () => Answer(Accept, 300), 40),
         EnAutoStateType.GuildFarm => new(() => { Answer(Talk + "Button0"); Answer(Accept); Until(() => Me.Do(() => Manager.Interaction), 40); },
             () => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Accepted && !Manager.Interaction, () => Answer(Accept), 15, IsOnIsland: true),
-        // The beast is gone with the player, and comes again later; what he has given before stays given.
+        // The monster disappeared with the player and comes back later; what he donated before is kept.
         _ => new(() => { Answer(Talk + "Button2"); Play(state); Answer(Talk + "Button0"); Until(() => Me.Do(() => Manager.IsGuildDefense)); },
             () => Manager.GuildMoralPoint == 20 && !Manager.IsGuildDefense, () => { Answer(Talk + "Button1"); Until(() => Me.Do(() => Manager.IsHeroSpiritFull), 60); }, 20, IsOnIsland: true),
     };
@@ -36,7 +38,7 @@ public sealed class GuildRestartTests : PageTest
     [InlineData(EnAutoStateType.GuildSupplySupport)]
     [InlineData(EnAutoStateType.GuildFarm)]
     [InlineData(EnAutoStateType.GuildAlter)]
-    public void What_was_begun_is_finished_after_a_restart(EnAutoStateType state)
+    public void A_guild_quest_can_be_finished_after_a_restart(EnAutoStateType state)
     {
         var work = Of(state);
         Me.Do(() => Manager.SendGuildCreate("Beacon"));
@@ -55,7 +57,7 @@ public sealed class GuildRestartTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>Nobody sleeps on the island, so the way there is to be gone again.</summary>
+    /// <summary>Logging in never puts the hero on the island, so he has to go there again.</summary>
     void GoTo(Work work)
     {
         if (!work.IsOnIsland)

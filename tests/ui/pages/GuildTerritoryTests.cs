@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Two members meet on their island, and everybody finds the way home.</summary>
+/// <summary>Two members meet on the guild island, and both find their way home.</summary>
 public sealed class GuildTerritoryTests : PageTest
 {
     const int Island = 201;
@@ -23,7 +23,7 @@ public sealed class GuildTerritoryTests : PageTest
     void GoHome(Tests.Ingame.SceneClient client) => Until(() => client.Stands && client.Hero.LocationId != Island, 60);
 
     [Fact]
-    public void Members_meet_fall_get_up_and_go_home()
+    public void Members_meet_on_the_island_revive_there_and_return_home()
     {
         var home = Me.Hero.LocationId;
         Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid() } });
@@ -31,7 +31,7 @@ public sealed class GuildTerritoryTests : PageTest
         Assert.True(Me.Shown("PanelTimerModal/GuildModal"));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
-        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));       // who has a guild of his own needs none
+        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));       // invitations are dropped once the hero has a guild
         var bo = Play("Bo");
         Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
         Steps(6);
@@ -52,7 +52,7 @@ public sealed class GuildTerritoryTests : PageTest
         GoHome(Me);
         Assert.Equal(home, Me.Hero.LocationId);
 
-        // The horn brings Bo from the island to where it is blown.
+        // The guild horn calls Bo from the island to the caller.
         Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, 2301, 1, owned: true, 0));
         var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(Me.HeroId)!, thing => thing is ClientCommon.PDItemInventoryObject { itemId: 2301 })!.index);
         Me.Do(() => CsGuildManager.Instance.SendGuildCall(slot));
@@ -69,7 +69,7 @@ public sealed class GuildTerritoryTests : PageTest
     }
 
     [Fact]
-    public void Who_is_called_by_his_party_sails_home_and_goes_on_from_there()
+    public void A_party_call_takes_the_hero_off_the_island_and_on_to_the_caller()
     {
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
@@ -88,7 +88,7 @@ public sealed class GuildTerritoryTests : PageTest
     }
 
     [Fact]
-    public void Who_logs_out_there_wakes_at_home()
+    public void A_hero_who_logs_out_on_the_island_wakes_up_at_home()
     {
         var home = Me.Hero.LocationId;
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));

@@ -3,7 +3,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The hero's own page: what he wears and what he can do.</summary>
+/// <summary>The hero's own page: equipment and attributes.</summary>
 public sealed class HeroPageTests : PageTest
 {
     const string Weapon = "CharacterEquipment/Equipment/ItemList/Equip4/ItemSlot", Facts = "CharacterInfo/ImageBackground/";
@@ -16,7 +16,7 @@ public sealed class HeroPageTests : PageTest
     }
 
     [Fact]
-    public void What_titles_bring_right_after_the_login_shows_at_once()
+    public void Bonuses_from_titles_granted_at_login_are_shown_immediately()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Until(() => Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count > 0 && !CsAccomplishmentManager.Instance.WaitResponse));
@@ -31,7 +31,7 @@ public sealed class HeroPageTests : PageTest
     }
 
     [Fact]
-    public void A_better_sword_shows_in_hand_and_in_the_numbers()
+    public void A_better_sword_changes_the_heros_look_and_attributes()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         var power = Me.Hero.BattlePower;

@@ -22,12 +22,12 @@ public sealed class IllustratedBookTests : PageTest
     }
 
     [Fact]
-    public void Pages_make_an_explorer_who_gets_something_every_day()
+    public void Pages_earn_explorer_steps_with_daily_rewards()
     {
         Open(EnMainMenu.Achievement, EnSubMenu.IllustBook);
         Assert.Equal((false, false, "0 / 20 points"), (IsReady(Page + "Display0/ButtonActive"), IsReady(Page + "Display0/ButtonReward"), Read(Page + "Display0/TextGradeDescription")));
         Use(5);
-        Use(5);                                         // is in the book already
+        Use(5);                                         // already in the book
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Steps(2);
         Picture("book-steps");
@@ -35,7 +35,7 @@ public sealed class IllustratedBookTests : PageTest
         Tap(Page + "Display0/ButtonActive");
         Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
         var gold = Me.Hero.Gold;
-        Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold"));         // the hero's own step pays, not the next one
+        Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold"));         // for the current step, not the next
         Tap(Page + "Display0/ButtonReward");
         Assert.Equal((gold + 300, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward")));
         IsAsStrongAsTheServerSays();
@@ -57,13 +57,13 @@ public sealed class IllustratedBookTests : PageTest
     }
 
     [Fact]
-    public void A_view_wants_a_moment_and_brings_a_page()
+    public void Enjoying_a_view_for_a_while_earns_a_page()
     {
         Vector3 view = new(Spots.Beacon.X, Spots.Beacon.Y, Spots.Beacon.Z);
         void GoTo(Vector3 place) => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(place, 0.3f, false));
         Me.Do(() =>
         {
-            // Some dungeons are played on the same map.
+            // Some dungeons use the same map.
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
             CsIllustratedBookManager.Instance.SceneryQuestStart(1);
             Assert.Equal(0, CsIllustratedBookManager.Instance.SceneryQuestId);

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The guide tells how far the hero has come, and leads on with one press.</summary>
+/// <summary>The guide shows the hero's progress and leads to every improvement with one click.</summary>
 public sealed class ImprovementTests : PageTest
 {
     const string Guide = "PopupImprovement/ImageBackground/", Categories = Guide + "CategoryScrollView/Viewport/Content/", Ways = Guide + "ContentScrollView/Viewport/Content/";
@@ -24,13 +24,13 @@ public sealed class ImprovementTests : PageTest
     }
 
     [Fact]
-    public void One_press_leads_to_the_place_where_a_hero_grows()
+    public void One_click_leads_to_where_the_hero_can_improve()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
         Steps(6);
         OpenGuide();
         Picture("advice");
-        // 10 of 20 levels that are good for level 30.
+        // 10 of the 20 levels recommended at level 30.
         Assert.Contains("On the way", Read(Ways + "10/TextDetail"));
         Assert.False(Me.Shown(Categories + "Sub21"));
         Tap(Categories + "2");
@@ -43,7 +43,7 @@ public sealed class ImprovementTests : PageTest
         OpenGuide();
         Tap(Categories + "4");
         Tap(Ways + "26/ButtonMove");
-        Assert.True(Me.Shown("PopupImprovement"));      // that was only a word
+        Assert.True(Me.Shown("PopupImprovement"));      // this one only shows a message
         Tap(Ways + "27/ButtonMove");
         Picture("advice-combine");
         Assert.Equal((true, false), (Me.Shown("Inventory"), Me.Shown("PopupImprovement")));
@@ -51,7 +51,7 @@ public sealed class ImprovementTests : PageTest
     }
 
     [Fact]
-    public void The_page_behind_does_not_hide_the_place()
+    public void The_page_behind_the_guide_does_not_hide_the_destination()
     {
         OpenGuide();
         Tap(Categories + "5");

@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The popup that tells about a thing, and what is done with it there.</summary>
+/// <summary>The item details popup and its actions.</summary>
 public sealed class ItemInfoTests : PageTest
 {
     const string Window = "/ImageBackground/", Body = Window + "Scroll View/Viewport/Content/", Buttons = Window + "ImageButtonBack/UseButtonList/";
@@ -21,7 +21,7 @@ public sealed class ItemInfoTests : PageTest
         Game.The<SubGears>().Give(hero, Ids.SubGear.Necklace, 0);
     }
 
-    /// <summary>As the bag page will do it, from the page that is open.</summary>
+    /// <summary>Opens the popup for an item in the bag, with the current page as its owner.</summary>
     void Press(Func<CsInventorySlot, bool> which, ItemPlace? place = null)
     {
         Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(), CsGameData.Instance.MyHeroInfo!.InventorySlotList.First(which), place ?? ItemPlace.Bag));
@@ -32,7 +32,7 @@ public sealed class ItemInfoTests : PageTest
     static bool IsSword(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear!.HeroMainGear!.MainGear.MainGearId == Sword;
 
     [Fact]
-    public void A_gift_tells_what_it_is()
+    public void The_details_of_an_attachment_are_shown()
     {
         Game.Run(() => Game.The<Mails>().Send(Game.People.Hero(Me.HeroId)!, "Gift", "LETTER_TEXT_REST", [(Ids.Item.ExpPotion, 5)]));
         Steps(4);
@@ -45,12 +45,12 @@ public sealed class ItemInfoTests : PageTest
         Steps(2);
         Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MailInfo").Get<CsMailInfo>(), CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!));
-        Assert.False(Me.Shown(Shown + Buttons + "ButtonUse"));      // also before anything is drawn
+        Assert.False(Me.Shown(Shown + Buttons + "ButtonUse"));      // not even before the first redraw
         Assert.Empty(Me.Errors);
     }
 
     [Fact]
-    public void Several_are_used_at_once_and_never_more_than_today_allows()
+    public void Several_items_can_be_used_at_once_up_to_the_daily_limit()
     {
         Open(EnMainMenu.MainGear);
         Press(Ids.Item.GoldPouch);
@@ -76,7 +76,7 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
-    public void What_is_gone_is_never_taken_for_what_lies_there_now()
+    public void An_item_that_is_gone_is_not_confused_with_the_one_now_in_its_slot()
     {
         Open(EnMainMenu.MainGear);
         Press(Ids.Item.GoldPouch);
@@ -85,12 +85,12 @@ public sealed class ItemInfoTests : PageTest
         {
             Me.Hero.RemoveInventorySlot(slot, false);
             Me.Hero.AddInventorySlot(new CsInventorySlot(slot, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, Ids.Item.DiaPouch, true, 1)));
-            Scenes.GetNode(Bag + Buttons + "ButtonUse").Get<Button>().Click();       // before anything is drawn anew
+            Scenes.GetNode(Bag + Buttons + "ButtonUse").Get<Button>().Click();       // before the next redraw
         });
         Steps(6);
         Assert.Equal((false, 0L, 0), (Me.Shown(Bag), Me.Hero.Gold, Me.Hero.OwnDia));
 
-        // Loot that only sorts the bag anew changes nothing.
+        // Loot that merely moves items around in the bag makes no difference.
         Press(Ids.Item.SmallExpPotion);
         PDInventorySlot[] loot = [];
         Game.Run(() => loot = Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.SmallPotion, 3, owned: true, 0));
@@ -105,7 +105,7 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
-    public void Gear_is_put_on_worked_on_and_taken_off()
+    public void Gear_can_be_equipped_opened_for_work_and_taken_off()
     {
         Open(EnMainMenu.MainGear);
         Press(IsSword);
@@ -123,7 +123,7 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
-    public void An_accessory_shows_its_stones_in_short_or_with_all_that_they_do()
+    public void An_accessory_shows_its_stones_in_brief_or_in_detail()
     {
         Open(EnMainMenu.MainGear);
         Press(slot => slot.EnType == EnInventoryObjectType.SubGear);
@@ -137,7 +137,7 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
-    public void A_thing_goes_to_the_warehouse_and_comes_back()
+    public void An_item_can_be_stored_in_the_warehouse_and_taken_out_again()
     {
         Open(EnMainMenu.MainGear);
         Press(IsSword, ItemPlace.BagAtWarehouse);
@@ -154,7 +154,7 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
-    public void A_tonic_leads_to_where_it_is_drunk()
+    public void An_attribute_potion_opens_the_page_where_it_is_used()
     {
         PDInventorySlot[] loot = [];
         Game.Run(() => loot = Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.LifeTonic, 1, owned: true, 0));

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>A dazed boar has something in its pockets. The player presses what he sees, and the server decides.</summary>
+/// <summary>A dazed boar has something in its pockets. The player presses the buttons he sees, and the server decides.</summary>
 public sealed class JobCommonSkillTests : PageTest
 {
     const string Buttons = "Canvas/Popup/MonsterTame/", Booty = "Canvas/Popup/PopupTamingMonster/ImageBackground/";
@@ -14,10 +14,10 @@ public sealed class JobCommonSkillTests : PageTest
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (20, 25);
 
     [Fact]
-    public void What_is_dazed_can_be_robbed()
+    public void A_dazed_monster_can_be_robbed()
     {
         Until(() => Me.Children("Monster").Length == 1);
-        // Two blows; between them the skill rests, and the boar may step aside.
+        // This takes two hits. The skill cools down in between, and the boar may dodge.
         for (var blows = 0; blows < 8 && !Me.Shown(Buttons + "ButtonTaming"); blows++)
         {
             Me.Tap("PanelSkill/ButtonCommonSkill2");

@@ -4,12 +4,12 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Abroad and back by somebody who takes travellers along.</summary>
+/// <summary>Travelling to other nations and back with the envoy.</summary>
 public sealed class JourneyTests : PageTest
 {
     const string Nations = "PopupNationTransmission/ImageBackground/NationTransmissionList/ButtonNationTransmission";
 
-    /// <summary>Beside the envoy, and a little too young.</summary>
+    /// <summary>Starts beside the envoy, one level too low to travel.</summary>
     protected override void Prepare(Hero hero)
     {
         hero.Sheet.Level = Data.gameConfig.nationTransmissionRequiredHeroLevel - 1;
@@ -26,13 +26,13 @@ public sealed class JourneyTests : PageTest
     }
 
     [Fact]
-    public void A_hero_travels_to_the_neighbours_and_home()
+    public void A_hero_travels_to_other_nations_and_back()
     {
         Ask();
         Picture("journey");
         Assert.Equal(("Tidewatch", "Highfell", "-"), (Read(Nations + "0/TextNation"), Read(Nations + "1/TextNation"), Read(Nations + "2/TextNation")));
         Tap(Nations + "0");
-        Assert.Equal(1, Me.Hero.InitEntranceLocationParam);         // too young; the other nations are still there
+        Assert.Equal(1, Me.Hero.InitEntranceLocationParam);         // his level is too low; the other nations remain on offer
         Assert.True(Me.Shown("PopupNationTransmission"));
         Me.Do(() => Hub.OnEventCommonModalClose());
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level++);
@@ -49,9 +49,9 @@ public sealed class JourneyTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>The party's master calls from there. The envoy is on the way, not its end.</summary>
+    /// <summary>The party leader calls from another nation. The envoy is only a stop on the way.</summary>
     [Fact]
-    public void A_call_from_the_neighbours_leads_past_the_envoy()
+    public void A_party_call_from_another_nation_leads_through_the_envoy()
     {
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level++);
         Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level++);

@@ -10,7 +10,7 @@ public sealed class LuckyShopTests : PageTest
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 67, 18);
 
     [Fact]
-    public void A_draw_is_free_now_and_then_and_five_cost_less()
+    public void A_draw_is_free_now_and_then_and_five_at_once_cost_less()
     {
         Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
         Picture("luck");
@@ -18,7 +18,7 @@ public sealed class LuckyShopTests : PageTest
         Tap(Items + "ButtonPick1Time");
         Picture("luck-result");
         Assert.Equal((67, true, false), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultItem0"), Me.Shown(Result + "ResultArea/Result/ResultItem1")));
-        Tap(Result + "ButtonMore");                             // one more, and this one isn't free
+        Tap(Result + "ButtonMore");                             // another draw, which isn't free
         Assert.Equal(57, Me.Hero.Dia);
         Tap(Result + "ButtonBack");
         Assert.StartsWith("Free again in 03:59", Read(Items + "ImageFree/Text"));
@@ -28,7 +28,7 @@ public sealed class LuckyShopTests : PageTest
         Picture("luck-cards");
         Assert.Equal((2, true), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultCard4")));
         Assert.Equal(5, Me.Do(() => CsCreatureCardManager.Instance.HeroCreatureCardList.Sum(card => card.Count)));
-        Tap(Result + "ButtonMore");                             // too dear: nothing happens
+        Tap(Result + "ButtonMore");                             // too expensive, so nothing happens
         Assert.Equal(2, Me.Hero.Dia);
         Tap(Result + "ButtonBack");
         Assert.Empty(Me.Errors);

@@ -16,7 +16,7 @@ public sealed class MailTests : PageTest
         .Where(row => row.Active).Select(row => row.Get<Label>("TextName").Text + (row.Get<Toggle>().On ? "*" : ""))));
 
     [Fact]
-    public void Somebody_reads_takes_and_deletes_while_more_arrives()
+    public void Mail_can_be_read_claimed_and_deleted_while_more_arrives()
     {
         Open(EnMainMenu.Mail);
         Tap("MailInfo/MailInfo/ButtonReceive");
@@ -36,9 +36,9 @@ public sealed class MailTests : PageTest
 
         Send("Third", (Ids.Item.Potion, 5));
         Tap("MailList/ButtonDeleteAll");
-        Assert.Equal("Third*", Rows);       // gifts are never thrown away
+        Assert.Equal("Third*", Rows);       // mail with attachments is never deleted
 
-        // The next look begins with what is new.
+        // When reopened, the list starts with the newest mail.
         Tap("MailList/Scroll View/Viewport/Content/ToggleMail0");
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Send("Fourth");
@@ -48,7 +48,7 @@ public sealed class MailTests : PageTest
     }
 
     [Fact]
-    public void A_full_bag_takes_what_fits_onto_its_stacks()
+    public void With_a_full_bag_attachments_that_fit_onto_existing_stacks_can_be_claimed()
     {
         Game.Run(() =>
         {

@@ -20,7 +20,7 @@ public sealed class MainGearTests : PageTest
     CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
 
     [Fact]
-    public void Somebody_enchants_what_he_wears_and_is_asked_before_he_can_lose_a_level()
+    public void Enchanting_asks_before_the_player_can_lose_a_level()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
         Open(EnMainMenu.MainGear);
@@ -55,7 +55,7 @@ public sealed class MainGearTests : PageTest
     }
 
     [Fact]
-    public void Who_wears_nothing_finds_his_gear_with_all()
+    public void A_hero_who_wears_nothing_finds_his_gear_under_show_all()
     {
         Open(EnMainMenu.MainGear);
         Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
@@ -66,7 +66,7 @@ public sealed class MainGearTests : PageTest
     }
 
     [Fact]
-    public void Who_has_protection_and_leaves_it_is_not_asked()
+    public void A_player_who_owns_protection_but_does_not_use_it_is_not_asked()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
         Steps(6);

@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The map of the land: where the hero was, where he wants to go, and the other lands and nations.</summary>
+/// <summary>The maps: explored areas, walking to a place, and travel to other continents and nations.</summary>
 public sealed class MapTests : PageTest
 {
     const string Map = "MapArea/PanelMap/ImageBackGround/ImageMap";
@@ -21,7 +21,7 @@ public sealed class MapTests : PageTest
 
     bool Knows(float x, float z) => Me.Do(() => CsMapFogManager.Instance.IsExploredWorld(x, z));
 
-    /// <summary>A press on the point of the map that shows this place of the world.</summary>
+    /// <summary>Taps the point on the map that stands for this place in the world.</summary>
     void TapPlace(float x, float z)
     {
         Me.Do(() =>
@@ -34,7 +34,7 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
-    public void A_press_on_a_meadow_leads_there_along_dots()
+    public void Tapping_the_map_sends_the_hero_there_along_a_dotted_route()
     {
         OpenMap();
         Picture("map");
@@ -46,7 +46,7 @@ public sealed class MapTests : PageTest
         Steps(30);
         Assert.Equal(0, Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length));
         Assert.False(Me.Shown(Map + "/ImageLastPoint"));
-        TapPlace(-99, 99);                                      // rock
+        TapPlace(-99, 99);                                      // solid rock
         Assert.True(Me.Shown("PanelToast") || Me.Do(() => CsGameData.Instance.PathCornerByAutoMove) == null);
 
         Tap("MapArea/PanelList/ToggleList/ToggleMonster");
@@ -57,7 +57,7 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
-    public void The_way_is_uncovered_although_nobody_looked_at_the_map()
+    public void The_map_is_uncovered_along_the_heros_way_even_while_it_is_closed()
     {
         Me.Walk(new(0, 1, 24));
         Until(() => Me.Position.Z > 22, 60);
@@ -69,7 +69,7 @@ public sealed class MapTests : PageTest
         Assert.False(Knows(80, 80));
         Picture("map-fog");
 
-        // The device has forgotten it, the server hasn't.
+        // The device has lost its copy, but the server still has one.
         var folder = Me.Do(() => Path.Combine(Device.DataFolder, "Fog"));
         Assert.Single(Directory.GetFiles(folder));
         Directory.Delete(folder, recursive: true);
@@ -79,7 +79,7 @@ public sealed class MapTests : PageTest
         Until(() => Knows(0, -22));
         Assert.Single(Directory.GetFiles(folder));
 
-        // News of a land that the map hasn't shown add to what its file knows.
+        // Updates for an area that hasn't been shown yet are added to its file.
         byte[] Seen(int from) => [.. Enumerable.Range(0, 128 * 128).Select(i => (byte)(i >= from && i < from + 128 ? 0 : 255))];
         Me.Hear(new SEBMapFogRevealedEventBody { locationId = 5, width = 128, height = 128, fog = Seen(0) });
         Me.Hear(new SEBMapFogRevealedEventBody { locationId = 5, width = 128, height = 128, fog = Seen(512) });
@@ -90,7 +90,7 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
-    public void The_charts_lead_to_other_lands_and_abroad()
+    public void The_overview_maps_lead_to_other_continents_and_nations()
     {
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapMap);
         Until(() => Me.Shown("MapContinent"));

@@ -9,13 +9,13 @@ public sealed class MiniMapTests : PageTest
 
     Rect Map(string part) => Me.Do(() => Scenes.GetNode("PanelMiniMap").Get("ImageMask/" + part).Rect);
 
-    /// <summary>Degrees between what the map shows above the hero and something else; the world as the camera sees it.</summary>
+    /// <summary>The angle in degrees between the top of the map, which is the camera's direction, and a point.</summary>
     static float Ahead(float x, float y) => MathF.Atan2(x, y) * 180 / MathF.PI;
 
     [Fact]
-    public void The_arrow_on_the_rim_points_where_the_quest_goes_on()
+    public void The_arrow_at_the_edge_points_to_the_next_step_of_the_main_quest()
     {
-        Assert.False(Me.Shown("PanelMiniMap/ImageMask/ImageArrow"));        // the quest's person stands beside the hero
+        Assert.False(Me.Shown("PanelMiniMap/ImageMask/ImageArrow"));        // the quest's NPC is right beside the hero
         Me.Walk(new(-1, 0, 30));
         Until(() => Me.Shown("PanelMiniMap/ImageMask/ImageArrow"));
         Picture("minimap");

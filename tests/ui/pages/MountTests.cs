@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The stable: mounts are fed, woken, spoilt and dressed, and another one is taken out.</summary>
+/// <summary>The stable: mounts are fed, awakened, strengthened with potions and equipped, and the hero changes to another one.</summary>
 public sealed class MountTests : PageTest
 {
     const string List = "MountList/MountListPanel/ImageBackground/Scroll View/Viewport/Content/ToggleMount", Info = "MountInfo/", Grow = "MountLevelUp/", Refine = "MountGearRefine/RefinePanel/", Make = "MountGearPickBoxMake/MakePanel/";
@@ -22,11 +22,11 @@ public sealed class MountTests : PageTest
     CsHeroMount Mount(int id) => Me.Do(() => Me.Hero.GetHeroMount(id)!);
 
     [Fact]
-    public void One_meal_feeds_the_chosen_mount_up_to_its_next_level()
+    public void One_click_feeds_the_selected_mount_up_to_its_next_level()
     {
         Open(EnMainMenu.Mount);
         Picture("mounts-unridden");
-        Tap(List + "1/ButtonEquip");                 // nobody is ridden yet, and the page is there all the same
+        Tap(List + "1/ButtonEquip");                 // the page works even if no mount has been equipped yet
         Assert.Equal((Ids.Mount.SnowStag, true), (Me.Hero.EquippedMountId, Me.Shown(List + "1/TextEquip")));
         Tap(List + "0");
         Assert.Equal("At home it gives 10 %", Read(Info + "ImageIcoMark/TextEquipmentAttrFactor"));
@@ -53,10 +53,10 @@ public sealed class MountTests : PageTest
     }
 
     [Fact]
-    public void Tack_is_refined_one_bonus_at_a_time_and_made_in_chests()
+    public void Mount_gear_is_refined_one_bonus_at_a_time_and_crafted_in_chests()
     {
         Open(EnMainMenu.Mount, EnSubMenu.MountGearRefine);
-        Assert.False(Me.Shown("MountGearRefine/RefinePanel"));        // nothing is worn
+        Assert.False(Me.Shown("MountGearRefine/RefinePanel"));        // nothing is equipped
         Tap("MountGearRefine/MountGearListPanel/ToggleMountGearAll");
         Tap(Refine + "MountGearAttrList/GearAttr1");
         var before = Bonuses();

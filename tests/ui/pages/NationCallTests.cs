@@ -6,7 +6,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Somebody of high office blows the horn, and the nation comes.</summary>
+/// <summary>An office holder blows the horn, and the nation joins him.</summary>
 public sealed class NationCallTests : PageTest
 {
     const string Call = "PanelTimerModal/NationModal";
@@ -14,7 +14,7 @@ public sealed class NationCallTests : PageTest
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold) = (30, 100_000);
 
-    /// <summary>A ruler with three horns, far from everybody.</summary>
+    /// <summary>A ruler with four horns, far away from everybody.</summary>
     SceneClient Ruler(string name)
     {
         var ruler = Play(name, equip: hero =>
@@ -35,18 +35,18 @@ public sealed class NationCallTests : PageTest
     }
 
     [Fact]
-    public void Whoever_follows_stands_beside_the_caller()
+    public void A_hero_who_follows_the_call_appears_beside_the_caller()
     {
         var bo = Ruler("Bo");
         Assert.Equal("Bo is now Ruler.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
-        // A war that is still to come, or over, keeps nobody from it.
+        // A war that hasn't started yet or is already over doesn't prevent a call.
         bo.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 1, targetNationId = 2, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
         Assert.Null(bo.Do(() => Mrvn.ItemUse.WhyNot(CsGameData.Instance.GetItem(Ids.Item.NationHorn)!)));
         Blow(bo);
         Picture("nation-call");
         Assert.StartsWith("Ruler Bo", Read(Call + "/TextMessage"));
 
-        // It can't be followed any more: the dialog goes all the same, and the next call isn't heard.
+        // If the hero can no longer follow, the dialog still closes, and later calls aren't shown.
         Me.Do(() => Me.Hero.Level = 5);
         Tap(Call + "/Buttons/Button1");
         Assert.False(Me.Shown(Call));
@@ -58,7 +58,7 @@ public sealed class NationCallTests : PageTest
         Tap(Call + "/Buttons/Button1");
         Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
 
-        // It is heard under the ground, too, and leads out of there.
+        // A call also reaches heroes in the underground maze and takes them out of it.
         Me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
         Until(() => Me.Stands && Me.Do(() => CsDungeonManager.Instance.DungeonStart()), 60);
         Blow(bo);
@@ -70,7 +70,7 @@ public sealed class NationCallTests : PageTest
     }
 
     [Fact]
-    public void Calls_are_asked_as_they_came_but_the_war_comes_first()
+    public void Calls_are_shown_in_order_but_war_calls_come_first()
     {
         Me.Hear(new SEBNationCallEventBody { call = new() { id = 1, callerName = "Bo" } });
         Me.Hear(new SEBNationCallEventBody { call = new() { id = 2, callerName = "Cy" } });

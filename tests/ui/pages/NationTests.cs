@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>From the first gift to the throne, and what its holder can do: fill offices, make alliances and end them.</summary>
+/// <summary>From the first donation to the throne, and what the ruler can do: fill offices, and make and end alliances.</summary>
 public sealed class NationTests : PageTest
 {
     const string Donations = "PopupNationDonation/ImageBackground/", Appoint = "PopupNoblessAppoint/ImageBackground/", Offices = "NationInfo/NationNoblessList/ButtonNationNobless";
@@ -24,7 +24,7 @@ public sealed class NationTests : PageTest
     }
 
     [Fact]
-    public void Who_gives_rules_and_appoints_a_second_hero()
+    public void The_most_generous_donor_becomes_ruler_and_appoints_another_hero()
     {
         Game.Run(() => Game.People.Hero(Play("Fenna").HeroId)!.Sheet.Level = 20);
         Open(EnMainMenu.Nation, EnSubMenu.NationInfo);
@@ -38,7 +38,7 @@ public sealed class NationTests : PageTest
         Tap(Donations + "ButtonClose");
         Assert.Equal("Ayla", Read(Offices + "0/TextHeroName"));
 
-        // The chancellor is a champion: he has to go first.
+        // The office is held by an NPC champion, who has to be dismissed first.
         Tap(Offices + "1");
         Tap("PopupUserReference/ImageBackground/ButtonList/ButtonNationNoblessDismiss");
         Tap("PanelModal/CommonModal/Buttons/Button1");
@@ -57,7 +57,7 @@ public sealed class NationTests : PageTest
     }
 
     [Fact]
-    public void An_alliance_is_proposed_answered_and_ended()
+    public void An_alliance_is_proposed_accepted_and_ended()
     {
         Become(3);
         Tap(Donations + "ButtonClose");
@@ -74,7 +74,7 @@ public sealed class NationTests : PageTest
         Assert.True(Me.Shown("NationAlliance/ButtonCancel"));
         Assert.Equal("1,500", Read("NationAlliance/NationList/ToggleNation1/NationFund/TextValue"));
 
-        Until(() => Me.Shown("NationAlliance/ButtonBreak"), 40);        // the champions there have thought about it
+        Until(() => Me.Shown("NationAlliance/ButtonBreak"), 40);        // the other nation's champions decide after a while
         Picture("alliance-made");
         Assert.Equal("Ally: Tidewatch", Read("NationAlliance/NationList/ToggleNation1/TextAlliance"));
         Tap("NationAlliance/ButtonBreak");
@@ -83,7 +83,7 @@ public sealed class NationTests : PageTest
         Tap("PanelModal/ImageBackground/ButtonOK");
         Until(() => Me.Do(() => CsNationAllianceManager.Instance.GetNationAlliance(1)!.AllianceRenounceAvailableRemainingTime < Time.Real), 700, LongFrame);
         Picture("alliance-end");
-        Tap("NationAlliance/TextDescription");                          // the game has fallen asleep
+        Tap("NationAlliance/TextDescription");                          // wakes the game from power-saving mode
         Tap("NationAlliance/ButtonBreak");
         Tap("CommonModal/Buttons/Button1");
         Assert.Equal("No ally", Read("NationAlliance/NationList/ToggleNation1/TextAlliance"));

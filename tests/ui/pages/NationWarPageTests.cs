@@ -7,7 +7,10 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>A war as its player sees it: declared on the nations' chart, joined at the prompt, followed on the board, fought, and its result read.</summary>
+/// <summary>
+/// A war from the player's point of view: declared on the map of nations, joined through the prompt, followed on the war map, fought, and
+/// its result read.
+/// </summary>
 public sealed class NationWarPageTests : PageTest
 {
     const string Board = "NationWarInfo/", Declaration = "PopupDeclaration/ImageBackground/";
@@ -15,7 +18,7 @@ public sealed class NationWarPageTests : PageTest
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
 
-    /// <summary>War comes two minutes after the tests begin, and its soldiers hurt nobody.</summary>
+    /// <summary>The war starts two minutes after the test, and its soldiers do hardly any damage.</summary>
     internal static WPDGameDatas Soon()
     {
         var data = World.Build();
@@ -62,7 +65,7 @@ public sealed class NationWarPageTests : PageTest
         Picture("war-board");
         Assert.Equal(("Shield 100 %", true), (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons")));
 
-        // All to the wizard of the east; then on foot, out of the grave, and past the broken wall.
+        // Sets the eastern wizard as common target. Then the hero walks there, revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
         Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
         Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
@@ -106,7 +109,7 @@ public sealed class NationWarPageTests : PageTest
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Assert.False(Me.Shown("PopupNationWarResult"));
 
-        // It can be read again, also when the next war is declared already.
+        // The result can be viewed again, even if the next war has already been declared.
         Me.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 3, targetNationId = 1, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
         Tap("ButtonNationWar");
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
@@ -133,7 +136,7 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void Whoever_is_called_into_a_dungeon_isnt_asked_any_more()
+    public void A_hero_called_into_a_dungeon_is_no_longer_asked_to_join_the_war()
     {
         BeginWar();
         Me.Hear(new SEBContinentExitForInfiniteWarEnterEventBody());
@@ -142,7 +145,7 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void A_result_that_the_server_refuses_darkens_nothing()
+    public void A_result_refused_by_the_server_does_not_darken_the_screen()
     {
         Me.Do(() => Popup.Open<CsPopupNationWarResult>("GUI/PopupNationWar/PopupNationWarResult")!.DisplayNationWarResult());
         Steps(4);
@@ -150,7 +153,7 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Theory, InlineData(nameof(Walk)), InlineData(nameof(FollowStory))]
-    public void Whoever_answers_the_call_stays_on_the_battlefield(string deed)
+    public void A_hero_who_joins_the_war_stops_his_automatic_activities(string deed)
     {
         BeginWar();
         Me.Do(deed == nameof(Walk) ? Walk : FollowStory);
@@ -165,7 +168,7 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void Auto_fight_stays_with_the_war_and_leaves_slimes_alone()
+    public void Automatic_battle_attacks_war_enemies_and_ignores_ordinary_monsters()
     {
         BeginWar();
         Steps(15);
@@ -188,7 +191,7 @@ public sealed class NationWarPageTests : PageTest
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
 
-    /// <summary>The hero strikes down who holds a post.</summary>
+    /// <summary>The hero kills the defender of a post.</summary>
     void Fell(int post)
     {
         Game.Run(() =>

@@ -5,7 +5,9 @@ using WebCommon;
 
 namespace Tests.Views;
 
-/// <summary>Champions attack the land of a player who stands by. He stays in play, and the next evening they come again.</summary>
+/// <summary>
+/// Champions attack the territory of a player who doesn't take part. He stays online, and they attack again the next evening.
+/// </summary>
 public sealed class NextWarTests : PageTest
 {
     const double Day = 24 * 3600;
@@ -15,7 +17,7 @@ public sealed class NextWarTests : PageTest
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 25;
 
-    /// <summary>Great steps, for nothing happens that needs small ones.</summary>
+    /// <summary>Advances in large steps, as nothing here needs small ones.</summary>
     void Sleep(double seconds, float step)
     {
         for (; seconds > 0; seconds -= step)
@@ -36,7 +38,7 @@ public sealed class NextWarTests : PageTest
         Assert.Matches("^(20|19):", Read("ButtonNationWar/Text"));
         for (var waited = 0; waited < 1200 && !Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"); waited += 5)
             Sleep(5, 5);
-        Tap("PopupNationWarResult/ImageBackground");        // the game has fallen asleep
+        Tap("PopupNationWarResult/ImageBackground");        // wakes the game from power-saving mode
         Picture("war-lost");
         Assert.Equal(("120", true), (Read("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardAcquire/NationWarRewardExploit/TextValue"),
             Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardHeroObjective/HeroObjectiveReward2")));
@@ -46,7 +48,7 @@ public sealed class NextWarTests : PageTest
     }
 
     [Fact]
-    public void Who_stands_by_loses_and_is_asked_again_the_next_evening()
+    public void A_player_who_stays_out_of_a_lost_war_is_asked_again_the_next_evening()
     {
         StandBy();
         Sleep(SecondsTo(Data.nationWar.startTime - 20), 20);

@@ -5,7 +5,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>The ordeals of a level: three trials, each in steps, passed by doing, by having and by waiting.</summary>
+/// <summary>The ordeal of a level: three trials with several steps each, completed by actions, possessions and waiting.</summary>
 public sealed class OrdealQuestTests : PageTest
 {
     const string Page = "PopupOrdealQuest/ImageBackground/", Slot = Page + "Content/Slot";
@@ -18,7 +18,7 @@ public sealed class OrdealQuestTests : PageTest
     void Show() { Me.Do(() => Hub.OnEventOpenPopupOrdealQuest()); Steps(20); }
 
     [Fact]
-    public void Three_trials_lead_to_the_reward_and_the_next_ordeal()
+    public void Three_trials_lead_to_the_reward_and_to_the_next_ordeal()
     {
         Do(Deed.Kill, 60);
         Show();
@@ -39,7 +39,7 @@ public sealed class OrdealQuestTests : PageTest
         Assert.True(Me.Shown(Slot + "0/FrameCompleted") && Me.Shown(Slot + "1/FrameCompleted"));
         Assert.False(IsReady(Page + "ButtonReceive"));
 
-        // The last fire wants a better mount, and then patience: the clock goes on without the player.
+        // The last trial requires a better mount and then a waiting time, which continues while the player is offline.
         Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(Me.HeroId)!, Ids.Mount.Stag));
         Game.Run(() => Game.Data.Rows.ordealQuestMissions.First(row => row.type == OrdealQuestFacts.MountLevel).targetCount = 0);
         Me.Do(() => Ordeal.SendOrdealQuestSlotComplete(2));
@@ -47,10 +47,10 @@ public sealed class OrdealQuestTests : PageTest
         Assert.Matches("^0[78]:..:..$", Read(Slot + "2/FrameNonCompleted/Content/RemainingTime/Text"));
         var me = Return(Me, 8 * 3600);
         me.Do(() => Hub.OnEventOpenPopupOrdealQuest());
-        Until(() => me.Shown(Slot + "2/FrameCompleted"));                   // by itself
+        Until(() => me.Shown(Slot + "2/FrameCompleted"));                   // completes automatically
         exp = me.Hero.Exp;
         me.Tap(Page + "ButtonReceive");
-        Until(() => !me.Shown("PopupOrdealQuest"));                         // no second one on this level
+        Until(() => !me.Shown("PopupOrdealQuest"));                         // there is no second ordeal at this level
         Assert.Equal((true, 1), me.Do(() => (me.Hero.Exp > exp, Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo)));
         Game.Run(() => Game.The<Growth>().Gain(Game.People.Hero(me.HeroId)!, Enumerable.Range(15, 9).Sum(Numbers.NextLevelExp)));
         Until(() => me.Do(() => Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo == 2));

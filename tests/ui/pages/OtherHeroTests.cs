@@ -3,7 +3,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>From a hero who stands there to what can be done with him.</summary>
+/// <summary>From selecting a hero in the world to what can be done with him.</summary>
 public sealed class OtherHeroTests : PageTest
 {
     const string Deeds = "PopupUserReference/ImageBackground/ButtonList/";
@@ -15,7 +15,7 @@ public sealed class OtherHeroTests : PageTest
         return other;
     }
 
-    /// <summary>A tap on the hero in the world, then one on his name at the top.</summary>
+    /// <summary>Taps the hero in the world, then his name at the top of the screen.</summary>
     void Open(SceneClient other)
     {
         Me.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(Me.Sees(other)!.Node.Position, Me.Sees(other)!.Node, false));
@@ -24,7 +24,7 @@ public sealed class OtherHeroTests : PageTest
     }
 
     [Fact]
-    public void Somebody_is_invited_into_a_party_that_does_not_exist_yet()
+    public void Inviting_a_hero_founds_the_party_if_necessary()
     {
         var bo = Meet("Bo");
         Open(bo);
@@ -40,7 +40,7 @@ public sealed class OtherHeroTests : PageTest
         Assert.Single(bo.Hero.PartyInvitationList);
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));
         Steps(6);
-        Assert.False(Me.Shown(Deeds + "ButtonParty"));      // he travels with her already
+        Assert.False(Me.Shown(Deeds + "ButtonParty"));      // he is already in the party
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Assert.False(Me.Shown("PopupUserReference"));
@@ -48,7 +48,7 @@ public sealed class OtherHeroTests : PageTest
     }
 
     [Fact]
-    public void Who_is_of_another_nation_cannot_be_invited()
+    public void Heroes_of_another_nation_cannot_be_invited()
     {
         Me.Do(() => Hub.OnEventOpenUserReference(new(Guid.NewGuid(), "Cai", nNationId: 2, nJobId: 1, nLevel: 9, nHp: 1, nMaxHp: 1, nRankNo: 0)));
         Steps(2);

@@ -4,7 +4,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Another player's hero, as he is seen by somebody who is curious.</summary>
+/// <summary>Another player's hero, as shown to somebody who looks him up.</summary>
 public sealed class OtherUsersTests : PageTest
 {
     const string Page = "ViewOtherUsers/", Weapon = Page + "Equipment/ItemList/Equip4/ItemSlot";
@@ -17,7 +17,7 @@ public sealed class OtherUsersTests : PageTest
     }
 
     [Fact]
-    public void His_gear_can_be_read_but_not_touched()
+    public void His_gear_can_be_viewed_but_not_used()
     {
         var other = Play("Bran");
         other.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
@@ -38,7 +38,7 @@ public sealed class OtherUsersTests : PageTest
     }
 
     [Fact]
-    public void Who_says_yes_while_his_page_is_open_is_not_asked_again()
+    public void The_friend_button_disappears_when_he_accepts_while_his_page_is_open()
     {
         var other = Play("Bran");
         Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));

@@ -5,17 +5,17 @@ using Tests.Ingame;
 namespace Tests.Views;
 
 /// <summary>
-/// Pages as the player has them: he taps, the real server answers, the page is drawn again. Override Prepare to give the hero what
-/// the page is about.
+/// Pages from the player's point of view: a tap, an answer from the real server, a redraw. Override Prepare to give the hero whatever the
+/// page needs.
 /// </summary>
 public abstract class PageTest : SceneTest
 {
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    /// <summary>The player. After a restart of his machine it is another client: Me = Return(Me).</summary>
+    /// <summary>The player. After a restart this is a different client: Me = Return(Me).</summary>
     protected SceneClient Me { get; set; }
 
-    /// <summary>Like everybody, she has some gear in the bag, behind what the page is about.</summary>
+    /// <summary>She has some gear in the bag like every hero, after the items given in Prepare.</summary>
     protected PageTest() => Me = Play("Ayla", equip: hero =>
     {
         Game.The<MainGears>().Give(hero, 1101, owned: true, 0);
@@ -28,37 +28,40 @@ public abstract class PageTest : SceneTest
         Steps(4);
     }
 
-    /// <summary>A tap on something that is seen, and time for the server's answer.</summary>
+    /// <summary>Taps something visible and allows time for the server's answer.</summary>
     protected void Tap(string path)
     {
         Me.Tap(path);
         Steps(6);
     }
 
-    /// <summary>Listens to the end, or waits until the hero is there, and presses a button.</summary>
+    /// <summary>Waits until the button appears, as NPCs may have to talk or the hero to arrive first, and then presses it.</summary>
     protected void Answer(string button, float seconds = 90)
     {
         Until(() => Me.Shown(button), seconds);
         Tap(button);
     }
 
-    /// <summary>The hero does by itself what a quest asks for.</summary>
+    /// <summary>Starts automatic play for a quest.</summary>
     protected void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
 
-    /// <summary>What a label says; "-" if it is hidden.</summary>
+    /// <summary>The text of a label, or "-" if it is missing.</summary>
     protected string Read(string path) => Me.Do(() => Scenes.FindNode(path)?.Find<Label>()?.Text ?? "-");
 
-    /// <summary>For the eye, see <see cref="UiTest.Picture(App, string)"/>.</summary>
+    /// <summary>For visual checks, see <see cref="UiTest.Picture(App, string)"/>.</summary>
     protected void Picture(string name) => Picture(Me, name);
 
-    /// <summary>The same as another player sees it.</summary>
+    /// <summary>The same for another player's screen.</summary>
     protected void Picture(SceneClient client, string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the place fades in
+        if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the screen fades in
         UiTest.Picture(client.App, name);
     }
 
-    /// <summary>The client reckons its battle power from what it was told; a new login would bring the server's. The main screen shows it as well.</summary>
+    /// <summary>
+    /// The client calculates its battle power itself, while a new login would take the server's value, so both must agree. The main screen
+    /// must show the same number.
+    /// </summary>
     protected void IsAsStrongAsTheServerSays()
     {
         var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!));

@@ -3,7 +3,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>The party as three players have it, from the invitation to the farewell.</summary>
+/// <summary>A party of three players, from the first invitation until it breaks up.</summary>
 public sealed class PartyTests : PageTest
 {
     const string Question = "PanelTimerModal/PartyModal", Board = "PanelQuest/QuestPartyPanel/";
@@ -32,7 +32,7 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void Heroes_nearby_travel_together_until_the_last_one_leaves()
+    public void Nearby_heroes_can_form_a_party_until_it_breaks_up()
     {
         var bo = Meet("Bo");
         Open(EnMainMenu.Party, EnSubMenu.SurroundingHero);
@@ -44,7 +44,7 @@ public sealed class PartyTests : PageTest
         Steps(4);
         Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
 
-        // Cai asks by himself.
+        // Cai applies to join.
         var cai = Meet("Cai");
         cai.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Party, EnSubMenu.SurroundingParty, null));
         Steps(6);
@@ -54,7 +54,7 @@ public sealed class PartyTests : PageTest
         Answer(Me, yes: true);
         Assert.Equal(3, cai.Hero.Party!.PartyMemberList.Count);
 
-        // The board shows the others and calls them.
+        // The quest board shows the other members and can call them.
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Steps(2);
         Tap(Board + "ToggleList/ToggleParty");
@@ -64,7 +64,7 @@ public sealed class PartyTests : PageTest
         Assert.True(bo.Shown("PanelModal/CommonModal/Buttons/Button1"));
         Assert.False(IsReady(Board + "Party/ButtonPartyCall"));
 
-        // The lead goes to Bo, who sends Cai away.
+        // Ayla hands the lead to Bo, who removes Cai.
         Open(EnMainMenu.Party, EnSubMenu.MyParty);
         Tap(Places + "1");
         Picture("party-menu");
@@ -85,7 +85,7 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void Two_friends_who_have_parted_find_together_again()
+    public void Two_players_who_have_left_a_party_can_form_a_new_one()
     {
         var bo = Meet("Bo");
         Invite(Me, bo);
@@ -94,14 +94,14 @@ public sealed class PartyTests : PageTest
         Steps(4);
         Assert.Single(bo.Hero.Party!.PartyMemberList);
 
-        // Nobody is in the way of the other one by the party in which he was left behind.
+        // Bo's old party, of which he is the only member left, doesn't prevent an invitation.
         Open(EnMainMenu.Party, EnSubMenu.SurroundingHero);
         Tap(Near + "/ButtonInvite");
         Answer(bo, yes: true);
         Steps(4);
         AreTogether();
 
-        // Who asks each other in the same moment has to answer nothing.
+        // If two players invite each other at the same time, neither has to answer.
         Me.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
         Steps(4);
         Assert.Null(bo.Hero.Party);
@@ -122,7 +122,7 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void Maps_show_the_others_near_and_far()
+    public void The_maps_show_party_members_near_and_far()
     {
         const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
         var bo = Meet("Bo");
@@ -141,7 +141,7 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void No_question_stays_when_nobody_waits_for_its_answer()
+    public void Invitations_close_once_they_are_withdrawn_or_have_expired()
     {
         var bo = Meet("Bo");
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>What all pages and popups rely on.</summary>
+/// <summary>Behaviour that all pages and popups rely on.</summary>
 public sealed class PopupTests() : UiTest(new TextSource { ["GUI/Board.ui"] = "box Board class=CsPopupBoard", ["GUI/Note.ui"] = "box Note class=CsPopupNote" })
 {
     public class CsPopupNote : Popup
@@ -33,7 +33,7 @@ public sealed class PopupTests() : UiTest(new TextSource { ["GUI/Board.ui"] = "b
     void OpenNote() => App.Do(() => Popup.Open<CsPopupNote>("GUI/Note", _board));
 
     [Fact]
-    public void A_page_is_drawn_once_after_all_that_happened()
+    public void A_page_is_drawn_once_after_several_events()
     {
         OpenBoard();
         App.Do(() => { Hub.OnEventBagChanged(); Hub.OnEventMailDelete(default); Hub.OnEventBagChanged(); });
@@ -48,7 +48,7 @@ public sealed class PopupTests() : UiTest(new TextSource { ["GUI/Board.ui"] = "b
     }
 
     [Fact]
-    public void Escape_closes_the_topmost_and_nothing_stays_without_its_page()
+    public void Escape_closes_the_topmost_popup_and_popups_close_with_their_page()
     {
         OpenBoard();
         OpenNote();
@@ -67,7 +67,7 @@ public sealed class PopupTests() : UiTest(new TextSource { ["GUI/Board.ui"] = "b
     [Theory]
     [InlineData(3, true)]
     [InlineData(6, false)]
-    public void Nobody_waits_long_for_a_page(int seconds, bool acts)
+    public void Waiting_for_another_page_ends_after_a_few_seconds(int seconds, bool acts)
     {
         OpenBoard();
         App.Do(_board.Await);

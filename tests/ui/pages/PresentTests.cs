@@ -5,7 +5,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Missions, gifts of hours and weekends, and the popups of presents: each is taken once.</summary>
+/// <summary>Missions, timed and weekend gifts, and the gift popups: each reward can be claimed once.</summary>
 public sealed class PresentTests : PageTest
 {
     const string List = "/Scroll View/Viewport/Content/";
@@ -19,7 +19,7 @@ public sealed class PresentTests : PageTest
     void Did(Deed deed, int count) => Game.Run(() => Game.The<Missions>().Did(Game.People.Hero(Me.HeroId)!, deed, count));
 
     [Fact]
-    public void Missions_pay_when_they_are_done()
+    public void Completed_missions_pay_their_reward()
     {
         Open(EnMainMenu.Support, EnSubMenu.SeriesMission);
         const string first = "SeriesMission" + List + "MissionItem0";
@@ -44,7 +44,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void Hours_and_cards_are_shown_as_they_are_now()
+    public void Timed_gifts_are_shown_according_to_the_time_of_day()
     {
         Open(EnMainMenu.Support, EnSubMenu.LimitationGift);
         Picture("limitation-gift");
@@ -67,7 +67,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void Presents_of_the_first_days_wait_until_they_are_taken()
+    public void Gifts_of_the_first_days_can_still_be_claimed_later()
     {
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.OpenGift));
         Steps(4);
@@ -80,7 +80,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void A_present_lies_under_its_cover_until_its_time_is_up()
+    public void A_scratch_card_hides_the_gift_until_its_time_is_up()
     {
         const string frame = "PopupRookieGift/ImageBackground/ImageFrameBackground/";
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
@@ -97,7 +97,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void A_cover_is_rubbed_away_below_the_finger_and_lists_can_be_pressed_afterwards()
+    public void A_scratch_card_is_cleared_under_the_finger_and_drag_settings_are_restored()
     {
         const string frame = "PopupRookieGift/ImageBackground/ImageFrameBackground/", card = frame + "ImageScratch";
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
@@ -112,14 +112,14 @@ public sealed class PresentTests : PageTest
                 Me.App.Input.Move(middle.X + x, middle.Y + y);
             Steps(1);
         }
-        Assert.True(Me.Shown(frame + "ButtonReceive"));         // long before it opens by itself
+        Assert.True(Me.Shown(frame + "ButtonReceive"));         // long before it would open automatically
         Me.App.Input.Release(middle.X, middle.Y);
         Steps(1);
         Assert.Equal(before, Me.Do(() => Ui.DragThreshold));
     }
 
     [Fact]
-    public void What_was_missed_yesterday_is_made_up_for_once()
+    public void Missed_rewards_can_be_recovered_once()
     {
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Gold = 1000);
         Me.Do(() => Me.Hero.Gold = 1000);
@@ -131,12 +131,12 @@ public sealed class PresentTests : PageTest
         Tap(list + "RetrievalItem0/ButtonGold");
         Assert.Equal(("Missed 4", "700"), (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")));
         Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveGoldAll");
-        Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"));      // not enough for all
+        Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"));      // not enough gold for all of them
         Assert.Empty(Me.Errors);
     }
 
     [Fact]
-    public void The_first_seven_days_open_one_after_the_other()
+    public void The_days_of_the_seven_day_event_unlock_one_after_another()
     {
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
         Steps(4);
@@ -148,17 +148,17 @@ public sealed class PresentTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>He is away until noon of that day.</summary>
+    /// <summary>Logs out and returns at noon on that weekday.</summary>
     SceneClient ComeBackOn(SceneClient left, DayOfWeek day) => Return(left, 24 * 3600 * ((day - Clock.GetUtcNow().DayOfWeek + 6) % 7 + 1));
 
     [Fact]
-    public void Whoever_comes_back_has_learned_in_sleep_and_turns_the_cards_of_the_weekend()
+    public void A_returning_hero_gets_offline_experience_and_turns_over_the_weekend_cards()
     {
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
         var me = ComeBackOn(Me, DayOfWeek.Friday);
         Until(() => me.Shown("PopupRevive"));
         Steps(2);
-        Assert.False(me.Shown("PopupRestReward"));          // first he gets up
+        Assert.False(me.Shown("PopupRestReward"));          // he has to revive first
         me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
         Until(() => me.Shown("PopupRestReward"));
         UiTest.Picture(me.App, "rest");

@@ -5,14 +5,14 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Another nation's ruler proposes an alliance, and the page waits for an answer.</summary>
+/// <summary>Another nation's ruler proposes an alliance, which the player has to answer.</summary>
 public sealed class ProposalTests : PageTest
 {
     const string Tidewatch = "NationAlliance/NationList/ToggleNation2/", Yes = "CommonModal/Buttons/Button1", No = "CommonModal/Buttons/Button2";
 
     protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
 
-    /// <summary>The strongest nation, the first, makes no alliances.</summary>
+    /// <summary>Nation 1 is the strongest and can't make alliances.</summary>
     protected override void Prepare(Hero hero) => (hero.Sheet.NationId, hero.Sheet.Level, hero.Sheet.OwnDia) = (hero.Sheet.Name == "Ayla" ? 3 : 2, 30, 200);
 
     void Give(SceneClient client)
@@ -25,7 +25,7 @@ public sealed class ProposalTests : PageTest
     }
 
     [Fact]
-    public void It_is_declined_and_another_one_accepted()
+    public void A_proposal_can_be_rejected_and_the_next_one_accepted()
     {
         var bo = Play("Bo");
         Give(Me);
@@ -41,7 +41,7 @@ public sealed class ProposalTests : PageTest
             Picture("alliance-proposal");
             Assert.True(Me.Shown(Tidewatch + "ImageNotice"));
             Tap(Tidewatch + "ButtonAccept");
-            Me.App.Input.KeyDown(Key.Escape);       // that is no answer
+            Me.App.Input.KeyDown(Key.Escape);       // Escape doesn't count as an answer
             Me.App.Input.KeyUp(Key.Escape);
             Steps(6);
             Assert.True(Me.Shown(Tidewatch + "ImageNotice"));

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The list of the hero's quests, the board of the day and the road of the week.</summary>
+/// <summary>The quest list, the daily quest board and the weekly quest.</summary>
 public sealed class QuestPageTests : PageTest
 {
     const string Left = "Canvas2/MainPopupSubMenu/SubMenu1/", Right = "Canvas2/MainPopupSubMenu/SubMenu2/";
@@ -27,7 +27,7 @@ public sealed class QuestPageTests : PageTest
     bool IsAnythingPlayed => Me.Do(() => CsQuestKinds.Instance.All.Exists(kind => kind.Auto));
 
     [Fact]
-    public void Reading_about_a_quest_sends_nobody_off()
+    public void Viewing_a_quest_does_not_start_it()
     {
         Me.Do(() => Daily.SendDailyQuestAccept(Daily.HeroDailyQuestList[0].Id));
         Steps(6);
@@ -64,7 +64,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
-    public void A_notice_comes_with_a_word_and_a_place_on_the_board()
+    public void A_bounty_notice_adds_a_quest_with_a_message_to_the_board()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
         Steps(10);
@@ -72,7 +72,7 @@ public sealed class QuestPageTests : PageTest
         Assert.StartsWith("Monsters defeated  0 / ", Read(Board + "BountyHunter/TextTarget"));
         Assert.Equal(Me.Do(() => CsBountyHunterQuestManager.Instance.BountyHunterQuest!.StartGuideContent), Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
 
-        // The button ends what the hero is doing; a tap on the entry only begins it anew.
+        // The stop button ends what the hero is doing; tapping the entry only restarts it.
         Tap(Board + "BountyHunter");
         Tap(Board + "BountyHunter");
         Assert.True(IsAnythingPlayed && IsOn(Board + "BountyHunter"));
@@ -83,7 +83,7 @@ public sealed class QuestPageTests : PageTest
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
         Steps(20);
         Picture("board-folded");
-        Assert.Equal(0, BoardAt + 264, 1f);                     // its right edge
+        Assert.Equal(0, BoardAt + 264, 1f);                     // the board's right edge
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
         Steps(20);
         Assert.Equal(home, BoardAt);
@@ -93,7 +93,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
-    public void Somebody_waits_for_a_hero_with_time()
+    public void A_sub_quest_that_is_available_leads_to_its_NPC()
     {
         Open(EnMainMenu.QuestList, (EnSubMenu)802);
         var offer = Me.Do(() => CsQuestKindSub.Offered.First());
@@ -106,7 +106,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
-    public void Who_is_too_weak_for_the_story_sees_what_else_there_is_to_do()
+    public void A_hero_below_the_level_of_the_main_quest_is_shown_the_daily_tasks()
     {
         Me.Do(() => Me.Hero.Level = 13);
         Open(EnMainMenu.QuestList);
@@ -115,7 +115,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
-    public void A_daily_quest_is_taken_paid_for_and_thanked_for()
+    public void A_daily_quest_is_accepted_finished_for_gold_and_rewarded()
     {
         Open(EnMainMenu.DailyQuest);
         var row = Left + "DailyQuest/QuestList/ImageBackground1/";
@@ -134,7 +134,7 @@ public sealed class QuestPageTests : PageTest
             Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
             Tap("PanelModal/CommonModal/Buttons/Button1");
         }
-        while (IsBestOffered())         // by chance: then it changes the board once
+        while (IsBestOffered())         // offered by chance: let it change the quests once
             FindTheBest();
         var tries = 0;
         Me.Do(() => Daily.EventDailyQuestRefresh += () => tries++);
@@ -145,7 +145,7 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
-    public void A_round_is_begun_and_skipped()
+    public void Weekly_quest_rounds_can_be_started_and_skipped()
     {
         Open(EnMainMenu.WeeklyQuest);
         var page = Left + "WeeklyQuest/";

@@ -15,7 +15,7 @@ public sealed class RankTests : PageTest
     }
 
     [Fact]
-    public void Merit_raises_the_rank_and_the_reward_of_the_day_comes_once_more()
+    public void Merit_points_raise_the_rank_and_unlock_another_daily_reward()
     {
         Open(EnMainMenu.Class);
         Assert.Equal((1, "400 / 300"), (Me.Hero.RankNo, Read(Page + "ImageRankUpExploit/TextRankupExploitValue")));
@@ -41,7 +41,7 @@ public sealed class RankTests : PageTest
     }
 
     [Fact]
-    public void A_lesson_of_the_rank_takes_gold_and_spirit_stones()
+    public void A_rank_skill_costs_gold_and_spirit_stones()
     {
         Open(EnMainMenu.Class, EnSubMenu.ClassSkill);
         Tap(Lessons + "FramePassiveSkill/ImageFrameScrollView/Scroll View/Viewport/Content/ToggleClassSkill1");
@@ -56,7 +56,7 @@ public sealed class RankTests : PageTest
     }
 
     [Fact]
-    public void A_skill_of_the_rank_gives_health_back_at_once()
+    public void The_active_rank_skill_restores_hit_points_immediately()
     {
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 1);
         Me.Do(() => Me.Hero.Hp = 1);

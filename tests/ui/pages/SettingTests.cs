@@ -22,7 +22,7 @@ public sealed class SettingTests : PageTest
     }
 
     [Fact]
-    public void Options_hold_at_once_and_when_the_page_is_opened_again()
+    public void Settings_apply_immediately_and_are_kept()
     {
         Open(EnMainMenu.Setting);
         Picture("settings-battle");
@@ -45,7 +45,7 @@ public sealed class SettingTests : PageTest
         Picture("settings-account");
         Assert.Equal(Me.HeroId.ToString(), Read("InfoSetting/ImageUserInfo/Text"));
 
-        // Nobody is asked who wants no invitations, and who invites knows it at once.
+        // With party invitations blocked the player isn't asked, and the sender is told immediately.
         var bo = Play("Bo");
         bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
         Steps(12);
@@ -58,7 +58,7 @@ public sealed class SettingTests : PageTest
         Open(EnMainMenu.Setting, EnSubMenu.GraphicSetting);
         Assert.True(IsOn("GraphicSetting", "Frame", 2) && IsOn("GraphicSetting", "Graphic", 0) && !IsOn("GraphicSetting", "Graphic", 1));
 
-        // The key for help leads back, and there again.
+        // The help key closes the settings and opens them again.
         foreach (var shown in (bool[])[false, true, false])
         {
             Me.App.Input.KeyDown(Key.F1);
@@ -70,7 +70,7 @@ public sealed class SettingTests : PageTest
     }
 
     [Fact]
-    public void The_support_desk_is_a_page_that_the_player_opens_himself()
+    public void Customer_support_is_a_web_page_that_the_player_opens_himself()
     {
         var opened = new List<string>();
         Me.App.Input.OpenPage = opened.Add;

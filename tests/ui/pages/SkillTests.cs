@@ -15,7 +15,7 @@ public sealed class SkillTests : PageTest
     }
 
     [Fact]
-    public void Missing_pages_are_bought_without_leaving_the_skill()
+    public void Missing_skill_books_can_be_bought_on_the_skill_page()
     {
         Open(EnMainMenu.Skill);
         Tap(List + "2");

@@ -4,7 +4,10 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Refining and transferring, as a player does it. What he locks stays, what he marks is what he keeps, and what he chose is what moves.</summary>
+/// <summary>
+/// Refining and transferring from the player's point of view: locked bonuses stay, the marked result is kept, and only what was selected is
+/// transferred.
+/// </summary>
 public sealed class SmithyTests : PageTest
 {
     const string Refine = "MainGearRefine/", Tries = "PopupMultiRefine/ImageBackground/", Transit = "MainGearTransit/", Select = "PopupSelectTransitMainGear/ImageBackground/Scroll View/Viewport/Content/TransitMainGear";
@@ -32,7 +35,7 @@ public sealed class SmithyTests : PageTest
     }
 
     [Fact]
-    public void Of_three_results_the_marked_one_is_kept()
+    public void Of_three_results_the_selected_one_is_kept()
     {
         Wear(Sword);
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
@@ -54,19 +57,19 @@ public sealed class SmithyTests : PageTest
         Assert.Equal(marked, BonusesOf(Sword));
         Assert.Equal(before[0], marked[0]);
         Assert.False(IsReady(Tries + "ButtonSave"));
-        Assert.False(IsReady(Tries + "ButtonMultiInherit"));        // one grain of salt is left
+        Assert.False(IsReady(Tries + "ButtonMultiInherit"));        // only one grain of salt is left
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
 
     [Fact]
-    public void One_bonus_always_stays_open()
+    public void One_bonus_always_stays_unlocked()
     {
         Wear(Plain);
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
         var count = BonusesOf(Plain).Length;
         for (var i = 0; i < count; i++)
-            Me.Tap($"{Refine}ToggleList/Toggle{i}");       // faster than the page is drawn
+            Me.Tap($"{Refine}ToggleList/Toggle{i}");       // faster than the page is redrawn
         Steps(6);
         Assert.Equal(Math.Min(3, count - 1), Me.Do(() => Scenes.GetNode(Refine + "ToggleList").Children.Count(child => child.Get<Toggle>().On)));
         Tap(Refine + "ButtonInherit");
@@ -74,12 +77,12 @@ public sealed class SmithyTests : PageTest
     }
 
     [Fact]
-    public void An_enchantment_moves_to_a_better_sword()
+    public void An_enchantment_can_be_transferred_to_a_better_sword()
     {
         Wear(Better);
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearTransit);
         Tap(Transit + "ToggleEnchantLevel");
-        Assert.False(IsReady(Transit + "ButtonTransition"));        // from where?
+        Assert.False(IsReady(Transit + "ButtonTransition"));        // no source has been selected
         Tap(Transit + "ItemGrid/ItemSlotMaterial");
         Picture("transfer-choose");
         var row = Enumerable.Range(0, 3).First(i => Read($"{Select}{i}/TextGearName") == Gear(Sword).MainGear.Name);
@@ -95,7 +98,7 @@ public sealed class SmithyTests : PageTest
     }
 
     [Fact]
-    public void The_levels_of_worn_gear_together_give_a_bonus()
+    public void The_enchant_levels_of_equipped_gear_add_up_to_a_set_bonus()
     {
         Wear(Sword);
         Open(EnMainMenu.MainGear);

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Accessories grow and carry stones.</summary>
+/// <summary>Accessories can be upgraded and hold stones and runes.</summary>
 public sealed class SubGearTests : PageTest
 {
     const string Grow = "SubGearLevelUp/", Stones = "SubGearSoulstoneInfo/", Runes = "SubGearRuneInfo/", List = "SubGearList/ImageBackground/Scroll View/Viewport/Content/ToggleSubGear", Fill = "BotFrame/FillSocket/";
@@ -33,11 +33,11 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void A_helmet_rises_through_quality_level_and_grade()
+    public void A_helmet_is_upgraded_in_quality_level_and_grade()
     {
         Open(EnMainMenu.SubGear);
         Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
-        Wear(Helmet, Belt);         // the page is open: it comes to life with the first piece
+        Wear(Helmet, Belt);         // the page is already open and fills when the first piece is equipped
         Picture("accessory");
         Assert.Equal((Gear(Helmet).Name, false), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp")));
         Tap(Grow + "ButtonQualityUp");
@@ -52,9 +52,9 @@ public sealed class SubGearTests : PageTest
         Assert.Equal((6, 2), (Gear(Helmet).Level, Gear(Helmet).SubGearLevel!.SubGearGrade.Grade));
 
         Tap("ImageBackGround/ToggleList/Toggle1");
-        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList"));         // the list stays and tells something else
+        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList"));         // the same list now shows sockets
         Tap("ImageBackGround/ToggleList/Toggle0");
-        Tap(List + "1");            // the belt is as old as its hero
+        Tap(List + "1");            // the belt's level is limited by the hero's
         Picture("accessory-outgrown");
         Assert.Equal((Gear(Belt).Name, false, true), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut")));
         IsAsStrongAsTheServerSays();
@@ -62,7 +62,7 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void What_is_missing_is_bought_on_the_spot()
+    public void Missing_material_can_be_bought_on_the_spot()
     {
         Wear(Helmet);
         Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RefiningSalt)!, false));
@@ -73,7 +73,7 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void A_stone_is_set_in_improved_and_taken_out()
+    public void A_soulstone_can_be_inserted_upgraded_and_removed()
     {
         Wear(Helmet);
         Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
@@ -101,7 +101,7 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void Stones_together_give_a_bonus()
+    public void Soulstones_add_up_to_a_set_bonus()
     {
         Game.Run(() =>
         {
@@ -124,7 +124,7 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void A_rune_waits_for_its_socket_and_goes_back_into_the_bag()
+    public void A_rune_can_be_inserted_and_returned_to_the_bag()
     {
         Wear(Belt);
         Open(EnMainMenu.SubGear, EnSubMenu.SubGearRune);

@@ -11,7 +11,7 @@ public sealed class SupportTests : PageTest
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 9;
 
     [Fact]
-    public void Gifts_are_taken_and_go_to_the_end_of_the_list()
+    public void Claimed_rewards_move_to_the_end_of_the_list()
     {
         Open(EnMainMenu.Support, EnSubMenu.AttendReward);
         Picture("support-days");
@@ -34,7 +34,7 @@ public sealed class SupportTests : PageTest
             Hub.OnEventDateChanged();
         });
         Steps(1);
-        Assert.EndsWith(" 00:01", Read("AccessReward/Scroll View/Viewport/Content/RewardItem3/TextProgressCount"));      // whoever has to wait reads no 0
+        Assert.EndsWith(" 00:01", Read("AccessReward/Scroll View/Viewport/Content/RewardItem3/TextProgressCount"));      // never 00:00
 
         Me.App.Input.KeyDown(Key.Escape);
         Steps(1);
@@ -43,7 +43,7 @@ public sealed class SupportTests : PageTest
     }
 
     [Fact]
-    public void A_link_is_copied_and_both_get_mail_when_a_friend_has_come_by_it()
+    public void An_invitation_link_can_be_copied_and_rewards_both_players()
     {
         Me.Do(() => CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { AuthUrl = "http://lakewatch:8080" }));
         Open(EnMainMenu.Support, EnSubMenu.SharingEventReward);
@@ -62,7 +62,7 @@ public sealed class SupportTests : PageTest
     }
 
     [Fact]
-    public void What_was_taken_today_is_there_again_tomorrow()
+    public void Daily_rewards_are_available_again_the_next_day()
     {
         TakeAll(Me);
         var tomorrow = Return(Me, secondsAway: 24 * 3600);

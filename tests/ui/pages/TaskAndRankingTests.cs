@@ -5,7 +5,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>What there is to do today, what its points bring, and who is the best.</summary>
+/// <summary>Daily tasks, the rewards for their points, and the rankings.</summary>
 public sealed class TaskAndRankingTests : PageTest
 {
     ClientCommandName? _refused;
@@ -28,14 +28,14 @@ public sealed class TaskAndRankingTests : PageTest
     }
 
     [Fact]
-    public void Tasks_bring_points_and_points_bring_presents()
+    public void Tasks_earn_points_and_points_earn_rewards()
     {
         Open(EnMainMenu.TodayTask);
         Picture("tasks");
         const string first = "TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/", box = "Achievement/AchievementFrame/ButtonRewardList/ButtonRewardItem0";
         Assert.Equal("0 / 5", Read(first + "SubMenuItemInfo/ProgressInfo/TextDailyProgressCount"));
         ScrollDown("TodayTask/Scroll View");
-        Me.Do(() => Hub.OnEventDateChanged());              // what is new stands above
+        Me.Do(() => Hub.OnEventDateChanged());              // a new day scrolls back to the top
         Assert.Equal(1, ScrolledTo("TodayTask/Scroll View"));
         Tap(box);
         Picture("task-present");
@@ -52,7 +52,7 @@ public sealed class TaskAndRankingTests : PageTest
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
 
-        // A bounty begins with its notice in the bag.
+        // A bounty hunt starts with its notice in the bag.
         Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");
         Until(() => Me.Shown("PopupItemInfoRight"));
         Picture("task-bounty");
@@ -60,7 +60,7 @@ public sealed class TaskAndRankingTests : PageTest
     }
 
     [Fact]
-    public void Rankings_agree_with_what_the_heroes_are()
+    public void Rankings_match_the_heroes()
     {
         Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);
         Steps(20);
@@ -83,13 +83,13 @@ public sealed class TaskAndRankingTests : PageTest
             Picture($"ranking-{tab}");
             Assert.NotEqual("", Read(top + "PanelMyRanking/TextMyRank"));
         }
-        // The hero finds himself among those of his class.
+        // The hero is listed under his own class.
         Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i => Read($"{list}RankingItem{i}/TextHeroName") == "Ayla");
         Assert.Empty(Me.Errors);
     }
 
     [Fact]
-    public void Whoever_gets_no_ranking_reads_so_once()
+    public void A_refused_ranking_request_is_reported_once()
     {
         _refused = ClientCommandName.ServerBattlePowerRanking;
         Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);
@@ -99,7 +99,7 @@ public sealed class TaskAndRankingTests : PageTest
     }
 
     [Fact]
-    public void Guilds_have_their_ranking_and_their_tasks()
+    public void Guilds_have_their_own_rankings_and_tasks()
     {
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
@@ -114,7 +114,7 @@ public sealed class TaskAndRankingTests : PageTest
         }
         Me.Do(() => Hub.OnEventCloseAllPopup());
 
-        // Another one in office has driven the guild's cart, and somebody else does the missions.
+        // Another officer has driven the supply cart, and the guild missions are delegated.
         Game.Run(() =>
         {
             var hero = Game.People.Hero(Me.HeroId)!;

@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>Tasks of the day that others do.</summary>
+/// <summary>Delegating daily tasks.</summary>
 public sealed class TaskConsignmentTests : PageTest
 {
     const string Hands = "PopupTaskConsignment/", Rows = Hands + "ImageBackground/Scroll View/Viewport/Content/TaskConsignmentItem";
@@ -17,7 +17,7 @@ public sealed class TaskConsignmentTests : PageTest
     }
 
     [Fact]
-    public void Somebody_else_does_the_work()
+    public void Tasks_can_be_delegated()
     {
         var (boxes, bait) = Me.Do(() => (Me.Hero.GetItemCount(Ids.Item.SupplyBox), Me.Hero.GetItemCount(Ids.Item.Bait)));
         Open(EnMainMenu.TodayTask);
@@ -26,7 +26,7 @@ public sealed class TaskConsignmentTests : PageTest
         Picture("hands");
         Assert.Equal("4", Read(Hands + "ImageBackground/ImageConsignment/Text"));
 
-        // Into the maze with a candle. Escape only closes the question.
+        // The maze, with an experience scroll. Escape only closes the question.
         Tap(Rows + "0/ButtonTaskConsignment");
         Me.App.Input.KeyDown(Key.Escape);
         Steps(6);
@@ -38,7 +38,7 @@ public sealed class TaskConsignmentTests : PageTest
         Assert.Equal(("2", "10,000"), (Read(Hands + "ImageBackground/ImageConsignment/Text"), Read(Rows + "0/ButtonTaskConsignment/TextValue")));
         Assert.Equal(0, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.ExpScroll)));
 
-        // Hurried for gold: the reward comes at once, and that was it for today.
+        // Finished early for gold: the reward comes immediately, and the task is done for today.
         var exp = Me.Do(() => (Me.Hero.Level, Me.Hero.Exp));
         Tap(Rows + "0/ButtonTaskConsignment");
         Assert.Equal((10_000, boxes + 1), Me.Do(() => (Me.Hero.Gold, Me.Hero.GetItemCount(Ids.Item.SupplyBox))));
@@ -46,7 +46,7 @@ public sealed class TaskConsignmentTests : PageTest
         Assert.False(Me.Shown(Rows + "0/ButtonTaskConsignment"));
         Assert.True(Me.Shown(Rows + "0/TextState"));
 
-        // The other way is to wait.
+        // The alternative is to wait.
         Tap(Rows + "1/ButtonTaskConsignment");
         Picture("hands-running");
         Assert.False(Me.Shown(Rows + "1/ButtonReward"));

@@ -5,7 +5,7 @@ using Tests.Ingame;
 
 namespace Tests.Views;
 
-/// <summary>Titles are won, shown to others, used and lost again; what they give counts as the server says.</summary>
+/// <summary>Titles are earned, shown to others, activated and lost again. Their bonuses match those of the server.</summary>
 public sealed class TitleTests : PageTest
 {
     const string Page = "PopupTitle/", Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem", Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
@@ -25,7 +25,7 @@ public sealed class TitleTests : PageTest
     (int Shown, int Active) Chosen => Me.Do(() => (CsTitleManager.Instance.DisplayTitleId, CsTitleManager.Instance.ActivationTitleId));
 
     [Fact]
-    public void A_title_is_shown_and_used_until_its_time_is_over()
+    public void A_title_can_be_displayed_and_activated_until_it_expires()
     {
         var bo = Play("Bo");
         Until(() => bo.Sees(Me) != null);

@@ -3,18 +3,18 @@ using Mrvn;
 
 namespace Tests.Views;
 
-/// <summary>The way into all menus and out of them.</summary>
+/// <summary>Opening and closing all menus from the main screen.</summary>
 public sealed class TopBarTests : PageTest
 {
     const string Bar = "Canvas/PanelMenuTop/", Grid = "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List";
 
-    /// <summary>Buttons that can be pressed now.</summary>
+    /// <summary>Buttons that can be clicked now.</summary>
     string[] Buttons(string list) => Me.Do(() => Scenes.FindNode(list) is not { } found ? []
         : found.Children.Where(button => button.Active && button.Get<Button>().Interactable && button.Name != "ButtonMenuTop0").Select(button => button.Name!).ToArray());
 
-    // Whatever shows a button opens something, and Escape leads back to the road.
+    // Every visible button opens something, and Escape returns to the game.
     [Fact]
-    public void Every_button_opens_a_page_that_closes_again()
+    public void Every_button_opens_a_page_that_can_be_closed_again()
     {
         Me.Do(() => CsGameData.Instance.MyHeroInfo!.Level = 30);
         Steps(30);
@@ -37,7 +37,7 @@ public sealed class TopBarTests : PageTest
 
     // Some buttons close all menus and open another one.
     [Fact]
-    public void A_menu_opens_in_the_frame_in_which_another_closes()
+    public void A_menu_can_open_in_the_same_frame_in_which_another_closes()
     {
         Open(EnMainMenu.Character);
         Me.Do(() => Hub.OnEventCloseAllPopup());

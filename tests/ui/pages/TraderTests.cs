@@ -11,12 +11,12 @@ public sealed class TraderTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(18, .44f, 4));       // beside his wagon
+        (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(18, .44f, 4));       // beside the wagon
         Game.The<Inventory>().Give(hero, Ids.Item.CampToken, 4, owned: true, 0);
     }
 
     [Fact]
-    public void Tokens_are_traded_until_there_are_too_few()
+    public void Tokens_can_be_traded_until_too_few_are_left()
     {
         var trader = Me.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Quill)!);
         Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(trader.NpcId));
@@ -25,7 +25,7 @@ public sealed class TraderTests : PageTest
         Assert.Equal("4", Read(Wagon + "ImageGoodsback/Text"));
         Tap(Wagon + "ShopCategoryList/ToggleShopCategory1");
         Picture("trader-2");
-        Tap(Shelf + "0/TextPrice");                                             // a whetstone for three
+        Tap(Shelf + "0/TextPrice");                                             // a whetstone for three tokens
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.Equal(("1", 1), (Read(Wagon + "ImageGoodsback/Text"), Me.Hero.GetItemCount(Ids.Item.Whetstone)));
         Tap(Shelf + "0/TextPrice");

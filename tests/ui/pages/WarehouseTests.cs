@@ -16,7 +16,7 @@ public sealed class WarehouseTests : PageTest
     }
 
     [Fact]
-    public void Somebody_takes_a_thing_out_and_opens_more_places()
+    public void Items_can_be_taken_out_and_more_slots_bought()
     {
         Open(EnMainMenu.MainGear);
         Me.Do(() =>
@@ -36,7 +36,7 @@ public sealed class WarehouseTests : PageTest
         Tap("PopupItemInfoLeft/ImageBackground/ImageButtonBack/UseButtonList/ButtonWithdraw");
         Assert.Equal((20, places.ToString()), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Read(Page + "TextWareHouseSlot")));
 
-        Me.Do(() => Scenes.GetNode(Cells + (places + 2)).Get<Button>().Click());         // further down in the list
+        Me.Do(() => Scenes.GetNode(Cells + (places + 2)).Get<Button>().Click());         // this slot is further down in the list
         Steps(2);
         Picture("warehouse-more");
         Assert.True(Me.Shown(Cells + places + "/ImageCheck"));
@@ -46,7 +46,7 @@ public sealed class WarehouseTests : PageTest
     }
 
     [Fact]
-    public void Tonics_make_stronger_for_good()
+    public void Attribute_potions_make_the_hero_stronger_for_good()
     {
         const string Window = "PopupHeroAttrPotion/ImageBackground/";
         var health = Me.Hero.MaxHp;

@@ -19,7 +19,7 @@ public sealed class WingTests : PageTest
     }
 
     [Fact]
-    public void Somebody_tries_wings_on_and_wears_them()
+    public void Wings_can_be_tried_on_and_worn()
     {
         var bo = Play("Bo");
         Until(() => bo.Sees(Me) != null);
@@ -46,7 +46,7 @@ public sealed class WingTests : PageTest
     }
 
     [Fact]
-    public void Dust_strengthens_the_chosen_part_as_far_as_the_level_allows()
+    public void Wing_parts_can_be_enchanted_up_to_the_limit_of_the_wing_level()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendWingEquip(1));
         Open(EnMainMenu.Wing, EnSubMenu.WingEnchant);
@@ -63,7 +63,7 @@ public sealed class WingTests : PageTest
     }
 
     [Fact]
-    public void Memories_are_set_in_until_they_run_out()
+    public void Memory_pieces_are_inserted_until_they_run_out()
     {
         Open(EnMainMenu.Wing, EnSubMenu.WingEquipment);
         Tap(MemoryList + "ToggleWing1");
@@ -71,7 +71,7 @@ public sealed class WingTests : PageTest
         Tap(MemoryList + "ToggleWing0");
         Assert.Equal("0 / 200", Value(0));
         Tap(Memories + "ButtonEquipment");
-        Assert.Equal(("0 / 1", "0 / 200"), (Read(Kinds + "0/Text"), Value(0)));      // of the plain kind there is none
+        Assert.Equal(("0 / 1", "0 / 200"), (Read(Kinds + "0/Text"), Value(0)));      // there are none of the plain kind
         Tap(Kinds + "1");
         Tap(Memories + "ButtonAllEquipment");
         Assert.Equal(("2 / 1", "40 / 200", "+40"), (Read(Kinds + "1/Text"), Value(0), Read(Memories + "WingMemoryPieceSlotList/MemoryPieceSlot0/Image/TextCount")));

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Below the stage of a hero: each time it is switched on, the light made for his job takes over.</summary>
+/// <summary>Sits below a hero's stage. Whenever it is enabled, it switches to the lights made for the hero's job.</summary>
 public class CsCharacterLight : Component
 {
     Node? m_trfGaiaLights;

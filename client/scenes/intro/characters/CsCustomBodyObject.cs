@@ -11,11 +11,11 @@ public enum EnCustomBody { HeadSize = 1, ArmsLength, ArmsWidth, ChestSize, Waist
 
 public enum EnCustomColor { Skin = 1, Hair, EyeBrowAndLips, Eyes }
 
-/// <summary>One complete appearance: hair style, shapes from 0 to 200, and places in the palettes.</summary>
+/// <summary>A complete appearance: the hair style, shape values from 0 to 200, and palette indices.</summary>
 [Properties]
 public partial class CsCustomBodyObject
 {
-    /// <summary>The shape that the model has by itself.</summary>
+    /// <summary>The value that leaves the model's own shape unchanged.</summary>
     public const int Neutral = 100;
 
     int m_nJobId = 1;
@@ -24,7 +24,7 @@ public partial class CsCustomBodyObject
     [As("CustomBody")] readonly Dictionary<EnCustomBody, int> m_dicCustomBody = [];
     [As("CustomColor")] readonly Dictionary<EnCustomColor, int> m_dicCustomColor = [];
 
-    /// <summary>The looks that heroes of a job begin with.</summary>
+    /// <summary>The default appearance of a job.</summary>
     public static CsCustomBodyObject Default(int nJobId)
     {
         var body = new CsCustomBodyObject { JobId = nJobId };

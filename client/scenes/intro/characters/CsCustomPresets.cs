@@ -13,7 +13,7 @@ static class CsCustomPresets
         "291400 291400 A12C1B 946118 DE6D6B DF8A6B FF8E00 FF0000 FF00AD DE6DBD A500FF 4A0063 320940 002452 005163 21A6BD 746DDE " +
         "6BA2DE 6BD3DE 00CBFF 00FFDE 003C00 4A4108 5A6100 6B9E18 299E21 73DB6B A5DB6B B5FF00 FFCF00 DECF6B FFFFFF 737573 000000";
 
-    // Two presets a job, in the order of EnCustomFace. The first choice of all jobs is the neutral shape.
+    // Two presets per job, in the order of EnCustomFace. The first choice of every job is the neutral shape.
     static readonly int[,][] s_faces = new[,]
     {
         { new[] { 200, 150, 150, 200, 100, 100, 100, 150, 200, 0, 200 }, [200, 200, 200, 200, 0, 0, 0, 0, 200, 100, 0] },
@@ -34,7 +34,7 @@ static class CsCustomPresets
     public static IEnumerable<Texel> SkinColors => c_strSkin.Split(' ').Select(Color);
     public static IEnumerable<Texel> FeatureColors => c_strFeatures.Split(' ').Select(Color);
 
-    /// <summary>Places in the palettes for a look that is left to chance: whichever come together, it is to please.</summary>
+    /// <summary>Palette indices for random appearances. Any combination of them looks good.</summary>
     public static int[] PleasantColors(EnCustomColor enPart) => enPart switch
     {
         EnCustomColor.Skin => [0, 1, 2, 5, 23, 24, 25, 26, 27, 28, 29],

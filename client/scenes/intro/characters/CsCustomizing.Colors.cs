@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Colours of skin, eyes, brows with lips, and hair.
+// The colours of the skin, the eyes, the eyebrows and lips, and the hair.
 public partial class CsCustomizing
 {
     Label TextColorIndex => m_trDisplayColor.Get<Label>("TextColorIndex");
@@ -15,7 +15,7 @@ public partial class CsCustomizing
         SetButton(m_trDisplayColor.Get<Button>("ColorGrid/ButtonReset"), OnClickResetColor);
     }
 
-    /// <summary>The part that a sub menu colours. There is none behind the fourth.</summary>
+    /// <summary>The part that a submenu colours; null after the fourth.</summary>
     static EnCustomColor? PartOf(int nSubIndex) => nSubIndex switch
     {
         0 => EnCustomColor.Skin,

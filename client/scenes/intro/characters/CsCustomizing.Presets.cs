@@ -33,7 +33,7 @@ public partial class CsCustomizing
         MarkPresets();
     }
 
-    /// <summary>The hero may have a shape of his own, which is none of them.</summary>
+    /// <summary>The current shape may not match any preset.</summary>
     void MarkPresets()
     {
         var custom = Manager.TempCustom;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mrvn;
 
-// Face and body: up to five sliders for each part.
+// Face and body: up to five sliders per part.
 public partial class CsCustomizing
 {
-    /// <summary>One slider: the value of the face or of the body that it moves, and its name.</summary>
+    /// <summary>A slider: its text key, and the face or body value that it changes.</summary>
     readonly record struct Shape(string Key, EnCustomFace Face = default, EnCustomBody Body = default)
     {
         public int Value

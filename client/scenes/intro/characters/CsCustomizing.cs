@@ -3,8 +3,8 @@ namespace Mrvn;
 public enum EnCustomizingMainMenu { Preset, Face, Body, Color }
 
 /// <summary>
-/// The page on which a new hero gets his looks. It keeps no values: each change goes to <see cref="CsCustomizingManager"/>, and
-/// each menu reads them anew.
+/// The page for choosing a new hero's appearance. It stores no values itself: every change goes to <see cref="CsCustomizingManager"/>, and
+/// every menu reads them from there.
 /// </summary>
 public partial class CsCustomizing : Component
 {
@@ -25,10 +25,10 @@ public partial class CsCustomizing : Component
     EnCustomizingMainMenu m_enCustomizingMainMenu;
     int m_nSubIndex;
 
-    /// <summary>The player is content with the looks.</summary>
+    /// <summary>Raised when the player has confirmed the appearance.</summary>
     public event Action? EventSaveCustomByIntro;
 
-    /// <summary>What is changed now wants to be seen from there.</summary>
+    /// <summary>Raised when another camera view suits the current menu better.</summary>
     public event Action<EnCustomState>? EventFaceCamera;
 
     static CsUIData UI => CsUIData.Instance;
@@ -97,7 +97,7 @@ public partial class CsCustomizing : Component
     static void SetButton(Button button, Action action) => button.Clicked.Set(action, UI.PlayButtonSound);
     static void SetText(Label label, string strKey) => UI.SetText(label.Node, strKey, true);
 
-    // One of the three areas is seen at a time.
+    // Shows one of the three areas.
     void Display(Node trShown)
     {
         foreach (var tr in (ReadOnlySpan<Node>)[m_trDisplayPreset, m_trDisplayControl, m_trDisplayColor])
@@ -129,7 +129,7 @@ public partial class CsCustomizing : Component
 
     void OpenSubMenu(EnCustomizingMainMenu enMenu)
     {
-        // The marker stands beside the menu's own toggle.
+        // Moves the marker next to the menu's toggle.
         m_rtrArrow.Rect.Position = new(-529.5f, 80 - 80 * (enMenu - EnCustomizingMainMenu.Face));
         for (var i = 0; i < c_nRows; i++)
         {
@@ -171,7 +171,7 @@ public partial class CsCustomizing : Component
         MarkPresets();
     }
 
-    /// <summary>A surprise: hair, colours, and shapes that stay near the middle.</summary>
+    /// <summary>Chooses a random appearance: hair, colours, and shapes that stay close to neutral.</summary>
     public void OnClickRandomCustom()
     {
         if (!m_bIsIntro)
@@ -197,6 +197,6 @@ public partial class CsCustomizing : Component
             EventSaveCustomByIntro?.Invoke();
     }
 
-    /// <summary>There is no other look to go back to than <see cref="OnClickResetCustom"/> gives.</summary>
+    /// <summary>Does nothing: the only appearance to return to is the one set by <see cref="OnClickResetCustom"/>.</summary>
     public void SetDefault() { }
 }

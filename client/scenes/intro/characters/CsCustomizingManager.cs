@@ -1,9 +1,6 @@
 namespace Mrvn;
 
-/// <summary>
-/// Keeps the appearance that is being edited and shows each change on the model. Whoever was dressed last is the model
-/// that it works on.
-/// </summary>
+/// <summary>Holds the appearance being edited and applies each change to the model that was dressed last.</summary>
 [Properties]
 public partial class CsCustomizingManager
 {
@@ -16,10 +13,10 @@ public partial class CsCustomizingManager
     [As("listSkinColor")] readonly List<Texel> m_listSkinColor = [];
     [As("listFaceColor")] readonly List<Texel> m_listFaceColor = [];
 
-    /// <summary>What the job begins with.</summary>
+    /// <summary>The job's default appearance.</summary>
     public CsCustomBodyObject DefaultCustom => m_csDefaultCustom;
 
-    /// <summary>What is being edited.</summary>
+    /// <summary>The appearance being edited.</summary>
     public CsCustomBodyObject TempCustom => m_csTempCustom;
 
     public void Init()
@@ -37,7 +34,7 @@ public partial class CsCustomizingManager
         m_listFaceColor.Refill(CsCustomPresets.FeatureColors);
     }
 
-    /// <summary>Dresses a model as a new hero of a job. One that is only shown wears the festive gear.</summary>
+    /// <summary>Dresses a model as a new hero of a job. With bCreate it wears the showcase gear.</summary>
     public void InitCustom(int nJobId, Node trHero, bool bCreate)
     {
         TakeModel(trHero);
@@ -79,7 +76,7 @@ public partial class CsCustomizingManager
         m_csTempCustom.SetCustomColor(EnCustomColor.Hair, data.CustomColorHair);
     }
 
-    /// <summary>Gives a model that has just been dressed the hero's own shape again.</summary>
+    /// <summary>Applies the hero's own shape to a model that has just been dressed.</summary>
     public void SetMyHeroCustom(CsHeroCustomData data, Node trHero, bool bFaceCustom)
     {
         Log.Info($"SetMyHeroCustom   : {bFaceCustom}");
@@ -162,7 +159,7 @@ public partial class CsCustomizingManager
 
     bool IsInPalette(EnCustomColor enColor, int nIndex) => (uint)nIndex < PaletteOf(enColor).Count;
 
-    /// <summary>Gives hair, face or body one of the shapes made for the job. A preset that isn't there only shows the current one again.</summary>
+    /// <summary>Applies one of the job's presets for hair, face or body. An unknown preset just refreshes the current shape.</summary>
     public void ChangeCustomFreeSet(EnCustomFreeSet enCustomFreeSet, int nJobId, int nValue, bool bIntro)
     {
         switch (enCustomFreeSet)
@@ -188,16 +185,16 @@ public partial class CsCustomizingManager
     {
         Log.Info("CsCustomizingManager.Reset() ");
         SetCustomObject(m_csDefaultCustom.JobId);
-        // The model would keep another hair than the hero gets in the end.
+        // Otherwise the model's hair would differ from the hero's in the end.
         ChangeCustomFreeSet(EnCustomFreeSet.Hair, m_csDefaultCustom.JobId, m_csDefaultCustom.CustomPresetHair, true);
         SetCustom();
     }
 
-    /// <summary>Writes the appearance into the record of a hero that is about to be created.</summary>
+    /// <summary>Stores the appearance in the record of a hero that is about to be created.</summary>
     public CsLobbyHero SaveObject(CsLobbyHero hero)
     {
         var (face, body) = (m_csTempCustom.CustomFace, m_csTempCustom.CustomBody);
-        // Records of heroes count so that a model's hair is their number plus two. The first style is therefore -1.
+        // In a hero's record, the hair number is two lower than the model's. The first style is therefore -1.
         hero.CustomPresetHair = m_csTempCustom.CustomPresetHair - 1;
         hero.CustomFaceJawHeight = face[EnCustomFace.JawHeight];
         hero.CustomFaceJawWidth = face[EnCustomFace.JawWidth];

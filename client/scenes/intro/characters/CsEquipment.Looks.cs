@@ -1,18 +1,18 @@
 namespace Mrvn;
 
-// The looks that the player has given a hero, shown on its model. What a value does to bones and colours stands with the
-// models, in content/rigs/human.look.
+// Applies the appearance chosen by the player to a hero's model. How each value affects bones and colours is defined with the models, in
+// content/rigs/human.look.
 public partial class CsEquipment
 {
     const int c_nNeutral = CsCustomBodyObject.Neutral;
 
-    /// <summary>Metres that a leg grows with each point of its value.</summary>
+    /// <summary>Metres by which a leg grows with each point of its value.</summary>
     const float c_flLegsPerPoint = .002f;
 
-    /// <summary>Where heroes stand whom nobody plays: on the terrace of the intro.</summary>
+    /// <summary>The ground level for heroes on the intro's terrace, which have no CsHero component.</summary>
     const float c_flPreviewGround = -.27f;
 
-    /// <summary>Dresses the hero in the quality of menus: its gear, or the costume above it.</summary>
+    /// <summary>Dresses the hero in the close-up quality of menus, with the costume on top of the gear.</summary>
     public void MidChangeEquipments(CsHeroCustomData csHeroCustomData, bool bInGame)
     {
         Log.Info($"MidChangeEquipments  {bInGame}");
@@ -29,7 +29,7 @@ public partial class CsEquipment
             Lift(trHero, (flValue - c_nNeutral) * c_flLegsPerPoint);
     }
 
-    // Longer legs need more room below.
+    // Longer legs raise the body.
     void Lift(Node trHero, float flOffset)
     {
         m_flLegsLengthOffset = flOffset;
@@ -51,7 +51,7 @@ public partial class CsEquipment
             look.With(strValue, flValue);
     }
 
-    /// <summary>Below a helmet, everything keeps its own colour.</summary>
+    /// <summary>Under a helmet, everything keeps its original colour.</summary>
     public void UpdateColor(EnCustomColor enCustomColor, Texel color)
     {
         if (Find<Figure>() is not { Model: not null } figure)

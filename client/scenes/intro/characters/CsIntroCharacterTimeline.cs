@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Plays the short films in which a hero presents himself: one when his job is chosen, one when he himself is. It sits on
-/// his stage, beside his model and the camera before it.
+/// Plays the short scenes in which a hero is introduced: one when a job is selected, another when an existing hero is selected. It sits on
+/// the hero's stage, next to the model and the camera.
 /// </summary>
 public class CsIntroCharacterTimeline : Component
 {
@@ -51,7 +51,7 @@ public class CsIntroCharacterTimeline : Component
             Log.Warning($"CsIntroCharacterTimeline: no director on {Node.Name}, timeline disabled.");
     }
 
-    // In the films a hero looks where the film wants it; afterwards at the player.
+    // During these scenes the animation controls the head; afterwards the hero looks at the player.
     void LookAtPlayer(bool bLook)
     {
         if (m_trCharacter!.Find<CsHeadLookPlayer>() is { } headLook)
@@ -172,7 +172,7 @@ public class CsIntroCharacterTimeline : Component
         SetCameraBool("Select", false);
     }
 
-    // Gaia lifts his sword first and speaks then.
+    // Gaia lifts his sword before he speaks.
     IEnumerator<Wait> PlaySound(Film film)
     {
         if (m_nJobId == (int)EnJob.Gaia)

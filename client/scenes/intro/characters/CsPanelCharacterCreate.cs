@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The first step to a new hero: his job, with its story and its skills.</summary>
+/// <summary>The first step of creating a hero: choosing a job, with its story and skills.</summary>
 public class CsPanelCharacterCreate : CsIntroView
 {
     const string KeyButtonNext = "ButtonNext";
@@ -11,7 +11,7 @@ public class CsPanelCharacterCreate : CsIntroView
     const string KeySkillIconList = "SkillIconList";
     const string KeyCharacterToggle = "CharacterToggle";
 
-    /// <summary>The plain attack has no icon here.</summary>
+    /// <summary>The basic attack has no icon here.</summary>
     const int c_nFirstSkill = 2;
 
     static readonly Color s_colorOff = new(1, 1, 1, 127 / 255f);
@@ -87,7 +87,7 @@ public class CsPanelCharacterCreate : CsIntroView
         Write(m_textExplain, strText);
     }
 
-    // Icons of the last job go off without a sound.
+    // Switches off the previous job's icons without playing a sound.
     void SetSkillToggles(int nJobIndex)
     {
         var bMute = m_intro.m_bMute;

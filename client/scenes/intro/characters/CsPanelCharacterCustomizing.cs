@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Holds the page on which a new hero gets his looks.</summary>
+/// <summary>Contains the page for choosing a new hero's appearance.</summary>
 public class CsPanelCharacterCustomizing : CsIntroView
 {
     const string KeyButtonBack = "ButtonBack";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>The heroes of the account on this server, and the way into the world with one of them.</summary>
+/// <summary>Lists the account's heroes on this server and lets the player enter the game with one of them.</summary>
 public class CsPanelCharacterSelect : CsIntroView
 {
     const string KeyButtonClose = "ButtonClose";
@@ -31,7 +31,7 @@ public class CsPanelCharacterSelect : CsIntroView
     Label m_textJob;
     Label m_textJobValue;
 
-    /// <summary>Dead while it is being decided whether the game may start.</summary>
+    /// <summary>Disabled while the server decides whether the game can start.</summary>
     internal Button StartButton => m_buttonStart;
 
     protected override void FindParts()
@@ -60,7 +60,7 @@ public class CsPanelCharacterSelect : CsIntroView
         BindButton(m_buttonDeleteCharacter, m_intro.OnClickDeleteCharacter);
         m_buttonDeleteCharacter.Node.Active = false;
         BindButton(m_buttonStart, m_intro.OnClickGameStart);
-        m_buttonStart.Interactable = true;      // whoever began before may have lost the connection
+        m_buttonStart.Interactable = true;      // an earlier attempt may have ended with a lost connection
         for (var i = 0; i < c_nSlots; i++)
             SetSlot(i, i < m_intro.m_csLobbyHeroList.Count ? m_intro.m_csLobbyHeroList[i] : null);
         m_intro.m_bMute = true;
@@ -89,7 +89,7 @@ public class CsPanelCharacterSelect : CsIntroView
         toggle.Changed.Add(bOn => OnValueChangedSelectCharacter(nSlot, bOn));
     }
 
-    // The one of last time; he may stand behind the fourth place.
+    // Selects the hero played last, who may not be among the first four.
     void SelectHero()
     {
         var heroes = m_intro.m_csLobbyHeroList;
@@ -101,7 +101,7 @@ public class CsPanelCharacterSelect : CsIntroView
         OnValueChangedSelectCharacter(nHero, true);
     }
 
-    // Silently, or the hero would present himself twice.
+    // Doesn't raise the toggles' events, or the hero would be introduced twice.
     void SwitchOn(Toggle chosen)
     {
         foreach (var toggle in m_trCharacterToggle.FindAll<Toggle>())

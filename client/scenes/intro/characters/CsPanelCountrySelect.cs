@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The last step to a new hero: the nation he belongs to.</summary>
+/// <summary>The last step of creating a hero: choosing a nation.</summary>
 public class CsPanelCountrySelect : CsIntroView
 {
     const string KeyTextCountrySelect = "TextCountrySelect";
@@ -26,7 +26,7 @@ public class CsPanelCountrySelect : CsIntroView
         SetText(m_buttonCreateCharacter.Get<Label>("Text"), "A01_BTN_00011");
     }
 
-    /// <summary>Begins with the nation that the server recommends; 0 for none.</summary>
+    /// <summary>Preselects the nation recommended by the server; 0 if there is none.</summary>
     public void Show(int nDefaultNationId)
     {
         SetText(m_textCountrySelect, "A01_NAME_00007");

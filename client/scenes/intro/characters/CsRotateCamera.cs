@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Goes round what it looks at, from the height of the eyes up to a steep view, while the player drags the hero up or down.</summary>
+/// <summary>Circles round its target while the player drags the hero up or down, from eye level to a steep view from above.</summary>
 public class CsRotateCamera : Component
 {
     const float c_flDegreesPerStep = 10, c_flSteepest = 55, c_flFollowing = 10, c_flZoomDistance = 1.5f;
@@ -15,7 +15,7 @@ public class CsRotateCamera : Component
         m_flFarDistance = Distance;
     }
 
-    /// <summary>How far the camera is from the point before it that it goes round: straight above or below the hero.</summary>
+    /// <summary>The distance between the camera and the point it circles, which is straight above or below the hero.</summary>
     public float Distance
     {
         get
@@ -28,13 +28,13 @@ public class CsRotateCamera : Component
         set => Node.Position += Node.Forward * (Distance - value);
     }
 
-    /// <summary>Close to the hero, in the direction from which the player looks at him already.</summary>
+    /// <summary>Moves close to the hero without changing the viewing direction.</summary>
     public void ZoomCamera() => Distance = c_flZoomDistance;
 
-    /// <summary>Back to where the camera was put at first.</summary>
+    /// <summary>Returns to the camera's initial distance.</summary>
     public void ResetCamera() => Distance = m_flFarDistance;
 
-    /// <summary>A drag begins: from here on the angle counts that somebody may have given the camera meanwhile.</summary>
+    /// <summary>Starts a drag from the camera's current angle, which may have been changed since the last one.</summary>
     public void Begin() => m_flCameraRotUp = Pitch;
 
     public void Drag(float flSteps)

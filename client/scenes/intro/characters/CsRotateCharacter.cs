@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Lets the player turn a hero by dragging. The drag has to begin on the hero.</summary>
+/// <summary>Lets the player rotate a hero by dragging. The drag must start on the hero.</summary>
 public class CsRotateCharacter : Component
 {
     const float c_flDegreesPerStep = -8, c_flFollowing = 60, c_flReach = 100;
@@ -52,7 +52,7 @@ public class CsRotateCharacter : Component
     void LookWhatIsPressed()
     {
         var ray = m_camera!.ToRay(Input.Position);
-        // What lies on a slider before the hero is meant for the slider.
+        // A drag on a slider in front of the hero is meant for the slider.
         if (Input.OverUi)
             m_bTrueZone = false;
         else if (Physics.Raycast(ray.Origin, ray.Direction, c_flReach, out var hit))

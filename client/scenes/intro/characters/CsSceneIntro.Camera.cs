@@ -1,12 +1,14 @@
 namespace Mrvn;
 
-/// <summary>How near the camera stands while a hero is shaped: hair and colours, face, whole body.</summary>
+/// <summary>
+/// The camera's distance while customizing a hero: normal for hair and colours, close for the face, far for the whole body.
+/// </summary>
 public enum EnCustomState { Normal, Zoom, Far }
 
-// The camera before the hero who is being shaped: three places for each job.
+// The customization camera: three positions per job.
 public partial class CsSceneIntro
 {
-    /// <summary>Where the camera stands, and what it looks at beside the hero's feet.</summary>
+    /// <summary>The camera's position and the point it looks at, relative to the hero's feet.</summary>
     readonly record struct View(Vector3 Camera, Vector3 Target);
 
     static View NormalView(int nJobId) => (EnJob)nJobId switch
@@ -18,7 +20,7 @@ public partial class CsSceneIntro
         _ => new(new(0, 1.2f, -4), default),
     };
 
-    // Longer legs lift the face.
+    // Longer legs raise the face.
     static View ZoomView(int nJobId, float flLegs) => (EnJob)nJobId switch
     {
         EnJob.Gaia => new(new(0, .5f * flLegs + 1.45f, .8f), new(-.05f, 1.7f, 0)),

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-// From one screen of the heroes to the next: selection, job, looks, nation, name, and back to the title page.
+// Moving between the hero screens: selection, job, appearance, nation, name, and back to the title page.
 public partial class CsSceneIntro
 {
     CsCustomizing? m_csCustomizing;
 
-    /// <summary>The job of the hero who is being made.</summary>
+    /// <summary>The job of the hero being created.</summary>
     internal int m_nLobbyHeroJobIdTemp;
 
-    /// <summary>Screens set themselves up; what they switch on makes no sound.</summary>
+    /// <summary>While a screen initializes itself, its toggles make no sound.</summary>
     internal bool m_bMute;
 
     void OpenPopupSelectCharacter()
@@ -86,7 +86,7 @@ public partial class CsSceneIntro
         m_csPanelCharacterCustomizing = CsUIManager.Instance.Open<CsPanelCharacterCustomizing>();
         if (m_csPanelCharacterCustomizing == null)
             return;
-        ShowCustomCharacter();      // first: the page marks the looks that it finds
+        ShowCustomCharacter();      // first, because the page marks the appearance that it finds
         m_csCustomizing = m_csPanelCharacterCustomizing.Show(m_nLobbyHeroJobIdTemp);
         m_csCustomizing.EventSaveCustomByIntro += OnEventSaveCustomByIntro;
         m_csCustomizing.EventFaceCamera += OnEventFaceCamera;
@@ -157,7 +157,7 @@ public partial class CsSceneIntro
 
     void ShowImageBackground(bool bShow) => Show(m_trCanvas!.Find("ImageBackground"), bShow);
 
-    /// <summary>What a name is for. It stays until the player has read it.</summary>
+    /// <summary>Explains what the name is for. Stays open until the player closes it.</summary>
     void OpenPopupTutorial()
     {
         var tutorial = m_trCanvas!.Get("Tutorial");
@@ -225,7 +225,7 @@ public partial class CsSceneIntro
         OpenPopupSelectCharacter();
     }
 
-    /// <summary>The music of a part of the intro. What plays already goes on.</summary>
+    /// <summary>Plays the music for a part of the intro, unless it is already playing.</summary>
     internal void PlayBGM(EnSoundTypeIntro enSoundType)
     {
         if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.BGM) == 0 || m_audioSource == null)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The heroes in three dimensions: one model for each job to be looked at, one to be shaped, with lights and cameras.
+// The 3D heroes: one model per job to present, one to customize, with lights and cameras.
 public partial class CsSceneIntro
 {
     const string CharacterSceneName = "IntroCharacter";
@@ -18,7 +18,7 @@ public partial class CsSceneIntro
         CreateCharacterModel();
     }
 
-    /// <summary>Takes over what the two scenes behind the screens hold. The lobby's is hidden until it is shown with its panel.</summary>
+    /// <summary>Looks up the nodes of the two scenes behind the screens. The lobby stays hidden until its panel is shown.</summary>
     internal void FindCharacterScenes()
     {
         (m_trLightList, m_trIntroRobby) = (Scenes.FindNode("LightList"), Scenes.FindNode(LobbySceneName));
@@ -37,7 +37,7 @@ public partial class CsSceneIntro
         try
         {
             var trCharacters = Scenes.GetNode("CharacterList");
-            // Over a slow line the jobs come after the scenes.
+            // On a slow connection, the jobs arrive after the scenes.
             await Until(() => CsGameData.Instance.JobList.Count > 0, token);
             foreach (var job in BaseJobs.ToArray())
                 await CreateCharacterModelsAsync(trCharacters, job.JobId, token);
@@ -45,13 +45,13 @@ public partial class CsSceneIntro
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            // The loading screens wait for the models.
+            // The loading screens are waiting for the models, so tell the player.
             ShowFatal("CreateCharacterModel : " + e.Message);
             throw;
         }
     }
 
-    /// <summary>The jobs that a hero can begin with.</summary>
+    /// <summary>The jobs available to a new hero.</summary>
     internal static IEnumerable<CsJob> BaseJobs => CsGameData.Instance.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId);
 
     static async Task CreateCharacterModelsAsync(Node trCharacters, int nJobId, CancellationToken token)
@@ -67,7 +67,7 @@ public partial class CsSceneIntro
         Dress(shaped, nJobId, false);
     }
 
-    // Whoever steps on the stage later is there at once.
+    // Prepares all figures, so that each one appears without delay when it is shown.
     static void Dress(Node model, int nJobId, bool bCreate)
     {
         CsCustomizingManager.Instance.InitCustom(nJobId, model.Get("Character"), bCreate);
@@ -94,7 +94,7 @@ public partial class CsSceneIntro
 
     static int ModelIdOf(CsJob job) => job.ParentJobId != 0 ? job.ParentJobId : job.JobId;
 
-    /// <summary>Presents a job, by its place in the list of jobs.</summary>
+    /// <summary>Presents a job by its index in the job list.</summary>
     internal void SelectJob3D(int nIndex)
     {
         Init3DCharacter();
@@ -109,7 +109,7 @@ public partial class CsSceneIntro
         DumpIntroRenderState("SelectJob3D job=" + ModelIdOf(job));
     }
 
-    /// <summary>Presents the chosen hero in his own gear.</summary>
+    /// <summary>Presents the selected hero wearing their own gear.</summary>
     internal void SelectCharacter3D(int nIndex)
     {
         Init3DCharacter();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What an account of our own may be called, and how long its password is.</summary>
+/// <summary>The rules for the names and passwords of our own accounts.</summary>
 public static class CsOfficialAccount
 {
     public const int AccountMinLength = 4;
@@ -16,7 +16,9 @@ public static class CsOfficialAccount
     public static bool IsValidSecret(string? strSecret) =>
         strSecret is { Length: >= SecretMinLength and <= SecretMaxLength } && !string.IsNullOrWhiteSpace(strSecret);
 
-    /// <summary>The reason is for the player, and the key of its text in other languages. It is about the account if both are wrong.</summary>
+    /// <summary>
+    /// strReason is the message for the player, and also the key of its translations. If both are invalid, it refers to the account name.
+    /// </summary>
     public static bool TryValidate(string? strAccount, string? strSecret, out string strReason)
     {
         strReason = !IsValidAccount(strAccount) ? "账号需 4-32 位，只能包含字母、数字、下划线。"

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The title page, above the living landscape.</summary>
+/// <summary>The title page, shown above the animated landscape.</summary>
 public class CsPanelLobby : CsIntroView
 {
     const string KeyText = "Text";
@@ -54,7 +54,7 @@ public class CsPanelLobby : CsIntroView
         Write(m_textLanguage, UI.DeviceLanguage.ToString());
     }
 
-    /// <summary>Before a login there is one button; after it, the server's name and all that leads into the game.</summary>
+    /// <summary>Before a login there is only one button; afterwards, the server's name and everything needed to enter the game.</summary>
     public void Show(bool bLogin, string? strServerName)
     {
         m_goImageGuard.Active = true;
@@ -70,7 +70,7 @@ public class CsPanelLobby : CsIntroView
         m_goImageGuard.Active = false;
     }
 
-    // Without a login there is no name.
+    // Without a login there is no name to show.
     void ShowRecentHero(string? strName)
     {
         m_goRecentHero.Active = !string.IsNullOrWhiteSpace(strName);
@@ -89,7 +89,7 @@ public class CsPanelLobby : CsIntroView
         SetText(m_textTouch, "A01_TXT_00001");
     }
 
-    // Whoever has never played anywhere is invited to choose, if there is a choice.
+    // Players without a previous server are invited to choose one, if there is more than one.
     public void SetServerName(string strServerName)
     {
         m_textNoServer.Text = m_intro.OnlyServer?.Name ?? Text("A01_NAME_00004");

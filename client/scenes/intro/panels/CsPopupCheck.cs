@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A question that may be answered by typing. It stays until those who asked close it.</summary>
+/// <summary>A question, optionally with a text field. It stays open until whoever asked closes it.</summary>
 public class CsPopupCheck : CsIntroView
 {
     const string KeyTextGridText = "TextGridText";
@@ -23,7 +23,7 @@ public class CsPopupCheck : CsIntroView
     Button m_buttonOk;
     Label m_textOk;
 
-    /// <summary>Below the field; only some layouts have it.</summary>
+    /// <summary>The note below the text field. Only some layouts have one.</summary>
     Label? m_textNote;
 
     protected override Button? Away => m_buttonNo.Node.Active ? m_buttonNo : null;
@@ -38,7 +38,7 @@ public class CsPopupCheck : CsIntroView
         SetText(m_textOk, "PUBLIC_BTN_YES");
     }
 
-    /// <summary>Asks for a text of at most so many letters; 0 for any number.</summary>
+    /// <summary>Asks for a text with a maximum length; 0 for no limit.</summary>
     public void ShowInput(string strTitleKey, string strPlaceholderKey, int nLimit, Action<string>? onOk, Action? onNo)
     {
         Ask(strTitleKey, bInput: true);
@@ -53,7 +53,7 @@ public class CsPopupCheck : CsIntroView
         Ui.Selected = m_inputField.Node;
     }
 
-    /// <summary>Tells below the field what is wrong so far, by the key of its text.</summary>
+    /// <summary>Shows below the field what is wrong with the text so far. The function returns the key of the explanation.</summary>
     public void CheckWhileTyping(Func<string, string?>? faultOf)
     {
         if (m_textNote == null)

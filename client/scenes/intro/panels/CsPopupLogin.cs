@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The ways to log in: as a guest, with an account of somebody else, or with one of our own.</summary>
+/// <summary>The ways to log in: as a guest, with a third-party account, or with one of our own accounts.</summary>
 public class CsPopupLogin : CsIntroView
 {
     const string KeyTextLogin = "TextLogin";

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Name and password of an account of our own: to log in, or to make it of a guest's account.</summary>
+/// <summary>Name and password for one of our own accounts, either to log in or to convert a guest account.</summary>
 public class CsPopupLoginAccount : CsIntroView
 {
     const string KeyTextTitle = "TextTitle";
@@ -54,7 +54,7 @@ public class CsPopupLoginAccount : CsIntroView
         m_inputAccount.Text = m_inputPassword.Text = "";
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);
-        // Typing begins at once; the enter key goes on.
+        // The first field has the focus; the enter key moves on.
         Ui.Selected = m_inputAccount.Node;
         m_inputAccount.Submitted.Set(_ => Ui.Selected = m_inputPassword.Node);
         m_inputPassword.Submitted.Set(_ => OnClickOk());

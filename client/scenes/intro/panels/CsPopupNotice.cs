@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The news of the service: titles on one side, the page of the chosen one on the other.</summary>
+/// <summary>Service announcements: titles on one side, the selected page on the other.</summary>
 public class CsPopupNotice : CsIntroView
 {
     const string KeyTextPopupName = "TextPopupName";
@@ -85,7 +85,7 @@ public class CsPopupNotice : CsIntroView
     }
 }
 
-/// <summary>Shows a page of the web in the place of its node.</summary>
+/// <summary>Shows a web page in the area of its node.</summary>
 public class CsNoticeWebView : Component
 {
     WebView? m_webView;
@@ -100,7 +100,7 @@ public class CsNoticeWebView : Component
         m_bInit = true;
     }
 
-    /// <summary>The page takes the room of the node, whatever size is asked for.</summary>
+    /// <summary>The page fills the node's area, regardless of the size requested.</summary>
     public void Show(string? strAddress, int nWidth, int nHeight)
     {
         if (!m_bInit)
@@ -126,7 +126,7 @@ public class CsNoticeWebView : Component
 
     void OnFailed(int nCode, string strMessage) => Log.Info($"You Fail Load Notice Webview : {nCode} {strMessage}");
 
-    /// <summary>The back key is for the popup.</summary>
+    /// <summary>The back key is handled by the popup.</summary>
     static bool OnShouldClose() => false;
 
     protected override void Destroyed()

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The right side: the servers of a group, or those with heroes of the player.
+// The right-hand side: the servers of a group, or those on which the player has heroes.
 public partial class CsPopupServerSelect
 {
     void SetServerList()
@@ -10,7 +10,7 @@ public partial class CsPopupServerSelect
         FillRows(m_trServerListContent, "GUI/Intro/ButtonServerPopupRight", group.GameServerList, NameOf, (row, server) =>
         {
             SetServer(row, server);
-            // The click is heard from the intro.
+            // The intro plays the click sound.
             row.Get<Button>().Clicked.Set(() => m_intro.OnClickSelectServer(server));
             row.Get<Node>("ImageLabel").Active = IsRecommended(group, server);
             SetText(row.Get<Label>("ImageLabel/TextNew"), "A01_BTN_00008");
@@ -25,7 +25,7 @@ public partial class CsPopupServerSelect
         SetStatus(server.Status, row.Get<Image>("ImageState"));
     }
 
-    /// <summary>By the list itself, or by the group's own rule if the list recommends none of it.</summary>
+    /// <summary>Recommended by the list itself, or by the group's own rule if the list recommends none of its servers.</summary>
     static bool IsRecommended(CsGameServerGroup group, CsGameServer server) =>
         server.Recommend || group.RecommendServerAuto && server.Recommendable && !group.GameServerList.Exists(s => s.Recommend)
         && group.RecommendServerConditionType switch { 1 => true, 2 => server.OpenTime != null, _ => false };
@@ -66,7 +66,7 @@ public partial class CsPopupServerSelect
     void FillCharacters(Node trParent, CsGameServer server) =>
         FillRows(trParent, "GUI/Intro/ServerCharacter", HeroesOn(server), hero => hero.HeroId, (tag, hero) => Write(tag.Get<Label>("Text"), hero.Name));
 
-    /// <summary>1 to 4: quiet, lively, full, resting.</summary>
+    /// <summary>1 to 4: quiet, busy, full, offline.</summary>
     public static void SetStatus(int nStatus, Image? imageStatus)
     {
         if (imageStatus != null && nStatus is >= 1 and <= 4)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The choice of a game server: regions, the groups of a region, and the servers of a group or those on which the player has
-/// heroes. Each choice fills the next column.
+/// Selects a game server: regions, the groups of a region, and the servers of a group or those on which the player has heroes. Each choice
+/// fills the next column.
 /// </summary>
 public partial class CsPopupServerSelect : CsIntroView
 {
@@ -35,7 +35,7 @@ public partial class CsPopupServerSelect : CsIntroView
     const string KeyTextRecentServer = "TextRecentServer";
     const string KeyTextRetentionServer = "TextRetentionServer";
 
-    /// <summary>Stands for "my servers" among the groups.</summary>
+    /// <summary>The "my servers" entry in the list of groups.</summary>
     const int c_nMyServers = -1;
 
     Label m_textWelcome;
@@ -112,7 +112,10 @@ public partial class CsPopupServerSelect : CsIntroView
         SetRegionList();
     }
 
-    /// <summary>One child for each record, named by its id: old ones are filled anew, the rest is hidden. Children before "from" stay.</summary>
+    /// <summary>
+    /// Fills one child per record, named after its id. Existing children are reused and surplus ones hidden; those before nFrom are left
+    /// alone.
+    /// </summary>
     static void FillRows<T>(Node trList, string strTemplate, IEnumerable<T> records, Func<T, string> nameOf, Action<Node, T> fill, int nFrom = 0)
     {
         var template = CsRes.Load<Template>(strTemplate);
@@ -145,7 +148,7 @@ public partial class CsPopupServerSelect : CsIntroView
     CsGameServer? LastServer => m_intro.GetGameServer(m_intro.LastVirtualGameServerId);
     CsGameServerGroup? LastGroup => LastServer is { } server ? m_intro.GetGameServerGroup(server.GroupId) : null;
 
-    // Also when it was on before: the next column has to be filled.
+    // Raises the event even if the toggle was already on, because the next column must be filled.
     static void SwitchOn(Node trList, Toggle toggle)
     {
         foreach (var other in trList.FindAll<Toggle>())
@@ -180,7 +183,7 @@ public partial class CsPopupServerSelect : CsIntroView
     void SetGroupList(CsGameServerRegion region)
     {
         var groups = region.GameServerGroupList;
-        // The other regions must stay in reach.
+        // The other regions must remain selectable.
         m_goPreparing.Active = groups.Count == 0;
         m_goRightDisplay.Active = m_trGroupContent.Active = groups.Count > 0;
         if (groups.Count == 0)
@@ -201,7 +204,9 @@ public partial class CsPopupServerSelect : CsIntroView
         toggle.Changed.Set(_ => OnValueChangedGroup(toggle, group.GroupId));
     }
 
-    /// <summary>What a region opens with: the last server's group or my servers, else what is recommended, else the first group.</summary>
+    /// <summary>
+    /// The initial choice in a region: the last server's group or "my servers", otherwise a recommended group, otherwise the first one.
+    /// </summary>
     Toggle FirstChoice(CsGameServerRegion region)
     {
         if (LastGroup is { } last)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The screen behind which everything gets ready: the download, the scenes, the models. Its pictures change slowly, its bar
-/// tells the truth.
+/// The loading screen for the download, the scenes and the models. Its pictures change slowly, and its progress bar shows the actual
+/// progress.
 /// </summary>
 public class CsResourcesLoading : Component
 {
@@ -13,7 +13,7 @@ public class CsResourcesLoading : Component
 
     const float c_flPictureSeconds = 7, c_flSampleSeconds = .5f;
 
-    /// <summary>Steps of the bar when there is nothing to download.</summary>
+    /// <summary>The number of steps in the progress bar if there is nothing to download.</summary>
     const float c_flSteps = 200;
 
     CsSceneIntro m_intro;
@@ -185,7 +185,7 @@ public class CsResourcesLoading : Component
         CsUIData.Instance.LoadDungeonDamageFont(Font("WCManoNegraBta"));
     }
 
-    // Without a font of the publisher's, labels keep those of the theme.
+    // If the publisher provides no fonts, labels keep those of the theme.
     static string? Font(string strName) => CsRes.Has("Fonts/" + strName) ? strName : null;
 
     async Task LoadScenesAsync()

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Good wishes and presents: blessings that have come, heroes to bless, and presents to say thank you for.</summary>
+/// <summary>Blessings and presents: blessings the hero has received, heroes he can bless, and presents to say thank you for.</summary>
 public class CsPopupBless : Popup
 {
     enum EnPopupBless { Blessing, BlessingQuest, Present }
@@ -22,7 +22,7 @@ public class CsPopupBless : Popup
 
     protected override object[] Sources => [Hub, Blessings, Presents];
 
-    /// <summary>There is something to look at.</summary>
+    /// <summary>Whether there is anything to show.</summary>
     public static bool HasAny => Blessings.HeroBlessingReceivedList.Count + Blessings.HeroBlessingQuestList.Count + Presents.CsHeroReceivedPresentList.Count > 0;
 
     protected override void InitializeUI()
@@ -52,7 +52,7 @@ public class CsPopupBless : Popup
 
     Node FrameOf(EnPopupBless enTab) => Get<Node>("ImageBackground/FrameRight" + enTab);
 
-    /// <summary>What still has gold in it isn't thrown away unasked.</summary>
+    /// <summary>Ask before deleting messages that may still contain gold.</summary>
     static void Ask(int nCount, string strKey, Action yes)
     {
         if (nCount > 0)
@@ -80,7 +80,7 @@ public class CsPopupBless : Popup
         GetLabel(frame, "TextCount").Text = Text("A108_TXT_01033", list.Count, nMax);
     }
 
-    // Blessings that have come
+    // Received blessings
 
     void DrawBlessing(Node row, CsHeroBlessing blessing)
     {
@@ -164,7 +164,7 @@ public class CsPopupBless : Popup
         AfterPresent();
     }
 
-    /// <summary>The thanks are on their way: nobody needs to choose any more.</summary>
+    /// <summary>The thank-you present has been sent, so close the window for choosing one.</summary>
     void OnEventPresentSend()
     {
         if (m_csHeroReceivedPresent != null && CsUIManager.Instance.Get<CsPopupPresent>() is var popup && popup != null)

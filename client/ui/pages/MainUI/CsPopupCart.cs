@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A supply run begins: the hero chooses an order that it holds, and the cart is loaded.</summary>
+/// <summary>Starts a supply run: the player chooses one of the hero's orders, and the cart is loaded.</summary>
 public class CsPopupCart : Popup
 {
     const string c_strBack = "ImageBackground/";

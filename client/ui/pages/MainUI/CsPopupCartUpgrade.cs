@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-/// <summary>The wheel of fortune for carts: the light runs from the old one up and around, and stops at the new one.</summary>
+/// <summary>The wheel of fortune for carts: the light runs upwards from the old cart, round and round, and stops at the new one.</summary>
 public class CsPopupCartUpgrade : Popup
 {
     const int c_nCarts = 5, c_nTicks = 20, c_nLastRound = 16;
     const float c_flTick = .1f, c_flEnd = 1;
 
-    /// <summary>The hero waits for the new cart, and then drives on.</summary>
+    /// <summary>The hero was playing the quest automatically and continues with the new cart.</summary>
     bool m_bAuto;
 
-    /// <summary>There is no better one than the last.</summary>
+    /// <summary>Shows nothing but a message if the hero already has the best cart.</summary>
     public static void Show(int nOldGrade, int nNewGrade)
     {
         if (nOldGrade == CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestCartList.LastOrDefault()?.CartId)
@@ -44,7 +44,9 @@ public class CsPopupCartUpgrade : Popup
         Close();
     }
 
-    /// <summary>Also when the player has seen enough. A run that was lost meanwhile is over: nobody walks off to the next.</summary>
+    /// <summary>
+    /// Also runs if the player closes the wheel early. If the supply run has been lost meanwhile, the hero must not start the next one.
+    /// </summary>
     protected override void OnFinalize()
     {
         base.OnFinalize();

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>What opens next for the hero, and what it takes.</summary>
+/// <summary>The next feature the hero will unlock, and what is required for it.</summary>
 public class CsPopupContentOpenPreview : Popup
 {
-    /// <summary>The first of the list that is still closed.</summary>
+    /// <summary>The first feature in the list that is still locked.</summary>
     public static CsMenuContent? Next => Data.MenuContentOpenPreviewList.Select(preview => preview.MenuContent).FirstOrDefault(content => content != null && !UI.MenuContentOpen(content));
 
-    /// <summary>The one before it, from which the way to the next is counted.</summary>
+    /// <summary>The one before it: progress towards the next is measured from there.</summary>
     public static CsMenuContent? Last => Data.MenuContentOpenPreviewList.Select(preview => preview.MenuContent).TakeWhile(content => content != null && UI.MenuContentOpen(content)).LastOrDefault();
 
     protected override object[] Sources => [Hub, MainQuests];

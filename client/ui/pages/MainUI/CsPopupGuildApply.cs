@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mrvn;
 
-/// <summary>The guilds of the nation, for a hero who has none: to look for one, to apply to one or all of them, or to found one.</summary>
+/// <summary>The guilds of the nation, for heroes without one: search, apply to one or all of them, or found a new guild.</summary>
 public partial class CsPopupGuildApply : Page
 {
     const int c_nMostShown = 30, c_nLongestName = 8, c_nLongestNotice = 20;
@@ -11,7 +11,7 @@ public partial class CsPopupGuildApply : Page
     List<CsSimpleGuild>? m_listSimpleGuild;
     string m_strSearchText = "";
 
-    /// <summary>The guilds that "apply to all" has still to ask.</summary>
+    /// <summary>Guilds to which "apply to all" has yet to apply.</summary>
     readonly Queue<Guid> m_queueTotal = [];
     bool m_bApplyTotal;
 
@@ -80,7 +80,7 @@ public partial class CsPopupGuildApply : Page
 
     List<CsSimpleGuild> Found(string strText) => m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
 
-    /// <summary>Those with a free place first, and of them the greatest.</summary>
+    /// <summary>Guilds with free places first, then the highest level and the most members.</summary>
     void OnEventGuildList(List<CsSimpleGuild> list) => m_listSimpleGuild =
         [.. list.OrderBy(IsFull).ThenByDescending(guild => guild.Level).ThenByDescending(guild => guild.MemberCount).ThenBy(guild => guild.Name, StringComparer.CurrentCulture)];
 
@@ -122,7 +122,9 @@ public partial class CsPopupGuildApply : Page
             Manager.SendGuildApply(guidGuildId);
     }
 
-    /// <summary>The next application goes out when the last one is accepted. One that is refused ends it, and the player may begin again.</summary>
+    /// <summary>
+    /// Each application is sent after the previous one has been accepted. An error ends the series, and the player can start again.
+    /// </summary>
     void OnClickApplyAll()
     {
         if (!MayApply() || m_bApplyTotal && Manager.WaitResponse || m_listSimpleGuild == null)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Somebody in office lights lanterns on the pond, and the whole guild learns more.</summary>
+/// <summary>An officer lights lanterns on the pond, which gives the whole guild more experience.</summary>
 public class CsPopupGuildBlessing : Popup
 {
     static CsGuildManager Manager => CsGuildManager.Instance;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hunters' lodge: a hunt a day, and a trophy for the guild.</summary>
+/// <summary>The hunting lodge: the daily guild hunt, and a trophy to donate to the guild.</summary>
 public class CsPopupGuildHunting : Popup
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -20,7 +20,7 @@ public class CsPopupGuildHunting : Popup
     [Hears("EventGuildHuntingDonate", "EventGuildHuntingDonationCountUpdated", "EventDateChanged")]
     protected override void Draw()
     {
-        // Somebody else may hunt for the hero today.
+        // The player may have delegated today's hunt.
         var nHunts = MyHero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildHunting) == null ? Manager.DailyGuildHuntingQuestStartCount : Limit;
         GetLabel("ImageBackground/TextCount").Text = Text("A75_TXT_00003", nHunts, Limit);
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonGuildHunting"), nHunts < Limit);
@@ -51,7 +51,7 @@ public class CsPopupGuildHunting : Popup
 
     static void Toast(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    /// <summary>Who leaves without a hunt isn't led back to it.</summary>
+    /// <summary>If the player leaves without accepting a hunt, automatic play must not lead him back here.</summary>
     protected override void Hidden()
     {
         base.Hidden();
@@ -59,6 +59,6 @@ public class CsPopupGuildHunting : Popup
             CsQuestKinds.Instance.Get(EnQuestType.GuildHunting).Stop(this);
     }
 
-    /// <summary>The hunt has begun.</summary>
+    /// <summary>The hunt has started.</summary>
     void OnEventGuildHuntingQuestAccept() => Close();
 }

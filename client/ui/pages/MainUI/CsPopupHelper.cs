@@ -1,11 +1,13 @@
 namespace Mrvn;
 
-/// <summary>All that the player can do now, each line with the way there. It is written once, when it opens.</summary>
+/// <summary>
+/// Everything the player can do right now; each line leads to the place for it. The list is filled once, when the popup opens.
+/// </summary>
 public class CsPopupHelper : Popup
 {
     Template m_goButtonShortcut;        // set by the template
 
-    /// <summary>Several questions may lead to one line.</summary>
+    /// <summary>Several notices may share one line.</summary>
     static IEnumerable<Notice> Due => Notice.All.Where(notice => notice.Hint != null && notice.IsDue).DistinctBy(notice => notice.Hint!.Helper).OrderBy(notice => notice.Hint!.Helper);
 
     public static bool HasAny => Due.Any();

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>A new class: what the hero can become, what that changes, and the change itself for the oath that the last trial has brought.</summary>
+/// <summary>
+/// Class change: the available classes, how they differ, and the change itself, paid for with the oath from the last trial.
+/// </summary>
 public class CsPopupJobChange : Popup
 {
     const string c_strBack = "ImageBackground/", c_strInfo = c_strBack + "JobInfoFrame/", c_strChange = c_strInfo + "ImageJobChangeBack/", c_strEmblem = "GUI/Common/ico_small_emblem_off_";
@@ -57,7 +59,7 @@ public class CsPopupJobChange : Popup
         GetLabel(button.Node, "ImageIcon/TextValue").Text = nHeld.ToString("#,##0");
     }
 
-    // The chosen class
+    // The selected class
 
     void UpdateJobInfoFrame()
     {
@@ -76,7 +78,7 @@ public class CsPopupJobChange : Popup
         DrawElement("ImageChangeAttr", m_csJob);
     }
 
-    /// <summary>Both as they are on the level of the change; in the order of the attributes' ids.</summary>
+    /// <summary>The class's values at the level required for the change, in the order of the attribute ids.</summary>
     static int[]? ValuesOf(CsJob job) => job.GetJobLevel(Config.JobChangeRequiredHeroLevel) is not { } level ? null
         : [level.MaxHpAttrValueInfo.Value, level.PhysicalOffenseAttrValueInfo.Value, level.MagicalOffenseAttrValueInfo.Value, level.PhysicalDefenseAttrValueInfo.Value, level.MagicalDefenseAttrValueInfo.Value];
 

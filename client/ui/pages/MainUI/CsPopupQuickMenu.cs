@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>What can be used without looking into the bag: a row of kinds, and below it what the hero has of the chosen one. Of what is missing more is bought.</summary>
+/// <summary>
+/// Lets the player use items without opening the bag: a row of item kinds, and below it the items of the selected kind. If there are none,
+/// it offers to buy some.
+/// </summary>
 public class CsPopupQuickMenu : Popup
 {
     Template m_goItemSlot;      // set by the template
@@ -31,7 +34,7 @@ public class CsPopupQuickMenu : Popup
         toggle.Changed.Set(bOn => OnValueChangedQuickMenu(bOn, nMenuId));
     }
 
-    // What the hero has
+    // The hero's items
 
     static IEnumerable<CsItem> ItemsOf(CsQuickMenu? row) => Data.ItemList.Where(item =>
         item.ItemType?.ItemType == row?.ItemType && MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.FitsLevel(item));
@@ -62,7 +65,7 @@ public class CsPopupQuickMenu : Popup
         Bind(slot.Get<Button>(), () => OnClickItemSlot(item));
     }
 
-    /// <summary>All things of a kind cool down together.</summary>
+    /// <summary>Items of the same kind share a cooldown.</summary>
     protected override void Update()
     {
         base.Update();
@@ -87,7 +90,7 @@ public class CsPopupQuickMenu : Popup
     [Hears("EventHpPotionUse", "EventReturnScrollUseStart", "EventFishingBaitUse", "EventBountyHunterQuestScrollUse", "EventDistortionScrollUse")]
     void OnUsed() => Close();
 
-    /// <summary>The chosen kind says so again when it is tapped again, so an empty one offers to buy each time.</summary>
+    /// <summary>Also runs when the selected kind is tapped again, so that an empty one offers to buy each time.</summary>
     void OnValueChangedQuickMenu(bool bOn, int nMenuId)
     {
         if (!bOn)

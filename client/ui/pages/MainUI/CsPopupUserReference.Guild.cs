@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Asking a hero into the own guild, and what those who lead it can do with a member.
+// Inviting a hero to the guild, and what its officers can do with a member.
 public partial class CsPopupUserReference
 {
     const int c_nMaster = 1, c_nVice = 2, c_nOfficer = 3, c_nPlainMember = 4;
@@ -44,7 +44,7 @@ public partial class CsPopupUserReference
         Close();
     }
 
-    /// <summary>Nobody takes these back.</summary>
+    /// <summary>These actions can't be undone.</summary>
     void Ask(string strTextKey, Action deed) => Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
 
     void OnEventGuildInvite()

@@ -1,12 +1,14 @@
 namespace Mrvn;
 
 /// <summary>
-/// What can be done with another hero. Each feature shows its buttons as soon as its manager has the command; until then they stay hidden, as the
-/// template has them.
+/// Everything the player can do with another hero. Buttons are hidden in the template; each feature shows its own when it applies.
 /// </summary>
 public partial class CsPopupUserReference : Popup
 {
-    /// <summary>What is known of the hero depends on where the player came across him: level and nation are missing for members of the own guild and holders of an office.</summary>
+    /// <summary>
+    /// What is known about the hero depends on where the player found him: level and nation are missing for guild members and holders of a
+    /// national office.
+    /// </summary>
     sealed record Target(Guid Id, string Name, int JobId, int? NationId, int Level = 0, bool IsListedFriend = false);
 
     Target m_target;
@@ -33,7 +35,7 @@ public partial class CsPopupUserReference : Popup
 
     protected override void InitializeUI()
     {
-        // Somebody may have ended the friendship without a word.
+        // The friendship may have been ended without a notification.
         Friends.SendFriendList();
         GetLabel("ImageBackground/TextPopupName").Text = Text("A15_NAME_00001");
         BindDeed("ButtonReference", "A15_BTN_00008", () => CsCommandEventManager.Instance.SendHeroInfo(m_target.Id), bLast: true);
@@ -48,7 +50,7 @@ public partial class CsPopupUserReference : Popup
         BindGuildDeeds();
     }
 
-    /// <param name="bLast">The popup has done its work by then; else it closes when the server has agreed.</param>
+    /// <param name="bLast">With <c>bLast</c> the popup closes right away, otherwise once the server has agreed.</param>
     void BindDeed(string strButton, string strTextKey, Action deed, bool bLast = false) => Bind("ImageBackground/ButtonList/" + strButton, strTextKey, () =>
     {
         deed();
@@ -68,7 +70,7 @@ public partial class CsPopupUserReference : Popup
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
-        // Members of the guild and holders of an office are looked at for other things.
+        // If the nation is unknown, the hero was selected in a list of guild members or office holders, where these actions aren't offered.
         var (bKnown, bFriend, bBlocked) = (m_target.NationId != null, Friends.GetFriend(m_target.Id) != null, Friends.GetBlacklistEntry(m_target.Id) != null);
         Show("ButtonFriendAdd", bKnown && !bFriend && !bBlocked);
         Show("ButtonFriendDelete", bKnown && bFriend);
@@ -78,7 +80,7 @@ public partial class CsPopupUserReference : Popup
         DrawGuildDeeds();
     }
 
-    /// <summary>A friendship ends with it, and doesn't come back.</summary>
+    /// <summary>Blocking a friend also ends the friendship for good.</summary>
     void OnclickBlackList()
     {
         if (Friends.GetFriend(m_target.Id) == null)

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Everything remarkable that a hero can do, by kinds. What can be taken stands first, what has been taken is hidden until the player asks for it.</summary>
+/// <summary>
+/// All accomplishments by category. Those with a reward to claim come first; claimed ones are hidden unless the player asks for them.
+/// </summary>
 public class CsPopupAttainment : CsPopupSub
 {
     const string c_strList = "RightPanel/ScrollViewAccomplishment/Viewport/Content";
@@ -14,7 +16,7 @@ public class CsPopupAttainment : CsPopupSub
     int m_nAccomplishmentCategoryId = (int)EnAccomplishmentCategories.Growth;
     bool m_bDisplay;
 
-    /// <summary>How many were rewarded when the player asked for all.</summary>
+    /// <summary>How many rewards had been claimed when the player pressed "claim all".</summary>
     int m_nRewardListCount;
 
     static CsAccomplishmentManager Manager => CsAccomplishmentManager.Instance;
@@ -57,7 +59,7 @@ public class CsPopupAttainment : CsPopupSub
         UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Data.AccomplishmentList.Exists(Manager.IsWaiting));
     }
 
-    /// <summary>A bar, and how full it is. Nothing of nothing is 0 %.</summary>
+    /// <summary>A progress bar with its percentage. If the maximum is 0, it shows 0 %.</summary>
     static void DrawPart(Slider slider, Label percent, long lValue, long lMax)
     {
         lValue = Math.Clamp(lValue, 0, lMax);
@@ -109,7 +111,7 @@ public class CsPopupAttainment : CsPopupSub
         row.Get("TextReceive").Active = enState == EnState.Rewarded;
     }
 
-    /// <summary>Nothing if the game data lacks what it is about.</summary>
+    /// <summary>Null if the game data lacks the quest, grade or category concerned.</summary>
     static string? ObjectiveOf(CsAccomplishment accomplishment) => (EnAccomplishment)accomplishment.Type switch
     {
         EnAccomplishment.MaxMainQuest => Data.GetMainQuest((int)accomplishment.ObjectiveValue)?.Title,
@@ -139,5 +141,5 @@ public class CsPopupAttainment : CsPopupSub
         Hub.OnEventToastMessage(EnToastType.Normal, Text(Manager.RewardedAccomplishmentList.Count == m_nRewardListCount ? "A82_TXT_02003" : "A82_TXT_02002"));
 }
 
-/// <summary>A page that shows only what its template holds.</summary>
+/// <summary>A page that consists only of its template.</summary>
 public class CsPopupAccomplishment : CsPopupSub;

@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The great beasts: where each lives and when it is back, what hunting it has brought so far, and the way to it or into its lair.</summary>
+/// <summary>
+/// Elite monsters: where each lives and when it next appears, the bonuses from hunting it so far, and buttons to go there or enter its
+/// dungeon.
+/// </summary>
 public class CsPopupEliteBook : CsPopupSub
 {
     Template m_goCategory;
@@ -28,7 +31,7 @@ public class CsPopupEliteBook : CsPopupSub
         Bind(Get<Button>("Stamina/ButtonPlus"), CsStaminaBar.OnClickChargeStamina);
     }
 
-    /// <summary>Each visit begins with the first land.</summary>
+    /// <summary>Always opens on the first region.</summary>
     protected override void Shown()
     {
         Choose(Data.EliteMonsterCategoryList.FirstOrDefault());
@@ -68,7 +71,7 @@ public class CsPopupEliteBook : CsPopupSub
 
     static void DrawMaster(Node row, CsEliteMonsterMaster master) => GetLabel(row, "Text").Text = string.Format(master.Name, master.Level);
 
-    // The chosen beast
+    // The selected monster
 
     void UpdateEliteMonsterInfo()
     {
@@ -99,12 +102,12 @@ public class CsPopupEliteBook : CsPopupSub
         GetLabel(row, "TextCount").Text = Text("A85_TXT_01001", Math.Min(nKills, steps[^1].KillCount), (next ?? steps[^1]).KillCount);
     }
 
-    /// <summary>After the last hour of the day comes the first one of the next.</summary>
+    /// <summary>After the last appearance of the day comes the first one of the next day.</summary>
     CsEliteMonsterSpawnSchedule? NextSpawn => m_csMaster.EliteMonsterSpawnScheduleList.Find(hour => hour.SpawnTime > SecondsToday) ?? m_csMaster.EliteMonsterSpawnScheduleList.FirstOrDefault();
 
     static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
-    /// <summary>How much of what the land's beasts can give the hero has, in percent.</summary>
+    /// <summary>The percentage of bonuses the hero has earned from this region's monsters.</summary>
     float Completed
     {
         get
@@ -115,7 +118,7 @@ public class CsPopupEliteBook : CsPopupSub
         }
     }
 
-    // Its lair: the day brings an entry each few hours
+    // Its dungeon: new entries are granted every few hours
 
     static CsEliteDungeon? Lair => Data.EliteDungeon is { EnterCountAddInterval: > 0 } dungeon ? dungeon : null;
 

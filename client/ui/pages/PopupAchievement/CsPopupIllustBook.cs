@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The picture book. It opens on the steps of an explorer, with what they give for good and every day; the other parts show pages that were found, and
-/// those that are still missing.
+/// The illustrated book. It opens on the explorer steps with their permanent bonuses and daily rewards; the other sections show pages the
+/// hero has found or is still missing.
 /// </summary>
 public class CsPopupIllustBook : CsPopupSub
 {
@@ -13,7 +13,7 @@ public class CsPopupIllustBook : CsPopupSub
     Template m_goType;
     Template m_goBook;
 
-    /// <summary>0 for the explorer.</summary>
+    /// <summary>0 for the explorer section.</summary>
     int m_nSelectCategoryId;
     int m_nSelectExplorationStep;
     int m_nSelectBookType;
@@ -40,7 +40,7 @@ public class CsPopupIllustBook : CsPopupSub
 
     void OnClickCumulative(bool bShow) => Get<Node>(c_strSum).Active = bShow;
 
-    /// <summary>Each visit begins with the explorer.</summary>
+    /// <summary>Always opens on the explorer section.</summary>
     protected override void Shown()
     {
         ChooseExplorer();
@@ -49,7 +49,7 @@ public class CsPopupIllustBook : CsPopupSub
 
     void OnEventIllustratedBookExplorationStepAcquire() => ChooseExplorer();
 
-    /// <summary>With the step that comes next, or the last one.</summary>
+    /// <summary>Selects the next step, or the last one if all are done.</summary>
     void ChooseExplorer()
     {
         m_nSelectCategoryId = 0;
@@ -84,7 +84,7 @@ public class CsPopupIllustBook : CsPopupSub
         Rows.Fill(Get<Node>("CategoryList"), m_goCategory, Data.IllustratedBookCategoryList.Where(IsOffered), DrawPart, Data.GetIllustratedBookCategory(m_nSelectCategoryId), Choose);
     }
 
-    /// <summary>Views begin with a certain quest of the story.</summary>
+    /// <summary>The section with views unlocks with a certain main quest.</summary>
     static bool IsOffered(CsIllustratedBookCategory category) => category.CategoryId != c_nViews || MainQuests.MainQuest?.MainQuestNo >= Config.SceneryQuestRequiredMainQuestNo;
 
     void DrawPart(Node toggle, CsIllustratedBookCategory category)
@@ -101,7 +101,7 @@ public class CsPopupIllustBook : CsPopupSub
         ShowFromTop();
     }
 
-    // The explorer
+    // The explorer section
 
     void DrawExplorer()
     {
@@ -146,7 +146,7 @@ public class CsPopupIllustBook : CsPopupSub
             Book.SendIllustratedBookExplorationStepAcquire(step.StepNo);
     }
 
-    /// <summary>What the hero's own step brings today; before the first one, what that would bring.</summary>
+    /// <summary>Today's reward for the hero's current step. Before the first step, a preview of its reward.</summary>
     void UpdateExplorationReward()
     {
         var own = Data.GetIllustratedBookExplorationStep(Math.Max(1, Book.IllustratedBookExplorationStepNo));

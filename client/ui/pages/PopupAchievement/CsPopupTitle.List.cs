@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All titles of a kind, as cards: those of the hero first. More are made as the player scrolls.</summary>
+/// <summary>All titles of a kind as cards, owned ones first. More cards are created as the player scrolls.</summary>
 public partial class CsPopupTitle
 {
     const int c_nFirstCards = 9, c_nCardsInRow = 3;
@@ -31,7 +31,7 @@ public partial class CsPopupTitle
         Redraw();
     }
 
-    /// <summary>The hero's own from the best down, then the others from the least up.</summary>
+    /// <summary>Owned titles from the highest grade down, then the others from the lowest up.</summary>
     static int SortToTitle(CsTitle a, CsTitle b)
     {
         var bOwned = IsOwned(a);
@@ -79,7 +79,7 @@ public partial class CsPopupTitle
 
     static string Colored(CsTitle title) => $"<color={title.TitleGrade?.ColorCode ?? "FFFFFF"}>{title.Name}</color>";
 
-    /// <summary>Whole days, or the hour that has begun.</summary>
+    /// <summary>Whole days; below one day, hours rounded up.</summary>
     static string Duration(int nSeconds)
     {
         const int hour = 3600, day = 24 * hour;

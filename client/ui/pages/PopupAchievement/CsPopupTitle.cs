@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's titles, which of them is shown and which is in use; and, by their kinds, all titles that there are.</summary>
+/// <summary>The hero's titles, with the one displayed and the one whose bonus is active, and all existing titles by category.</summary>
 public partial class CsPopupTitle : CsPopupSub
 {
     const string c_strCategories = "PanelTitleCategories/Scroll View/Viewport/Content", c_strOwned = "PanelTitleOwn/Scroll View/Viewport/Content", c_strAll = "PanelTitleInfo/CumulativePassive";
@@ -39,7 +39,7 @@ public partial class CsPopupTitle : CsPopupSub
         LogUnresolvedTitles();
     }
 
-    /// <summary>They stand in no category, so nobody would miss them.</summary>
+    /// <summary>Logs titles without a category, which would otherwise be missing without anyone noticing.</summary>
     static void LogUnresolvedTitles()
     {
         const int nNamed = 10;
@@ -64,7 +64,7 @@ public partial class CsPopupTitle : CsPopupSub
             DisplayTitleList(m_nSelectType);
     }
 
-    /// <summary>A tap only asks: what is on afterwards is drawn from what the server has said.</summary>
+    /// <summary>A tap only sends a request; the toggle shows what the server has confirmed.</summary>
     void Offer(Toggle toggle, bool bOn, Action tapped)
     {
         toggle.Group = null;
@@ -106,7 +106,7 @@ public partial class CsPopupTitle : CsPopupSub
         return row;
     }
 
-    /// <summary>A second tap on a category folds its kinds away.</summary>
+    /// <summary>Tapping the selected category again folds it up.</summary>
     void ChooseCategory(CsTitleCategory category, List<CsTitleType> types)
     {
         m_bFolded = m_nSelectCategory == category.CategoryId && !m_bFolded;
@@ -153,7 +153,7 @@ public partial class CsPopupTitle : CsPopupSub
         return nSeconds;
     }
 
-    /// <summary>What all titles give together, but for the one in use.</summary>
+    /// <summary>The combined bonuses of all titles except the active one.</summary>
     void DrawBonuses()
     {
         var bonuses = OwnedTitles.Where(title => title.TitleId != Titles.ActivationTitleId).SelectMany(title => title.TitlePassiveAttrList).GroupBy(attr => attr.Attr);

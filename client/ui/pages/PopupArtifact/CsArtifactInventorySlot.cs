@@ -1,19 +1,19 @@
 namespace Mrvn;
 
-/// <summary>A cell whose thing can be looked at by holding it. What was held long enough is no click any more.</summary>
+/// <summary>A cell that reacts to being held. A long press doesn't count as a click.</summary>
 public class CsArtifactInventorySlot : Component, IPointerDown, IPointerUp, IPointerExit
 {
     bool m_bIsPointerDown;
     bool m_bWasHeld;
     float m_flPointerDownTimer;
 
-    /// <summary>The seconds that make a press a long one.</summary>
+    /// <summary>Seconds after which a press counts as held.</summary>
     public float DurationThreshold { get; set; } = 1;
 
-    /// <summary>The place in the inventory of what lies here.</summary>
+    /// <summary>The inventory index of what is in this cell.</summary>
     public int Index { get; set; }
 
-    /// <summary>Whether the press that ends now was a long one. Each press is asked for once.</summary>
+    /// <summary>Whether the press that has just ended was a long one. Resets the answer, so ask once for each press.</summary>
     public bool TakeHeld()
     {
         var bHeld = m_bWasHeld;

@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The artifact that is awake, and the gear that it may eat. Those before it and the next one can be looked at.</summary>
+/// <summary>The current artifact, and the gear that can be fed to it. Previous artifacts and the next one can be viewed too.</summary>
 public class CsPopupArtifact : CsPopupSub
 {
-    /// <summary>The buttons that take all gear of a grade, from plain to legendary.</summary>
+    /// <summary>Buttons that select all gear of a grade, from normal to legendary.</summary>
     static readonly string[] s_astrGrade = ["ButtonNormal", "ButtonHigh", "ButtonMagic", "ButtonRare", "ButtonLegend"];
 
     const string c_strBonuses = "CumulativePassive";
@@ -58,7 +58,7 @@ public class CsPopupArtifact : CsPopupSub
     static IEnumerable<CsInventorySlot> Slots => MyHero.InventorySlotList.Where(slot => slot.EnType == EnInventoryObjectType.MainGear);
     static CsHeroMainGear GearIn(CsInventorySlot slot) => slot.InventoryObjectMainGear!.HeroMainGear!;
 
-    /// <summary>What is chosen and still in the bag.</summary>
+    /// <summary>The selected gear that is still in the bag.</summary>
     CsHeroMainGear[] Chosen => [.. Slots.Select(GearIn).Where(gear => m_setChosen.Contains(gear.Id))];
 
     static int ExpOf(CsHeroMainGear gear) => Data.ArtifactLevelUpMaterialList
@@ -73,7 +73,7 @@ public class CsPopupArtifact : CsPopupSub
         Redraw();
     }
 
-    /// <summary>False if the artifacts can eat no more than what is chosen already.</summary>
+    /// <summary>False if the artifact can't use any more than what is already selected.</summary>
     bool Choose(CsHeroMainGear gear)
     {
         if (IsComplete)
@@ -121,7 +121,7 @@ public class CsPopupArtifact : CsPopupSub
         m_nDisplayArtifactNo = Artifacts.ArtifactNo;
     }
 
-    /// <summary>What has just woken is worn.</summary>
+    /// <summary>Equip the artifact that has just been unlocked.</summary>
     void OnEventArtifactOpened()
     {
         m_nDisplayArtifactNo = Artifacts.ArtifactNo;
@@ -168,7 +168,7 @@ public class CsPopupArtifact : CsPopupSub
         Stage.On(Get<Node>("3DArtifact")).Show($"Prefab/ArteffectObject/{artifact.TemplateName}");
     }
 
-    /// <summary>What the artifact that is awake does for who has fallen. Not every one does anything.</summary>
+    /// <summary>How the artifact helps heroes who have died. Not every artifact has such bonuses.</summary>
     void UpdateBonuses(CsArtifact? artifact)
     {
         (string Row, string Key, int? Value)[] bonuses =
@@ -186,7 +186,7 @@ public class CsPopupArtifact : CsPopupSub
         Get<Node>("ArtifactInfo/ButtonBonusAttr").Active = Array.Exists(bonuses, bonus => bonus.Value > 0);
     }
 
-    /// <summary>How far the artifact is, and how far the chosen gear would bring it.</summary>
+    /// <summary>The current progress, and a preview with the selected gear.</summary>
     void UpdateExp()
     {
         var (nHave, nNeed) = (Artifacts.ArtifactExp, Level?.NextLevelUpRequiredExp ?? 0);

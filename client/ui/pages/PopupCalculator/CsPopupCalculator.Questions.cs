@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What can be asked. All shops buy with these.
+// The available questions. All shops use these to buy.
 public partial class CsPopupCalculator
 {
     const string c_strTemplate = "GUI/PopupCalculator/PopupCalculator";
@@ -9,12 +9,12 @@ public partial class CsPopupCalculator
     {
         public int First { get; init; } = 1;
 
-        /// <summary>What each one costs or brings.</summary>
+        /// <summary>The price or yield of a single piece.</summary>
         public Cost? Total { get; init; }
         public string TotalKey { get; init; } = "";
         public bool IsPrice { get; init; } = true;
 
-        /// <summary>Set if the player sees how many he has.</summary>
+        /// <summary>Set if the player should see how many he has.</summary>
         public string? OwnKey { get; init; }
     }
 
@@ -26,7 +26,7 @@ public partial class CsPopupCalculator
     public static void Buy(Component owner, CsHonorShopProduct product) =>
         Buy(owner, product.Item, product.ItemOwned, Cost.Honor(product.RequiredHonorPoint), nCount => Commands.SendHonorShopProductBuy(product.ProductId, nCount));
 
-    /// <summary>Any other thing to buy, at a price each. No more than a full stack goes at once, or what the shop still gives.</summary>
+    /// <summary>For any other item with a unit price. The limit is one full stack, or what the shop still offers.</summary>
     public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Action<int> buy, int nMost = int.MaxValue) =>
         Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
             slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
@@ -42,7 +42,7 @@ public partial class CsPopupCalculator
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));
     }
 
-    /// <summary>How many cards are turned to soul powder.</summary>
+    /// <summary>How many cards to turn into soul powder.</summary>
     public static void Disassemble(Component owner, CsHeroCreatureCard csHeroCreatureCard, Action<int> disassemble)
     {
         var csCard = csHeroCreatureCard.CreatureCard;
@@ -59,7 +59,7 @@ public partial class CsPopupCalculator
         });
     }
 
-    /// <summary>How many of a stack are used at once: all that may be, unless the player says less.</summary>
+    /// <summary>How many items of a stack to use. The proposed number is the maximum.</summary>
     public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Action<int> use)
     {
         var stack = csInventorySlot.InventoryObjectItem!;

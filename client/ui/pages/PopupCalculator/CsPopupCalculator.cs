@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Asks how many: to buy, to use, to give up. By slider, steps or digits, and it says what that comes to. Pages call one of the
-/// questions in CsPopupCalculator.Questions.cs and say what is to happen with the answer.
+/// Asks for a number of items to buy, use or give up, with a slider, step buttons or digits, and shows the total. Pages use one of the
+/// questions in CsPopupCalculator.Questions.cs and pass an action for the answer.
 /// </summary>
 public partial class CsPopupCalculator : Popup
 {
@@ -13,7 +13,7 @@ public partial class CsPopupCalculator : Popup
     Question m_question;
     int m_nBuyCount;
 
-    /// <summary>Nobody has chosen a number yet.</summary>
+    /// <summary>The number is only a proposal; the player hasn't chosen one yet.</summary>
     bool m_bProposed;
 
     protected override void InitializeUI()
@@ -47,9 +47,9 @@ public partial class CsPopupCalculator : Popup
         question.DrawSlot(Get<Node>("ItemSlot"));
     }
 
-    // The count
+    // The number
 
-    /// <summary>The first digit takes the place of the number that is only proposed.</summary>
+    /// <summary>The first digit replaces a proposed number.</summary>
     void OnClickNum(int nButtonIndex) =>
         Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{(m_bProposed ? 0 : m_nBuyCount)}{DigitsOf(nButtonIndex)}"));
 
@@ -60,7 +60,7 @@ public partial class CsPopupCalculator : Popup
         Redraw();
     }
 
-    // The slider has no 0: it stays at its end while nothing is chosen.
+    // The slider starts at 1, so it stays there while the number is 0.
     void OnValueChangedSelectCount(float flValue)
     {
         if ((int)MathF.Round(flValue) is var nCount && nCount != Math.Max(1, m_nBuyCount))
@@ -73,11 +73,11 @@ public partial class CsPopupCalculator : Popup
         var nMost = m_question.Most();
         if (nMost < 1)
         {
-            Close();            // what it is about is gone
+            Close();            // the items are gone
             return;
         }
         m_nBuyCount = Math.Min(m_nBuyCount, nMost);
-        // In this order the slider never has to change the count.
+        // This order keeps the slider from changing the number.
         m_slider.Max = Math.Max(m_slider.Max, nMost);
         m_slider.Value = m_nBuyCount;
         m_slider.Max = nMost;
@@ -101,7 +101,7 @@ public partial class CsPopupCalculator : Popup
         GetLabel("TextBuyCountValue0").Text = nOwn.ToString("#,##0");
     }
 
-    /// <summary>What all of them cost or bring, and at the foot what the hero has of it.</summary>
+    /// <summary>The total price or yield, and at the bottom the hero's balance.</summary>
     void DrawTotal(Cost? total)
     {
         foreach (var strPart in (ReadOnlySpan<string>)["TextBuyGold", "ImageGold", "TextBuyGoldValue", "ImageResourceFrame"])
@@ -112,7 +112,7 @@ public partial class CsPopupCalculator : Popup
         GetLabel("TextBuyGold").Text = Text(m_question.TotalKey);
         GetLabel("TextBuyGoldValue").Text = one.Times(m_nBuyCount).Need.ToString("#,##0");
         UI.SetImage(Get<Node>("ImageGold"), one.Icon);
-        // Gems of both kinds pay, and the player sees how many there are of each.
+        // Both kinds of gems are accepted, so show both balances.
         var bGems = one.Type == EnResourceType.OwnDia;
         DrawBalance("ImageResourceFrame", bGems ? new Cost(EnResourceType.UnOwnDia, 0) : one, null);
         if (bGems)

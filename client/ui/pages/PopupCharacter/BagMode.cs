@@ -1,24 +1,26 @@
 namespace Mrvn;
 
-/// <summary>What a press on a thing in the bag is for.</summary>
+/// <summary>Decides what clicking an item in the bag does.</summary>
 public interface IBagMode
 {
-    /// <summary>Whether nothing is shown but things that fit: neither free places nor those for sale.</summary>
+    /// <summary>Whether to show only items that fit, without free or purchasable slots.</summary>
     bool IsPicky => false;
 
-    bool Fits(CsInventorySlot slot) => true;     // unless the place of work says otherwise
-    bool IsChosen(CsInventorySlot slot) => false;     // the same
+    bool Fits(CsInventorySlot slot) => true;
+    bool IsChosen(CsInventorySlot slot) => false;
     void Press(CsInventorySlot slot);
 }
 
-/// <summary>Up to so many things of the bag, each in a place of its own until it is put back. What is gone from the bag is gone from here, too.</summary>
+/// <summary>
+/// A limited number of items from the bag, each in a fixed place until it is removed. Items that leave the bag disappear from here too.
+/// </summary>
 public sealed class ChosenSlots(int nPlaces)
 {
     readonly CsInventorySlot?[] m_aSlot = new CsInventorySlot?[nPlaces];
 
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    /// <summary>All places as they are now. Ask anew for each drawing, and before anything is sent.</summary>
+    /// <summary>All places in their current state. Read this again for each redraw and before sending anything.</summary>
     public IReadOnlyList<CsInventorySlot?> Places
     {
         get
@@ -35,7 +37,7 @@ public sealed class ChosenSlots(int nPlaces)
 
     int PlaceOf(CsInventorySlot slot) => Array.FindIndex(m_aSlot, chosen => chosen?.Index == slot.Index && MyHero.GetSame(chosen) != null);
 
-    /// <summary>False if every place is taken.</summary>
+    /// <summary>False if all places are taken.</summary>
     public bool Add(CsInventorySlot slot)
     {
         var nPlace = Places.Index().FirstOrDefault(place => place.Item == null, (-1, null)).Index;

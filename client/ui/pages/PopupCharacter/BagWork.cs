@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// A place of work beside the bag, where else the hero stands. While it is open, the bag shows what can be used here, and a press
-/// there lays it out or puts it back.
+/// A workplace beside the bag, in place of the hero. While it is open, the bag shows only items that can be used here, and clicking one
+/// adds or removes it.
 /// </summary>
 public abstract class BagWork : Popup, IBagMode
 {
@@ -16,10 +16,10 @@ public abstract class BagWork : Popup, IBagMode
         return work;
     }
 
-    /// <summary>Whether the bag serves this place now. If not, a press there tells about the thing.</summary>
+    /// <summary>Whether the bag works for this place right now. If not, clicking an item opens its details.</summary>
     public virtual bool IsTaking => true;
 
-    public bool IsPicky => true;     // at work, only what fits is of interest
+    public bool IsPicky => true;
 
     public abstract bool Fits(CsInventorySlot slot);
     public abstract bool IsChosen(CsInventorySlot slot);
@@ -46,7 +46,7 @@ public abstract class BagWork : Popup, IBagMode
         Hub.OnEventVisibleSection(true);
     }
 
-    /// <summary>Lays a thing out or puts it back.</summary>
+    /// <summary>Adds an item or removes it again.</summary>
     protected static void Toggle(ChosenSlots chosen, CsInventorySlot slot, string strFullKey)
     {
         if (chosen.Contains(slot))
@@ -55,7 +55,7 @@ public abstract class BagWork : Popup, IBagMode
             Hub.OnEventToastMessage(EnToastType.Normal, Text(strFullKey));
     }
 
-    /// <summary>What is laid out. A press puts it back.</summary>
+    /// <summary>Shows the selected items. Clicking one removes it.</summary>
     protected void DrawChosen(Node list, ChosenSlots chosen)
     {
         foreach (var (frame, slot) in list.Children.Zip(chosen.Places))

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Work on one costume, which is chosen on a list beside it: the worn one, unless the player wants another.</summary>
+/// <summary>Base class for work on a costume that is selected in the list beside it. By default this is the costume being worn.</summary>
 public abstract class CostumeWork : Popup
 {
     protected const string List = "ImageCostumeListBack/HeroCostumeList/";
@@ -12,7 +12,7 @@ public abstract class CostumeWork : Popup
 
     protected override object[] Sources => [Hub, Costumes];
 
-    /// <summary>If the chosen one has expired, it is another one from now on.</summary>
+    /// <summary>If the selected costume has expired, another one is selected.</summary>
     protected CsHeroCostume? Chosen
     {
         get
@@ -49,6 +49,6 @@ public abstract class CostumeWork : Popup
         DrawInfo(row.Get("CostumeInfo"), costume);
     }
 
-    /// <summary>What this work needs to know of each costume.</summary>
+    /// <summary>Draws what the list should show about each costume.</summary>
     protected abstract void DrawInfo(Node info, CsHeroCostume costume);
 }

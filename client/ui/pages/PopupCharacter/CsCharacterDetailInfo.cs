@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All further attributes of the hero, in the place of his own page.</summary>
+/// <summary>The hero's remaining attributes, shown in place of the main character page.</summary>
 public class CsCharacterDetailInfo : Popup
 {
     static readonly int[] s_anAttr = [6, 7, 10, 11, 20, 21];

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero as he looks, what he wears, and the ways to become stronger. He makes room for the places of work beside the bag.</summary>
+/// <summary>The hero, his equipment, and buttons for becoming stronger. Hidden while a workplace is open beside the bag.</summary>
 public class CsCharacterEquipment : CsPopupSub
 {
     const string c_strImprovement = "GUI/PopupImprovement/PopupImprovement", c_strOrdeals = "GUI/PopupOrdealQuest/PopupOrdealQuest";
@@ -28,7 +28,7 @@ public class CsCharacterEquipment : CsPopupSub
 
     void OnEventVisibleSection(bool bVisible) => Get<Node>("Equipment").Active = bVisible;
 
-    // Marks and ordeals change for many reasons, and none of them is urgent.
+    // Marks and ordeals depend on many things and needn't be up to date at once.
     protected override void EverySecond() => DrawWays();
 
     [Hears("EventBagChanged", "EventMyHeroLevelUp", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMountGearEquip", "EventMountGearUnequip",
@@ -44,7 +44,7 @@ public class CsCharacterEquipment : CsPopupSub
         DrawWays();
     }
 
-    /// <summary>What leads on is offered as soon as its other end exists.</summary>
+    /// <summary>Buttons appear once the page they lead to exists.</summary>
     void DrawWays()
     {
         DrawWay("ButtonSetEquipment/ImageNotice", true, MyHero.CheckMainGearEnchantLevelSet());

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Who the hero is, how far it is to the next level, what he can do and how he stands in the world.</summary>
+/// <summary>The hero's identity, experience, attributes and standing.</summary>
 public class CsCharacterInfo : CsPopupSub
 {
     const string c_strBack = "ImageBackground/";
@@ -50,7 +50,7 @@ public class CsCharacterInfo : CsPopupSub
         GetLabel($"{c_strBack}InfoList/{strFact}/TextValue").Text = strValue ?? Text("A05_TXT_00012");
     }
 
-    /// <summary>What an attribute comes to with all that helps or hinders the hero at the moment.</summary>
+    /// <summary>The value of an attribute including all current buffs and debuffs.</summary>
     public static string ValueOf(CsAttr attr)
     {
         var buffs = CsBuffDebuffManager.Instance;

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-// Beside the warehouse, several things are stored at once.
+// Storing several items in the warehouse at once.
 public partial class CsInventory
 {
     const string c_strDeposit = "ImageBack/BotDeposit/";
 
-    /// <summary>What is to be stored, in the order in which it was chosen.</summary>
+    /// <summary>Items to store, in the order in which they were selected.</summary>
     sealed class Storing(CsInventory bag) : IBagMode
     {
         readonly List<CsInventorySlot> m_listSlot = [];

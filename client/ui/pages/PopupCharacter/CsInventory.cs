@@ -3,8 +3,8 @@ namespace Mrvn;
 public enum EnInventoryTab { All, Gear, Item }
 
 /// <summary>
-/// What the hero carries, beside him or beside the warehouse. What a press on a thing does depends on what the bag is open for, see
-/// <see cref="IBagMode"/>; a press on a closed place opens all up to it, for gems.
+/// The bag, shown beside the hero or the warehouse. What clicking an item does depends on the mode, see <see cref="IBagMode"/>. Clicking a
+/// locked slot offers to buy all slots up to that one for gems.
 /// </summary>
 public partial class CsInventory : CsPopupSub
 {
@@ -16,7 +16,7 @@ public partial class CsInventory : CsPopupSub
     BagWork m_work;
     Storing? m_storing;
 
-    /// <summary>How many places are offered at the moment.</summary>
+    /// <summary>How many slots are being offered for purchase.</summary>
     int m_nExtendSlotCount;
 
     protected override object[] Sources => [Hub, CsConstellationManager.Instance];
@@ -47,7 +47,7 @@ public partial class CsInventory : CsPopupSub
         });
     }
 
-    // What the bag is open for
+    // Modes
 
     IBagMode Mode => m_work != null && m_work.IsTaking ? m_work : m_storing != null ? m_storing : new Looking(this);
 
@@ -56,17 +56,17 @@ public partial class CsInventory : CsPopupSub
         public void Press(CsInventorySlot slot) => bag.QuickOpenPopupItemInfo(slot);
     }
 
-    /// <summary>Tells about a thing in the bag, and lets the player use or store it.</summary>
+    /// <summary>Opens the details of an item in the bag, from which it can be used or stored.</summary>
     public void QuickOpenPopupItemInfo(CsInventorySlot slot) => CsPopupItemInfo.Show(this, slot, IsAtWarehouse ? ItemPlace.BagAtWarehouse : ItemPlace.Bag);
 
-    /// <summary>For whoever sends the player here to combine.</summary>
+    /// <summary>For pages that send the player here to combine items.</summary>
     public void OpenComposeToImprovement() => OpenCompose();
 
     void OpenCompose() => Open<CsInventoryCompose>("ComposeMaterial");
     void OnClickDisassemble() => Open<CsInventoryDisassemble>("Disassemble");
     void OnClickShop() => Open<CsInventoryShop>("Shop");
 
-    /// <summary>One at a time: whatever lies in the open one stays there.</summary>
+    /// <summary>Only one workplace at a time: if one is open, it stays.</summary>
     void Open<T>(string strTemplate) where T : BagWork
     {
         if (m_work == null)
@@ -76,7 +76,7 @@ public partial class CsInventory : CsPopupSub
 
     public void Refresh() => Redraw();
 
-    // The same page serves two tabs. What was begun in one of them ends with it.
+    // Two tabs share this page. Anything started on one of them ends when the other is opened.
     protected override void Update()
     {
         base.Update();
@@ -91,7 +91,7 @@ public partial class CsInventory : CsPopupSub
 
     bool IsAtWarehouse => Tab == EnSubMenu.Warehouse;
 
-    // The cells
+    // Slots
 
     [Hears("EventBagChanged", "EventInventorySlotExtend", "EventMyHeroLevelUp", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMountGearEquip", "EventMountGearUnequip")]
     protected override void Draw()
@@ -123,12 +123,12 @@ public partial class CsInventory : CsPopupSub
     {
         if (slot == null && nCell >= FirstPlaceForSale)
             OfferPlaces(nCell - FirstPlaceForSale + 1);
-        // What the bag is open for may have changed since the cells were drawn.
+        // The mode may have changed since the slots were drawn.
         else if (slot != null && MyHero.GetSame(slot) != null && Mode is var mode && mode.Fits(slot))
             mode.Press(slot);
     }
 
-    // Places: some come with the hero's level, the last ones are for sale
+    // Slots: some unlock with the hero's level, the last ones are for sale
 
     static int FirstPlaceForSale => MyHero.PaidInventorySlotCount + (Data.JobLevelMasterList.LastOrDefault()?.InventorySlotAccCount ?? 0);
 
@@ -150,7 +150,7 @@ public partial class CsInventory : CsPopupSub
         Redraw();
     }
 
-    // What comes of things that are used
+    // Results of using items
 
     [Hears("EventPickBoxUse", "EventMainGearBoxUse")]
     void OnBoxOpened(bool bFull)
@@ -159,7 +159,7 @@ public partial class CsInventory : CsPopupSub
             Hub.OnEventToastMessage(EnToastType.Error, Text("A02_TXT_02006"));
     }
 
-    /// <summary>The page lies over the road, where finds are seen flying into the bag.</summary>
+    /// <summary>The page covers the game world, where loot is normally seen flying into the bag.</summary>
     void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
     {
         var strNames = string.Join(", ", listLooted.Select(NameOf).OfType<string>().Distinct());
@@ -180,7 +180,7 @@ public partial class CsInventory : CsPopupSub
     [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
     void OnStarEssenceGained(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_STARTOAST", nGained));
 
-    // The hero goes off to fish or to hunt.
+    // The hero is leaving to fish or to hunt.
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway() => Hub.OnEventCloseAllPopup();
 }

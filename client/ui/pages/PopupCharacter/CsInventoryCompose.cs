@@ -1,11 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Makes a better thing of several, once or as often as the material lasts. For one, bound and unbound material may be mixed.</summary>
+/// <summary>
+/// Combines several items into a better one, once or as often as the material lasts. Bound and unbound material may be mixed, but only for
+/// a single combination.
+/// </summary>
 public class CsInventoryCompose : BagWork
 {
     const string c_strArrow = "Background/ImageArrow";
 
-    /// <summary>The arrow stands below the middle of what goes in.</summary>
+    /// <summary>The arrow's position, below the middle of the materials.</summary>
     const float c_flArrowOfOne = 47, c_flArrowOfTwo = 95;
 
     CsInventorySlot? m_csMaterial;
@@ -20,14 +23,14 @@ public class CsInventoryCompose : BagWork
         Bind("Background/BotFrame/ButtonPopupClose", "A02_BTN_00006", Close);
     }
 
-    /// <summary>The chosen material as the bag holds it now, and how often it can be combined.</summary>
+    /// <summary>The selected material as it is in the bag now, and how often it can be combined.</summary>
     sealed record Stock(CsItem Item, bool Owned, CsItemCompositionRecipe Recipe)
     {
         public int Same => MyHero.GetItemCount(Item.ItemId, Owned);
         public int Other => MyHero.GetItemCount(Item.ItemId, !Owned);
         public bool IsMixed => Same < Recipe.MaterialItemCount;
 
-        /// <summary>How many things come of it.</summary>
+        /// <summary>How many items can be made.</summary>
         public int Count => IsMixed ? (Same + Other) / Recipe.MaterialItemCount > 0 ? 1 : 0 : Same / Recipe.MaterialItemCount;
     }
 

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>The best gear that "add all" lays out.</summary>
+/// <summary>The highest grade that "add all" includes.</summary>
 public enum EnDisassembleInputType { High, Magic, Rare, Legend }
 
-/// <summary>Turns up to ten pieces of gear into material. The player is asked before anything good is gone.</summary>
+/// <summary>Turns up to ten pieces of gear into material. The player has to confirm before valuable gear is destroyed.</summary>
 public class CsInventoryDisassemble : BagWork
 {
-    /// <summary>The first limit takes the two plain grades, each further one a grade more.</summary>
+    /// <summary>The first option covers the two lowest grades, each further option one more.</summary>
     const int c_nPlainGrade = 2;
 
     Template m_goDisassembleResultSlot;
@@ -32,7 +32,7 @@ public class CsInventoryDisassemble : BagWork
     public override bool IsChosen(CsInventorySlot slot) => m_chosen.Contains(slot);
     protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02002");
 
-    /// <summary>All that is no better than the player allows.</summary>
+    /// <summary>The remaining gear up to the grade the player has allowed.</summary>
     IEnumerable<CsInventorySlot> Rest => MyHero.InventorySlotList.Where(slot => Fits(slot) && GearIn(slot).MainGearGrade.Grade <= c_nPlainGrade + m_dropdown.Value && !IsChosen(slot));
 
     void OnClickInputAll()
@@ -58,7 +58,7 @@ public class CsInventoryDisassemble : BagWork
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonSoul"), CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul));
     }
 
-    /// <summary>What may be left over, each thing once.</summary>
+    /// <summary>The possible results, each item listed once.</summary>
     List<CsDisassembleResultItem> Results =>
     [
         .. from slot in m_chosen.Things
@@ -88,7 +88,7 @@ public class CsInventoryDisassemble : BagWork
 
     static bool IsGood(CsInventorySlot slot) => GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
 
-    /// <summary>These pieces and no others, whatever has happened since the question. They leave the bag, and with it this list.</summary>
+    /// <summary>Only the pieces the player was asked about. They then leave the bag and thereby this list.</summary>
     static void Disassemble(CsInventorySlot[] aSlot) =>
         CsCommandEventManager.Instance.SendMainGearDisassemble([.. aSlot.Where(slot => MyHero.GetSame(slot) != null).Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id)]);
 }

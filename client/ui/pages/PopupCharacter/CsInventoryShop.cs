@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The small shop of the bag: what it has, for gold, and what it takes.</summary>
+/// <summary>The small shop beside the bag: sells a few items for gold and buys what the hero doesn't need.</summary>
 public class CsInventoryShop : BagWork
 {
     const string c_strBuy = "ImageBackground/Buy", c_strSell = "ImageBackground/Sell";
@@ -80,7 +80,7 @@ public class CsInventoryShop : BagWork
         _ => 0,
     };
 
-    // What is sold leaves the bag, and with it this list.
+    // Sold items leave the bag and thereby this list.
     void OnClickSimpleShopSell()
     {
         if (m_chosen.Things is { Length: > 0 } aSlot)

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>The wardrobe: the hero before the mirror, and all that he may wear. What is done with a costume opens in the place of the list.</summary>
+/// <summary>
+/// The wardrobe: the hero in front of the mirror, and all his costumes. Windows for working on a costume open in place of the list.
+/// </summary>
 public class CsPopupCostume : CsPopupSub
 {
     const string c_strPlace = "GUI/PopupCharacter/", c_strList = "Costume/Scroll View/Viewport/Content", c_strTimer = "CostumeTime/TextTimer";
@@ -21,7 +23,7 @@ public class CsPopupCostume : CsPopupSub
         Bind("Costume/ButtonDyeing", "A151_TXT_00012", () => Open<CsPopupCostumeCollection>("PopupCostumeCollection"));
     }
 
-    /// <summary>Where costumes and their effects are sold.</summary>
+    /// <summary>The shop that sells costumes and their effects.</summary>
     internal static void OpenShop() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
 
     internal static bool HasShop => MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
@@ -29,7 +31,7 @@ public class CsPopupCostume : CsPopupSub
     public void OpenPopupCostumeEffect() => Open<CsPopupCostumeEffect>("PopupCostumeEffect");
     public void OpenPopupCostumeEnchant() => Open<CsPopupCostumeEnchant>("PopupCostumeEnchant");
 
-    /// <summary>One at a time: each takes the place of the list.</summary>
+    /// <summary>Only one at a time, as each replaces the list.</summary>
     void Open<T>(string strPopup) where T : Popup
     {
         if (m_popup != null)

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>The set of costumes that the hero is after: complete, it can be activated and makes stronger. Or the hero asks for another.</summary>
+/// <summary>
+/// The costume set that the hero is collecting. Once complete, it can be activated for a bonus. He can also exchange it for another set.
+/// </summary>
 public class CsPopupCostumeCollection : Popup
 {
     const string c_strSets = "PopupCostumeCollectionList", c_strBonuses = "PopupIncAttr", c_strBack = c_strSets + "/ImageBackground/";
@@ -27,7 +29,7 @@ public class CsPopupCostumeCollection : Popup
         Bind(Get<Button>("ImageIncAttr/Button"), () => Show(c_strBonuses, true));
     }
 
-    // The two windows within have close buttons and the Escape key of their own.
+    // The two inner windows have their own close buttons and react to Escape separately.
     protected override void Created()
     {
         base.Created();
@@ -45,7 +47,7 @@ public class CsPopupCostumeCollection : Popup
         Redraw();
     }
 
-    /// <summary>Nobody gives away unasked what makes him stronger now.</summary>
+    /// <summary>Ask before giving up an active bonus.</summary>
     static void OnClickCostumeCollectionShuffle()
     {
         if (Costumes.CostumeCollectionActivated)
@@ -100,7 +102,7 @@ public class CsPopupCostumeCollection : Popup
             set.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "TextAttrName", "TextAttrValue", attr));
     }
 
-    /// <summary>The costumes of a set, in rows of places that the template has.</summary>
+    /// <summary>Distributes the costumes of a set over the rows in the template.</summary>
     static void DrawPlaces(Node rows, CsCostumeCollection set, Action<Node, CsCostumeCollectionEntry> draw)
     {
         var nDrawn = 0;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Gives a costume an effect that follows it wherever it goes.</summary>
+/// <summary>Gives a costume a visual effect.</summary>
 public class CsPopupCostumeEffect : CostumeWork
 {
     Template m_goCostumeEffectItem;

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Enchants a costume, once or until it can't go on. Every miss brings luck.</summary>
+/// <summary>
+/// Enchants a costume, once or repeatedly up to the highest level or until the material runs out. Each failure adds lucky points.
+/// </summary>
 public class CsPopupCostumeEnchant : CostumeWork
 {
     const float c_flPause = .1f;
@@ -38,7 +40,7 @@ public class CsPopupCostumeEnchant : CostumeWork
 
     static Cost CostOf(CsCostumeEnchantLevel level) => Cost.Of(Data.GetItem(Config.CostumeEnchantItemId)!, level.NextLevelRequiredItemCount);
 
-    /// <summary>Says whether an attempt is on its way.</summary>
+    /// <summary>Returns whether an attempt has been sent.</summary>
     bool SendCostumeEnchant()
     {
         if (Chosen is not { } costume || IsHighest(costume) || LevelOf(costume) is not { } level)
@@ -59,7 +61,7 @@ public class CsPopupCostumeEnchant : CostumeWork
         m_levelUp = null;
     }
 
-    /// <summary>The next attempt follows the answer to the last. A refusal ends it.</summary>
+    /// <summary>Sends the next attempt after the answer to the last one. An error ends the series.</summary>
     IEnumerator<Wait> EnchantAll()
     {
         do
@@ -81,7 +83,7 @@ public class CsPopupCostumeEnchant : CostumeWork
         Hub.OnEventToastMessage(EnToastType.Normal, Text(bLevelChanged ? "A151_TXT_00034" : "A151_TXT_00035"));
     }
 
-    /// <summary>Without a costume there is nothing to do here.</summary>
+    /// <summary>Close if there is no costume left.</summary>
     void OnEventCostumePeriodExpired()
     {
         StopEnchanting();

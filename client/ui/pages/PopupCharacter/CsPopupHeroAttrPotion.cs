@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Tonics: each makes the hero a little stronger for good. How many of a kind he may drink grows with his level.</summary>
+/// <summary>Attribute potions, which make the hero a little stronger for good. The limit for each kind grows with his level.</summary>
 public class CsPopupHeroAttrPotion : Popup
 {
     const string c_strUseAll = "ImageBackground/ImageLine/ButtonHeroAttrPotionUseAll";

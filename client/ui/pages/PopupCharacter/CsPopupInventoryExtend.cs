@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Offers more places for gems, in the bag or the warehouse.</summary>
+/// <summary>Sells more slots in the bag or the warehouse for gems.</summary>
 public class CsPopupInventoryExtend : Popup
 {
     Action m_closed;
 
-    /// <param name="closed">Takes the marks from the places, whatever the answer was.</param>
-    /// <returns>Whether the hero can pay and is asked.</returns>
+    /// <param name="closed">Called when the popup closes, whatever the answer, to remove the marks from the slots.</param>
+    /// <returns>Whether the hero can pay and the question is open.</returns>
     public static bool Ask(Component owner, int nPlaces, int nDia, Action<int> extend, Action closed)
     {
         var price = Cost.Gems(nDia);

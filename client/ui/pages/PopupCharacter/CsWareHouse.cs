@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>What the hero has stored, beside the bag. A press on a closed place opens all up to it, for gems.</summary>
+/// <summary>The warehouse, shown beside the bag. Clicking a locked slot offers to buy all slots up to that one for gems.</summary>
 public class CsWareHouse : CsPopupSub
 {
     Template m_goItemSlot;
     Template m_goWarehouseSlot;
 
-    /// <summary>How many places are offered at the moment.</summary>
+    /// <summary>How many slots are being offered for purchase.</summary>
     int m_nOffered;
 
     static int Capacity => Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount;
@@ -19,7 +19,7 @@ public class CsWareHouse : CsPopupSub
         var (nOpen, nFree) = (Capacity, Capacity - MyHero.WarehouseSlotList.Count);
         GetLabel("ImageBack/TextWareHouseSlot").Text = Text(nFree > 0 ? "A113_TXT_01001" : "A113_TXT_01003", nFree);
         List<CsPopupItemInfo.Thing> listThing = [.. MyHero.WarehouseSlotList.Select(slot => (CsPopupItemInfo.Thing)slot)];
-        // Every place that can ever be opened has a price.
+        // The price list has one entry for each purchasable slot.
         SlotGrid.On(Get<Node>("ImageBack/Scroll View/Viewport/Content")).Draw(m_goWarehouseSlot, m_goItemSlot, listThing,
             Config.FreeWarehouseSlotCount + Data.WarehouseSlotExtendRecipeList.Count,
             i => i < nOpen ? null : "", i => i >= nOpen && i < nOpen + m_nOffered, i => OnClickWarehouseSlot(listThing, i));

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Gems for play coins, with a question before each purchase. The first card leads to the small packs.</summary>
+/// <summary>Sells gems for play coins, with a confirmation before each purchase. The first card leads to the small packs.</summary>
 public class CsPopupCharging : StorePopup
 {
     const int c_nGems = 1;
     const string c_strConfirm = "ImageBackground/PopupConfirm", c_strFrame = c_strConfirm + "/ImageBackground/";
 
-    /// <summary>What the player is asked about.</summary>
+    /// <summary>The product to confirm.</summary>
     CsCashProduct? m_csCashProduct;
 
     protected override void InitializeUI()
@@ -26,7 +26,7 @@ public class CsPopupCharging : StorePopup
     protected override void Created()
     {
         base.Created();
-        // The cross of the question closes only the question.
+        // This close button only closes the confirmation.
         Bind(Get<Button>(c_strFrame + "ButtonClose"), () => Ask(null));
     }
 

@@ -2,18 +2,18 @@ namespace Mrvn;
 
 public enum EnChargingEventMenu { None, FirstCharging, ReCharging, ChargingEvent, DailyChargingEvent, ConsumptionEvent, DailyConsumptionEvent }
 
-/// <summary>Thanks for gems that were bought or spent. Each kind that is open to the hero has a tab; the first one with a page of its own is chosen.</summary>
+/// <summary>Rewards for buying or spending gems. Each kind that is open to the hero has a tab; the first of them is selected.</summary>
 public class CsPopupChargingEvent : Popup
 {
     const string c_strCharging = "ImageBackground/DisplayChargingReward", c_strEvent = "ImageBackground/DisplayChargingEventReward";
 
-    /// <summary>One kind of thanks: its tab, when the hero has it, and whether there is something to take.</summary>
+    /// <summary>A kind of reward: its tab, when it is available, and whether there is something to claim.</summary>
     sealed record Kind(EnChargingEventMenu Menu, string Caption, Func<bool> IsOpen, Func<bool> IsDue);
 
-    /// <summary>A step on the way, the same for all four events.</summary>
+    /// <summary>One step of an event; all four events use the same form.</summary>
     sealed record Step(int No, int Need, IEnumerable<CsItemReward> Rewards, Action Take);
 
-    /// <summary>How far the player is in an event, and what waits on the way.</summary>
+    /// <summary>The player's progress in an event, and its steps.</summary>
     sealed record Course(string About, string SumKey, string GoalKey, int Sum, DateTime From, DateTime To, List<int> Taken, IEnumerable<Step> Steps);
 
     EnChargingEventMenu m_enChargingEventMenu;
@@ -77,7 +77,7 @@ public class CsPopupChargingEvent : Popup
         Redraw();
     }
 
-    // Thanks that are given once
+    // One-time rewards
 
     static List<CsItemReward> OnceRewards(bool bFirst) => bFirst
         ? [.. Data.FirstChargeEvent!.FirstChargeEventRewardList.Select(reward => reward.ItemReward)]
@@ -160,7 +160,7 @@ public class CsPopupChargingEvent : Popup
 
     static object?[] Moment(DateTime time) => [time.Year, time.Month, time.Day, time.Hour.ToString("00"), time.Minute.ToString("00")];
 
-    // Where gems come from, and where they go
+    // Buttons to buy and to spend gems
 
     static void OnClickButtonCharging() => Hub.OnEventOpenPopupCharging(false);
 

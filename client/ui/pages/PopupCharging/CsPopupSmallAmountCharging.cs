@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Small packs for play coins, bought with one press, and how far the hero is to the next level for good customers.</summary>
+/// <summary>Small packs for play coins, bought with a single click, and the hero's progress to the next VIP level.</summary>
 public class CsPopupSmallAmountCharging : StorePopup
 {
     const int c_nGems = 1;
@@ -40,7 +40,7 @@ public class CsPopupSmallAmountCharging : StorePopup
     }
 }
 
-/// <summary>How far the hero is on the way to the next level for good customers. On the last one it has arrived.</summary>
+/// <summary>Progress towards the next VIP level. At the highest level it is complete.</summary>
 public readonly record struct VipRoad(int Level, bool HasNext, int Need, int Have)
 {
     public static VipRoad Now

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Base of the two counters of the store. While something is being bought, nothing else can be pressed.</summary>
+/// <summary>Base class of the two store pages. During a purchase nothing else can be clicked.</summary>
 public abstract class StorePopup : Popup
 {
     protected static CsCashManager Store => CsCashManager.Instance;
@@ -16,7 +16,7 @@ public abstract class StorePopup : Popup
 
     protected abstract void DrawGoods();
 
-    /// <summary>What it costs here; nothing if this store has no price for it.</summary>
+    /// <summary>The price in this store, or "" if it has none.</summary>
     protected static string PriceOf(CsCashProduct product) => product.InAppProduct?.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
 
     protected static void DrawPicture(Node image, CsCashProduct product) => UI.SetImage(image, "GUI/PopupCharging/" + product.ImageName);

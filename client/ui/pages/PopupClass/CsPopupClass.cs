@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The ranks that merit opens: what each of them brings, the next step up, and the present of the day.</summary>
+/// <summary>The ranks: what each of them gives, the next promotion, and the daily reward.</summary>
 public class CsPopupClass : CsPopupSub
 {
-    /// <summary>Where merit grows, in the order of the buttons.</summary>
+    /// <summary>Where to earn merit points, in the order of the buttons.</summary>
     static readonly (string Text, EnTodayTaskType Task)[] s_aShortCut =
         [("A27_TXT_00012", EnTodayTaskType.DimensionRaidQuest), ("A27_TXT_00013", EnTodayTaskType.SecretLetterQuest), ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest)];
 
@@ -46,7 +46,7 @@ public class CsPopupClass : CsPopupSub
         Bind(Get<Button>("ButtonGetExploit"), () => Get<Node>("ButtonPopupClose").Active = true);
     }
 
-    /// <summary>A window that a press anywhere closes.</summary>
+    /// <summary>A window that closes with a click anywhere.</summary>
     void BindWindow(string strWindow)
     {
         var window = Get<Node>(strWindow);
@@ -62,7 +62,7 @@ public class CsPopupClass : CsPopupSub
         m_nSelectRank = MyHero.RankNo;
     }
 
-    // Whoever has no rank yet has no business here.
+    // Close if the hero has no rank yet.
     protected override void Update()
     {
         base.Update();
@@ -111,7 +111,7 @@ public class CsPopupClass : CsPopupSub
         Redraw();
     }
 
-    /// <summary>Merit on the way to the next rank. At the top the way is gone.</summary>
+    /// <summary>Merit points towards the next rank. At the highest rank the gauge is full.</summary>
     void UpdateGuageClassUpExp(CsRank rank)
     {
         var nNeed = (NextRank ?? rank).RequiredExploitPoint;
@@ -162,7 +162,7 @@ public class CsPopupClass : CsPopupSub
         Get<Node>("ClassAttr/" + strLabel).Active = strSkill != null;
     }
 
-    /// <summary>What a rank gives beyond the one below it.</summary>
+    /// <summary>What a rank adds to the one below it.</summary>
     static IEnumerable<(CsAttr Attr, long Value)> GainsOf(CsRank rank)
     {
         var listBelow = Data.GetRank(rank.RankNo - 1)?.RankAttrList ?? [];
@@ -171,7 +171,7 @@ public class CsPopupClass : CsPopupSub
             .Where(gain => gain.Attr != null && gain.Value > 0);
     }
 
-    /// <summary>Some attributes are chances or shares, and the more one has the less each point adds.</summary>
+    /// <summary>Some attributes are shown as percentages. For the first ones, each further point adds less.</summary>
     static string ValueText(int nAttrId, long lValue) => nAttrId switch
     {
         6 or 7 => (lValue / (lValue + 6000f) * 100).ToString("0.#"),

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the ranks teach. One of the active skills has its place beside the hero's own, the passive ones always help.</summary>
+/// <summary>Skills from ranks. One active skill can be placed beside the hero's own; passive skills always apply.</summary>
 public class CsPopupClassSkill : CsPopupSub
 {
     const string c_strDetail = "FrameSkillDetail/", c_strList = "/ImageFrameScrollView/Scroll View/Viewport/Content";
@@ -56,7 +56,7 @@ public class CsPopupClassSkill : CsPopupSub
 
     static void Tell(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    // The use button waits for the end of the cool time.
+    // The use button is disabled until the cooldown is over.
     protected override void EverySecond()
     {
         if (m_csRankActiveSkill is { } skill)
@@ -124,7 +124,7 @@ public class CsPopupClassSkill : CsPopupSub
 
     static string ValueOf(CsRankPassiveSkillLevel? level, CsAttr attr) => (level?.GetRankPassiveSkillAttrLevel(attr.AttrId)?.AttrValue.Value ?? 0).ToString("#,##0");
 
-    /// <summary>What the hero hasn't learned yet says which rank teaches it.</summary>
+    /// <summary>For skills the hero hasn't learned yet, shows the rank that unlocks them.</summary>
     void UpdateHead(string strImageName, string strName, string strDescription, int? nLevel, int nRankNo, string? strCoolTime)
     {
         var bOpen = nLevel != null;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// One sign: its four steps, the stars of the chosen one, and what the next star takes and brings.
+// A single constellation: its four steps, the stars of the selected step, and the price and bonus of the next star.
 public partial class CsConstellationList
 {
     const int m_nStepCount = 4;
@@ -55,7 +55,7 @@ public partial class CsConstellationList
     CsHeroConstellationStep? SelectedStep => StepOf(m_nSelectedStep);
     CsHeroConstellationStep? StepOf(int nStep) => Stars.GetHeroConstellationStep(m_SelectedConstellation!.ConstellationId, nStep);
 
-    /// <summary>A step can be opened as soon as the one before it has come to its second round.</summary>
+    /// <summary>A step can be unlocked once the step before it has reached its second cycle.</summary>
     bool IsOpenable(int nStep) => StepOf(nStep) == null && StepOf(nStep - 1)?.Cycle > 1;
 
     void UpdateDisplay(CsConstellation constellation)
@@ -88,7 +88,7 @@ public partial class CsConstellationList
         Rows.Offer(toggle.Get<Toggle>(), row, nStep == m_nSelectedStep, OnValueChangedToggleConstellationStep);
     }
 
-    /// <summary>What is closed is not shown. The hero may open it if he can pay.</summary>
+    /// <summary>Locked steps can't be viewed, but the player is offered to unlock them if he has enough gems.</summary>
     void OnValueChangedToggleConstellationStep(CsConstellationStep row)
     {
         Redraw();
@@ -103,7 +103,10 @@ public partial class CsConstellationList
         }
     }
 
-    /// <summary>Each round has a colour of its own, and each light reaches its part of the sign's stars. Those that are still to come keep the colour of the round before.</summary>
+    /// <summary>
+    /// Each cycle has its own colour, and each activated entry lights its share of the stars. The remaining stars keep the colour of the
+    /// previous cycle.
+    /// </summary>
     void UpdateStarIcon(CsConstellation constellation, CsHeroConstellationStep step)
     {
         var (sky, strName) = (m_trDetail.Get("ConstellationMap"), $"{constellation.ConstellationId}");

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>The night sky: the signs that the hero knows, and what all their stars give. One of them opens above it.</summary>
+/// <summary>
+/// The night sky: the constellations the hero knows, and the combined bonuses of all stars. A selected constellation opens on top.
+/// </summary>
 public partial class CsConstellationList : CsPopupSub
 {
     Template m_goConstellationItem;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the last full round of a step gives, and what the next one will.</summary>
+/// <summary>The bonus from the last completed cycle of a step, and that of the next one.</summary>
 public class CsPopupConstellationBonus : Popup
 {
     static readonly Color s_colorNow = Color.Of(255, 214, 80);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What all pages about creatures show alike.</summary>
+/// <summary>Drawing code shared by all creature pages.</summary>
 static class CreatureView
 {
     const int c_nLevelsPerTier = 10;
@@ -17,14 +17,14 @@ static class CreatureView
 
     public static void ShowModel(Node stage, CsCreature csCreature) => Stage.On(stage).Show("Prefab/MonsterObject/" + csCreature.CreatureCharacter.TemplateName);
 
-    /// <summary>A star stands for two levels of essence, five of them for a tier, which has a colour of its own.</summary>
+    /// <summary>A star stands for two essence levels. Five stars make a tier, and each tier has its own colour.</summary>
     public static void DrawStars(Node row, Template star, CsHeroCreature creature)
     {
         var stars = Enumerable.Range(0, c_nLevelsPerTier / 2).Select(i => CsUIData.StarOf(creature.InjectionLevel, c_nLevelsPerTier, i)).OfType<string>();
         Rows.Fill(row, star, stars, (image, strStar) => UI.SetImage(image, "GUI/PopupCreature/" + strStar));
     }
 
-    /// <summary>An element's sign, the same for its strength and for what protects from it.</summary>
+    /// <summary>The icon of an element, used for both its attack and its resistance.</summary>
     public static string GetAttributeImagePath(int nAttrId) => (EnAttr)nAttrId switch
     {
         EnAttr.EnchantFire or EnAttr.ProtectFire => "GUI/PopupCreature/ico_skill_property01",
@@ -34,7 +34,7 @@ static class CreatureView
         _ => "",
     };
 
-    /// <summary>The bonuses that essence makes stronger, with what they give at a level of essence.</summary>
+    /// <summary>Bonuses that grow with essence, with their values at the current and the next injection level.</summary>
     public static List<(CsAttr Attr, int Value, int? Next)> BonusesOf(CsHeroCreature creature, IEnumerable<int> attrIds) =>
     [
         .. from nAttrId in attrIds
@@ -64,7 +64,7 @@ static class CreatureView
         }
     }
 
-    /// <summary>Tells about a skill, right above it, until somebody presses anywhere.</summary>
+    /// <summary>Shows a tooltip above the skill until the player clicks anywhere.</summary>
     public static void ShowSkill(Node popup, Node slot, CsHeroCreature creature, int nSlotIndex)
     {
         if (SkillAt(creature, nSlotIndex) is not { } skill)

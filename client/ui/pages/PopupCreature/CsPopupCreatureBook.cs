@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All kinds of creatures there are, in all grades.</summary>
+/// <summary>All existing creatures, in all grades.</summary>
 public class CsPopupCreatureBook : Popup
 {
     const string c_strInfo = "ImageBackground/FrameInfo/";

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The window in which one of the two is chosen.
+// The window for selecting one of the two creatures.
 public partial class CsPopupCreatureComposition
 {
     Node m_trPopupSelectingCreature;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Two creatures become one: the first stays and learns from the second, which says goodbye.</summary>
+/// <summary>Merges two creatures: the first one stays and learns from the second, which is lost.</summary>
 public partial class CsPopupCreatureComposition : CsPopupSub
 {
     const string c_strMain = "FrameMainCreature", c_strSub = "FrameSubCreature";
@@ -80,7 +80,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
         CreatureView.DrawSkills(frame.Get("ImageFrameSkill"), creature, drawSkill);
     }
 
-    // Protection: a hold gives it and takes it back, a tap tells about the skill.
+    // Protecting skills: holding a skill protects or releases it, tapping it shows its description.
 
     void DrawMainSkill(Node slot, int nSlotIndex)
     {

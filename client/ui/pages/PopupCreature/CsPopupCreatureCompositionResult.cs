@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The creature after a merge, with all that it knows now. A press anywhere closes it.</summary>
+/// <summary>The creature after a merge, with all its skills. A click anywhere closes the popup.</summary>
 public class CsPopupCreatureCompositionResult : Popup
 {
     Template m_goImageStar;

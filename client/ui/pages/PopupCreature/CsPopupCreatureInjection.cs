@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Essence makes the bonuses of the chosen creature stronger, step by step.</summary>
+/// <summary>Uses essence to increase the bonuses of the selected creature step by step.</summary>
 public class CsPopupCreatureInjection : CsPopupSub
 {
     const float c_flRateWhole = 10000;
@@ -68,7 +68,7 @@ public class CsPopupCreatureInjection : CsPopupSub
         Manager.SendCreatureInject(UI.ChosenCreature!.InstanceId);
     }
 
-    /// <summary>On and on, until the next level is reached.</summary>
+    /// <summary>Keeps going until the next level is reached.</summary>
     void OnClickButtonInjectionAll()
     {
         Stop(m_giving);
@@ -79,7 +79,7 @@ public class CsPopupCreatureInjection : CsPopupSub
 
     void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => Stop(m_giving);
 
-    /// <summary>The server reckons it alike: from what the creature has reached, since the count itself is not told at a login.</summary>
+    /// <summary>The server doesn't send this count at login, so derive it from the creature's progress as the server does.</summary>
     static int InjectedInto(CsHeroCreature creature) =>
         (creature.InjectionExp + Data.CreatureInjectionLevelList.Where(level => level.InjectionLevel < creature.InjectionLevel).Sum(level => level.NextLevelUpRequiredExp)) / Math.Max(1, Essence.Value1);
 

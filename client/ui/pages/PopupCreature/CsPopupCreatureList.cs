@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's creatures. The pages beside it work with the chosen one.</summary>
+/// <summary>The hero's creatures. The pages beside the list work with the selected one.</summary>
 public class CsPopupCreatureList : CsPopupSub
 {
     Template m_goCreatureItem;
@@ -15,14 +15,14 @@ public class CsPopupCreatureList : CsPopupSub
         Bind("FrameNoCreature/ButtonBook", "A146_BTN_00001", () => Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this));
     }
 
-    /// <summary>Each look into the den begins with the first one.</summary>
+    /// <summary>Always opens with the first creature selected.</summary>
     protected override void Shown()
     {
         base.Shown();
         UI.CreatureId = default;
     }
 
-    /// <summary>Another page stands beside the list, or the chosen creature is gone.</summary>
+    /// <summary>Scrolls to the top when another page is shown beside the list or the selected creature is gone.</summary>
     [Hears("EventCreatureSubMenuChanged", "EventCreatureRelease")]
     void ShowFromTop() => Get<ScrollView>("Scroll View").Vertical = 1;
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What can be rolled anew: quality with the main bonuses, and the other bonuses.
+// Rerolling a creature's quality and main bonuses, or its additional bonuses.
 public partial class CsPopupCreatureTraining
 {
     const int c_nGaugeColors = 5;
@@ -8,7 +8,7 @@ public partial class CsPopupCreatureTraining
     Node m_trPopupVariation;
     Node m_trPopupSwitch;
 
-    // The bonuses before the last swap, as long as the window shows it.
+    // The additional bonuses before the last change, for as long as the window shows them.
     List<int>? m_listPrevAdditionalAttrId;
     List<int>? m_listAskedAdditionalAttrId;
 
@@ -44,7 +44,7 @@ public partial class CsPopupCreatureTraining
         UI.DisplayButtonInteractable(window.Get<Button>("ButtonVariation"), cost.IsCovered && Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount);
     }
 
-    /// <param name="flReached">how far the whole has come, which gives the colour</param>
+    /// <param name="flReached">The overall progress, which determines the colour.</param>
     static void DrawGauge(Image gauge, float flFill, float flReached)
     {
         UI.SetImage(gauge.Node, "GUI/PopupCreature/frm_guage_creature_" + Math.Min(c_nGaugeColors, (int)(flReached * c_nGaugeColors) + 1));
@@ -74,7 +74,7 @@ public partial class CsPopupCreatureTraining
         Manager.SendCreatureAdditionalAttrSwitch(UI.ChosenCreature!.InstanceId);
     }
 
-    /// <summary>A swap that is still on its way was another creature's.</summary>
+    /// <summary>A pending change belonged to the previously selected creature.</summary>
     void OnEventSelectCreatureToggle(Guid guidCreatureInstanceId) => m_listPrevAdditionalAttrId = m_listAskedAdditionalAttrId = null;
 
     void OnEventCreatureAdditionalAttrSwitch() => m_listPrevAdditionalAttrId = m_listAskedAdditionalAttrId;

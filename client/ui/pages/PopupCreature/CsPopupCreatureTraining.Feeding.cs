@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The bowl: who holds a food feeds on and on.
+// Feeding. Holding a food keeps feeding it.
 public partial class CsPopupCreatureTraining
 {
     Node m_trPopupRear;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Saying goodbye. The creature leaves food behind, for part of what it has learned.
+// Releasing a creature. It returns part of its experience as food.
 public partial class CsPopupCreatureTraining
 {
     const float c_flRateWhole = 10000;
@@ -33,7 +33,7 @@ public partial class CsPopupCreatureTraining
         });
     }
 
-    /// <summary>The largest portions first; what no portion is small enough for is lost.</summary>
+    /// <summary>Uses the largest portions first. A remainder smaller than the smallest portion is lost.</summary>
     static List<(CsItem Food, int Count)> GetReleaseRewards(CsHeroCreature creature)
     {
         var nExp = creature.Exp + Data.CreatureLevelList.Where(level => level.Level < creature.Level).Sum(level => level.NextLevelUpRequiredExp);

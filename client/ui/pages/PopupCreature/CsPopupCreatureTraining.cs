@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The chosen creature with all it can do, and what it does for the hero.</summary>
+/// <summary>The selected creature with its attributes and skills, and how it helps the hero.</summary>
 public partial class CsPopupCreatureTraining : CsPopupSub
 {
     Template m_goImageStar;
@@ -94,7 +94,7 @@ public partial class CsPopupCreatureTraining : CsPopupSub
 
     static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
 
-    // What it does for the hero
+    // How it helps the hero
 
     static void OnClickButtonParticipate()
     {

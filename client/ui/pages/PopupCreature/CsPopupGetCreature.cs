@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>New creatures, one after the other.</summary>
+/// <summary>Shows new creatures one after another.</summary>
 public class CsPopupGetCreature : Popup
 {
     List<CsHeroCreature> m_listCsHeroCreature = [];

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>How creature cards look, wherever the part "creaturecard" stands.</summary>
+/// <summary>Draws creature cards wherever a page uses the "creaturecard" part.</summary>
 static class CardView
 {
     static CsUIData UI => CsUIData.Instance;
 
-    /// <param name="nCount">how many the hero has of it</param>
+    /// <param name="nCount">How many of this card the hero has.</param>
     public static void Draw(Node face, CsCreatureCard card, int nCount)
     {
         UI.SetImage(face.Get("ImageCard"), $"GUI/Card/card_{card.CreatureCardId}");
@@ -27,6 +27,6 @@ static class CardView
 
     public static string Colored(string strName, string strColorCode) => $"<color={strColorCode}>{strName}</color>";
 
-    /// <summary>Rates are kept in hundredths.</summary>
+    /// <summary>Rates are stored in hundredths of a percent.</summary>
     public static string ValueOf(CsAttr attr, long lValue) => attr.AttrId is >= 6 and <= 11 or >= 20 and <= 28 ? (lValue / 100f).ToString("0.#") : lValue.ToString("#,##0");
 }

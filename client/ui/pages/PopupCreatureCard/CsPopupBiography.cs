@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Lives of others: all of them in a list, and the page of one, which is written when its quests are done.</summary>
+/// <summary>Biographies: a list of all of them, and the page of the selected one. Its text is unlocked by completing its quests.</summary>
 public class CsPopupBiography : CsPopupSub
 {
     Template m_goBiographyItem;
@@ -69,14 +69,14 @@ public class CsPopupBiography : CsPopupSub
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonStart"), held != null);
     }
 
-    /// <summary>On with the quest, or first to whoever gives it.</summary>
+    /// <summary>Continues the quest, or first goes to the NPC who gives it.</summary>
     void OnClickBiographyStart()
     {
         var nId = m_csBiography.BiographyId;
         if (Manager.GetHeroBiography(nId) is not { Completed: false } held)
             return;
         Hub.OnEventCloseAllPopup();
-        // What offers it on the main screen isn't needed any more. Later something else may stand there.
+        // The panel on the main screen that offered this biography is no longer needed. If it offers something else by now, leave it.
         if (nId == Manager.OpenedBiographyId && held.HeroBiograhyQuest == null)
             Hub.OnEventClosePanelBiography();
         CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.Biography, nId, false);

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Card sets: first the kinds as lands, then the sets of one of them. A complete set makes the hero stronger for good.</summary>
+/// <summary>
+/// Card sets: first an overview of the categories, then the sets of the selected one. Activating a complete set gives a permanent bonus.
+/// </summary>
 public class CsPopupCardCollection : CsPopupSub
 {
     const string c_strKinds = "PanelCategories/", c_strSets = "PanelCollection/", c_strList = "Scroll View/Viewport/Content";
@@ -9,7 +11,7 @@ public class CsPopupCardCollection : CsPopupSub
     Template m_goCreatureCardCollection;
     Template m_goCumulativeItem;
 
-    /// <summary>The kind whose sets are shown; 0 shows the kinds.</summary>
+    /// <summary>The category whose sets are shown; 0 for the overview.</summary>
     int m_nCategoryId;
     Node m_trCumulativeAttr;
 
@@ -85,7 +87,7 @@ public class CsPopupCardCollection : CsPopupSub
             sets.OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId), DrawSet);
     }
 
-    /// <summary>What can be activated comes first, what is done last.</summary>
+    /// <summary>Sets that can be activated first, already activated ones last.</summary>
     static int OrderOf(CsCreatureCardCollection set) => Manager.GetActivatedCreatureCardCollection(set.CollectionId) ? 2 : Manager.IsComplete(set) ? 0 : 1;
 
     void DrawSet(Node row, CsCreatureCardCollection set)
@@ -111,7 +113,7 @@ public class CsPopupCardCollection : CsPopupSub
         Bind(button, () => Manager.SendCreatureCardCollectionActivate(set.CollectionId));
     }
 
-    /// <summary>What all activated sets give together.</summary>
+    /// <summary>The combined bonuses of all activated sets.</summary>
     void DrawBonuses() =>
         Rows.Fill(m_trCumulativeAttr.Get("ImageBackground/" + c_strList), m_goCumulativeItem,
             Manager.ActivatedCreatureCardCollectionList.SelectMany(nId => Data.GetCreatureCardCollection(nId)?.CreatureCardCollectionAttrList ?? []).GroupBy(attr => attr.Attr),

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The album: all cards there are, or only those of the hero, and one of them in a window of its own.</summary>
+/// <summary>The card album: all existing cards, or only those the hero owns. A single card opens in its own window.</summary>
 public class CsPopupCardInventory : CsPopupSub
 {
     const string c_strKinds = "PanelCategory/CardCategoryList", c_strMine = "PanelCategory/ToggleMyCard";
@@ -9,7 +9,7 @@ public class CsPopupCardInventory : CsPopupSub
     Template m_goCardInfoCollection;
     Template m_goCardCategory;
 
-    /// <summary>0 for all kinds.</summary>
+    /// <summary>0 for all categories.</summary>
     int m_nCategoryId;
     bool m_bMyCard = true;
     int m_nCardInfoId;

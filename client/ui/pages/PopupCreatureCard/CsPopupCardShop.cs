@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The card dealer: today's cards lie on the table, what he always has stands below. He takes soul powder, and gems for laying out new cards early.</summary>
+/// <summary>
+/// The card dealer: today's random cards on the table, and his permanent stock below. Cards cost soul powder; new random cards can be
+/// bought early for gems.
+/// </summary>
 public class CsPopupCardShop : CsPopupSub
 {
     const string c_strRows = "PanelShopList", c_strBottom = c_strRows + "/PanelBottom/";
@@ -59,7 +62,7 @@ public class CsPopupCardShop : CsPopupSub
         DrawPrice(row, card.CreatureCardGrade.SaleSoulPowder, product.Purchased, () => Manager.SendCreatureCardShopRandomProductBuy(product.CreatureCardShopRandomProduct.ProductId));
     }
 
-    /// <summary>Whether more sets still want the card than the hero has of it.</summary>
+    /// <summary>Whether the hero has fewer copies of the card than there are sets that still need it.</summary>
     static bool IsMissing(CsCreatureCard card) =>
         (Manager.GetHeroCreatureCard(card.CreatureCardId)?.Count ?? 0) < Data.GetCreatureCardCollectionEntryListByCreatureCard(card.CreatureCardId)
             .Count(entry => !Manager.GetActivatedCreatureCardCollection(entry.CreatureCardCollection.CollectionId));
@@ -83,7 +86,7 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(c_strBottom + "TextCount").Text = Text("A26_TXT_01001", RefreshesLeft, MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount);
     }
 
-    /// <summary>The second of the day at which new cards come by themselves.</summary>
+    /// <summary>When the next free change of cards happens, in seconds since midnight.</summary>
     static int NextChange()
     {
         var times = Data.CreatureCardShopRefreshScheduleList.Select(schedule => schedule.RefreshTime).Order().ToList();

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>The board of the day. Each of its quests is taken, finished early for gold, and thanked for here.</summary>
+/// <summary>The daily quest board. Quests are accepted, finished early for gold, and rewarded here.</summary>
 public class CsPopupDailyQuest : CsPopupSub
 {
     static readonly Color s_colorRunning = Color.Of(35, 216, 128);
     static readonly Color s_colorInk = Color.Of(35, 24, 10);
 
-    /// <summary>New quests are put up until the best one hangs there.</summary>
+    /// <summary>Keep replacing quests until one of the best grade appears.</summary>
     bool m_bRefreshMaxGrade;
 
     static CsDailyQuestManager Manager => CsDailyQuestManager.Instance;
@@ -40,7 +40,7 @@ public class CsPopupDailyQuest : CsPopupSub
         Redraw();
     }
 
-    // At the top level the gauge is full.
+    // At the highest VIP level the gauge is full.
     static void DrawVip(Node vip)
     {
         var nLevel = MyHero.VipLevel.VipLevel;
@@ -69,7 +69,7 @@ public class CsPopupDailyQuest : CsPopupSub
     {
         if (quest.DailyQuestMission is not { } mission)
         {
-            row.Active = false;         // the server has yet to put one up
+            row.Active = false;         // the server hasn't provided a quest for this place yet
             return;
         }
         var grade = mission.DailyQuestGrade;
@@ -113,7 +113,7 @@ public class CsPopupDailyQuest : CsPopupSub
 
     static int MinutesOf(CsHeroDailyQuest quest) => (int)((quest.AutoCompletionRemainingTime - Time.Real) / 60);
 
-    /// <summary>What finishing now costs: the less time is left, the less.</summary>
+    /// <summary>The price of finishing now, which falls with the time left.</summary>
     static long PriceOf(CsHeroDailyQuest quest, int nMinutes) =>
         quest.DailyQuestMission!.DailyQuestGrade is var grade ? (long)grade.ImmediateCompletionRequiredGold * nMinutes / Math.Max(1, grade.AutoCompletionRequiredTime) : 0;
 
@@ -137,7 +137,7 @@ public class CsPopupDailyQuest : CsPopupSub
             Hub.OnEventToastMessage(enType, Text(strWhyNot));
     }
 
-    // Others in their place
+    // Replacing quests
 
     static bool IsMaxGradeOffered => Manager.HeroDailyQuestList.Exists(quest => quest is { IsAccepted: false, DailyQuestMission.DailyQuestGrade: var grade } && grade.Grade == Data.DailyQuestGradeList.Count);
     static bool CanPay => Manager.FreeRefreshLeft > 0 || MyHero.Gold >= Rule.RefreshRequiredGold;
@@ -155,7 +155,7 @@ public class CsPopupDailyQuest : CsPopupSub
     static void Ask(string strKey, Action yes, params ReadOnlySpan<object?> arguments) =>
         Hub.OnEventConfirm(Text(strKey, arguments), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 
-    /// <summary>Nobody spends all his gold unasked.</summary>
+    /// <summary>Ask first, as this could use up all the hero's gold.</summary>
     void OnClickRefreshMaxGrade()
     {
         if (IsMaxGradeOffered)
@@ -164,7 +164,7 @@ public class CsPopupDailyQuest : CsPopupSub
             Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0"));
     }
 
-    /// <summary>One try a second, so that the player may step in.</summary>
+    /// <summary>Tries once a second, so that the player can stop it.</summary>
     void RefreshMaxGrade()
     {
         m_bRefreshMaxGrade = !IsMaxGradeOffered && CanPay;

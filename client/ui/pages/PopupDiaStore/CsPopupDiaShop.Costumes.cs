@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Clothes, effects and mounts stand beside the hero, who tries on what the player presses. Nobody else sees it.
+// Costumes, effects and mounts are shown beside the hero, who tries on whatever the player selects. Other players don't see this.
 public partial class CsPopupDiaShop
 {
     const string c_strCostume = "CategoryDiaShopList/Costume";
@@ -10,7 +10,7 @@ public partial class CsPopupDiaShop
     Template m_goCostumeProduct;
     EnDiaShopCostumeProductType m_enSelectCostumeProductType;
 
-    // What is tried on; 0 for what the hero wears anyway.
+    // What the hero is trying on; 0 for what he is wearing anyway.
     int m_nSelectCostumeId;
     int m_nSelectCostumeEffectId;
     int m_nMountId;
@@ -23,7 +23,7 @@ public partial class CsPopupDiaShop
             GetLabel($"{c_strCostume}/ToggleList/Toggle{i}/Label").Text = Text(strKey);
     }
 
-    /// <summary>Everything is shown at first; what was tried on before is still on.</summary>
+    /// <summary>Opens with all products. Anything the hero was trying on before stays on.</summary>
     void OpenCostumes()
     {
         m_enSelectCostumeProductType = EnDiaShopCostumeProductType.Total;
@@ -59,10 +59,10 @@ public partial class CsPopupDiaShop
         _ => false,
     };
 
-    /// <summary>The item may name its effect, or the effect its item.</summary>
+    /// <summary>Either the item names its effect, or the effect names its item.</summary>
     static int EffectOf(CsItem item) => Data.CostumeEffectList.Find(effect => effect.CostumeEffectId == item.Value1 || effect.RequiredItem?.ItemId == item.ItemId)?.CostumeEffectId ?? -1;
 
-    /// <summary>One of a kind at a time. A second press takes it off again.</summary>
+    /// <summary>Only one of each kind at a time. Clicking it again takes it off.</summary>
     void OnValueChangedCostumeProduct(bool bOn, CsItem item)
     {
         switch (item.EnItemType)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The gem shop: shelves on the left, the goods beside them. It opens on what is special now.</summary>
+/// <summary>The gem shop: categories on the left, products beside them. Opens with the special offers.</summary>
 public partial class CsPopupDiaShop : CsPopupSub
 {
     const string c_strSpecial = "CategoryDiaShopList/LimitEdition", c_strShelf = "CategoryDiaShopList/CategoryDiaShop", c_strGoods = "/Scroll View/Viewport/Content";
@@ -79,12 +79,12 @@ public partial class CsPopupDiaShop : CsPopupSub
         }
     }
 
-    /// <summary>What stands on a shelf at this moment.</summary>
+    /// <summary>The products currently on sale in a category.</summary>
     static IEnumerable<CsDiaShopProduct> ProductsOf(int nCategoryId) =>
         (nCategoryId == (int)EnDiaShopCategory.LimitEdition ? Data.GetDiaShopProductListByLimitEdition() : Data.GetDiaShopProductList(nCategoryId))
         .Where(product => product.Item != null && SecondsLeft(product) is not <= 0);
 
-    /// <summary>How long it is still sold; null if there is no end.</summary>
+    /// <summary>How many more seconds it is on sale; null if there is no end.</summary>
     static double? SecondsLeft(CsDiaShopProduct product)
     {
         var now = MyHero.CurrentDateTime;
@@ -96,7 +96,7 @@ public partial class CsPopupDiaShop : CsPopupSub
         };
     }
 
-    /// <summary>How many the hero may still buy.</summary>
+    /// <summary>How many more the hero may buy.</summary>
     static int CountLeft(CsDiaShopProduct product)
     {
         if (product.BuyLimitCount == 0)
@@ -147,7 +147,7 @@ public partial class CsPopupDiaShop : CsPopupSub
         GetLabel(remain, "Text").Text = Text("A117_TXT_00008", ((int)time.TotalHours).ToString("000"), time.Minutes.ToString("00"), time.Seconds.ToString("00"));
     }
 
-    /// <summary>An earlier purchase may have been answered while the player chose how many.</summary>
+    /// <summary>The answer to an earlier purchase may have arrived while the player was choosing the number.</summary>
     static void CheckBuyDiaShopProduct(CsDiaShopProduct product, int nCount)
     {
         if (CountLeft(product) < nCount)

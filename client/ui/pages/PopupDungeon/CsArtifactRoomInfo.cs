@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The tower of artifacts: the floor to be won next, or how far the hero has climbed by himself.</summary>
+/// <summary>The artifact tower: the next floor to beat, or the progress of an automatic sweep.</summary>
 public class CsArtifactRoomInfo : CsDungeonInfo
 {
-    /// <summary>A row of the list, and the gap below.</summary>
+    /// <summary>The height of a row in the list, including the gap below.</summary>
     const float c_flFloor = 66;
 
     Template m_goToggleDifficulty;
@@ -12,13 +12,13 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     static CsArtifactRoom Room => Data.ArtifactRoom!;
     static List<CsArtifactRoomFloor> Floors => Room.ArtifactRoomFloorList;
 
-    /// <summary>The highest floor that was reached. It has yet to be won, unless the hero has got above the last one.</summary>
+    /// <summary>The highest floor reached. It still has to be beaten, unless the hero has passed the top floor.</summary>
     static int Highest => Math.Min(Room.ArtifactRoomBestFloor, Floors[^1].Floor);
 
     static string Floor(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
     static string Climb(string strPath) => "ImageBackground/AutoState/" + strPath;
 
-    /// <summary>The climb goes on; else it has arrived, and its rewards wait.</summary>
+    /// <summary>A sweep is in progress; otherwise it has finished and its rewards are waiting.</summary>
     static bool IsClimbing => Room.ArtifactRoomSweepRemainingTime > Time.Real;
 
     static int ResetsLeft => (MyHero.VipLevel?.ArtifactRoomInitMaxCount ?? 0) - Room.ArtifactRoomDailyInitCount;
@@ -64,14 +64,14 @@ public class CsArtifactRoomInfo : CsDungeonInfo
             GetLabel(entry, "TextStep").Text = floor.Name;
             entry.Get("ImageComplete").Active = floor.Floor < nMarked;
             entry.Get("ImageLock").Active = false;
-            // The one that is marked can't be switched off, and no other one be chosen.
+            // Only the current floor is marked, and the player can't change that.
             entry.Get<Toggle>().Interactable = floor.Floor == nMarked;
             entry.Get<Toggle>().SetSilently(floor.Floor == nMarked);
         });
         ScrollTo(list.Rect, Room.ArtifactRoomCurrentFloor);
     }
 
-    /// <summary>Brings the next floor to the top, once: after that the player looks where he likes.</summary>
+    /// <summary>Scrolls the next floor to the top, but only once, so that the player can then scroll freely.</summary>
     void ScrollTo(Rect list, int nFloor)
     {
         if (m_nScrolledTo == nFloor)
@@ -116,7 +116,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         GetLabel(Climb("ButtonStop/Text")).Text = Text(bClimbing ? "A47_BTN_00005" : "A47_BTN_00007");
     }
 
-    /// <summary>Gems for all that is still to climb.</summary>
+    /// <summary>The gems needed to finish the sweep now.</summary>
     static int Price => Floors.Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor < Room.ArtifactRoomBestFloor).Sum(floor => floor.SweepDia);
 
     static void OnClickAcceleration()

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The dungeons of a tab as cards. The page of the chosen one takes their place, and gives it back.</summary>
+/// <summary>The dungeons of a tab as cards. The page of the selected dungeon replaces them until it is closed.</summary>
 public class CsDungeonCartegory : CsPopupSub
 {
     Template m_goDungeonCartegory;
@@ -14,7 +14,7 @@ public class CsDungeonCartegory : CsPopupSub
     protected override void Update()
     {
         base.Update();
-        // All tabs share this page.
+        // All dungeon tabs share this page.
         if (IsInFrame && Tab != m_enShownTab)
             OnEventGoBackDungeonCartegoryList();
     }
@@ -50,7 +50,7 @@ public class CsDungeonCartegory : CsPopupSub
         (label.Text, label.Node.Active) = (strText, strText != "");
     }
 
-    /// <summary>Opens the page of a dungeon on this tab. What the tab doesn't have leaves the list as it is.</summary>
+    /// <summary>Opens the page of a dungeon on this tab. If the tab doesn't have it, the list stays as it is.</summary>
     public void ShortCutDungeonInfo(int nIndex)
     {
         if (IsInFrame && CsDungeonKind.CardsOn(Tab).FirstOrDefault(kind => kind.Index == nIndex) is { } kind)
@@ -87,7 +87,7 @@ public class CsDungeonCartegory : CsPopupSub
     }
 }
 
-/// <summary>Base of the pages that tell about one dungeon and lead into it.</summary>
+/// <summary>Base class of the pages that describe a single dungeon and lead into it.</summary>
 public abstract class CsDungeonInfo : Page
 {
     protected CsDungeonKind Kind { get; private set; }
@@ -106,7 +106,7 @@ public abstract class CsDungeonInfo : Page
         Redraw();
     }
 
-    // Skipping
+    // Sweeping
 
     protected static int FreeSweepsLeft => Config.DungeonFreeSweepDailyCount - MyHero.FreeSweepDailyCount;
 

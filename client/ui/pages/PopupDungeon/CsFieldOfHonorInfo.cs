@@ -3,7 +3,10 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The arena: where the hero stands, whom he may challenge, what yesterday's place brings, the whole ranking, and a shop for honour.</summary>
+/// <summary>
+/// The arena: the hero's rank, opponents to challenge, the reward for yesterday's rank, the full ranking, and a shop that takes honour
+/// points.
+/// </summary>
 public class CsFieldOfHonorInfo : CsDungeonInfo
 {
     const int c_nRowsAtOnce = 10, c_nMostPrizes = 2;
@@ -16,7 +19,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
     PDFieldOfHonorHero[] m_pdFieldOfHonorHero = [];
     PDFieldOfHonorRanking[] m_pdFieldOfHonorRanking = [];
 
-    /// <summary>Rows of the ranking that are there.</summary>
+    /// <summary>How many rows of the ranking are shown so far.</summary>
     int m_nLoadCount;
 
     protected override object[] Sources => [Hub, Dungeons, CsJobChangeManager.Instance];
@@ -47,7 +50,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero[] aHero) => (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, aHero);
 
-    /// <summary>It may be one of those whom the hero can challenge: the list doesn't say who they are.</summary>
+    /// <summary>The hero who changed class may be one of the opponents. The event doesn't say, so reload them all.</summary>
     void OnEventHeroJobChanged() => Dungeons.SendFieldOfHonorInfo();
 
     [Hears("EventFieldOfHonorRankingRewardReceive", "EventFieldOfHonorDailyRankingUpdated", "EventHonorShopProductBuy")]
@@ -70,7 +73,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     static string TextOf(PDFieldOfHonorHistory history)
     {
-        // The server's clock, wherever the player lives. It may be a moment ahead when the duel is just over.
+        // Calculated on the server's clock, so the player's time zone doesn't matter. Right after a duel the entry may be slightly in the
+        // future.
         var elapsed = new DateTimeOffset(MyHero.CurrentDateTime, MyHero.TimeOffset.Offset) - history.regTime;
         var strTime = CsPopupBlackList.Ago(MyHero.CurrentDateTime, elapsed < TimeSpan.Zero ? TimeSpan.Zero : elapsed);
         return Text((history.isChallenged, history.isWin) switch
@@ -82,7 +86,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         }, strTime, history.targetHeroName, history.ranking);
     }
 
-    // Whom the hero may challenge
+    // Opponents
 
     void DrawTarget(Node row, PDFieldOfHonorHero hero)
     {
@@ -97,7 +101,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     void OnEventFieldOfHonorRankerInfo(PDFieldOfHonorHero hero) => Hub.OnEventPopupOpen(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, new CsHeroInfo(hero));
 
-    // What a place brings
+    // Rewards for a rank
 
     void DrawRewards(Node frame, int nRanking)
     {
@@ -123,7 +127,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Get<Node>("ImageBackground/ImageRanking").Active = true;
     }
 
-    /// <summary>A long list grows by a few rows a frame, so that nothing stutters.</summary>
+    /// <summary>A long list is built a few rows per frame to avoid stuttering.</summary>
     protected override void Update()
     {
         base.Update();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The leader of a party chooses whether it comes along.</summary>
+/// <summary>Asks the leader of a party whether to enter with it.</summary>
 public class CsPartyDungeonModal : Popup
 {
     public void Ask(Action<bool> search)

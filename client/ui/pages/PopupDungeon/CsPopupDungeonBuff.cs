@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Blessings for a while, inside a dungeon: one for gold, one for gems.</summary>
+/// <summary>Temporary buffs inside a dungeon: one for gold, one for gems.</summary>
 public class CsPopupDungeonBuff : Popup
 {
     CsMoneyBuff? m_csMoneyBuff;
@@ -39,7 +39,7 @@ public class CsPopupDungeonBuff : Popup
     {
         if (m_csMoneyBuff is not { } buff)
             return;
-        // Nobody strikes in both ways.
+        // A hero uses either physical or magical attack; leave out the one he doesn't use.
         var nOther = MyHero.Job.OffenseType == EnOffenseType.Physical ? EnAttr.MagicalOffense : EnAttr.PhysicalOffense;
         var attrs = buff.MoneyBuffAttrList.Where(attr => attr.Attr.AttrId != (int)nOther).SelectMany(attr => new object?[] { attr.Attr.Name, ((attr.AttrFactor - 1) * 100).ToString("0.#") });
         GetLabel("ImageBackground/TextDetail").Text = string.Format(buff.Description, [buff.MoneyAmount.ToString("#,##0"), buff.Lifetime, .. attrs]);
@@ -58,7 +58,7 @@ public class CsPopupDungeonBuff : Popup
             kind.ActivateMoneyBuff(buff.BuffId);
     }
 
-    /// <summary>The run is over, or left.</summary>
+    /// <summary>The run has ended, or the hero has left.</summary>
     [Hears("EventDungeonResult", "EventDungeonClear", "EventDungeonLeft")]
     void OnRunOver() => Close();
 }

@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>One dungeon: its difficulties, what it asks for and brings, and the way in. The kind says it all, so this page knows none by name.</summary>
+/// <summary>
+/// The page of a dungeon: difficulties, requirements, rewards and the way in. Everything comes from its <see cref="CsDungeonKind"/>, so
+/// this page has no code for specific dungeons.
+/// </summary>
 public partial class CsPopupDungeonInfo : CsDungeonInfo
 {
     Template m_goToggleDifficulty;
@@ -28,14 +31,14 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         base.Display(kind);
     }
 
-    /// <summary>The same by a tab and the place of its card there, as code outside of the pages knows it.</summary>
+    /// <summary>The same by tab and card number, for callers outside the pages.</summary>
     public void DisplaySelectDungeonCartegory(int nDungeonIndex, CsSubMenu csSubMenu)
     {
         if (CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).FirstOrDefault(kind => kind.Index == nDungeonIndex) is { } kind)
             Display(kind);
     }
 
-    /// <summary>Hours begin and end, stamina comes back.</summary>
+    /// <summary>Opening hours and stamina change with time.</summary>
     protected override void EverySecond() => Redraw();
 
     [Hears("EventBagChanged", "EventDungeonChanged", "EventMyHeroLevelUp", "EventStaminaBuy")]
@@ -57,7 +60,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawStages()
     {
         var stages = Kind.Stages;
-        // Where the player chooses none, the hero's level does, and he may grow while he reads.
+        // If there is nothing to choose, the hero's level decides, and that may change while the page is open.
         if (stages.Count == 0)
             m_nStage = Kind.DefaultStage;
         Get<Node>("ImageBackground/Scroll View").Active = stages.Count > 0;
@@ -77,7 +80,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         entry.Get<Toggle>().Interactable = stage.Lock == null;
     }
 
-    /// <summary>The kind names the lines that it has; the others are hidden.</summary>
+    /// <summary>Shows the lines that the dungeon kind provides and hides the others.</summary>
     void DrawLines()
     {
         var lines = Kind.Lines(m_nStage).ToDictionary();
@@ -123,7 +126,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null || Kind.IsMatching);
     }
 
-    /// <summary>What only some kinds have takes the place of the skip, which those lack.</summary>
+    /// <summary>The button sweeps the dungeon, or opens the extra page of kinds that can't be swept.</summary>
     void OnClickBesides()
     {
         if (Kind.Besides is { } besides)

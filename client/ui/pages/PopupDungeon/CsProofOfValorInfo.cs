@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The creature that waits for the hero, what it is worth, and the way to send it away for another.</summary>
+/// <summary>The creature to fight, what defeating it is worth, and a button to exchange it for another.</summary>
 public class CsProofOfValorInfo : CsDungeonInfo
 {
     const int c_nPrices = 4, c_nCards = 1;
@@ -13,7 +13,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
 
     static int FreeChangesLeft => Proof.DailyFreeRefreshCount - Proof.MyDailyFreeRefreshCount;
 
-    /// <summary>Each change of one pick costs more, up to the last price.</summary>
+    /// <summary>Each exchange costs more than the last, up to the highest price.</summary>
     static int Price => Proof.GetProofOfValorPaidRefresh(Math.Min(Proof.PaidRefreshCount + 1, c_nPrices))?.RequiredDia ?? 0;
 
     protected override void InitializeUI()

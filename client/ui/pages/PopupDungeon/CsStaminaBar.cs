@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>The hero's stamina and when the next point comes. A tap tells when meals bring more, the plus buys some.</summary>
+/// <summary>
+/// The hero's stamina and the time until the next point. Tapping the bar shows when meals restore more; the plus button sells some.
+/// </summary>
 public class CsStaminaBar : Page
 {
     protected override void InitializeUI()
@@ -31,10 +33,10 @@ public class CsStaminaBar : Page
 
     static string NextPoint => MyHero.Stamina >= Config.MaxStamina ? Text("A13_TITLE_00003") : Times.Clock(MyHero.StaminaAutoRecoveryRemainingTime);
 
-    /// <summary>Each purchase of the day has its price. After the last one it stays the same.</summary>
+    /// <summary>The price rises with each purchase of the day until the last one in the list, which then stays.</summary>
     static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.GetStaminaBuyCount(Data.StaminaBuyCountList.Count);
 
-    /// <summary>Asks whether the hero wants to pay for more stamina.</summary>
+    /// <summary>Asks whether the player wants to buy stamina.</summary>
     public static void OnClickChargeStamina()
     {
         if (Offer is { } offer)

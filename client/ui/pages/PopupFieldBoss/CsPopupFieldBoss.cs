@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The giants that wander through the lands: which, where, when, what they leave behind, and the way there.</summary>
+/// <summary>Field bosses: where and when they appear, what they drop, and a button to go there.</summary>
 public class CsPopupFieldBoss : Popup
 {
     const string c_strTemplates = "GUI/PopupFieldBoss/";

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A page of the web: its address, which a press opens in the player's own browser.</summary>
+/// <summary>Shows the address of a web page. Clicking it opens the player's own browser.</summary>
 public class CsPopupFrameWebView : Popup
 {
     WebView? m_webView;
@@ -19,7 +19,7 @@ public class CsPopupFrameWebView : Popup
 
     static void OnLoadingErrorReceived(int nCode, string strMessage) => Log.Error($"You Fail Load Webview : {nCode} {strMessage}");
 
-    /// <summary>The popup goes, and the page with it.</summary>
+    /// <summary>Closing the page also closes the popup.</summary>
     bool OnShouldClose()
     {
         Close();

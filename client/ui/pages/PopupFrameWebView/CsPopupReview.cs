@@ -1,4 +1,4 @@
 namespace Mrvn;
 
-/// <summary>The window for a word about the game. It asks nothing, and nobody opens it.</summary>
+/// <summary>The popup for reviewing the game. It has no function, and nothing opens it.</summary>
 public class CsPopupReview : CsUIView;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Two lists of trouble: who struck the hero down, and whose words he doesn't want to hear.</summary>
+/// <summary>Two lists: players who have killed the hero, and players he has blocked.</summary>
 public class CsPopupBlackList : CsPopupSub
 {
     Template m_goBlackListItem;
@@ -49,7 +49,7 @@ public class CsPopupBlackList : CsPopupSub
 
     static string Ago(float flSeconds) => Ago(MyHero.CurrentDateTime, TimeSpan.FromSeconds(Math.Max(0, flSeconds)));
 
-    /// <summary>In the largest unit that is full. Months and years are those of the calendar.</summary>
+    /// <summary>The elapsed time in its largest full unit. Months and years are calendar months and years.</summary>
     public static string Ago(DateTime dtNow, TimeSpan elapsed)
     {
         var dtThen = dtNow - elapsed;

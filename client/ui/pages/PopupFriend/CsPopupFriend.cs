@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The player's friends. A press on one tells more; while friends are deleted, it chooses them.</summary>
+/// <summary>The friends list. Clicking a friend opens his options, or selects him while friends are being deleted.</summary>
 public class CsPopupFriend : CsPopupSub
 {
     Template m_goToggleFriendItem;
@@ -13,7 +13,7 @@ public class CsPopupFriend : CsPopupSub
 
     protected override void InitializeUI() => GetLabel("NoFriend/TextNoFriend").Text = Text("A108_TXT_00025");
 
-    /// <summary>Who is online changes without a word, so the list is asked for whenever the player looks at it.</summary>
+    /// <summary>The server doesn't report who comes online, so request the list each time it is shown.</summary>
     protected override void Shown()
     {
         base.Shown();
@@ -64,7 +64,7 @@ public class CsPopupFriend : CsPopupSub
             UI.PlayUISound(EnUISoundType.ToggleGroup);
     }
 
-    /// <summary>The bar beside the page changes between looking and deleting. Either way nobody is chosen yet.</summary>
+    /// <summary>The bar beside the page has switched between normal and delete mode. Both start without a selection.</summary>
     void OnEventFriendAdd(bool bAdd)
     {
         m_bDelete = !bAdd;
@@ -80,7 +80,7 @@ public class CsPopupFriend : CsPopupSub
     }
 }
 
-/// <summary>What the lists of friends and of those met on the way tell of a hero.</summary>
+/// <summary>A row for a hero, shared by the lists of friends and of recent companions.</summary>
 static class FriendRow
 {
     static CsUIData UI => CsUIData.Instance;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Strong wishes on their way: left those that the hero has made for others, right those that others have made for it.</summary>
+/// <summary>Level blessings in progress: on the left those the hero has given, on the right those he has received.</summary>
 public class CsPopupFriendBless : CsPopupSub
 {
     const int c_nOneToOne = (int)EnChattingType.OneToOne;
@@ -87,14 +87,14 @@ public class CsPopupFriendBless : CsPopupSub
         }
     }
 
-    // All at once
+    // Claiming all at once
 
     void OpenPopupReceiveAll(bool bOwner)
     {
         var rewards = ListOf(bOwner).Where(quest => quest.IsCompleted).SelectMany(quest => bOwner ? quest.BlessingTargetLevel.ProspectQuestOwnerRewardList.Select(reward => reward.ItemReward)
             : quest.BlessingTargetLevel.ProspectQuestTargetRewardList.Select(reward => reward.ItemReward)).GroupBy(reward => reward.Item);
         var popup = Get<Node>("PopupFriendBlessReward");
-        popup.Get("ImageBackground").Rect.Position = new(bOwner ? -220 : 220, -50);        // over the list that it is about
+        popup.Get("ImageBackground").Rect.Position = new(bOwner ? -220 : 220, -50);        // over the list it belongs to
         Rows.Fill(popup.Get("ImageBackground/FrameReward"), rewards, (slot, group) => UI.DisplayItem(slot, group.Key, false, group.Sum(reward => reward.ItemCount)));
         Bind(popup.Get<Button>("ImageBackground/ButtonReceiveAll"), () =>
         {

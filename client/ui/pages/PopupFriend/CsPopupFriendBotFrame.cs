@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Beside the lists of friends: who may ask, looking for somebody, and choosing friends to delete.</summary>
+/// <summary>The bar beside the friend lists: a switch for friend requests, the player search, and deleting friends.</summary>
 public class CsPopupFriendBotFrame : CsPopupSub
 {
-    /// <summary>False while friends are chosen to be deleted.</summary>
+    /// <summary>False while friends are being selected for deletion.</summary>
     bool m_bAdd = true;
 
     protected override void InitializeUI()
@@ -15,7 +15,7 @@ public class CsPopupFriendBotFrame : CsPopupSub
         Bind("ImageBackground/DeleteFrame/ButtonCancel", "A108_BTN_00019", () => SetMode(bAdd: true));
     }
 
-    /// <summary>Friends are deleted only where they are listed; every change of the tab ends it.</summary>
+    /// <summary>Friends can only be deleted on the friend tabs. Changing the tab ends it.</summary>
     protected override void Draw()
     {
         var bFriends = Tab is EnSubMenu.Friend or EnSubMenu.FriendBlessing;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Choosing a present for somebody. Several can be given one after the other.</summary>
+/// <summary>Lets the player choose a present for somebody. Several can be sent one after another.</summary>
 public class CsPopupPresent : Popup
 {
     Template m_goTogglePresentItemSlot;

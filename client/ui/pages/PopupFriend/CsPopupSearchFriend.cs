@@ -3,7 +3,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Finding a hero by his name, to ask him for friendship.</summary>
+/// <summary>Finds a hero by name, to send him a friend request.</summary>
 public partial class CsPopupSearchFriend : Popup
 {
     const int c_nLongestName = 8;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Heroes who travelled with this one, the last first. Friends are on a list of their own.</summary>
+/// <summary>Recent companions, latest first. Friends are listed separately.</summary>
 public class CsPopupTempFriend : CsPopupSub
 {
     Template m_goToggleFriendItem;

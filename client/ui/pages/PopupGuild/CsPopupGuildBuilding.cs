@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The guild's buildings: the hall raises them, the laboratory teaches.</summary>
+/// <summary>The guild's buildings: the hall upgrades them, the laboratory teaches skills.</summary>
 public class CsPopupGuildBuilding : CsPopupSub
 {
-    /// <summary>The values are the ids of the buildings. Shop and faction have no panel of their own, and nobody can raise them.</summary>
+    /// <summary>The values are the building ids. The shop and the faction have no panel of their own and can't be upgraded.</summary>
     enum EnBuilding { None, Lobby, Laboratory, Shop, TankFaction }
 
     const int c_nLevelsPerLaboratory = 10;
@@ -55,7 +55,7 @@ public class CsPopupGuildBuilding : CsPopupSub
         DrawLaboratory();
     }
 
-    /// <summary>The template has a place for each building that there may be; a world may do without some.</summary>
+    /// <summary>The template has a place for every possible building. Places for buildings this world doesn't have are hidden.</summary>
     void DrawBuildings(string strList, string strItem, Action<Node, CsGuildBuilding, int> draw)
     {
         foreach (var item in Get<Node>(strList).Children)
@@ -130,7 +130,9 @@ public class CsPopupGuildBuilding : CsPopupSub
         Rows.Fill(Get<Node>("PanelLaboratory/Scroll View/Viewport/Content"), m_goGuildSkillItem, Data.GuildSkillList, DrawSkill);
     }
 
-    /// <summary>What was learned beyond the laboratory doesn't count, but isn't lost: the next lesson follows the last one.</summary>
+    /// <summary>
+    /// Levels above the laboratory's limit have no effect, but aren't lost: learning continues from the level already reached.
+    /// </summary>
     void DrawSkill(Node row, CsGuildSkill skill)
     {
         var (nLaboratory, nLearned) = (LevelOf(EnBuilding.Laboratory), Manager.GetHeroGulildSkill(skill.GuildSkillId)?.Level ?? 0);

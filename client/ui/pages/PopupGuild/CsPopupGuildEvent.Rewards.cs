@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Today's steps, the week's goal, and the windows that tell more.
+// The steps of the day, the weekly target, and the windows with details.
 public partial class CsPopupGuildEvent
 {
     const string c_strMembers = "PopupCompletedMember", c_strTarget = "PopupRewardTarget", c_strReward = "PopupDailyReward";
@@ -129,6 +129,6 @@ public partial class CsPopupGuildEvent
         Bind(button, () => Hub.OnEventConfirm(Text("A60_TXT_00010"), Text("PUBLIC_BTN_YES"), () => Manager.SendGuildWeeklyObjectiveSet(goal.ObjectiveId), Text("PUBLIC_BTN_NO"), null, true));
     }
 
-    /// <summary>Somebody has chosen, perhaps another one.</summary>
+    /// <summary>An officer has set the target, not necessarily this player.</summary>
     void OnEventGuildWeeklyObjectiveSetEvent() => Get<Node>(c_strTarget).Active = false;
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the guild wants to get done today and this week, what there is for it, and everything that members do together.</summary>
+/// <summary>The guild's targets for today and this week with their rewards, and all guild activities.</summary>
 public partial class CsPopupGuildEvent : CsPopupSub
 {
     Template m_goGuildEventItem;
@@ -42,12 +42,12 @@ public partial class CsPopupGuildEvent : CsPopupSub
             Toast("A58_TXT_02022");
     }
 
-    // The reminder itself stands in the chat, behind this page.
+    // The reminder itself is in the chat, which is behind this page.
     void OnEventGuildDailyObjectiveNotice() => Toast("A60_TXT_REMINDED", EnToastType.Normal);
 
     static void Toast(string strKey, EnToastType enType = EnToastType.Error) => Hub.OnEventToastMessage(enType, Text(strKey));
 
-    // What members do together
+    // Guild activities
 
     void DrawContent(Node row, CsGuildContent content)
     {
@@ -71,12 +71,12 @@ public partial class CsPopupGuildEvent : CsPopupSub
         var (nDone, nMost) = (MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0, Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0);
         if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting && Manager.GuildHuntingState == EnGuildHuntingState.Competed)
             return (nMost, nMost, false);
-        // The guild's cart was out today, and it wasn't the hero who has brought it home.
+        // The guild's supply run has already been used today, by another member.
         return (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply && nDone == 0 && Manager.GuildSupplySupportState == EnGuildSupplySupportState.None && Guild?.DailyGuildSupplySupportQuestStartCount > 0
             ? (nMost, nMost, true) : (nDone, nMost, false);
     }
 
-    /// <summary>Work in the lands begins there, work on the island there.</summary>
+    /// <summary>Activities out in the world have to be started there, those of the guild island on the island.</summary>
     void OnClickGuildEvent(CsGuildContent content)
     {
         var enContent = (EnGuildContentType)content.GuildContentId;
@@ -89,7 +89,7 @@ public partial class CsPopupGuildEvent : CsPopupSub
         };
         var bOfIsland = enOnIsland != EnGuildPlayState.None;
         if (bOfIsland && Manager.GuildPlayAutoState == enOnIsland)
-            return;         // the hero is on the way already
+            return;         // the hero is already on his way
         if (CsGuildManager.IsOnIsland && !bOfIsland)
             Toast("A60_TXT_03001", EnToastType.Normal);
         else if (enContent == EnGuildContentType.GuildHuntingDonate)

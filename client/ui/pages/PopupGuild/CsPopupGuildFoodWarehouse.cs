@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>The pantry: everybody brings something; when it is full, somebody in office shares it out.</summary>
+/// <summary>The guild's food store: every member contributes, and when it is full an officer distributes the contents.</summary>
 public class CsPopupGuildFoodWarehouse : Popup
 {
     Template m_goGuildFoodWarehouseItem;        // set by the template
 
-    /// <summary>As the server said last; 0 until then.</summary>
+    /// <summary>As last reported by the server; 0 before that.</summary>
     int m_nFoodWarehouseLevel;
     int m_nFoodWarehouseExp;
 
@@ -23,7 +23,7 @@ public class CsPopupGuildFoodWarehouse : Popup
         Manager.SendGuildFoodWarehouseInfo();
     }
 
-    /// <summary>What is put in is seen, not heard.</summary>
+    /// <summary>A button without a click sound: the player sees what he has stored.</summary>
     static void BindSilently(Button button, string strTextKey, Action action)
     {
         GetLabel(button.Node, "Text").Text = Text(strTextKey);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What the hero gives, and what the guild gives.
+// Donations to the guild, and gifts from it.
 public partial class CsPopupGuildMember
 {
     const int c_nGold = 1;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Who would like to join, and what the master has to say.
+// Applications, and the master's notice.
 public partial class CsPopupGuildMember
 {
     const int c_nNoticeLength = 100;
@@ -9,7 +9,7 @@ public partial class CsPopupGuildMember
 
     static bool MayAccept => Manager.MyGuildMemberGrade is { ApplicationAcceptanceEnabled: true };
 
-    /// <summary>They close by their cross and by Escape.</summary>
+    /// <summary>Windows with their own close button, which also close with Escape.</summary>
     Node BindWindow(string strWindow)
     {
         var window = Get<Node>(strWindow);

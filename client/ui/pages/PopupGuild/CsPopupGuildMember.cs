@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The guild and its members. Applications, notice, gifts to the guild and gifts of the guild have windows of their own.</summary>
+/// <summary>The guild and its members. Applications, the notice, donations and gifts open in separate windows.</summary>
 public partial class CsPopupGuildMember : CsPopupSub
 {
     const int c_nMaster = 1, c_nMinutesOfHour = 60, c_nMinutesOfDay = 1440;
@@ -90,7 +90,7 @@ public partial class CsPopupGuildMember : CsPopupSub
             Hub.OnEventOpenGuildMemberReference(member);
     }
 
-    /// <summary>A master hands the guild over first; who is alone ends it.</summary>
+    /// <summary>A master has to hand over the guild before leaving. If he is the only member, leaving dissolves it.</summary>
     static void OnClickPopupExit()
     {
         if (IsMaster && Manager.GuildMemberList.Count > 1)
@@ -111,7 +111,7 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     static void Toast(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    // The list is as the server sent it last: whatever changes it lets the page ask anew.
+    // The list is the last one received from the server. Anything that changes it makes the page request it again.
 
     [Hears("EventGuildApplicationAccept", "EventGuildMemberBanish", "EventGuildMemberEnter", "EventGuildMemberExit", "EventGuildAppoint", "EventGuildAppointed", "EventGuildMasterTransfer",
         "EventGuildMasterTransferred", "EventHeroJobChanged")]

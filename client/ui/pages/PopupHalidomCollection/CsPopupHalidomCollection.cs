@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The relics that the hero has found at the altar of fear this week, and what they bring: all of an element, and so many together.</summary>
+/// <summary>The relics found at the altar of fear this week and their rewards: for complete elements, and for the total number.</summary>
 public class CsPopupHalidomCollection : Popup
 {
     const float c_flPale = .3f;
@@ -12,7 +12,7 @@ public class CsPopupHalidomCollection : Popup
     static List<int> Found => MyHero.WeeklyFearAltarHalidomList;
     static int Most => Altar.FearAltarHalidomCollectionRewardList.Select(reward => reward.CollectionCount).DefaultIfEmpty(1).Max();
 
-    /// <summary>Inside the dungeon nothing can be taken.</summary>
+    /// <summary>Rewards can't be claimed inside the dungeon.</summary>
     public void InitializeUI(bool bRewardReceivable)
     {
         m_bRewardReceivable = bRewardReceivable;
@@ -66,10 +66,10 @@ public class CsPopupHalidomCollection : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A116_TXT_LATER"));
     }
 
-    /// <summary>The server gives them in their order, whichever is pressed.</summary>
+    /// <summary>The server only hands out rewards in order, whichever button is clicked.</summary>
     static int NextRewardNo => Altar.FearAltarHalidomCollectionRewardList.Where(reward => reward.ItemReward != null && reward.RewardNo > MyHero.WeeklyFearAltarHalidomCollectionRewardNo).Min(reward => reward.RewardNo);
 
-    /// <summary>It stands over the bar at the share that it takes. Some only count and bring nothing.</summary>
+    /// <summary>Places the marker above the progress bar at the number it stands for. Some markers have no reward.</summary>
     void DrawReward(Node marker, CsFearAltarHalidomCollectionReward reward)
     {
         PutAt(marker.Rect, reward);
@@ -88,7 +88,7 @@ public class CsPopupHalidomCollection : Popup
 
     CsFearAltarHalidomCollectionReward? m_csShown;
 
-    /// <summary>What a reward will be. A second tap closes it.</summary>
+    /// <summary>Shows what the reward will be. Clicking again closes it.</summary>
     void ShowTip(CsFearAltarHalidomCollectionReward reward)
     {
         var tip = Get<Node>(Progress("PopupReward"));

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What a menu is about: topics on the left, headings and lines on the right.</summary>
+/// <summary>Help for a menu: topics on the left, headings and text on the right.</summary>
 public class CsPopupHelp : Popup
 {
     sealed record Section(string Heading, string Lines);
@@ -23,7 +23,7 @@ public class CsPopupHelp : Popup
     Topic[] m_aTopic = [];
     int m_nTopic;
 
-    /// <summary>Each heading is followed by its lines.</summary>
+    /// <summary>The key of each text follows that of its heading.</summary>
     static Section[] Creature(params int[] anHeading) => [.. anHeading.Select(nText => new Section($"A146_HELP_{nText:00000}", $"A146_HELP_{nText + 1:00000}"))];
 
     public static bool HasHelp(EnMainMenu enMainMenu) => TopicsOf(enMainMenu).Length > 0;
@@ -46,7 +46,7 @@ public class CsPopupHelp : Popup
             Write(content, section);
     }
 
-    /// <summary>The lines of a section are one text, parted by commas.</summary>
+    /// <summary>The lines of a section are stored as one text, separated by commas.</summary>
     void Write(Node content, Section section)
     {
         if (content.Children.Length > 0)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A category that only holds others. A press shows or hides them.</summary>
+/// <summary>A category that only contains other categories. Clicking it expands or collapses them.</summary>
 public class CsParentCategory : Component
 {
     public bool IsSelect { get; private set; }

@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Advice: how strong the hero is for his level, all ways to grow, and one press to each of them.</summary>
+/// <summary>
+/// The guide to growing stronger: the hero's battle power compared with others of his level, and all ways to improve it, each with a
+/// button.
+/// </summary>
 public class CsPopupImprovement : Popup
 {
     const string c_strCategories = "ImageBackground/CategoryScrollView/Viewport/Content", c_strContents = "ImageBackground/ContentScrollView/Viewport/Content";
@@ -66,7 +69,7 @@ public class CsPopupImprovement : Popup
     {
         DrawPower();
         var contents = m_listChosen.FindAll(content => IsReached(content) && ImprovementWay.Of(content) is { IsThere: true });
-        // Two templates share the column: each content has a row of its own, in the order of its category.
+        // The column mixes rows from two templates, so rebuild it to keep them in the order of the category.
         var column = Get<Node>(c_strContents);
         foreach (var row in column.Children.ToArray())
             row.DestroyNow();
@@ -75,7 +78,7 @@ public class CsPopupImprovement : Popup
         Get<Node>("ImageBackground/ListEmpty").Active = contents.Count == 0;
     }
 
-    /// <summary>Measured by the hero's level, or by the last one below it that has a measure.</summary>
+    /// <summary>Compared with the recommendation for the hero's level, or for the nearest level below that has one.</summary>
     void DrawPower()
     {
         if (Data.RecommendBattlePowerLevelList.Where(row => row.Level <= MyHero.Level).MaxBy(row => row.Level) is not { } good)
@@ -86,7 +89,7 @@ public class CsPopupImprovement : Popup
         GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower").Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
     }
 
-    /// <summary>Who has the whole story behind him has reached all that it opens.</summary>
+    /// <summary>With the main quest completed, everything it unlocks is available.</summary>
     static bool IsReached(CsImprovementContent content) => (EnRequiredConditionType)content.RequiredConditionType switch
     {
         EnRequiredConditionType.HeroLevel => MyHero.Level >= content.RequiredHeroLevel,

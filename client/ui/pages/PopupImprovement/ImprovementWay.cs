@@ -3,10 +3,12 @@ using Task = Mrvn.EnTodayTaskType;
 
 namespace Mrvn;
 
-/// <summary>Where a way to grow begins, and how far the hero has come on it. It is offered as soon as its page is written and open.</summary>
-/// <param name="IsThere">whether there is something to go to</param>
-/// <param name="Go">true if the player is on his way</param>
-/// <param name="Achieved">measured by what is good for the hero's level</param>
+/// <summary>
+/// A way to grow stronger: where it starts, and how far the hero has come. It is offered once its page is implemented and unlocked.
+/// </summary>
+/// <param name="IsThere">Whether there is a page or place to go to.</param>
+/// <param name="Go">Takes the player there. Returns true if he is on the way.</param>
+/// <param name="Achieved">The progress, compared with the recommendation for the hero's level.</param>
 sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Func<bool> Go, Func<float> Achieved)
 {
     static readonly ImprovementWay[] s_aWay =
@@ -71,7 +73,7 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
 
     static ImprovementWay Duty(Content enContent, string strIcon, Task enTask) => new(enContent, strIcon, () => GoTo.HasWay(enTask), () => GoTo.Go(enTask), () => 0);
 
-    /// <summary>Nowhere in particular: only a word about it.</summary>
+    /// <summary>There is nowhere to go; only shows a message.</summary>
     static ImprovementWay Word(Content enContent, int nIcon, string strKey) => new(enContent, MenuIcon(nIcon), () => true, () => Say(strKey), () => 0);
 
     static bool Open(EnMainMenu enMainMenu, EnSubMenu enSubMenu)

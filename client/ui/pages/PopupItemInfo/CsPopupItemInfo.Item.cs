@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    /// <summary>An item: from a slot with its stack, or as it is offered somewhere.</summary>
+    /// <summary>An item: in a slot with its stack, or merely on display.</summary>
     sealed partial class Item(CsItem csItem, bool bOwned, int nCount) : Thing
     {
         EnItemType Type => csItem.EnItemType;
@@ -10,7 +10,7 @@ public partial class CsPopupItemInfo
         public override string Name => Colored(csItem.Name, csItem.ItemGrade.ColorCode);
         public override string Area => Type switch { EnItemType.Costume => "Costume", EnItemType.CostumeEffect => "CostumeEffect", _ => "Item" };
 
-        /// <summary>The stack as it is now.</summary>
+        /// <summary>The current size of the stack.</summary>
         int Count => InBag == null ? nCount : MyHero.GetSame(InBag)?.InventoryObjectItem!.Count ?? 0;
 
         public override void DrawSlot(Node slot) => UI.DisplayItemSlot(slot, csItem, bOwned, Count, csItem.UsingRecommendationEnabled);
@@ -56,7 +56,7 @@ public partial class CsPopupItemInfo
             : ItemUse.LeftToday(csItem) is { } nLeft ? $"{csItem.Description}\n{Text("A02_TXT_00031", nLeft)}"
             : csItem.Description;
 
-        /// <summary>The text names what the title gives: two bonuses while it is worn and two for good.</summary>
+        /// <summary>Fills in the bonuses of the title: two while it is active, and two permanent ones.</summary>
         string TitleDescription
         {
             get

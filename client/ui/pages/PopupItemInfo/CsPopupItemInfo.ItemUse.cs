@@ -2,13 +2,13 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    // What happens when an item is used. The server has the last word; what the hero can know before is said here.
+    // Using an item. The server decides, but the reasons the client knows are shown here without asking it.
     sealed partial class Item
     {
         public override bool HasUse => InBag != null && (Type == EnItemType.SpiritStone || csItem.UsingType != EnUsingType.NotAvailable);
         public override bool IsUsable => ItemUse.FitsLevel(csItem);
 
-        /// <summary>Kinds of which several are used at once.</summary>
+        /// <summary>Items of which several can be used at once.</summary>
         public override bool HasUseSeveral => (Type == EnItemType.SpiritStone || csItem.UsingType == EnUsingType.Multiple) && Type is
             EnItemType.MainGearBox or EnItemType.PickBox or EnItemType.ExpPotion or EnItemType.Gold or EnItemType.OwnDia or EnItemType.HonorPoint or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
@@ -21,7 +21,7 @@ public partial class CsPopupItemInfo
 
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
-        /// <summary>Says what is in the way.</summary>
+        /// <summary>Tells the player why the item can't be used, if so.</summary>
         bool IsRefused(Popup popup)
         {
             if (ItemUse.WhyNot(csItem) is not { } refusal)
@@ -58,7 +58,7 @@ public partial class CsPopupItemInfo
             then?.Invoke();
         }
 
-        /// <summary>Another candle that still burns and would go out.</summary>
+        /// <summary>Another experience scroll that is still active and would be replaced.</summary>
         CsItem? Burning => MyHero.ExpScrollRemainingTime > Time.Real && Data.GetItem(MyHero.ExpScrollItemId) is { } active && active != csItem ? active : null;
 
         void AskToReplace(CsItem burning) => Hub.OnEventConfirm(Text("A02_TXT_01007", burning.Name, csItem.Name), Text("PUBLIC_BTN_YES"), () =>

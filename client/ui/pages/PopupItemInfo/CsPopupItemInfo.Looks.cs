@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-// Wings, costumes and cards: to look at, without a button to use them.
+// Wings, costumes and cards, which are only shown and have no button to use them.
 public partial class CsPopupItemInfo
 {
-    /// <summary>The wings that a hero wears, with what all of them and their parts give.</summary>
+    /// <summary>A hero's wings, with the combined bonuses of all his wings and wing parts.</summary>
     sealed class Wings(int nWingId, int nWingLevel, int nWingStep, IReadOnlyList<CsWing> listWing, IReadOnlyList<CsHeroWingPart> listWingPart) : Thing
     {
         public override string Name => Data.GetWing(nWingId)?.Name ?? "";
@@ -65,7 +65,7 @@ public partial class CsPopupItemInfo
         public override void DrawClock(Node head) => GetLabel(head, "TextPeriodLimitDay").Text = CsPopupCostume.LeftOf(csHeroCostume);
     }
 
-    /// <summary>What a costume is, and what it gives at a level.</summary>
+    /// <summary>The description of a costume and its bonuses at an enchant level.</summary>
     static void DrawCostume(CsPopupItemInfo popup, Node body, CsCostume? csCostume, int nEnchantLevel)
     {
         GetLabel(body, "TextBasicInform").Text = csCostume?.Description ?? "";

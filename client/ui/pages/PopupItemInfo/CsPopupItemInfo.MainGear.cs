@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    /// <summary>Weapon or armour: a hero's piece, or what a reward will be.</summary>
+    /// <summary>A weapon or armour: one that a hero owns, or a possible reward.</summary>
     sealed class MainGear(CsMainGear csMainGear, CsHeroMainGear? csHeroMainGear = null) : Thing
     {
         public MainGear(CsHeroMainGear gear) : this(gear.MainGear, gear) { }
@@ -32,7 +32,7 @@ public partial class CsPopupItemInfo
             DrawSet(popup, body.Get("SetOption"));
         }
 
-        /// <summary>What the piece has by itself, and beside it what its level adds.</summary>
+        /// <summary>The base value, followed by what enchanting adds.</summary>
         (string Name, string Value, string? Color) BaseAttr(CsMainGearBaseAttr attr)
         {
             var nPlain = attr.GetMainGearBaseAttrEnchantLevel(0)?.Value ?? 0;
@@ -41,7 +41,7 @@ public partial class CsPopupItemInfo
             return (attr.Attr.Name, EnchantLevel == 0 ? strPlain : Text("A02_TXT_ENCHANTED", strPlain, nGain.ToString("#,##0")), null);
         }
 
-        /// <summary>The bonus of weapon and armour of one make, in grey unless the hero wears both.</summary>
+        /// <summary>The bonus for wearing a matching weapon and armour. Greyed out unless the hero wears both.</summary>
         void DrawSet(CsPopupItemInfo popup, Node section)
         {
             var set = Data.GetMainGearSet(csMainGear.MainGearTier.Tier, csMainGear.MainGearGrade.Grade, csMainGear.MainGearQuality.Quality);
@@ -64,7 +64,7 @@ public partial class CsPopupItemInfo
             .. Share(csHeroMainGear!),
         ];
 
-        /// <summary>The page opens with this piece.</summary>
+        /// <summary>Opens a page with this piece selected.</summary>
         IEnumerable<Shortcut> Work(string strKey, EnMenuContentId enContent, EnSubMenu enSubMenu) => !UI.MenuContentOpen((int)enContent) ? [] :
         [
             new(strKey, () =>

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    /// <summary>What a mount wears. It stands in the parts of weapons and armour.</summary>
+    /// <summary>Mount gear. It uses the same template parts as weapons and armour.</summary>
     sealed class MountGear(CsHeroMountGear csHeroMountGear) : Thing
     {
         readonly CsMountGear m_csMountGear = csHeroMountGear.MountGear;
@@ -20,7 +20,7 @@ public partial class CsPopupItemInfo
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
             head.Get("EnchantIconList").Active = false;
-            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;        // its own name stands above
+            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;        // its name is in the line above
             GetLabel(head, "State/TextQuality").Text = m_csMountGear.MountGearQuality.Name;
             GetLabel(head, "State/TextJob").Text = "";
             GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", m_csMountGear.RequiredHeroLevel);
@@ -44,7 +44,7 @@ public partial class CsPopupItemInfo
             .. Share(csHeroMountGear),
         ];
 
-        public override bool HasUse => true;     // it is put on or off
+        public override bool HasUse => true;     // equip or take off
         public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;
         public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
 

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    /// <summary>An accessory with its stones. What a reward will be is shown as a new piece.</summary>
+    /// <summary>An accessory with its stones. Possible rewards are shown as new pieces.</summary>
     sealed class SubGear(CsHeroSubGear csHeroSubGear) : Thing
     {
         readonly CsSubGear m_csSubGear = csHeroSubGear.SubGear;
@@ -30,7 +30,7 @@ public partial class CsPopupItemInfo
             DrawStones(body.Get("Rune"), "Rune", "A02_TXT_00017", popup.m_goRune, popup.m_goRuneInfo, m_csSubGear.SubGearRuneSocketList.Select(Rune));
         }
 
-        /// <summary>A place for a stone: empty, filled, or closed until the piece is better.</summary>
+        /// <summary>A socket: empty, filled, or locked until the accessory has been improved.</summary>
         readonly record struct Socket(string Frame, CsItem? Stone, string Lock);
 
         Socket Soulstone(CsSubGearSoulstoneSocket socket) => new($"GUI/Common/frm_mini_socket{socket.ItemType}", csHeroSubGear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item,
@@ -39,7 +39,7 @@ public partial class CsPopupItemInfo
         Socket Rune(CsSubGearRuneSocket socket) => new("GUI/Common/" + socket.MiniBackgroundImageName, csHeroSubGear.GetHeroSubGearRuneSocket(socket.SocketIndex)?.Item,
             csHeroSubGear.Level < socket.RequiredSubGearLevel ? Text("A02_TXT_01004", socket.RequiredSubGearLevel) : "");
 
-        /// <summary>In short a row of stones; with "more" a line for each with what it does.</summary>
+        /// <summary>Collapsed: a row of stones. Expanded: one line for each stone with its effect.</summary>
         static void DrawStones(Node section, string strKind, string strTitleKey, Template stone, Template info, IEnumerable<Socket> sockets)
         {
             GetLabel(section, "TextName").Text = Text(strTitleKey);
@@ -86,7 +86,7 @@ public partial class CsPopupItemInfo
             }),
         ];
 
-        public override bool HasUse => true;     // it is put on or off
+        public override bool HasUse => true;     // equip or take off
         public override string UseKey => csHeroSubGear.Equipped ? "A02_BTN_00035" : "A02_BTN_00031";
 
         public override void Use(Popup popup)

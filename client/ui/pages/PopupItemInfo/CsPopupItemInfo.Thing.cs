@@ -2,27 +2,29 @@ namespace Mrvn;
 
 public partial class CsPopupItemInfo
 {
-    /// <summary>A way to a page that works on the thing.</summary>
+    /// <summary>A button that opens a page for working on the item.</summary>
     public readonly record struct Shortcut(string Key, Action Do);
 
-    /// <summary>What the popup has to know about one kind of thing. Each kind has a file; pages pass their things as they are.</summary>
+    /// <summary>
+    /// What the popup needs to know about one kind of item. Each kind has its own file; pages can pass their objects directly.
+    /// </summary>
     public abstract class Thing
     {
         public CsInventorySlot? InBag { get; private set; }
         public CsWarehouseSlot? InWarehouse { get; private set; }
 
-        /// <summary>False if something else lies in its place by now.</summary>
+        /// <summary>False if something else is in the slot by now.</summary>
         public bool IsThere => (InBag == null || MyHero.GetSame(InBag) != null) && (InWarehouse == null || MyHero.GetSame(InWarehouse) != null);
 
         public abstract string Name { get; }
 
-        /// <summary>The parts of the template that tell about this kind.</summary>
+        /// <summary>The parts of the template used for this kind.</summary>
         public abstract string Area { get; }
         public virtual string ShortcutArea => Area;
 
         public abstract void DrawSlot(Node slot);
 
-        /// <summary>The same in a cell of the bag, where accessories and mount gear say whether they are better than what is worn.</summary>
+        /// <summary>The same in a bag cell, where accessories and mount gear also show whether they are better than what is worn.</summary>
         public virtual void DrawCell(Node slot) => DrawSlot(slot);
         public abstract void Draw(CsPopupItemInfo popup, Node head, Node body);
 
@@ -35,15 +37,15 @@ public partial class CsPopupItemInfo
         public virtual void Use(Popup popup) { }
         public virtual void UseSeveral(Popup popup) { }
 
-        /// <summary>How much of the wait until the next use is left, 0 to 1.</summary>
+        /// <summary>The remaining share of the cooldown, from 0 to 1.</summary>
         public virtual float CoolTime => 0;
 
-        /// <summary>A time that runs out.</summary>
+        /// <summary>Shows the time left, for items that expire.</summary>
         public virtual void DrawClock(Node head) { }
 
         protected static Shortcut Open(string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu) => new(strKey, () => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null));
 
-        /// <summary>Posted in the chat, as soon as there is one.</summary>
+        /// <summary>Posts the item in the chat, if there is one.</summary>
         protected static IEnumerable<Shortcut> Share(CsHeroObject gear) =>
             CsUIManager.Instance.Get("PanelChat") != null ? [new("A02_BTN_00030", () => Hub.OnEventGearShare(gear))] : [];
 
@@ -56,7 +58,7 @@ public partial class CsPopupItemInfo
         public static implicit operator Thing(CsHeroCostume costume) => new Costume(costume);
         public static implicit operator Thing(CsCreatureCard card) => new Card(card);
 
-        /// <summary>What a quest brings. There is nothing to tell about a mount.</summary>
+        /// <summary>A quest reward. Mounts have no details to show.</summary>
         public static Thing? Of(CsMainQuestReward reward) => (EnMainQuestRewardType)reward.Type switch
         {
             EnMainQuestRewardType.MainGear => reward.MainGear,
@@ -66,7 +68,7 @@ public partial class CsPopupItemInfo
             _ => null,
         };
 
-        /// <summary>All wings of a hero, own or not.</summary>
+        /// <summary>All wings of a hero, for the player's hero or another.</summary>
         public static implicit operator Thing(CsMyHeroInfo hero) =>
             new Wings(hero.EquippedWingId, hero.WingLevel, hero.WingStep, [.. hero.HeroWingList.Select(wing => wing.Wing).OfType<CsWing>()], hero.HeroWingPartList);
         public static implicit operator Thing(CsHeroInfo hero) =>

@@ -4,14 +4,14 @@ public enum EnPopupItemInfoPositionType { Left, Right, Center }
 public enum EnItemLocationType { None, Inventory, Warehouse }
 
 /// <summary>
-/// Tells about one thing of any kind, and offers what can be done with it. Left and right it takes the place of the page that
-/// has opened it, in the middle it stands over everything.
+/// Shows the details of any kind of item and what can be done with it. On the left or right it covers the page that opened it; in the
+/// centre it is in front of everything.
 /// </summary>
 public partial class CsPopupItemInfo : Popup
 {
     const string c_strTemplate = "GUI/PopupItemInfo/PopupItemInfo", c_strBack = "ImageBackground/", c_strUse = c_strBack + "ImageButtonBack/UseButtonList/";
 
-    // Filled by the template.
+    // Set by the template.
     Template m_goOption;
     Template m_goBaseOption;
     Template m_goSoulStone;
@@ -27,8 +27,8 @@ public partial class CsPopupItemInfo : Popup
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     /// <summary>
-    /// Opens the popup for an item, a piece of gear, a slot of bag or warehouse, wings, a costume or a card. If the thing is gone from
-    /// its slot, the popup goes, too.
+    /// Opens the popup for an item, a piece of gear, a bag or warehouse slot, wings, a costume or a card. If the item leaves its slot, the
+    /// popup closes.
     /// </summary>
     public static CsPopupItemInfo Show(Component owner, Thing thing, ItemPlace? place = null)
     {
@@ -36,11 +36,11 @@ public partial class CsPopupItemInfo : Popup
         var popup = Open<CsPopupItemInfo>(c_strTemplate, owner, "PopupItemInfo" + place.Position)!;
         (popup.m_thing, popup.m_place) = (thing, place);
         popup.DisplayPosition(owner.Node);
-        popup.DrawButtons();        // the template has them all, and the next press may come before the popup is drawn
+        popup.DrawButtons();        // the template shows all buttons, and the next click may come before the popup is drawn
         return popup;
     }
 
-    /// <summary>Uses a thing from the bag as the button here does, with all that keeps the hero from it. Then the popup closes in which it was pressed.</summary>
+    /// <summary>Uses an item from the bag exactly as the button here would, including all checks. Then closes <c>popup</c>.</summary>
     public static void Use(Popup popup, CsInventorySlot csInventorySlot) => ((Thing)csInventorySlot).Use(popup);
 
     protected override void InitializeUI()
@@ -146,7 +146,7 @@ public partial class CsPopupItemInfo : Popup
 
     protected override void EverySecond() => m_thing.DrawClock(Get<Node>($"{c_strBack}BaseInfo/{m_thing.Area}"));
 
-    /// <summary>A list of attributes: name and value, both in one colour if it has one.</summary>
+    /// <summary>A list of attributes with their values. If a colour is given, both are shown in it.</summary>
     static void DrawOptions(Node section, string strList, string strTitleKey, Template row, IEnumerable<(string Name, string Value, string? Color)> options)
     {
         GetLabel(section, "TextName").Text = Text(strTitleKey);
@@ -159,7 +159,7 @@ public partial class CsPopupItemInfo : Popup
 
     static string Colored(string strText, string? strColorCode) => strColorCode == null ? strText : $"<color={strColorCode}>{strText}</color>";
 
-    // What can be done with it
+    // Available actions
 
     /// <summary>The bag may have changed since the popup was drawn.</summary>
     void IfThere(Action act)
@@ -188,7 +188,7 @@ public partial class CsPopupItemInfo : Popup
         Close();
     }
 
-    // Gear that was put on or taken off lies somewhere else now.
+    // Gear that was equipped or taken off is in a different place now.
 
     void OnEventMainGearEquip(Guid guidHeroGearId) => Close();
     void OnEventSubGearEquip(int nSubGearId) => Close();

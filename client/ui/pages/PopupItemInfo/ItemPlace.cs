@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Where the player has pressed a thing: where its popup stands, and what can be done with it there.</summary>
+/// <summary>Where the player clicked an item. This decides where the popup opens and which actions it offers.</summary>
 public sealed record ItemPlace(EnPopupItemInfoPositionType Position, bool ButtonOn = false, EnItemLocationType Location = EnItemLocationType.None)
 {
-    /// <summary>Rewards, goods, what others have posted: to read.</summary>
+    /// <summary>For rewards, shop goods and items posted by others: no actions.</summary>
     public static readonly ItemPlace Shown = new(EnPopupItemInfoPositionType.Center);
 
     public static readonly ItemPlace Bag = new(EnPopupItemInfoPositionType.Right, ButtonOn: true);

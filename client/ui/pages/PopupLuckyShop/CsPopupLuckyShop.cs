@@ -2,13 +2,15 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>Two places to try one's luck, for things and for creature cards. A single draw is free now and then; what came is shown over the page.</summary>
+/// <summary>
+/// Two lucky draws, one for items and one for creature cards. Now and then a single draw is free. The results are shown on top of the page.
+/// </summary>
 public class CsPopupLuckyShop : CsPopupSub
 {
     public enum EnLuckyShopType { Item, Card }
     public enum EnLuckyShopPickType { Pick1Time, Pick5Time }
 
-    /// <summary>What one of the shops asks and still allows.</summary>
+    /// <summary>The prices and remaining draws of one of the two.</summary>
     sealed record Shop(string Name, string About, int FreeAllowed, int Price1, int Price5, float FreeAgain, int FreeUsed, int Used1, int Used5)
     {
         public double Wait => FreeAgain - Time.Real;
@@ -63,7 +65,7 @@ public class CsPopupLuckyShop : CsPopupSub
         GetLabel(five, "TextAllow").Text = Text("INPUT_SLASH", nMost - shop.Used5, nMost);
     }
 
-    /// <summary>When the next one comes, or that there are no more today.</summary>
+    /// <summary>The time until the next free draw, or a note that there are no more today.</summary>
     static void DrawFreeDraw(Node free, Shop shop)
     {
         var bMore = shop.FreeUsed < shop.FreeAllowed;
@@ -111,7 +113,7 @@ public class CsPopupLuckyShop : CsPopupSub
     }
 }
 
-/// <summary>What luck has brought, with a button for more of the same.</summary>
+/// <summary>The results of a draw, with a button to draw again.</summary>
 public class CsPopupLuckyShopResult : Popup
 {
     const string c_strResult = "ResultArea/Result";

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The chosen mail with what lies in it.</summary>
+/// <summary>The selected mail with its attachments.</summary>
 public class CsMailInfo : CsPopupSub
 {
     Template m_goItemSlot;

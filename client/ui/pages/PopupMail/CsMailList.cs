@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's mail, the newest first.</summary>
+/// <summary>The hero's mail, newest first.</summary>
 public class CsMailList : CsPopupSub
 {
     Template m_goToggleMail;
@@ -12,7 +12,7 @@ public class CsMailList : CsPopupSub
         Bind("ButtonDeleteAll", "A03_BTN_00003", CsCommandEventManager.Instance.SendMailDeleteAll);
     }
 
-    /// <summary>Each look into the box begins with the newest. Who reads isn't torn away when more arrives.</summary>
+    /// <summary>Always opens with the newest mail selected. Mail arriving later doesn't change the selection.</summary>
     protected override void Shown()
     {
         base.Shown();
@@ -38,7 +38,7 @@ public class CsMailList : CsPopupSub
         slot.Get("ImageAttach").Active = csMail.HasGifts;
     }
 
-    // The server forgets mail that is too old without a word.
+    // The server deletes expired mail without notice.
     protected override void EverySecond()
     {
         if (MyHero.MailList.RemoveAll(mail => mail.RemaingTime <= 0) > 0)
@@ -56,7 +56,7 @@ public class CsMailList : CsPopupSub
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02002"));
     }
 
-    /// <summary>The first mail is chosen then.</summary>
+    /// <summary>After a deletion the first mail is selected.</summary>
     void OnEventMailDelete()
     {
         Get<ScrollView>("Scroll View").Vertical = 1;

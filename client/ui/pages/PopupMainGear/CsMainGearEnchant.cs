@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Strengthens the chosen gear by a level: for a material, with a chance, a few times a day.</summary>
+/// <summary>
+/// Raises the selected gear by one enchant level. This costs material, can fail, and is limited to a number of times a day.
+/// </summary>
 public class CsMainGearEnchant : CsPopupSub
 {
     const string c_strProtectPopup = "GUI/PopupMainGear/PopupProtect";
@@ -35,7 +37,7 @@ public class CsMainGearEnchant : CsPopupSub
         if (!ShowWork(m_trBack.Active))
             return;
         var gear = UI.ChosenMainGear!;
-        // Protection is meant for one piece.
+        // The protection toggle is reset when another piece is selected.
         if (m_guidShown != gear.Id)
             m_toggleProtect.SetSilently(false);
         m_guidShown = gear.Id;
@@ -56,7 +58,7 @@ public class CsMainGearEnchant : CsPopupSub
         Rows.Fill(m_trBack.Get("AttrList"), gear.BaseAttrValueList, (row, attr) => DrawAttr(row, attr, gear));
     }
 
-    /// <summary>The last level takes nothing more, and not every level can be protected.</summary>
+    /// <summary>At the highest level there is nothing to pay, and not every level can be protected.</summary>
     void DrawWork(CsMainGearEnchantLevel level, bool bLast)
     {
         var (step, bProtectable) = (level.MainGearEnchantStep, level.PenaltyPreventEnabled && !bLast);
@@ -93,7 +95,9 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(row, "TextChangeValue").Text = ((next?.Value ?? attr.Value) - attr.Value).ToString("#,##0");
     }
 
-    /// <summary>Who could protect the level and doesn't, knows what he does. Who can't is asked before he loses it.</summary>
+    /// <summary>
+    /// A player who owns protection but doesn't use it has decided that himself. One without any is asked before he risks losing the level.
+    /// </summary>
     void OnClickMainGearEnchant()
     {
         var level = UI.ChosenMainGear!.MainGearEnchantLevel!;

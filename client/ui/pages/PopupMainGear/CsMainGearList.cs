@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's weapons and armour, beside the pages that work on one of them. What he wears, or all.</summary>
+/// <summary>The hero's weapons and armour, beside the pages that work on one of them. Shows what he wears, or everything.</summary>
 public class CsMainGearList : CsPopupSub
 {
     Template m_goToggleMainGear;
@@ -9,13 +9,13 @@ public class CsMainGearList : CsPopupSub
     protected override void InitializeUI()
     {
         m_toggleShowAll = Get<Toggle>("Toggle");
-        m_toggleShowAll.SetSilently(UI.ChosenMainGear is { } chosen && !IsWorn(chosen));        // somebody has sent the player here with it
+        m_toggleShowAll.SetSilently(UI.ChosenMainGear is { } chosen && !IsWorn(chosen));        // another page has sent the player here with a piece that isn't worn
         m_toggleShowAll.Changed.Set(OnValueChangedDisplayAll, _ => UI.PlayUISound(EnUISoundType.Toggle));
         GetLabel("Toggle/Label").Text = Text("A06_TXT_00002");
         GetLabel("TextEmpty").Text = Text("A06_TXT_00007");
     }
 
-    // The next list begins with what is worn.
+    // The next time, the list starts with worn gear again.
     protected override void OnFinalize()
     {
         base.OnFinalize();
@@ -47,7 +47,7 @@ public class CsMainGearList : CsPopupSub
 
     static void Choose(CsHeroMainGear gear) => Hub.OnEventMainGearSelected(UI.MainGearId = gear.Id);
 
-    // What is no longer in the list is no longer chosen. Who wears nothing begins with the first piece there is.
+    // Deselects a piece that is no longer listed. If nothing is worn, selects the first piece there is.
     void OnValueChangedDisplayAll(bool bAll)
     {
         if (!bAll && UI.ChosenMainGear is { } gear && !IsWorn(gear))
@@ -57,7 +57,7 @@ public class CsMainGearList : CsPopupSub
         Hub.OnEventMainGearSelected(UI.ChosenMainGear?.Id ?? default);
     }
 
-    // The outcome of the work on the pages beside it
+    // Results of the work on the neighbouring pages
 
     void OnEventMainGearEnchant(bool bSuccess)
     {

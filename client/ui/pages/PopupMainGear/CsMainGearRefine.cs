@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Rolls new bonuses for the chosen gear. They are only offered until the player keeps them.</summary>
+/// <summary>Rerolls the bonuses of the selected gear. The new ones only apply if the player accepts them.</summary>
 public class CsMainGearRefine : CsPopupSub
 {
     const string c_strMultiRefine = "GUI/PopupMainGear/PopupMultiRefine";

@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>Moves enchantment and bonuses from another piece to the chosen one. The two change places, so nothing is lost.</summary>
+/// <summary>
+/// Transfers the enchantment or bonuses of another piece to the selected one. The two pieces swap values, so nothing is lost.
+/// </summary>
 public class CsMainGearTransit : CsPopupSub
 {
     const string c_strSelect = "GUI/PopupMainGear/PopupSelectTransitMainGear";
@@ -22,9 +24,9 @@ public class CsMainGearTransit : CsPopupSub
         Bind("ButtonTransition", "A08_BTN_00001", OnClickMainGearTransit);
     }
 
-    // What can be moved
+    // What can be transferred
 
-    /// <summary>What can't be moved stays off, and the player hears why.</summary>
+    /// <summary>If it can't be transferred, the toggle stays off and the player is told why.</summary>
     Toggle Offer(string strToggle, Func<string?> refuse)
     {
         var toggle = Get<Toggle>(strToggle);
@@ -78,7 +80,7 @@ public class CsMainGearTransit : CsPopupSub
         if (m_guidShown != gear.Id || Material == null)
             Take(default);
         m_guidShown = gear.Id;
-        // The other pages may have changed both pieces since.
+        // Other pages may have changed either piece in the meantime.
         m_toggleEnchantLevel.SetSilently(m_toggleEnchantLevel.On && RefuseEnchantLevel() == null);
         m_toggleOptionAttr.SetSilently(m_toggleOptionAttr.On && RefuseOptionAttr() == null);
 
@@ -103,7 +105,7 @@ public class CsMainGearTransit : CsPopupSub
             UI.DisplayItemSlot(slot.Get("ItemSlot"), material);
     }
 
-    /// <summary>What one of the two has, and a check at what will leave it.</summary>
+    /// <summary>The values of one of the two pieces, with a tick on those that will be transferred.</summary>
     void DrawGear(string strArea, CsHeroMainGear? gear)
     {
         var (level, attr) = (Get<Node>(strArea + "/ImageLevel"), Get<Node>(strArea + "/ImageAttr"));

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Rolls three sets of bonuses at once. The player marks the one he wants to keep.</summary>
+/// <summary>Rolls three sets of bonuses at once. The player selects the one to keep.</summary>
 public class CsPopupMultiRefine : Popup
 {
     const string c_strBack = "ImageBackground/";
@@ -8,7 +8,7 @@ public class CsPopupMultiRefine : Popup
 
     Refinement m_refinement;
     CsHeroMainGear m_gear;
-    int m_nTurn;        // 0 while none is marked
+    int m_nTurn;        // 0 if none is selected
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
@@ -75,7 +75,7 @@ public class CsPopupMultiRefine : Popup
     void OnClickMultiMainGearRefine() => m_refinement.Send();
     void OnClickRefinementApply() => Commands.SendMainGearRefinementApply(m_gear.Id, m_nTurn);
 
-    // The mark was meant for what is gone now.
+    // The selection referred to the previous sets.
     void OnEventMainGearRefine() => m_nTurn = 0;
     void OnEventMainGearRefinementApply() => m_nTurn = 0;
 }

@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Asks before an enchantment that may cost a level, and leads to what prevents it. The answer can hold for good.</summary>
+/// <summary>
+/// Warns before an enchantment that may cost a level, and leads to the item that prevents this. The player can choose not to be asked
+/// again.
+/// </summary>
 public class CsPopupProtect : Popup
 {
     CsItem m_csItemProtection;
@@ -8,7 +11,7 @@ public class CsPopupProtect : Popup
 
     static string Key => MyHero.HeroId.ToString();
 
-    /// <summary>The player doesn't want to be asked again.</summary>
+    /// <summary>The player has chosen not to be asked again.</summary>
     public static bool IsAnswered => Settings.Has(Key);
 
     protected override void InitializeUI()

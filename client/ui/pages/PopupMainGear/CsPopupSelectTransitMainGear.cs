@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>The hero's other gear of the same kind, to take enchantment or bonuses from.</summary>
+/// <summary>Lists the hero's other gear of the same kind, to transfer enchantment or bonuses from.</summary>
 public class CsPopupSelectTransitMainGear : Popup
 {
     Template m_goTransitMainGear;
     CsHeroMainGear m_gear;
     Action<CsHeroMainGear> m_choose;
 
-    /// <summary>Pieces of the same kind, except those that have nothing that could move.</summary>
+    /// <summary>Pieces of the same kind, except those from which nothing could be transferred.</summary>
     public static IEnumerable<CsHeroMainGear> MaterialsFor(CsHeroMainGear target) => MyHero.HeroMainGearList.Where(gear => gear != target
         && gear.MainGear.MainGearType.MainGearCategory == target.MainGear.MainGearType.MainGearCategory
         && (gear.EnchantLevel != target.EnchantLevel || IsAlike(gear, target)));

@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>A bonus of weapon or armour, as the smithy's pages show it: in the colour of its grade.</summary>
+/// <summary>A bonus of a weapon or armour, shown in the colour of its grade.</summary>
 readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGrade Grade)
 {
     static CsUIData UI => CsUIData.Instance;
 
     public static IEnumerable<GearBonus> Of(CsHeroMainGear gear) => gear.OptionAttrList.Select(attr => new GearBonus(attr.Attr, attr.Value, attr.MainGearOptionAttrGrade));
 
-    /// <summary>What a refinement offers.</summary>
+    /// <summary>The bonuses offered by a refinement.</summary>
     public static IEnumerable<GearBonus> Of(CsHeroMainGearRefinement refinement) =>
         refinement.HeroMainGearRefinementAttrList.Select(attr => new GearBonus(attr.Attr, attr.Value, attr.Grade));
 
@@ -19,7 +19,7 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
 
     string Colored(string strText) => $"<color={Grade.ColorCode}>{strText}</color>";
 
-    /// <summary>Up if something is worth more, down if less, nothing if it is worth as much.</summary>
+    /// <summary>Shows an up or down arrow for a better or worse value, or none if they are equal.</summary>
     public static void DrawArrow(Node arrow, long lDifference)
     {
         arrow.Active = lDifference != 0;
@@ -27,7 +27,7 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
         arrow.Get<Image>().Color = lDifference > 0 ? UI.ColorGreen : UI.ColorRed;
     }
 
-    /// <summary>What a refinement offers, and whether it is worth more than what the piece has.</summary>
+    /// <summary>Shows the offered bonuses, and whether they are worth more than the current ones.</summary>
     public static void Draw(Node area, CsHeroMainGear gear, CsHeroMainGearRefinement refinement)
     {
         Draw(area.Get("ChangeAttrList"), Of(refinement));

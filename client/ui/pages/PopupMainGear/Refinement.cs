@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// What a piece has now, with a lock beside each bonus, and what rolling the others costs. The page and the window for three tries
-/// have one each: their locks are their own.
+/// The current bonuses of a piece, each with a lock, and the cost of rerolling the others. The page and the window for three rolls each
+/// have their own, with separate locks.
 /// </summary>
 sealed class Refinement
 {
@@ -24,7 +24,7 @@ sealed class Refinement
             toggle.Changed.Set(_ => LimitLocks(), _ => changed(), _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
-    /// <summary>The locks are meant for one piece.</summary>
+    /// <summary>The locks are reset when another piece is shown.</summary>
     public void Draw(CsHeroMainGear gear)
     {
         if (m_gear != gear)
@@ -43,7 +43,10 @@ sealed class Refinement
         m_trArea.Get<Label>("TextDayCount").Text = Text("A07_TXT_01001", Left, MyHero.VipLevel.MainGearRefinementMaxCount);
     }
 
-    /// <summary>One bonus stays open, or there would be nothing to roll. Two presses may come before the page is drawn.</summary>
+    /// <summary>
+    /// At least one bonus must stay unlocked, or there would be nothing to reroll. Checked on every click, as two may come before the next
+    /// redraw.
+    /// </summary>
     void LimitLocks()
     {
         var bMore = Locked < Math.Min(c_nMostLocked, m_gear == null ? 0 : m_gear.OptionAttrList.Count - 1);
@@ -58,7 +61,7 @@ sealed class Refinement
 
     public Cost Salt => Cost.Of(CsGameData.Instance.GetItem(CsGameConfig.Instance.MainGearRefinementItemId)!, m_nTries);
 
-    /// <summary>What keeps the locked bonuses; without a lock what one would take.</summary>
+    /// <summary>The cost of keeping the locked bonuses. Without locks, the price of a single one is shown.</summary>
     public Cost Protection => Cost.Of(CsGameData.Instance.GetMainGearRefinementRecipe(Math.Max(1, Locked))?.ProtectionItem, m_nTries);
     public bool IsProtected => Locked > 0;
 

@@ -2,7 +2,7 @@ using Mrvn.MapFog;
 
 namespace Mrvn;
 
-// What the hero hasn't seen yet lies in the dark. The map may show another place than the one that he explores.
+// Hides what the hero hasn't explored yet. The map may show a different place from the one he is in.
 public partial class CsMapArea
 {
     CsMapFogOverlay? m_fogOverlay;
@@ -25,7 +25,7 @@ public partial class CsMapArea
         m_fogOverlay = null;
     }
 
-    /// <summary>Names stand only where the hero has been.</summary>
+    /// <summary>Names are only shown for explored areas.</summary>
     void OnFogChanged()
     {
         m_fogOverlay?.MarkDirty();

@@ -3,7 +3,7 @@ using Mrvn.Net;
 
 namespace Mrvn;
 
-// The others of the hero's party. Who is near is seen; of the others the server is asked where they are, each second one of them.
+// The hero's party on the map. Members nearby are visible to the client; for the others, the server is asked for one position a second.
 public partial class CsMapArea
 {
     readonly Dictionary<Guid, HeroPositionResponseBody> m_dicWhereabouts = [];
@@ -13,7 +13,7 @@ public partial class CsMapArea
 
     protected override void EverySecond()
     {
-        // While an answer is on its way other commands are dropped: only those out of sight are asked for.
+        // Commands sent while another is waiting for its answer are dropped, so only ask about members out of sight.
         if (Array.FindAll(Others, member => Seen(member.Id) == null) is { Length: > 0 } far)
         {
             var guidHeroId = far[m_nAsked++ % far.Length].Id;
@@ -28,7 +28,7 @@ public partial class CsMapArea
     static Vector3? Seen(Guid guidHeroId) =>
         Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen) ? seen.GetTransform().Position : null;
 
-    /// <summary>Null for whoever isn't on the map that is shown.</summary>
+    /// <summary>Null if the member isn't on the displayed map.</summary>
     Vector3? PositionOf(Guid guidHeroId) =>
         m_nLocationId == PlayerLocationId && Seen(guidHeroId) is { } vtSeen ? vtSeen
         : m_dicWhereabouts.GetValueOrDefault(guidHeroId) is { isLoggedIn: true } told && told.locationId == m_nLocationId && told.locationParam == MyHero.InitEntranceLocationParam ? CsMrvnSession.Translate(told.position)

@@ -1,15 +1,15 @@
 namespace Mrvn;
 
-// Sends the hero to a place of the map, and shows his way as dots that vanish as he walks.
+// Sends the hero to a place on the map and shows the route as dots, which disappear as he passes them.
 public partial class CsMapArea
 {
-    /// <summary>The map knows no heights: the ground below this one is meant.</summary>
+    /// <summary>The map has no heights. Search for the ground below this height.</summary>
     const float c_flMapHeight = 100;
 
-    /// <summary>All on the map, not in the world.</summary>
+    /// <summary>Distances on the map, not in the world.</summary>
     const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1;
 
-    /// <summary>The dots of the way, the next one first. Others wait until they are needed.</summary>
+    /// <summary>The visible dots, starting with the next one. Unused dots are kept for later.</summary>
     readonly List<Rect> m_listRect = [];
 
     Template m_goImageMovePoint;
@@ -33,7 +33,7 @@ public partial class CsMapArea
             AllPathClear();
     }
 
-    /// <summary>If the hero can't, the player reads why.</summary>
+    /// <summary>Starts walking there. If that isn't possible, tells the player why.</summary>
     static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
     {
         var strWhyNot = CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001" : MoveTo(nLocationId, vtPosition, nPortalId) ? null : "A29_TXT_02001";
@@ -42,7 +42,7 @@ public partial class CsMapArea
         return strWhyNot == null;
     }
 
-    /// <summary>To the same nation's land in which the hero is now.</summary>
+    /// <summary>The destination is always in the nation's territory where the hero is now.</summary>
     static bool MoveTo(int nContinentId, Vector3 vtPosition, int nPortalId)
     {
         if (!ToIngame.OnEventMapMove(nContinentId, MyHero.InitEntranceLocationParam, vtPosition, nPortalId))
@@ -66,7 +66,7 @@ public partial class CsMapArea
         m_bDrawing = true;
     }
 
-    /// <summary>Points in even steps along a way. Corners nearer than a step are left out.</summary>
+    /// <summary>Evenly spaced points along a route. Corners closer than one step are skipped.</summary>
     internal static IEnumerable<Vector2> Dots(Vector2[] corners)
     {
         if (corners.Length < 2)
@@ -120,7 +120,7 @@ public partial class CsMapArea
         if (m_listRect.Count > 1 && Vector2.Distance(m_listRect[0].Position, m_rtrPlayer.Position) < c_flPassed / m_flMinimapMagnification
             || m_listRect.Count == 1 && Vector2.Distance(LastPoint.Position, m_rtrPlayer.Position) < c_flArrived)
             RemoveFirstDot();
-        // Whoever has arrived, or has been called away, is on no way any more.
+        // The hero has arrived or was called away.
         if (m_listRect.Count == 0 || Data.PathCornerByAutoMove == null)
             AllPathClear();
     }

@@ -1,18 +1,18 @@
 namespace Mrvn;
 
-// The posts of a war that is fought in this land, and where its attackers come from.
+// The posts of a war fought in this territory, and where the attackers come from.
 public partial class CsMapArea
 {
     const string c_strArrow = "GUI/PopupMap/ico_world_war_arrow";
 
-    /// <summary>How the template turns each arrow.</summary>
+    /// <summary>The rotation that the template gives each arrow.</summary>
     readonly Dictionary<Node, float> m_dicTurn = [];
 
     Template m_goMinimapNationWarMonsterIcon;
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    /// <summary>The own nation's war, if the hero stands in the attacked land.</summary>
+    /// <summary>The war of the hero's nation, if he is in the attacked territory.</summary>
     static CsNationWarDeclaration? WarHere =>
         War.MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current } war && war.TargetNationId == MyHero.InitEntranceLocationParam ? war : null;
 
@@ -36,7 +36,7 @@ public partial class CsMapArea
         icon.Get("ImageBattleIcon").Active = War.IsNationWarMonsterInBattle(post.ArrangeId);
     }
 
-    /// <summary>The own attack is blue; an enemy's comes the other way.</summary>
+    /// <summary>Arrows of our own attack are blue. For an enemy attack they point the other way.</summary>
     void DrawArrows(Node arrows, bool bOwnAttack)
     {
         foreach (var arrow in arrows.Children)

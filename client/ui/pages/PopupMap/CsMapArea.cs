@@ -1,21 +1,21 @@
 namespace Mrvn;
 
 /// <summary>
-/// A land as a map: who and what is there, and the hero on his way. A press on the map or on a row sends him there. It begins with the hero's own
-/// place; the chart of the lands chooses others.
+/// The map of an area: NPCs, monsters and portals, and the hero on his way. Clicking the map or a row sends him there. Opens with the
+/// hero's own area; the overview map can select others.
 /// </summary>
 public partial class CsMapArea : CsPopupSub
 {
     enum EnKind { Npc, Monster, Portal }
 
-    /// <summary>Somebody or something to go to.</summary>
+    /// <summary>A destination on the map.</summary>
     sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0, int NpcId = 0);
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
     const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16, c_flIcon = 7;
 
-    /// <summary>Names on the map. Where two would lie over each other, only the first is written.</summary>
+    /// <summary>Names already placed on the map. If two would overlap, only the first is shown.</summary>
     readonly List<(Vector2 Middle, float Width)> m_listName = [];
 
     Template m_goMinimapText;
@@ -48,7 +48,7 @@ public partial class CsMapArea : CsPopupSub
         InitializeFog();
     }
 
-    /// <summary>The next time it begins with the hero's place again.</summary>
+    /// <summary>The next time, the map starts with the hero's own area again.</summary>
     protected override void Hidden()
     {
         base.Hidden();
@@ -65,7 +65,7 @@ public partial class CsMapArea : CsPopupSub
         Redraw();
     }
 
-    /// <summary>The hero has left; the menu closes with the place.</summary>
+    /// <summary>The hero has left the area, so close the menu.</summary>
     void OnEventPortalEnter(int nPortalId) => Hub.OnEventCloseAllPopup();
 
     void OnValueChangedList(bool bOn, EnKind enKind)
@@ -89,9 +89,9 @@ public partial class CsMapArea : CsPopupSub
         DisplayParty();
     }
 
-    // The land
+    // The area
 
-    /// <summary>From there the lands above can be looked at, too.</summary>
+    /// <summary>From the maze, the areas above ground can be viewed as well.</summary>
     static bool IsMaze(int nLocationId) => UI.DungeonInNow == EnDungeon.UndergroundMaze && nLocationId == PlayerLocationId;
 
     static IMapPlace? PlaceOf(int nLocationId) =>
@@ -119,7 +119,7 @@ public partial class CsMapArea : CsPopupSub
         GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
     }
 
-    /// <summary>How far a name has to step aside, so that it doesn't reach over the edge of the land.</summary>
+    /// <summary>How far a name has to be shifted to stay inside the map.</summary>
     float Inwards(float flMiddle, string strName)
     {
         var flLeast = strName.Length * c_flLetter / 2 + c_flRim;
@@ -129,7 +129,7 @@ public partial class CsMapArea : CsPopupSub
     bool HasRoom(Vector2 vtMiddle, string strName)
     {
         var flWidth = strName.Length * c_flLetter;
-        // Half a name would stand out of the dark.
+        // A name must not stick out of the fog halfway.
         if (Fog.IsFogEnabled && !(IsExplored(vtMiddle with { X = vtMiddle.X - flWidth / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + flWidth / 2 })))
             return false;
         if (m_listName.Exists(name => Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth))
@@ -138,14 +138,14 @@ public partial class CsMapArea : CsPopupSub
         return true;
     }
 
-    /// <summary>A place of the world on the map, from its lower left corner: x to the right, z upwards.</summary>
+    /// <summary>Converts a world position to the map, measured from its lower left corner: x to the right, z upwards.</summary>
     Vector2 ToMap(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
 
     bool IsExplored(Vector2 vtMap) => m_place != null && Fog.IsExploredWorld(vtMap.X / m_flMinimapMagnification + m_place.X, vtMap.Y / m_flMinimapMagnification + m_place.Z);
 
-    // What is there
+    // NPCs, monsters and portals
 
-    /// <summary>Gates are always on the map, people and monsters while they are listed.</summary>
+    /// <summary>Portals are always marked on the map, NPCs and monsters only while they are listed.</summary>
     void DisplayList()
     {
         var goals = GoalsOf(m_enKind).ToList();
@@ -171,7 +171,7 @@ public partial class CsMapArea : CsPopupSub
 
     static string PictureOf(Goal goal) => "GUI/PopupMap/ico_map_" + goal.Kind switch { EnKind.Portal => "portal", EnKind.Monster => "monster", _ => "npc" };
 
-    /// <summary>The same marks as over people's heads.</summary>
+    /// <summary>The same quest marks as above the NPCs' heads.</summary>
     static void ShowQuest(Node mark, Goal goal)
     {
         var (kind, enRole) = goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
@@ -201,10 +201,10 @@ public partial class CsMapArea : CsPopupSub
         (label.Text, label.Node.Active) = (goal.Name, !Array.Exists(marked, other => LiesOver(ToMap(other.Position) - vtName, goal.Name)) && HasRoom(vtName, goal.Name));
     }
 
-    /// <summary>An icon so far from the middle of a name hides a part of it.</summary>
+    /// <summary>An icon this close to the middle of a name would cover part of it.</summary>
     static bool LiesOver(Vector2 vtIcon, string strName) => Math.Abs(vtIcon.Y) < c_flLine / 2 + c_flIcon / 2 && Math.Abs(vtIcon.X) < strName.Length * c_flLetter / 2 + c_flIcon;
 
-    // Every frame
+    // Updated every frame
 
     protected override void Update()
     {

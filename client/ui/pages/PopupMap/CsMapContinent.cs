@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All lands on one chart, and where the hero is. A press opens the map of one.</summary>
+/// <summary>The overview map of all continents, with the hero's position. Clicking a continent opens its map.</summary>
 public class CsMapContinent : CsPopupSub
 {
     static readonly Vector2 s_vtAbove = new(0, 60);
@@ -19,7 +19,7 @@ public class CsMapContinent : CsPopupSub
         GetLabel(button, "Text").Text = continent.Name;
     }
 
-    /// <summary>The frame goes to the map, which may still have to be made.</summary>
+    /// <summary>The frame switches to the map page, which may still have to be created.</summary>
     void OnClickArea(int nLocationId)
     {
         Hub.OnEventMiniMapSelected(nLocationId);
@@ -33,7 +33,7 @@ public class CsMapContinent : CsPopupSub
         DisplayPlayer();
     }
 
-    /// <summary>The mark stands above the land where the hero is. In a dungeon he is in none.</summary>
+    /// <summary>The marker is above the hero's current continent. It is hidden while he is in a dungeon.</summary>
     void DisplayPlayer()
     {
         var land = Data.GetContinentByLocationId(MyHero.LocationId) is { } continent ? Node.Find("Button" + continent.ContinentId) : null;

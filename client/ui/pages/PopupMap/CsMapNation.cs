@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The nations, and in whose land the hero is. A press sends him to whoever takes travellers along, and on to that nation.</summary>
+/// <summary>The nations, and which territory the hero is in. Clicking one sends him to the envoy, who takes him there.</summary>
 public class CsMapNation : CsPopupSub
 {
     protected override void Draw() => Rows.Fill(Node, "PanelNation", Data.NationList, nation => nation.NationId, DrawNation);
@@ -13,7 +13,7 @@ public class CsMapNation : CsPopupSub
         panel.Get("ImagePlayerNation").Active = nation.NationId == MyHero.InitEntranceLocationParam;
     }
 
-    /// <summary>At the goal the journey begins by itself.</summary>
+    /// <summary>Once he reaches the envoy, the journey starts automatically.</summary>
     void OnClickNationMove(int nNationId)
     {
         if (nNationId == MyHero.InitEntranceLocationParam)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Wakes what sleeps in the chosen mount: the more is awake, the more it gives while another one is ridden.</summary>
+/// <summary>Awakens the selected mount: the higher its awakening level, the more it helps while another mount is being ridden.</summary>
 public class CsMountAwakeningLevelUp : CsPopupSub
 {
     Routine? m_awakening;

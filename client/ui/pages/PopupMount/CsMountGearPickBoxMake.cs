@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Chests with tack are made here, one or as many as the materials allow.</summary>
+/// <summary>Crafts chests with mount gear, one at a time or as many as the materials allow.</summary>
 public class CsMountGearPickBoxMake : CsPopupSub
 {
     Template m_goToggleMountPickBoxMake;
@@ -33,7 +33,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
     static bool CheckRecip(CsMountGearPickBoxRecipe recipe) =>
         MyHero.Level >= recipe.RequiredHeroLevel && MyHero.Gold >= recipe.Gold && MaterialsOf(recipe).All(material => material.IsCovered);
 
-    /// <summary>What the hero is old enough for comes first, the best at the top.</summary>
+    /// <summary>Recipes for the hero's level first, the best ones at the top.</summary>
     List<CsMountGearPickBoxRecipe> GetRecipes() =>
     [
         .. Data.MountGearPickBoxRecipeList.Where(recipe => !m_togglePossible.On || CheckRecip(recipe))

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Rolls one bonus of the chosen tack anew. What comes takes the place of the old one at once.</summary>
+/// <summary>Rerolls one bonus of the selected mount gear. The new bonus replaces the old one immediately.</summary>
 public class CsMountGearRefine : CsPopupSub
 {
     Template m_goToggleMountGear;
@@ -25,7 +25,7 @@ public class CsMountGearRefine : CsPopupSub
         Bind(m_trRefinePanel.Get<Button>("ItemGrid/ItemSlotMaterial"), () => CsPopupItemInfo.Show(this, Material.Item!));
     }
 
-    /// <summary>What is worn; beside it what lies in the bag, all of it or only the piece that is worked on.</summary>
+    /// <summary>Equipped gear, followed by the gear in the bag: all of it, or only the selected piece.</summary>
     List<CsHeroMountGear> GetGears()
     {
         var listWorn = MyHero.HeroMountGearList.Where(IsWorn).OrderBy(gear => gear.MountGear.MountGearType.Type);
@@ -101,7 +101,7 @@ public class CsMountGearRefine : CsPopupSub
 
     void OnEventMountGearRefine(Guid guidHeroMountGearId) => Hub.OnEventToastMessage(EnToastType.Normal, Text("A20_TXT_02001"));
 
-    // The list begins anew with what is worn.
+    // The list starts again with the equipped gear.
 
     [Hears("EventMountGearEquip", "EventMountGearUnequip")]
     void OnGearChanged()

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The chosen mount in its stable, with what it gives and what all mounts wear.</summary>
+/// <summary>The selected mount in its stable, with its bonuses and the gear shared by all mounts.</summary>
 public class CsMountInfo : CsPopupSub
 {
     protected override void InitializeUI()

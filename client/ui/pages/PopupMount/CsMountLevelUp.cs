@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Feeds the chosen mount. One press is a meal: portion after portion until it has grown a level or the sack is empty.</summary>
+/// <summary>Feeds the selected mount. A single click feeds it portion by portion until it levels up or the food runs out.</summary>
 public class CsMountLevelUp : CsPopupSub
 {
     Routine? m_meal;
@@ -66,7 +66,7 @@ public class CsMountLevelUp : CsPopupSub
         EndMeal();
     }
 
-    /// <summary>All that a mount has eaten in its life: satiety begins anew with each level.</summary>
+    /// <summary>Everything the mount has ever eaten. Needed because satiety starts from zero at each level.</summary>
     static int EatenBy(CsHeroMount mount) => mount.Satiety + Data.MountLevelMasterList.Where(level => level.Level < mount.Level).Sum(level => level.NextLevelUpRequiredSatiety);
 
     void EndMeal()

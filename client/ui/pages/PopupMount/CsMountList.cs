@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All mounts there are, the hero's own ones first. One is chosen, and the pages beside it work on that one.</summary>
+/// <summary>All existing mounts, the hero's own first. The pages beside the list work on the selected one.</summary>
 public class CsMountList : CsPopupSub
 {
     Template m_goToggleMount;

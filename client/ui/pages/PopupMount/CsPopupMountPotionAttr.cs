@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Treats make one mount stronger for good. Its quality says how many it likes.</summary>
+/// <summary>Attribute potions, which permanently strengthen a single mount. The limit depends on the mount's quality.</summary>
 public class CsPopupMountPotionAttr : Popup
 {
     const string c_strBack = "ImageBackground/";
@@ -12,7 +12,7 @@ public class CsPopupMountPotionAttr : Popup
     static CsMountQuality? QualityOf(CsHeroMount mount, int nAhead = 0) =>
         mount.Mount.GetMountQuality((mount.MountLevel?.MountLevelMaster?.MountQualityMaster?.Quality ?? 0) + nAhead);
 
-    /// <summary>Whether the mount can have one more, and the hero has it.</summary>
+    /// <summary>Whether the mount can take another potion and the hero has one.</summary>
     public static bool IsHungry(CsHeroMount mount) => mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
 
     public void DisplayPopupMountAttrPotion(int nMountId)

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The window in which a war is declared: a nation is chosen on a chart of its own.
+// The window for declaring war, with its own map to select a nation.
 public partial class CsPopupDiplomacy
 {
     const string c_strDeclaration = "PopupDeclaration/ImageBackground/";
@@ -44,7 +44,7 @@ public partial class CsPopupDiplomacy
         Get<Node>("PopupDeclaration").Active = false;
     }
 
-    /// <summary>On the page itself a press on a nation leads to the window, for whoever may declare a war.</summary>
+    /// <summary>On the main page, clicking a nation opens this window, if the hero may declare war.</summary>
     void OnValueChangedToggleNation(bool bOn, int nNationId)
     {
         if (!bOn)

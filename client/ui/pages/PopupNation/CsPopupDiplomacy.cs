@@ -2,12 +2,12 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>The week of the wars, who fights whom now, and what was. Whose office allows it declares a war from here.</summary>
+/// <summary>The weekly war calendar, current wars and past ones. Heroes whose office allows it can declare war here.</summary>
 public partial class CsPopupDiplomacy : CsPopupSub
 {
     public enum EnNationWarCartegoryType { NationWarNotice, NationWarHistory }
 
-    /// <summary>So many days before the first war the page already shows more than that.</summary>
+    /// <summary>From this many days before the first war, the page shows more than the date when it starts.</summary>
     const int c_nLeadDays = 2;
 
     static readonly string[] s_astrDay = ["A61_TXT_00038", "A61_TXT_00032", "A61_TXT_00033", "A61_TXT_00034", "A61_TXT_00035", "A61_TXT_00036", "A61_TXT_00037"];
@@ -17,16 +17,16 @@ public partial class CsPopupDiplomacy : CsPopupSub
     Template m_goImageNationWarItem;
     EnNationWarCartegoryType m_enCartegory;
 
-    /// <summary>Null until the server has told it.</summary>
+    /// <summary>Null until the server has answered.</summary>
     PDNationWarHistory[]? m_aHistory;
 
-    /// <summary>The weekday that the player looks at; null for today's.</summary>
+    /// <summary>The selected weekday; null for today.</summary>
     int? m_nDay;
 
     static CsNationWarManager War => CsNationWarManager.Instance;
     static CsNationWar Rules => Data.NationWar!;
 
-    /// <summary>Until the first war may be declared.</summary>
+    /// <summary>Days until war can be declared for the first time.</summary>
     static int DaysLeft => Rules.DeclarationAvailableServerOpenDayCount - (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days;
 
     static bool IsClosed => DaysLeft > c_nLeadDays;
@@ -76,7 +76,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
     protected override void Draw()
     {
         var nToday = (int)MyHero.CurrentDateTime.DayOfWeek;
-        // Before the first war no day is one of rest: the page tells when it may be declared.
+        // Before the first war there are no rest days: the page shows when war can be declared.
         var bWar = m_nDay == null && DaysLeft > 0 || IsDayOfWar(m_nDay ?? nToday);
         UpdateWarCalendar(nToday);
         Get<Node>("NationWarFrame").Active = bWar;
@@ -107,7 +107,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
         Redraw();
     }
 
-    // The chart: the arms of the nations, and an arrow for each war
+    // The map: the nations' coats of arms, and an arrow for each war
 
     void UpdateImageNationWar(Node chart)
     {
@@ -126,7 +126,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
 
     static List<CsNationWarDeclaration> Engaged => War.NationWarDeclarationList.FindAll(war => war.Status != (int)EnNationWarDeclaration.End);
 
-    /// <summary>From one sign to the other, as far as there is room between them.</summary>
+    /// <summary>Draws an arrow between two coats of arms, as long as the space between them allows.</summary>
     static void DrawArrow(Node arrow, Node? from, Node? to)
     {
         arrow.Active = from != null && to != null;

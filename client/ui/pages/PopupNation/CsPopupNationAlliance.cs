@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Who stands with whom. Whose office has the right to it proposes, accepts and ends alliances; a nation that has proposed one waits for its answer.
+/// The alliances between nations. Heroes whose office allows it can propose, accept and end them; a nation with an open proposal has to
+/// wait for the answer.
 /// </summary>
 public class CsPopupNationAlliance : CsPopupSub
 {
@@ -75,7 +76,7 @@ public class CsPopupNationAlliance : CsPopupSub
         UpdateButton();
     }
 
-    // What can be done with the chosen nation, which also depends on the hour
+    // Actions for the selected nation, which also depend on the time of day
 
     protected override void EverySecond() => UpdateButton();
 
@@ -86,7 +87,7 @@ public class CsPopupNationAlliance : CsPopupSub
 
     static bool HaveNationsSettled => (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days >= (Data.NationWar?.DeclarationAvailableServerOpenDayCount ?? 0);
 
-    /// <summary>The strongest nation needs no ally, and nobody deals while the nations aren't ranked.</summary>
+    /// <summary>The strongest nation can't have an ally, and there are no alliances until the nations have been ranked.</summary>
     bool MayDeal => m_nSelectNationId != 0 && MayDecide && IsCouncilAwake && HaveNationsSettled
         && MyHero.NationPowerRankingList.Count > 0 && MyHero.NationPowerRankingList.TrueForAll(row => row.Ranking != 0 && (row.Ranking != 1 || row.NationId != m_nSelectNationId));
 
@@ -117,7 +118,7 @@ public class CsPopupNationAlliance : CsPopupSub
             Ask(Text("A156_TXT_00011", NameOf(application.TargetNationId)), () => Alliances.SendNationAllianceApplicationCancel(application.Id));
     }
 
-    /// <summary>Whoever declines sends the proposal back.</summary>
+    /// <summary>Answering "no" rejects the proposal.</summary>
     static void OnClickNationAllianceAccept(CsNation nation)
     {
         if (Alliances.GetNationAllianceApplication(nation.NationId, OwnNationId) is not { } application)

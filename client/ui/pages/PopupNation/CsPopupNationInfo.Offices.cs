@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The offices of the nation. Some of them fill others: their holders look for a hero and appoint him.
+// National offices. The holders of some of them can appoint others, by searching for a hero.
 public partial class CsPopupNationInfo
 {
     Template m_goSearchHero;
@@ -8,7 +8,7 @@ public partial class CsPopupNationInfo
     string m_strSearchHero = "";
     Guid m_guidSelectHeroId;
 
-    /// <summary>Null while nobody was looked for.</summary>
+    /// <summary>Null until a search has been made.</summary>
     List<CsSearchHero>? m_listSearchHero;
 
     Node AppointWindow => Get<Node>("PopupNoblessAppoint/ImageBackground");
@@ -32,7 +32,7 @@ public partial class CsPopupNationInfo
         Bind(row.Get<Button>(), () => OnClickOpenPopupAppoint(holder!));
     }
 
-    /// <summary>Who holds it can be looked at and dismissed; an empty office can be filled.</summary>
+    /// <summary>An office holder can be viewed and dismissed; a vacant office can be filled.</summary>
     void OnClickOpenPopupAppoint(CsNationNoblesseInstance holder)
     {
         if (holder.HeroId != default)

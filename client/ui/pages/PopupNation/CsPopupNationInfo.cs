@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's nation: what it has, who leads it, and the gifts that the hero can make.</summary>
+/// <summary>The hero's nation: its resources, its office holders, and donations.</summary>
 public partial class CsPopupNationInfo : CsPopupSub
 {
     const int c_nGold = 1, c_nDia = 2;
@@ -37,13 +37,13 @@ public partial class CsPopupNationInfo : CsPopupSub
         UpdatePopupAppoint();
     }
 
-    /// <summary>What nobody has ranked yet counts as the least that a nation has.</summary>
+    /// <summary>Nations that haven't been ranked yet have the base power.</summary>
     internal static int NationPowerOf(int nNationId) =>
         MyHero.NationPowerRankingList.Find(row => row.NationId == nNationId) is { Ranking: not 0 } ranked ? ranked.NationPower : Config.NationBasePower;
 
     void Open(string strWindow) => Get<Node>(strWindow).Active = true;
 
-    /// <summary>The windows over the page close by their cross and by Escape, and are closed when the page comes back.</summary>
+    /// <summary>Windows in front of the page close with their close button or Escape, and whenever the page is shown again.</summary>
     void BindWindow(string strWindow)
     {
         var window = Get<Node>(strWindow);
@@ -57,7 +57,7 @@ public partial class CsPopupNationInfo : CsPopupSub
         Get<Node>("PopupNationDonation").Active = Get<Node>("PopupNoblessAppoint").Active = false;
     }
 
-    // Gifts
+    // Donations
 
     void InitializePopupDonation()
     {
@@ -93,7 +93,7 @@ public partial class CsPopupNationInfo : CsPopupSub
             UI.DisplayButtonInteractable(row.Get<Button>("Button"), MyHero.DailyNationDonationCount < nMost);
     }
 
-    /// <summary>One gift at a time: while the server thinks about it, the next one is dropped.</summary>
+    /// <summary>One donation at a time: while a command is waiting for its answer, the next one is dropped.</summary>
     void OnClickButtonDonate(CsNationDonationEntry entry)
     {
         if (entry.MoneyType == c_nGold && MyHero.Gold < entry.MoneyAmount)

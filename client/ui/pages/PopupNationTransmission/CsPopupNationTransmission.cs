@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Somebody takes travellers to the other nations. One button a nation; that of the land where the hero is now is left out.</summary>
+/// <summary>Travel to other nations: one button for each nation except the one whose territory the hero is in.</summary>
 public class CsPopupNationTransmission : Popup
 {
     Template m_goButtonNationTransmission;
     int m_nNpcId;
 
-    /// <summary>Opens it for the person who offers the journey.</summary>
+    /// <summary>Opens the popup for the NPC who offers the journey.</summary>
     public static void Open(CsNpcInfo csNpcInfo, Component owner)
     {
         var popup = Open<CsPopupNationTransmission>("GUI/PopupNationTransmission/PopupNationTransmission", owner);
@@ -51,6 +51,6 @@ public class CsPopupNationTransmission : Popup
             Hub.OnEventAlert(Text("A44_TXT_03001", nLevel));
     }
 
-    /// <summary>The journey has begun. After a refusal another nation can be chosen.</summary>
+    /// <summary>The journey has started. If it was refused, the popup stays open and the player can choose another nation.</summary>
     void OnEventNationTransmission() => Close();
 }

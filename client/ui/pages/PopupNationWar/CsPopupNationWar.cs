@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The window of the war. It goes with it.</summary>
+/// <summary>The menu of the nation war. It closes when the war ends.</summary>
 public class CsPopupNationWar : MenuFrame
 {
     protected override object[] Sources => [Hub, CsNationWarManager.Instance];

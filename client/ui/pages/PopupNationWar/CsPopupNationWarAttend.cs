@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The war of the hero's nation begins: does it join? Who doesn't answer stays where it is.</summary>
+/// <summary>Asks whether the hero wants to join his nation's war, which has just started. Without an answer he stays where he is.</summary>
 public class CsPopupNationWarAttend : Page
 {
     float m_flRemainingTime;
@@ -37,7 +37,7 @@ public class CsPopupNationWarAttend : Page
 
     void OnClickNonAttend() => OnEventCloseNationWarAttend();
 
-    /// <summary>Nobody can join from the dungeon that he is called into meanwhile.</summary>
+    /// <summary>The hero is about to enter a dungeon, from which he can't join.</summary>
     void OnEventDungeonSetOut() => OnEventCloseNationWarAttend();
 
     void OnClickAttend()
@@ -50,7 +50,7 @@ public class CsPopupNationWarAttend : Page
         OnEventCloseNationWarAttend();
     }
 
-    /// <summary>Who has opened it takes it away.</summary>
+    /// <summary>The scene that opened this page also closes it.</summary>
     [Hears]
     public void OnEventCloseNationWarAttend() => EventCloseNationWarAttend?.Invoke();
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What a hero can earn in the war, and how far it is.</summary>
+/// <summary>The personal objectives of the war, with progress and rewards.</summary>
 public class CsPopupNationWarHeroObjective : CsPopupSub
 {
     Template m_goNationWarHeroObjectiveItem;
@@ -23,7 +23,7 @@ public class CsPopupNationWarHeroObjective : CsPopupSub
         UI.SetImage(row.Get("ImageGoods/Image"), PictureOf(entry));
     }
 
-    /// <summary>Who wins is decided at the end.</summary>
+    /// <summary>Winning or losing is only decided at the end.</summary>
     static int ProgressOf(CsNationWarHeroObjectiveEntry entry) => (EnNationWarHeroObjective)entry.Type switch
     {
         EnNationWarHeroObjective.HeroObjectiveKill => War.NationWarKillCount,

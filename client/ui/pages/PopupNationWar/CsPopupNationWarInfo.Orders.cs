@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-// What an office may order, and the journeys to the posts.
+// Orders that office holders can give, and travel to the posts.
 public partial class CsPopupNationWarInfo
 {
     const string c_strPaid = "PopupPaidNationWarTransmission";
 
     int m_nSelectMonsterArrangeId;
 
-    /// <summary>The next press on a post calls all to it.</summary>
+    /// <summary>The next post that is clicked becomes the common target.</summary>
     bool m_bConvergingAttack;
 
     static int FreeTransmissions => Math.Max(0, Rules.FreeTransmissionCount - War.DailyNationWarFreeTransmissionCount);
@@ -61,7 +61,7 @@ public partial class CsPopupNationWarInfo
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A70_TXT_CHOOSE"));
     }
 
-    /// <summary>Somebody else has been faster.</summary>
+    /// <summary>Another office holder has set the target first.</summary>
     void OnEventNationWarConvergingAttack(int nArrangeId) => m_bConvergingAttack = false;
 
     void OnClickMoveToNationWarMonster(int nArrangeId)
@@ -76,7 +76,7 @@ public partial class CsPopupNationWarInfo
         Hub.OnEventPopupClose();
     }
 
-    // Journeys
+    // Travel
 
     void OnClickNationWarTransmission(int nArrangeId)
     {
@@ -101,7 +101,7 @@ public partial class CsPopupNationWarInfo
         Get<Node>(c_strPaid).Active = true;
     }
 
-    /// <summary>The last price holds for all journeys after it.</summary>
+    /// <summary>Once the price list is exhausted, its last price applies.</summary>
     static int Price => Rules.NationWarPaidTransmissionList is { Count: > 0 } prices ? prices[Math.Min(War.DailyNationWarPaidTransmissionCount, prices.Count - 1)].RequiredDia : 0;
 
     void OnClickPopupConfirm()

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>The board: the land of the war from above with its posts, and the ways to them.</summary>
+/// <summary>The war map: the territory with its posts, seen from above, and travel to them.</summary>
 public partial class CsPopupNationWarInfo : CsPopupSub
 {
     const string c_strPictures = "GUI/PopupNationWar/";
 
-    /// <summary>Points of the picture a metre, and what of the land lies in its middle.</summary>
+    /// <summary>Map units per metre, and the z coordinate at the middle of the picture.</summary>
     const float c_flScale = 6.3f, c_flMiddleZ = -7;
 
     static CsNationWarManager War => CsNationWarManager.Instance;
@@ -39,7 +39,7 @@ public partial class CsPopupNationWarInfo : CsPopupSub
 
     internal static string NameOf(CsNationWarMonsterArrange? post) => Data.GetMonsterInfo(Data.GetMonsterArrange(post?.MonsterArrangeId ?? 0)?.MonsterId ?? 0)?.Name ?? "";
 
-    /// <summary>Posts stand nearer to each other than their signs are large: these make room, each as little as possible.</summary>
+    /// <summary>The posts are closer together than their icons are large, so move the icons apart as little as possible.</summary>
     void SpreadPosts()
     {
         Rect[] signs = [.. Rules.NationWarMonsterArrangeList.Select(post => Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId)).Where(sign => sign != null).Select(sign => sign!.Rect)];
@@ -59,7 +59,7 @@ public partial class CsPopupNationWarInfo : CsPopupSub
         (one.Position, other.Position) = (one.Position - vtStep / 2, other.Position + vtStep / 2);
     }
 
-    /// <summary>What the posts are like now only the server knows.</summary>
+    /// <summary>Only the server knows the current state of the posts.</summary>
     protected override void Shown()
     {
         base.Shown();
@@ -102,10 +102,10 @@ public partial class CsPopupNationWarInfo : CsPopupSub
             GetLabel(sign, "TextRevivalPoint").Text = CampOf(post);
     }
 
-    /// <summary>Where attackers get up again when they hold the post.</summary>
+    /// <summary>The revival point that attackers gain by taking the post.</summary>
     static string CampOf(CsNationWarMonsterArrange post) => post.NationWarRevivalPointActivationConditionList.Find(needs => needs.ArrangeId == post.ArrangeId)?.RevivalPoint?.Name ?? "";
 
-    /// <summary>The camp that needs both wizards.</summary>
+    /// <summary>The revival point that requires both wizards.</summary>
     void UpdateAllianceRevivalPoint(CsNationWarDeclaration war)
     {
         var camp = Get<Node>("ImageBgNationWar/ImagePosition8");

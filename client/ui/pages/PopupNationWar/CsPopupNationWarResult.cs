@@ -4,7 +4,7 @@ namespace Mrvn;
 
 public enum EnNationWarHeroObjective { HeroObjectiveWin = 1, HeroObjectiveLose, HeroObjectiveKill, HeroObjectiveImmediateRevival }
 
-/// <summary>How the war went: first what it brought, after a press who fought best.</summary>
+/// <summary>The result of the war: first its rewards, and after a click the best fighters.</summary>
 public class CsPopupNationWarResult : Popup
 {
     const int c_nMostRanks = 10, c_nGoldenRanks = 3;
@@ -29,7 +29,7 @@ public class CsPopupNationWarResult : Popup
         Bind(Get<Button>("ImageBackground/ButtonClose"), OnClickButtonClose);
     }
 
-    /// <summary>It is seen when the answer is here. After a refusal there is nothing to see, nor to close.</summary>
+    /// <summary>Stays hidden until the server has answered. If it refuses, there is nothing to show or to close.</summary>
     public void DisplayNationWarResult()
     {
         Node.Active = false;
@@ -63,7 +63,7 @@ public class CsPopupNationWarResult : Popup
         UpdateNationWarRanking();
     }
 
-    // What it brought
+    // Rewards
 
     void UpdateNationWarResult()
     {
@@ -95,7 +95,7 @@ public class CsPopupNationWarResult : Popup
         GetLabel(row, "TextValue").Text = $"{lAmount:#,##0}";
     }
 
-    /// <summary>Winning and losing count for themselves, whatever number stands beside them.</summary>
+    /// <summary>For winning and losing, the objective's count doesn't matter.</summary>
     CsNationWarHeroObjectiveEntry? GreatestDeed(EnNationWarHeroObjective enKind)
     {
         var deeds = Data.NationWar!.NationWarHeroObjectiveEntryList.FindAll(entry => entry.Type == (int)enKind);
@@ -120,7 +120,7 @@ public class CsPopupNationWarResult : Popup
         GetLabel(row, "TextValue").Text = $"{(bMerit ? entry.ExploitPointReward?.Value : entry.OwnDiaReward?.Value) ?? 0:#,##0}";
     }
 
-    // Who fought best
+    // The best fighters
 
     void UpdateNationWarRanking()
     {

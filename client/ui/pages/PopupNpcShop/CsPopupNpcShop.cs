@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Somebody's shop. Each shelf wants things of one kind in exchange.</summary>
+/// <summary>An NPC's shop. Each category is paid for with a different kind of item.</summary>
 public class CsPopupNpcShop : Popup
 {
     Template m_goToggleCategory;

@@ -1,13 +1,13 @@
 namespace Mrvn;
 
 /// <summary>
-/// The event of a hero's first seven days. Each day opens missions and something to buy; the missions' badges pay for a costume.
+/// The event of a hero's first seven days. Each day unlocks missions and a special offer; the badges from the missions pay for a costume.
 /// </summary>
 public class CsPopupOpen7Day : Popup
 {
     Template m_goOpen7DayMissionItem;
 
-    /// <summary>The day that the player looks at.</summary>
+    /// <summary>The selected day.</summary>
     int m_nSelectDay;
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
@@ -107,7 +107,7 @@ public class CsPopupOpen7Day : Popup
 
     static void DrawReward(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward, EnItemSlotSize.Small);
 
-    /// <summary>Takes the gift, or leads to where the mission is played.</summary>
+    /// <summary>Claims the reward, or leads to where the mission is done.</summary>
     void OnClickMission(CsOpen7DayEventMission mission, bool bReceive)
     {
         if (!bReceive && GoTo.Go((EnOpen7DayMissionType)mission.Type))
@@ -118,7 +118,7 @@ public class CsPopupOpen7Day : Popup
             Hub.OnEventToastMessage(EnToastType.Error, Text("A97_TXT_03001"));
     }
 
-    // What is sold that day, once
+    // The day's special offer, which can be bought once
 
     void DrawProduct(Node card, CsOpen7DayEventProduct product)
     {

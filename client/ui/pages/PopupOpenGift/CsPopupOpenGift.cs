@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Presents for the first days of a hero. Those of days gone by wait.</summary>
+/// <summary>Gifts for a hero's first days. Gifts from past days can still be claimed.</summary>
 public class CsPopupOpenGift : Popup
 {
     static int Today => (MyHero.CurrentDateTime.Date - MyHero.RegDate.Date).Days + 1;

@@ -1,11 +1,13 @@
 namespace Mrvn;
 
-/// <summary>The ordeal: each trial with how far it is, the way to it and what it brings, and the reward for all.</summary>
+/// <summary>The ordeal: its trials with progress, a button to go there and their rewards, and the reward for completing them all.</summary>
 public class CsPopupOrdealQuest : Popup
 {
     static readonly Color s_colorClosed = Color.Of(108, 113, 117);
 
-    /// <summary>What the page has tried to finish by itself: once each, or a refusal would come back for ever.</summary>
+    /// <summary>
+    /// Trials that the page has tried to complete automatically. Each is tried only once, or a refusal would be repeated forever.
+    /// </summary>
     readonly HashSet<CsOrdealQuestMission> m_setTried = [];
 
     static CsOrdealQuestManager Manager => CsOrdealQuestManager.Instance;
@@ -70,7 +72,7 @@ public class CsPopupOrdealQuest : Popup
     static object? TargetOf(CsOrdealQuestMission mission) =>
         mission.Type == (int)EnOrdealQuestMissionType.Rank ? Data.GetRank(mission.TargetCount)?.Name : mission.TargetCount;
 
-    /// <summary>What has waited long enough is done without a word from the player.</summary>
+    /// <summary>Some trials complete automatically after a waiting time.</summary>
     protected override void EverySecond()
     {
         Redraw();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Those who came together for one dungeon, the hero first.</summary>
+/// <summary>Heroes who were matched for a dungeon, the player's hero first.</summary>
 public class CsMatchingManagement : CsPartyStage
 {
     protected override void InitializeUI()
@@ -11,6 +11,6 @@ public class CsMatchingManagement : CsPartyStage
 
     protected override void Draw() => DrawCompanions(Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Prepend(MyHero).Select(hero => new Companion(hero.HeroId, hero.Name, hero.Job, hero.Level, NationId: hero.Nation?.NationId)));
 
-    /// <summary>Heroes come and go without a word to this page.</summary>
+    /// <summary>No event reports heroes who come or go.</summary>
     protected override void EverySecond() => Redraw();
 }

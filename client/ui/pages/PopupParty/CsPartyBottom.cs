@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Beside the pages of the party: what the hero agrees to without being asked, founding and leaving.</summary>
+/// <summary>The bar beside the party pages: automatic acceptance, and founding or leaving a party.</summary>
 public class CsPartyBottom : CsPopupSub
 {
     static bool IsInMatchedDungeon => CsDungeonKind.Now is { ListsCompanions: true };
@@ -29,7 +29,7 @@ public class CsPartyBottom : CsPopupSub
             CsCommandEventManager.Instance.SendPartyCreate();
     }
 
-    /// <summary>The party may end while the player thinks about it.</summary>
+    /// <summary>The party may have ended while the question was open.</summary>
     static void Ask(string strKey, Action act) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), () =>
     {
         if (MyHero.Party != null)

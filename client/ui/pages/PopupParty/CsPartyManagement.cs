@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The hero's own party. Who leads it stands first.</summary>
+/// <summary>The hero's own party, its leader first.</summary>
 public class CsPartyManagement : CsPartyStage
 {
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
@@ -33,7 +33,7 @@ public class CsPartyManagement : CsPartyStage
             Ask("A36_TXT_03002", Commands.SendPartyMasterChange);
     }
 
-    /// <summary>Another member may be looked at while the question is open: it stays with the one it was asked for.</summary>
+    /// <summary>The player may select another member while the question is open, so remember who it is about.</summary>
     void Ask(string strKey, Action<Guid> act)
     {
         var guidMemberId = m_guidSelectMember;

@@ -1,14 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Heroes who are on the way together, each on his place, and a menu that opens beside one of them.</summary>
+/// <summary>Heroes of a group, each in a place on the stage, and a menu that opens beside the selected one.</summary>
 public abstract class CsPartyStage : CsPopupSub
 {
-    /// <summary>Where the menu stands, seen from the middle of the place.</summary>
+    /// <summary>The menu's offset from the middle of the place.</summary>
     static readonly Vector2 s_v2Menu = new(60, -90);
 
     const float c_flMargin = 12;
 
-    /// <summary>What one place shows.</summary>
+    /// <summary>What is shown about a hero.</summary>
     protected sealed record Companion(Guid Id, string Name, CsJob Job, int Level, long? BattlePower = null, int? NationId = null);
 
     protected Guid m_guidSelectMember;
@@ -20,7 +20,7 @@ public abstract class CsPartyStage : CsPopupSub
         BindDeed("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
     }
 
-    /// <summary>The menu has done its work then.</summary>
+    /// <summary>Clicking a button also closes the menu.</summary>
     protected void BindDeed(string strButton, string strTextKey, Action deed) => Bind("ImageSelect/ButtonList/" + strButton, strTextKey, () =>
     {
         OnClickPartyMemberCancle();
@@ -42,7 +42,7 @@ public abstract class CsPartyStage : CsPopupSub
         Bind(place.Get<Button>(), () => OnClickPartyMember(companion.Id, place));
     }
 
-    /// <summary>The hero himself needs no menu.</summary>
+    /// <summary>There is no menu for the player's own hero.</summary>
     void OnClickPartyMember(Guid guidMemberId, Node place)
     {
         if (guidMemberId == MyHero.HeroId)
@@ -54,7 +54,7 @@ public abstract class CsPartyStage : CsPopupSub
         menu.SetParent(place, keepWorldPose: false);
         menu.Rect.Position = s_v2Menu;
         menu.SetParent(overlay, keepWorldPose: true);
-        // Beside the last place it would stand outside the page.
+        // Keep the menu inside the page, even beside the last place.
         menu.Rect.Position = menu.Rect.Position with { X = Math.Min(menu.Rect.Position.X, (overlay.Rect.Width - menu.Rect.Width) / 2 - c_flMargin) };
     }
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Heroes nearby who travel alone and can be invited.</summary>
+/// <summary>Nearby heroes without a party, who can be invited.</summary>
 public class CsPartySurroundingHero : CsPopupSub
 {
     Template m_goSurroundingHero;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Parties nearby that the hero can ask to join.</summary>
+/// <summary>Nearby parties that the hero can apply to join.</summary>
 public class CsPartySurroundingParty : CsPopupSub
 {
     Template m_goSurroundingParty;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The chosen quest: what to do, why, and what it brings. From here the hero sets out, or gives it up.</summary>
+/// <summary>The selected quest: objective, description and rewards. From here the hero can set off or abandon it.</summary>
 public class CsQuestInfo : CsPopupSub
 {
     static readonly Dictionary<EnQuestReward, string> s_dicRow = new()
@@ -15,7 +15,7 @@ public class CsQuestInfo : CsPopupSub
 
     protected override object[] Sources => [Hub, CsQuestKinds.Instance];
 
-    /// <summary>The page stands beside the hero's quests and beside those that it could have.</summary>
+    /// <summary>This page is used both for active quests and for those that could be accepted.</summary>
     bool IsNew => Tab != EnSubMenu.Receipt;
 
     protected override void InitializeUI()
@@ -38,7 +38,7 @@ public class CsQuestInfo : CsPopupSub
             return;
         GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Target;
         GetLabel("InfoBack/TextContentsValue").Text = entry.Description;
-        // Behind the story's end there is no more to tell; the page still says so, and leads on to what can be done today.
+        // After the last main quest there is no description, but the page still says so and suggests what to do next.
         Get<Node>("InfoBack/TextContents").Active = entry.Description != "";
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
@@ -77,7 +77,7 @@ public class CsQuestInfo : CsPopupSub
         UI.SetButton(slot, CsPopupItemInfo.Thing.Of(reward) is { } thing ? () => CsPopupItemInfo.Show(this, thing) : null);
     }
 
-    /// <summary>The menu closes when the hero sets out. What leads to another page opens that instead.</summary>
+    /// <summary>Close the menu when the hero sets off. Some quests open another page instead.</summary>
     void OnClickQuestAutoStart()
     {
         var bOnWay = IsNew ? UI.ChosenNewQuest is { } offer && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offer.Param, true)

@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>The hero's quests by kind. Choosing one shows it on the page beside; the switch says whether the board shows it, too.</summary>
+/// <summary>
+/// The hero's quests by category. Selecting one shows its details on the page beside the list; a toggle decides whether it also appears on
+/// the quest board.
+/// </summary>
 public class CsQuestList : CsPopupSub
 {
     Template m_goCartegory;
@@ -36,7 +39,7 @@ public class CsQuestList : CsPopupSub
 
     static string NameOf(EnQuestCategoryType enCategory) => enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
 
-    /// <summary>Each visit begins with the story.</summary>
+    /// <summary>Always opens with the main quest selected.</summary>
     protected override void Shown()
     {
         UI.QuestKey = default;
@@ -50,7 +53,7 @@ public class CsQuestList : CsPopupSub
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, s_aenOrder.Where(quests.Contains), (row, enCategory) => DrawCategory(row, enCategory, [.. quests[enCategory]]));
     }
 
-    /// <summary>The story is always there: it neither folds nor hides.</summary>
+    /// <summary>The main quest can't be folded away or hidden.</summary>
     void DrawCategory(Node row, EnQuestCategoryType enCategory, List<Quest> quests)
     {
         var bStory = enCategory == EnQuestCategoryType.MainQuest;
@@ -78,7 +81,7 @@ public class CsQuestList : CsPopupSub
             m_setFolded.Remove(enCategory);
         else if (m_setFolded.Add(enCategory) && CategoryOf(UI.QuestKey.Type) == enCategory)
         {
-            UI.QuestKey = default;          // what is out of sight isn't read on
+            UI.QuestKey = default;          // don't keep a hidden quest selected
             Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
         }
         Redraw();

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The side quests that somebody would give the hero now.</summary>
+/// <summary>Sub quests that the hero could accept now.</summary>
 public class CsSubQuestList : CsPopupSub
 {
     Template m_goCartegory;

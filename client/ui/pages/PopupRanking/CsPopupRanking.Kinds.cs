@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// What can be compared, and how its answers become rows.
+// The available rankings, and how the server's answers are turned into rows.
 public partial class CsPopupRanking
 {
     sealed record Kind(EnSubMenu Tab, string Name, string TagKey, string ValueKey, Action<CsPopupRanking> Ask)
@@ -11,15 +11,18 @@ public partial class CsPopupRanking
         public int JobId { get; init; }
     }
 
-    /// <summary>A row: the place, the nation or class, who it is and what counts.</summary>
+    /// <summary>A row: rank, nation or class, name, and the value that is ranked.</summary>
     sealed record Place(int No, string? Emblem, string Tag, string Name, string Value);
 
     sealed record Answer(Kind Kind, string? Mine, List<Place> Places);
 
-    /// <summary>From one place down to another.</summary>
+    /// <summary>A range of ranks that share the same reward.</summary>
     sealed record Band(int High, int Low, IEnumerable<CsItemReward> Rewards);
 
-    /// <summary>For the places when the list was closed last: number <paramref name="No"/>, and the one that the hero has been paid for.</summary>
+    /// <summary>
+    /// The reward for the hero's rank when the ranking was last closed. <paramref name="No"/> is the number of that ranking,
+    /// <paramref name="TakenNo"/> the last one for which he claimed a reward.
+    /// </summary>
     sealed record Prize(Func<int> Place, Func<int> No, Func<int> TakenNo, Func<IEnumerable<Band>> Bands, Action Take)
     {
         public bool IsPlaced => Place() > 0 && Place() <= Bands().Select(band => band.Low).DefaultIfEmpty().Max();
@@ -64,7 +67,7 @@ public partial class CsPopupRanking
     static Kind Guild(string strNameKey, Action ask) =>
         new(EnSubMenu.RankingGuild, Text(strNameKey), "A16_TXT_00015", "A16_TXT_00017", _ => ask()) { MineKey = "A16_TXT_00018", NameKey = "A16_TXT_00016" };
 
-    /// <summary>Whoever has learned more still belongs to the class that he began with.</summary>
+    /// <summary>Heroes who have changed class are ranked with their original class.</summary>
     readonly List<Kind> m_listJob = [.. Data.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId).Select(job =>
         new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, _ => Commands.SendServerJobBattlePowerRanking(job.JobId)) { JobId = job.JobId })];
 
@@ -80,7 +83,7 @@ public partial class CsPopupRanking
     void OnEventServerCreatureCardRanking(CsCreatureCardRanking? mine, List<CsCreatureCardRanking> list) => Take(m_cards, mine, list, row => OfNation(row, row.CollectionFamePoint));
     void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? mine, List<CsIllustratedBookRanking> list) => Take(m_book, mine, list, row => OfNation(row, row.ExplorationPoint));
 
-    /// <summary>The answer doesn't say which class was asked for, but those in it do.</summary>
+    /// <summary>The answer doesn't name the class that was requested, but the heroes in it show which one it is.</summary>
     void OnEventServerJobBattlePowerRanking(CsRanking? mine, List<CsRanking> list)
     {
         if (Current.JobId != 0 && list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId))
@@ -111,7 +114,7 @@ public partial class CsPopupRanking
     static Place OfNation(int nPlace, CsNation? nation, string strName, long lValue) => new(nPlace, $"GUI/Common/ico_nation{nation?.NationId}", nation?.Name ?? "", strName, lValue.ToString("#,##0"));
     static Place OfClass(CsRankingBase row, long lValue) => new(row.Ranking, $"GUI/Common/ico_small_emblem_off_{row.Job?.JobId}", row.Job?.Name ?? "", row.Name, lValue.ToString("#,##0"));
 
-    /// <summary>The hero knows this list already.</summary>
+    /// <summary>The client already has this ranking, so the server needn't be asked.</summary>
     void OnEventDailyServerNationPowerRankingUpdated() => Take(new(m_nations, MyHero.Nation?.Name,
         [.. MyHero.NationPowerRankingList.Select(row => OfNation(row.Ranking, Data.GetNation(row.NationId), RulerOf(row.NationId), row.NationPower))]));
 
@@ -121,7 +124,7 @@ public partial class CsPopupRanking
         return MyHero.GetNationInstance(nNationId)?.GetNationNoblesseInstance(nRuler) is not { } ruler ? "" : ruler.HeroId == default ? Text("A61_TXT_00016") : ruler.HeroName;
     }
 
-    /// <summary>A list was closed, or its prize taken: marks and buttons change, and what is shown is asked for anew.</summary>
+    /// <summary>A ranking has been closed or a reward claimed. Marks and buttons change, so request the ranking again.</summary>
     [Hears(
         "EventDailyServerLevelRankingUpdated", "EventServerLevelRankingRewardReceive", "EventNationWeeklyPresentPopularityPointRankingRewardReceive",
         "EventNationWeeklyPresentContributionPointRankingRewardReceive", "EventNationWeeklyPresentPopularityPointRankingUpdated", "EventNationWeeklyPresentContributionPointRankingUpdated")]

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Who is the best at what. All that can be compared stands in CsPopupRanking.Kinds.cs; the page shows the tab's first one, or the one that was chosen.</summary>
+/// <summary>The rankings, which are defined in CsPopupRanking.Kinds.cs. Shows the tab's first one by default.</summary>
 public partial class CsPopupRanking : CsPopupSub
 {
-    /// <summary>So many rows a frame, so that a long list opens at once.</summary>
+    /// <summary>Rows added per frame, so that a long ranking opens without delay.</summary>
     const int c_nRowsAtOnce = 10;
 
-    /// <summary>The first places, and the colour of their numbers.</summary>
+    /// <summary>The medals for the first places, and the colours of their numbers.</summary>
     static readonly (string Metal, Color Color)[] s_aWreath = [("gold", Color.Of(254, 148, 0)), ("silver", Color.Of(40, 121, 255)), ("bronze", Color.Of(206, 170, 139))];
 
     Template m_goRankingItem;
@@ -14,7 +14,7 @@ public partial class CsPopupRanking : CsPopupSub
     Kind? m_chosen;
     Kind? m_asked;
 
-    /// <summary>The question is with the server. Whoever was refused has read so, and isn't told again.</summary>
+    /// <summary>A request has been sent. If it was refused, the player has already seen the error, so it isn't repeated.</summary>
     bool m_bSent;
     Answer? m_answer;
     int m_nRows;
@@ -36,14 +36,14 @@ public partial class CsPopupRanking : CsPopupSub
         EscapeKey.Closes(Get<Node>("RankingReward"), () => ShowRewards(false));
     }
 
-    /// <summary>Each tab begins with its first list, that of the classes with the hero's own.</summary>
+    /// <summary>Each tab starts with its first ranking, the class tab with that of the hero's class.</summary>
     protected override void TabShown()
     {
         m_asked = null;
         Choose(Kinds.FirstOrDefault(kind => kind.JobId != 0 && (kind.JobId == MyHero.JobId || kind.JobId == MyHero.Job.ParentJobId)) ?? Kinds.First());
     }
 
-    /// <summary>For whoever comes because the ranking of levels has a reward for him.</summary>
+    /// <summary>For pages that send the player here to claim his reward in the level ranking.</summary>
     public static void ShowLevels()
     {
         var frame = CsUIManager.Instance.Get<CsPopupMain>();
@@ -70,7 +70,7 @@ public partial class CsPopupRanking : CsPopupSub
 
     static bool IsBusy => Commands.WaitResponse || Presents.WaitResponse || CsGuildManager.Instance.WaitResponse;
 
-    /// <summary>A question that came while the server was busy is asked again.</summary>
+    /// <summary>Repeats a request that was dropped because the server was busy.</summary>
     protected override void EverySecond()
     {
         if (m_answer?.Kind != Current && !m_bSent)
@@ -87,7 +87,7 @@ public partial class CsPopupRanking : CsPopupSub
         m_bSent = !bWasBusy && IsBusy;
     }
 
-    /// <summary>Only what was asked for last is shown: an answer may come when the player is elsewhere.</summary>
+    /// <summary>Ignores late answers to earlier requests, as the player may have moved on.</summary>
     void Take(Answer answer)
     {
         if (answer.Kind == Current)
@@ -137,7 +137,7 @@ public partial class CsPopupRanking : CsPopupSub
         GetLabel(row, "TextBattlePower").Text = place.Value;
     }
 
-    // What the places bring
+    // Rewards for the ranks
 
     static void DrawPrize(Node top, Prize? prize)
     {

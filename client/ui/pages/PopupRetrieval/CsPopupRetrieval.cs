@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>What the hero missed yesterday can be made up for: a part of it for gold, all of it for gems.</summary>
+/// <summary>Recovers rewards that the hero missed yesterday: part of them for gold, or all of them for gems.</summary>
 public class CsPopupRetrieval : Popup
 {
     const int c_nExp = 1, c_nItems = 2;
 
     Template m_goRetrievalItem;
 
-    /// <summary>What was asked for last didn't fit into the bag, so it comes by mail.</summary>
+    /// <summary>The last reward didn't fit into the bag, so it will arrive by mail.</summary>
     bool m_bReceiveMail;
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;

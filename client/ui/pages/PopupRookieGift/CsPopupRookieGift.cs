@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Presents for a new hero, one after the other. Each takes its time, and then its cover has to be rubbed away.</summary>
+/// <summary>A series of gifts for a new hero. Each becomes available after a while and is hidden under a scratch card.</summary>
 public class CsPopupRookieGift : Popup
 {
     const string c_strFrame = "ImageBackground/ImageFrameBackground/";
@@ -40,7 +40,7 @@ public class CsPopupRookieGift : Popup
         GetLabel(c_strFrame + "TextRemainingTime").Text = Times.Clock(MyHero.RookieGiftRemainingTime);
     }
 
-    /// <summary>Who doesn't rub sees the present after a while, too.</summary>
+    /// <summary>If the player doesn't scratch, the card reveals the gift after a while.</summary>
     protected override void EverySecond()
     {
         if (MyHero.RookieGiftRemainingTime < 1)
@@ -64,7 +64,7 @@ public class CsPopupRookieGift : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A100_TXT_03001"));
     }
 
-    /// <summary>The next one lies under a new cover.</summary>
+    /// <summary>The next gift has a new scratch card.</summary>
     void OnEventRookieGiftReceive()
     {
         Stop(m_routineScratch);

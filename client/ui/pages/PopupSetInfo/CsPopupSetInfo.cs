@@ -3,17 +3,17 @@ namespace Mrvn;
 public enum EnPopupSetInfoType { MainGear, SubGear }
 
 /// <summary>
-/// What all worn pieces give together: by the levels of their enchantments, or of their soulstones. The own hero sees the next step as
-/// well, and activates it here. It stands in the middle, whichever page has opened it.
+/// The set bonus of all equipped gear, based on enchant levels or on soulstones. For the player's hero it also shows the next step and can
+/// activate it. Opens in the middle of the screen, whichever page requested it.
 /// </summary>
 public class CsPopupSetInfo : Popup
 {
     const string c_strTemplate = "GUI/PopupSetInfo/PopupSetInfo", c_strBack = "ImageBackground/";
 
-    /// <summary>One step of a bonus.</summary>
+    /// <summary>One step of a set bonus.</summary>
     sealed record Step(string Name, int RequiredLevel, IEnumerable<(CsAttr Attr, int Value, long BattlePower)> Attrs);
 
-    /// <summary>A bonus with its texts, what the hero has of it and what he could have.</summary>
+    /// <summary>A set bonus: its texts, the hero's current step, and what he has reached.</summary>
     sealed record Track(string Now, string Next, string Activate, string None, string Progress, string Done,
         Func<int, Step?> GetStep, Func<CsHeroInfo?, int> StepOf, Func<long> GetLevel, Func<bool> IsReady, Action<int> Activation);
 
@@ -33,7 +33,7 @@ public class CsPopupSetInfo : Popup
     Track m_track;
     CsHeroInfo? m_csHeroInfo;
 
-    /// <summary>Opens it for the own hero, or to look at another one's.</summary>
+    /// <summary>Opens the popup for the player's hero, or for another one if given.</summary>
     public static void Show(Component owner, EnPopupSetInfoType enPopupSetInfoType, CsHeroInfo? csHeroInfo = null)
     {
         var popup = Open<CsPopupSetInfo>(c_strTemplate, owner)!;
@@ -59,14 +59,14 @@ public class CsPopupSetInfo : Popup
         Bind(c_strBack + "ButtonActivation", m_track.Activate, OnClickActivation);
     }
 
-    /// <summary>One step at a time, however far the levels reach.</summary>
+    /// <summary>Steps are activated one at a time, however high the levels are.</summary>
     void OnClickActivation()
     {
         if (m_track.IsReady())
             m_track.Activation(m_track.StepOf(null) + 1);
     }
 
-    /// <summary>A list without anything in it isn't there.</summary>
+    /// <summary>Hides the list if there is no such step.</summary>
     void DrawAttrs(string strWhich, string strTitleKey, Step? step)
     {
         Get<Node>($"{c_strBack}{strWhich}Attr").Active = step != null;
@@ -78,7 +78,7 @@ public class CsPopupSetInfo : Popup
         });
     }
 
-    // The other bonus may be shown by the time of the answer.
+    // The popup may be showing the other bonus by the time the answer arrives.
     void OnEventMainGearEnchantLevelSetActivate() => Hub.OnEventToastMessage(EnToastType.Normal, Text(s_mainGear.Done));
     void OnEventSubGearSoulstoneLevelSetActivate() => Hub.OnEventToastMessage(EnToastType.Normal, Text(s_subGear.Done));
 }

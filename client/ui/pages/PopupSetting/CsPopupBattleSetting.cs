@@ -1,9 +1,9 @@
 namespace Mrvn;
 
-/// <summary>How the hero fights by itself, and what it picks up.</summary>
+/// <summary>Settings for automatic battle and for picking up loot.</summary>
 public class CsPopupBattleSetting : CsPopupOptions
 {
-    /// <summary>The plain blow is no choice: a hero without one could not fight.</summary>
+    /// <summary>Skill 1, the normal attack, can't be disabled: without it a hero couldn't fight.</summary>
     const int c_nFirstSkill = 2;
     const int c_nLastSkill = 5;
 

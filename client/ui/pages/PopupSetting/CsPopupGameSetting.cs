@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Sound, the heroes around, and who may ask.</summary>
+/// <summary>Settings for sound, the visibility of other heroes, and who may send requests.</summary>
 public class CsPopupGameSetting : CsPopupOptions
 {
     protected override (string Section, string TextKey)[] Sections =>

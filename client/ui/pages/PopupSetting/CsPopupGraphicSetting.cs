@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>How smooth and how rich the picture is.</summary>
+/// <summary>Graphics settings: frame rate, quality and effects.</summary>
 public class CsPopupGraphicSetting : CsPopupOptions
 {
     protected override Option[] Options =>

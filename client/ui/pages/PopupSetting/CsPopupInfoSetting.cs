@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the help desk asks for, and the ways out of the game: to another hero, another account, or the pages around the game.</summary>
+/// <summary>Information for customer support, and the ways to leave: to another hero, another account, or the game's web pages.</summary>
 public class CsPopupInfoSetting : CsPopupSub
 {
     const string c_strWays = "ImageFrameBottom/";
@@ -19,7 +19,7 @@ public class CsPopupInfoSetting : CsPopupSub
         GetLabel("ButtonCouponCheck/Text").Text = Text("PUBLIC_BTN_YES");
     }
 
-    /// <summary>There is a button only for what has an address.</summary>
+    /// <summary>Buttons are only shown if there is an address for them.</summary>
     protected override void Draw()
     {
         Get<Node>(c_strWays + "ButtonHomepage").Active = !string.IsNullOrEmpty(Homepage);

@@ -1,15 +1,15 @@
 namespace Mrvn;
 
 /// <summary>
-/// Base of the pages of the settings: rows with a few choices side by side, declared as a table. A row is the child of its option's name
-/// below "Content". What is chosen holds at once, and on this device for good.
+/// Base class of the settings pages. Options are declared in a table; each is a row with a few choices. The row is the child of "Content"
+/// with the option's name. Choices apply immediately and are stored on this device.
 /// </summary>
 public abstract class CsPopupOptions : CsPopupSub
 {
-    /// <summary>One choice of a row: what is stored, and the key of its text.</summary>
+    /// <summary>One choice in a row: the stored value and the key of its text.</summary>
     protected readonly record struct Choice(int Value, string TextKey);
 
-    /// <param name="Row">The node of the row.</param>
+    /// <param name="Row">The name of the row's node.</param>
     protected sealed record Option(string Row, string TitleKey, Choice[] Choices, Func<int> Get, Action<int> Set);
 
     const string c_strContent = "Scroll View/Viewport/Content/";
@@ -23,7 +23,7 @@ public abstract class CsPopupOptions : CsPopupSub
     /// <summary>Headings between the rows.</summary>
     protected virtual (string Section, string TextKey)[] Sections => [];
 
-    /// <summary>A row for an option that is stored on the device; on and off if nothing else is said.</summary>
+    /// <summary>An option stored on this device. Without explicit choices it is an on/off switch.</summary>
     protected static Option Stored(EnPlayerPrefsKey enKey, string strTitleKey, params Choice[] choices) =>
         new(enKey.ToString(), strTitleKey, choices.Length > 0 ? choices : s_aOnOff, () => CsConfiguration.Instance.GetSettingKey(enKey), nValue =>
         {
@@ -62,7 +62,7 @@ public abstract class CsPopupOptions : CsPopupSub
         });
     }
 
-    // Also what somebody else has changed, and what the server has refused.
+    // Shows the current values, including changes made elsewhere and those the server has rejected.
     protected override void Draw()
     {
         foreach (var option in m_aOption)

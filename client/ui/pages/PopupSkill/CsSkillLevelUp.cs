@@ -1,6 +1,8 @@
 namespace Mrvn;
 
-/// <summary>What the chosen skill does, what its next level changes and takes. Missing training pages can be bought at once.</summary>
+/// <summary>
+/// The selected skill: its effect, and the changes and cost of its next level. Missing skill books can be bought right here.
+/// </summary>
 public class CsSkillLevelUp : CsPopupSub
 {
     const string c_strJobChange = "GUI/MainUI/PopupJobChange";
@@ -39,11 +41,11 @@ public class CsSkillLevelUp : CsPopupSub
             send(skill.JobSkill!.SkillId);
     }
 
-    /// <summary>What the next level takes; nothing after the last one.</summary>
+    /// <summary>The requirements of the next level; null at the highest level.</summary>
     static CsJobSkillLevelMaster? NextOf(CsHeroSkill skill) =>
         skill.JobSkillMaster!.IsMaxLevel(skill.JobSkillLevel!.Level) ? null : skill.JobSkillMaster.GetJobSkillLevelMaster(skill.JobSkillLevel.Level);
 
-    /// <summary>The shelf of the honour shop that has the skill's book.</summary>
+    /// <summary>The honour shop's product for the required skill book.</summary>
     static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) => Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
     [Hears("EventSkillSelected", "EventBagChanged", "EventMyHeroLevelUp", "EventCompleted", "EventSkillLevelUp", "EventSkillLevelUpTotally", "EventHeroJobChange")]
@@ -76,7 +78,7 @@ public class CsSkillLevelUp : CsPopupSub
         GetLabel(m_trBack, "TextNowDesc").Text = skill.Summary ?? "";
     }
 
-    /// <summary>What is in the way of the next level: the story, the hero's level, or its price.</summary>
+    /// <summary>Shows what is still missing for the next level: main quest progress, the hero's level, or the price.</summary>
     void DrawNeed(CsHeroSkill skill, CsJobSkillLevelMaster? next)
     {
         var (strNeed, color) = next == null ? (Text("A14_TXT_00007"), UI.ColorGray)
@@ -103,7 +105,7 @@ public class CsSkillLevelUp : CsPopupSub
 
     static void DrawCost(Label label, Cost cost, string strText) => (label.Text, label.Color) = (strText, cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
 
-    /// <summary>Whoever has taken up a class of his own stays with it.</summary>
+    /// <summary>A hero who has already changed to an advanced class can't change again.</summary>
     void UpdateButtonPreview()
     {
         m_trBack.Get("ButtonPreview").Active = CsUIData.HasPage(c_strJobChange);

@@ -1,11 +1,11 @@
 namespace Mrvn;
 
-/// <summary>The skills of the hero's class, beside the page that raises one of them.</summary>
+/// <summary>The hero's class skills, beside the page that levels them up.</summary>
 public class CsSkillList : CsPopupSub
 {
     protected override object[] Sources => [Hub, MainQuests];
 
-    // The next list begins with what can be raised.
+    // The next time, a skill that can be levelled up is selected.
     protected override void OnFinalize()
     {
         base.OnFinalize();
@@ -45,7 +45,7 @@ public class CsSkillList : CsPopupSub
         UI.PlayUISound(EnUISoundType.ToggleGroup);
     }
 
-    /// <summary>What can't be raised any further makes way for the next one that can.</summary>
+    /// <summary>If the skill can't be levelled up any further, selects the next one that can.</summary>
     [Hears("EventSkillLevelUp", "EventSkillLevelUpTotally")]
     void UpdateIsLevelUpSkillAutoSelected()
     {
@@ -55,7 +55,7 @@ public class CsSkillList : CsPopupSub
     }
 }
 
-/// <summary>The picture of a job skill. The plain attack has no ring around it.</summary>
+/// <summary>Draws the icon of a class skill. The normal attack has no ring around it.</summary>
 static class SkillIcon
 {
     const int c_nPlainAttack = 1;

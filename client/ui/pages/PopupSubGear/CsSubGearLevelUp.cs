@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Raises the chosen accessory: its qualities, then its level, now and then its grade. One of them is next, and the page offers that.</summary>
+/// <summary>
+/// Upgrades the selected accessory: first its quality, then its level, and at certain levels its grade. The page offers whichever step
+/// comes next.
+/// </summary>
 public class CsSubGearLevelUp : CsPopupSub
 {
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
@@ -22,10 +25,10 @@ public class CsSubGearLevelUp : CsPopupSub
     void OnClickGradeUp() => Grow(Commands.SendSubGearGradeUp);
     void OnClickQualityUp() => Grow(Commands.SendSubGearQualityUp);
 
-    /// <summary>The first missing material that a shop has.</summary>
+    /// <summary>The first missing material that a shop sells.</summary>
     static CsItem? ForSale => UI.ChosenSubGear is { } gear ? SubGearStep.CostsOf(gear).Where(cost => !cost.IsCovered).Select(cost => cost.Item).FirstOrDefault(item => item != null && GoTo.HasShelf(item)) : null;
 
-    /// <summary>To the shelf that has what is missing. What nobody sells is found in the dungeons.</summary>
+    /// <summary>Opens the shop for the missing material, or the dungeons if it isn't sold anywhere.</summary>
     void OnClickDungeonMove()
     {
         if (ForSale is { } item)

@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>The accessories that the hero wears, beside the pages that work on one of them. What else a row tells depends on that work.</summary>
+/// <summary>The equipped accessories, beside the pages that work on one of them. What else a row shows depends on the tab.</summary>
 public class CsSubGearList : CsPopupSub
 {
     Template m_goToggleSubGear;
 
     protected override void InitializeUI() => GetLabel("ImageBackground/TextNoGear").Text = Text("A09_TXT_00003");
 
-    // The next list begins with what can grow.
+    // The next time, an accessory that can be upgraded is selected.
     protected override void OnFinalize()
     {
         base.OnFinalize();
@@ -38,7 +38,7 @@ public class CsSubGearList : CsPopupSub
         };
     }
 
-    /// <summary>The open sockets, and what lies in them.</summary>
+    /// <summary>The unlocked sockets and their contents.</summary>
     void DrawStones(Node list, EnSubMenu enSubMenu, List<SubGearSocket> listSocket)
     {
         list.Active = Tab == enSubMenu && listSocket.Count > 0;
@@ -52,14 +52,14 @@ public class CsSubGearList : CsPopupSub
 
     static void Choose(CsHeroSubGear gear) => Hub.OnEventSubGearSelected(UI.SubGearId = gear.SubGear.SubGearId);
 
-    // The outcome of the work on the pages beside it
+    // Results of the work on the neighbouring pages
 
     void OnEventSubGearLevelUp(int nSubGearId) => TellGrowth("A09_TXT_02001", nSubGearId);
     void OnEventSubGearLevelUpTotally(int nSubGearId) => TellGrowth("A09_TXT_02002", nSubGearId);
     void OnEventSubGearGradeUp(int nSubGearId) => TellGrowth("A09_TXT_02003", nSubGearId);
     void OnEventSubGearQualityUp(int nSubGearId) => TellGrowth("A09_TXT_02004", nSubGearId);
 
-    /// <summary>What can't grow any further makes way for the next one that can.</summary>
+    /// <summary>If the accessory can't be upgraded any further, selects the next one that can.</summary>
     static void TellGrowth(string strKey, int nSubGearId)
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));

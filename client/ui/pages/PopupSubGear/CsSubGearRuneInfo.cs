@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Sets runes into the chosen accessory. Its level opens their sockets.</summary>
+/// <summary>Sets runes into the selected accessory. Its level unlocks the sockets.</summary>
 public class CsSubGearRuneInfo : CsSubGearSocketInfo
 {
     Template m_goToggleRuneItem;

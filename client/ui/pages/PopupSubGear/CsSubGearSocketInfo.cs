@@ -1,24 +1,24 @@
 namespace Mrvn;
 
 /// <summary>
-/// The sockets of the chosen accessory, what fits the chosen one, and what can be done there. The chosen socket stays while the player
-/// works on this accessory.
+/// The sockets of the selected accessory, the items that fit the selected socket, and the available actions. The socket stays selected as
+/// long as the player works on this accessory.
 /// </summary>
 public abstract class CsSubGearSocketInfo : CsPopupSub
 {
-    int m_nSubGearId;       // whose sockets are shown; 0 if the page has been away
+    int m_nSubGearId;       // the accessory whose sockets are shown; 0 after the page was hidden
     int m_nSocketIndex;
-    int m_nItemId;          // chosen in the list
+    int m_nItemId;          // the selection in the list
 
     private protected SubGearSocket? Socket { get; private set; }
     protected int SubGearId => m_nSubGearId;
 
-    /// <summary>The part of the page with what fits.</summary>
+    /// <summary>The part of the page that lists the fitting items.</summary>
     protected abstract Node Stones { get; }
     protected abstract Template StoneTemplate { get; }
     private protected abstract List<SubGearSocket> SocketsOf(CsHeroSubGear gear);
 
-    /// <summary>The socket that a newly chosen accessory begins with.</summary>
+    /// <summary>The socket to select when another accessory is shown.</summary>
     private protected abstract SubGearSocket? GetFirst(List<SubGearSocket> listSocket);
     protected abstract void Mount(int nSocketIndex, int nItemId);
     protected abstract void Unmount(int nSocketIndex, CsItem csItem);
@@ -31,7 +31,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Bind(unmount, OnClickUnmount);
     }
 
-    /// <summary>A way to where stones come from. It is there as soon as its other end is.</summary>
+    /// <summary>A button that leads to a source of stones. Shown only if that page is available.</summary>
     protected void BindShortCut(string strButton, string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu, Action? go = null)
     {
         var button = Stones.Get<Button>("Nomaterial/ShortCutList/" + strButton);
@@ -84,7 +84,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Redraw();
     }
 
-    /// <summary>One row for each kind of stone, the best ones first.</summary>
+    /// <summary>One row for each kind of stone, best first.</summary>
     void DrawStones()
     {
         List<CsItem> listItem = [.. MyHero.Stacks.Select(stack => stack.Item)
@@ -105,7 +105,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         DrawAttr(row, "TextAttr", csItem);
     }
 
-    /// <summary>A stone's name and what it gives.</summary>
+    /// <summary>The name and bonus of a stone.</summary>
     static void DrawAttr(Node area, string strAttr, CsItem csItem)
     {
         GetLabel(area, "TextName").Text = csItem.Name;
@@ -113,7 +113,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         GetLabel(area, strAttr + "/TextValue").Text = Data.GetAttrValueInfo(csItem.LongValue1)?.Value.ToString("#,##0") ?? "";
     }
 
-    /// <summary>The stone in the socket, or the one that could be set in, or why there is none.</summary>
+    /// <summary>Shows the stone in the socket, the one that could be inserted, or why there is none.</summary>
     void DisplayFrameBottom()
     {
         var (bLocked, csItem) = (Socket?.IsLocked == true, Socket?.Stone ?? Data.GetItem(m_nItemId));
@@ -148,7 +148,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
             Unmount(m_nSocketIndex, csItem);
     }
 
-    // The choice in the list was meant for the socket as it was.
+    // The selection in the list was made for the socket's previous contents.
     [Hears("EventSoulstoneSocketMount", "EventSoulstoneSocketUnmount", "EventRuneSocketMount", "EventRuneSocketUnmount")]
     void ForgetItem() => m_nItemId = 0;
 }

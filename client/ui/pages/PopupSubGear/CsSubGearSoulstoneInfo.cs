@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Sets soulstones into the chosen accessory, whose grade opens their sockets, and melts more of them into the one that lies there.</summary>
+/// <summary>
+/// Sets soulstones into the selected accessory, whose grade unlocks the sockets, and upgrades an inserted stone by combining it with
+/// others.
+/// </summary>
 public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
 {
     const string c_strButtons = "BotFrame/FillSocket/ButtonList/";
@@ -34,7 +37,7 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForSoulstones(gear);
 
-    /// <summary>The first that waits for a stone.</summary>
+    /// <summary>The first empty socket, otherwise the first one.</summary>
     private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) =>
         listSocket.Find(socket => !socket.IsLocked && socket.Stone == null) ?? listSocket.FirstOrDefault();
 
@@ -65,7 +68,7 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         button.Get<Image>("ImageIcon").Color = bReady ? UI.ColorButtonOn : UI.ColorButtonOff;
     }
 
-    /// <summary>The stone in the socket is one of those that are melted.</summary>
+    /// <summary>The stone in the socket is one of the materials, so one fewer is needed.</summary>
     static bool CanCompose(CsItemCompositionRecipe recipe) =>
         Cost.Gold(recipe.Gold).IsCovered && MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount - 1;
 

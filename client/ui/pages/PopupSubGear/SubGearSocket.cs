@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>A place in an accessory for a soulstone or a rune, and what lies in it. "Lock" tells when a locked one opens, "Empty" what an empty one takes.</summary>
+/// <summary>
+/// A socket of an accessory for a soulstone or rune, with its contents. "Lock" says when a locked socket unlocks, "Empty" what fits into an
+/// empty one.
+/// </summary>
 sealed record SubGearSocket(int Index, string Frame, string MiniFrame, int[] ItemTypes, CsItem? Stone, bool IsLocked, string Lock, string Empty)
 {
     public static List<SubGearSocket> ForSoulstones(CsHeroSubGear gear) => [.. gear.SubGear.SubGearSoulstoneSocketList.Select(socket => new SubGearSocket(

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What the next step of an accessory takes and gives.</summary>
+/// <summary>The cost and effect of an accessory's next upgrade.</summary>
 static class SubGearStep
 {
     public static List<Cost> CostsOf(CsHeroSubGear gear)

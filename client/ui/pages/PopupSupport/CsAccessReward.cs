@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Gifts for the time that the hero is here today.</summary>
+/// <summary>Rewards for today's playtime.</summary>
 public class CsAccessReward : CsPopupSub
 {
     Template m_goRewardItem;
@@ -22,7 +22,7 @@ public class CsAccessReward : CsPopupSub
     static void DrawEntry(Node row, CsAccessRewardEntry entry)
     {
         var enGift = StateOf(entry);
-        // The second that has begun still counts: who has to wait never reads 00:00.
+        // Round the elapsed time down, so that a reward that isn't ready never shows 00:00.
         var strLeft = enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - Math.Floor(MyHero.DailyAccessTime))}" : "";
         Gift.Draw(row, Times.Clock(entry.AccessTime), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
             () => CsCommandEventManager.Instance.SendDailyAccessTimeRewardReceive(entry.EntryId));

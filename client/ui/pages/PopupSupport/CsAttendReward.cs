@@ -1,13 +1,13 @@
 namespace Mrvn;
 
-/// <summary>A gift for every day on which the player comes, in turn; after the last one it begins anew.</summary>
+/// <summary>A reward for each day on which the player logs in. After the last one, the series starts again.</summary>
 public class CsAttendReward : CsPopupSub
 {
     Template m_goAttendRewardItem;
 
     static bool IsTakenToday => MyHero.ReceivedAttendRewardDate.Date == MyHero.CurrentDateTime.Date;
 
-    /// <summary>The last day of this round that was taken.</summary>
+    /// <summary>The last day of this round whose reward was claimed.</summary>
     static int DaysTaken => IsTakenToday || MyHero.ReceivedAttendRewardDay < Data.DailyAttendRewardEntryList.LastOrDefault()?.Day ? MyHero.ReceivedAttendRewardDay : 0;
 
     protected override void InitializeUI()
@@ -24,7 +24,7 @@ public class CsAttendReward : CsPopupSub
         Get<Node>("TextReceiveComplete").Active = IsTakenToday;
     }
 
-    /// <summary>The last card is no day: it shows what a weekend brings besides.</summary>
+    /// <summary>The last card isn't a day: it shows the extra reward for weekends.</summary>
     static void DrawDay(Node card, CsDailyAttendRewardEntry? entry)
     {
         var (bTaken, reward) = (entry?.Day <= DaysTaken, entry == null ? Config.ItemRewardWeekendAttend : entry.ItemReward);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A gift every few levels.</summary>
+/// <summary>A reward every few levels.</summary>
 public class CsLevelUpReward : CsPopupSub
 {
     Template m_goRewardItem;

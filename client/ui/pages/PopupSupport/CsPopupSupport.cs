@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Gifts for being here, each kind on a tab. Some have their days; on the others their tab is closed.</summary>
+/// <summary>Regular rewards, one tab for each kind. Some are only available on certain days; their tab is locked on the others.</summary>
 public class CsPopupSupport : MenuFrame
 {
     protected override bool IsLocked(CsSubMenu csSubMenu) => csSubMenu.EnSubMenu switch

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A present at certain hours of certain days: one of the things on show.</summary>
+/// <summary>A gift at certain hours on certain days: one of the items shown.</summary>
 public class CsPopupSupportLimitationGift : CsPopupSub
 {
     Template m_goItemSlot;

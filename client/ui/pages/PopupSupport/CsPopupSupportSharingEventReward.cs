@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A link for friends, and what both sides get when somebody comes by it.</summary>
+/// <summary>An invitation link for friends, and the rewards for both sides when somebody uses it.</summary>
 public class CsPopupSupportSharingEventReward : CsPopupSub
 {
     const int c_nBoth = 1, c_nSenderOnly = 2, c_nReceiverOnly = 3;
@@ -20,7 +20,7 @@ public class CsPopupSupportSharingEventReward : CsPopupSub
             return;
         GetLabel("ImageBackground/TextContent").Text = sharing.Description1;
         GetLabel("ImageBackground/FrameDescription/TextDescription").Text = sharing.Description2;
-        // A text may speak of the friends who have come, but the client never hears how many.
+        // The text has a placeholder for the number of friends who have joined, but the server never sends it.
         DrawRewards("ImageFrameSharingReward", sharing.RewardRange is c_nBoth or c_nSenderOnly, Text("A166_TXT_00001"), string.Format(Text("A166_TXT_00002"), 0),
             sharing.SharingEventSenderRewardList.Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)));
         DrawRewards("ImageFrameAcceptanceReward", sharing.RewardRange is c_nBoth or c_nReceiverOnly, Text("A166_TXT_00003"), Text("A166_TXT_00004"),

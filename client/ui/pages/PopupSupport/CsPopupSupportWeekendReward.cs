@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A card for each day of the weekend. Their numbers beside each other, the last one first, are the gems of Monday.</summary>
+/// <summary>
+/// One card for each day of the weekend. Their digits, read from the last card to the first, are the number of gems to claim on Monday.
+/// </summary>
 public class CsPopupSupportWeekendReward : CsPopupSub
 {
     sealed record Card(int No, DayOfWeek Day, string DayKey, Func<CsHeroWeekendReward, int> Number);
@@ -21,7 +23,7 @@ public class CsPopupSupportWeekendReward : CsPopupSub
     static int NumberOf(Card card) => MyHero.HeroWeekendReward is { } reward ? card.Number(reward) : CsHeroWeekendReward.kSelection_None;
     static bool IsTurned(Card card) => NumberOf(card) != CsHeroWeekendReward.kSelection_None;
 
-    /// <summary>What can be taken on Monday; a card that nobody turned doesn't count.</summary>
+    /// <summary>The gems to claim on Monday. Cards that weren't turned over don't count.</summary>
     static int? Gems => int.TryParse(string.Concat(s_aCard.Reverse().Where(IsTurned).Select(NumberOf)), CultureInfo.InvariantCulture, out var nGems) ? nGems : null;
 
     protected override void InitializeUI()

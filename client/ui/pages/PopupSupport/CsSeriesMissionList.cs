@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Long missions in steps. A gift leads to the next step, the last one ends the mission.</summary>
+/// <summary>Long missions with several steps. Claiming a reward starts the next step; the last one ends the mission.</summary>
 public class CsSeriesMissionList : CsPopupSub
 {
     Template m_goMissionItem;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The missions of the day. Midnight brings others.</summary>
+/// <summary>The daily missions, which change at midnight.</summary>
 public class CsTodayMissionList : CsPopupSub
 {
     Template m_goMissionItem;
@@ -16,7 +16,7 @@ public class CsTodayMissionList : CsPopupSub
 
     protected override void EverySecond() => GetLabel("TextTimer").Text = Times.Clock((MyHero.CurrentDateTime.Date.AddDays(1) - MyHero.CurrentDateTime).TotalSeconds);
 
-    /// <summary>To have been shown around is enough: that mission is done as soon as it is there.</summary>
+    /// <summary>The tutorial mission has no target: it is done as soon as it appears.</summary>
     static bool IsDone(CsHeroTodayMission mission) =>
         mission.TodayMission.TodayMissionType == EnTodayMissionType.Tutorial || mission.ProgressCount >= mission.TodayMission.TargetCount;
 

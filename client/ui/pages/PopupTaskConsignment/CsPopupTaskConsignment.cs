@@ -1,6 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Who has friends lets them do some of the day's work: for a token and some time, or at once for gold.</summary>
+/// <summary>
+/// Delegates daily tasks to others, for players with a high enough VIP level. This costs a token and takes some time, or gold to finish at
+/// once.
+/// </summary>
 public class CsPopupTaskConsignment : Popup
 {
     const int c_nReduceGold = 5000;
@@ -10,7 +13,7 @@ public class CsPopupTaskConsignment : Popup
 
     static CsItem Token => Data.TaskConsignmentList[0].RequiredItem;
 
-    /// <summary>Whether the hero may send anybody.</summary>
+    /// <summary>Whether the hero may delegate tasks.</summary>
     public static bool IsAllowed => MyHero.VipLevel.VipLevel >= CsGameConfig.Instance.TaskConsignmentRequiredVipLevel && Data.TaskConsignmentList.Count > 0;
 
     protected override void InitializeUI()
@@ -32,7 +35,7 @@ public class CsPopupTaskConsignment : Popup
 
     protected override void EverySecond() => Redraw();
 
-    /// <summary>Nobody is sent into a maze that the hero doesn't know.</summary>
+    /// <summary>The maze can only be delegated once the hero's level allows him to enter it.</summary>
     static bool IsKnown(CsTaskConsignment task) => task.ConsignmentId != CsTaskConsignment.Maze || MyHero.Level >= Data.UndergroundMaze?.RequiredHeroLevel
         || MyHero.GetHeroTaskConsignment(CsTaskConsignment.Maze) != null || IsDone(task);
 
@@ -40,7 +43,7 @@ public class CsPopupTaskConsignment : Popup
 
     static float Left(CsHeroTaskConsignment sent) => Math.Max(0, sent.RemainingTime - Time.Real);
 
-    /// <summary>Hurrying gets cheaper while time passes, but not for what a candle makes better.</summary>
+    /// <summary>Finishing early gets cheaper with time, except in the maze with an experience scroll.</summary>
     static long PriceOf(CsTaskConsignment task, CsHeroTaskConsignment sent) => sent.ConsignmentId == CsTaskConsignment.Maze && sent.UsedExpItemId != 0 ? task.ImmediateCompletionRequiredGold
         : Math.Max(0, task.ImmediateCompletionRequiredGold - (long)c_nReduceGold * ((task.CompletionRequiredTime - (int)Left(sent)) / Math.Max(1, task.ImmediateCompletionRequiredGoldReduceInterval)));
 
@@ -58,7 +61,7 @@ public class CsPopupTaskConsignment : Popup
         var strProgress = sent == null ? Progress(task) : null;
         info.Get("TextProgressCount").Active = strProgress != null;
         GetLabel(info, "TextProgressCount").Text = strProgress ?? "";
-        info.Get("TaskConsignImmediateInfo").Active = false;     // bar and button say it
+        info.Get("TaskConsignImmediateInfo").Active = false;     // the progress bar and the button already show this
 
         var slider = info.Get<Slider>("Slider");
         slider.Max = task.CompletionRequiredTime;
@@ -88,7 +91,7 @@ public class CsPopupTaskConsignment : Popup
     static string? WhyNot(CsTaskConsignment task) => IsDone(task) || IsBegun(task) ? Text("A109_TXT_00014")
         : task.ConsignmentId == CsTaskConsignment.Maze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002") : null;
 
-    /// <summary>Of the guild's work, what the hero has begun himself stays his.</summary>
+    /// <summary>Guild tasks that the hero has started himself can't be delegated.</summary>
     static bool IsBegun(CsTaskConsignment task) => task.ConsignmentId switch
     {
         CsTaskConsignment.GuildHunting => CsGuildManager.Instance.DailyGuildHuntingQuestStartCount != 0,
@@ -106,7 +109,7 @@ public class CsPopupTaskConsignment : Popup
         return Text("A109_TXT_00006", IsDone(task) ? task.TodayTask.MaxCount : MyHero.GetHeroTodayTask(task.TodayTask.TaskId)?.ProgressCount ?? 0, task.TodayTask.MaxCount);
     }
 
-    // Sending, hurrying, taking
+    // Delegating, finishing early and claiming rewards
 
     void OnClickTaskConsignment(int nTaskConsignmentId, int nUseExpItemId)
     {
@@ -135,7 +138,7 @@ public class CsPopupTaskConsignment : Popup
 
     static void Say(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    /// <summary>Whether the bag has room for all that the task brings.</summary>
+    /// <summary>Whether the bag has room for all possible rewards.</summary>
     static bool AvailableReward(CsHeroTaskConsignment sent) => Data.GetTaskConsignment(sent.ConsignmentId) is { } task
         && MyHero.InventorySlotList.Count + task.TaskConsignmentAvailableRewardList.Count(reward => MyHero.GetRemainingItemCount(reward.Item.ItemId, false) < 1) <= MyHero.InventorySlotCount;
 
@@ -151,12 +154,12 @@ public class CsPopupTaskConsignment : Popup
 
     void OnClickGuildApply() => Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null);
 
-    // The candle
+    // Experience scrolls
 
     void OpenPopupUseExpScroll()
     {
         if (this == null)
-            return;         // closed while the question was open
+            return;         // the page was closed while the question was open
         InitializePopupUseExpScroll(m_trPopupUseExpItem.Get("ButtonClose"));
         m_trPopupUseExpItem.Active = true;
     }

@@ -1,13 +1,15 @@
 namespace Mrvn;
 
-/// <summary>What the points of the day bring: four presents at a time, taken one after the other. A closed one tells what is in it.</summary>
+/// <summary>
+/// Rewards for daily activity points, shown four at a time and claimed in order. Clicking one that isn't available yet shows its contents.
+/// </summary>
 public class CsPopupAchievement : CsPopupSub
 {
     const int c_nBoxes = 4, c_nPointsOfBlock = 100;
 
     static int Taken => MyHero.ReceivedAchievementRewardNo;
 
-    /// <summary>The first present of the four that are shown. After the last one they stay.</summary>
+    /// <summary>The first of the four rewards on display. After the last one has been claimed, the last four stay.</summary>
     static int FirstNo => Math.Min(Taken, Data.AchievementRewardList.Count - 1) / c_nBoxes * c_nBoxes + 1;
 
     protected override void InitializeUI()
@@ -49,7 +51,7 @@ public class CsPopupAchievement : CsPopupSub
         });
     }
 
-    /// <summary>Above the present that was pressed.</summary>
+    /// <summary>Opens above the reward that was clicked.</summary>
     void UpdateRewardItemPopup(CsAchievementReward reward, int nIndex)
     {
         var window = Get<Node>("ButtonPopupClose/ImageBackground");

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>What can be done today, and below it what its points bring. A kind of task without any has no tab.</summary>
+/// <summary>The daily tasks, and below them the rewards for their points. Categories without tasks have no tab.</summary>
 public class CsPopupTodayTask : MenuFrame
 {
     protected override void InitializeUI()
@@ -26,10 +26,10 @@ public class CsPopupTodayTask : MenuFrame
 
     protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && DayTask.Of(csSubMenu.EnSubMenu).Any();
 
-    /// <summary>The pages lie below each other.</summary>
+    /// <summary>The two pages are one above the other, so there is no width to share.</summary>
     protected override void ShareRoom(Rect first, Rect second, Rect third) { }
 
-    /// <summary>Tells what a task is about and what it is known to bring.</summary>
+    /// <summary>Shows the description and the possible rewards of a task.</summary>
     public void ShowInfo(DayTask task)
     {
         var window = Get<Node>("PopupTodayTaskInfo/ImageBackground");

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The tasks of a tab: first what can be done now.</summary>
+/// <summary>The tasks of a tab, starting with those that can be done now.</summary>
 public class CsPopupTodayTaskSubMenu : CsPopupSub
 {
     static readonly Color s_colorOpen = new(255, 214, 80);
@@ -19,7 +19,7 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
 
     protected override void TabShown() => ShowFromTop();
 
-    /// <summary>Midnight makes everything new. A new level closes the page.</summary>
+    /// <summary>At midnight all tasks are reset. Levelling up closes the page anyway.</summary>
     [Hears("EventDateChanged")]
     void ShowFromTop()
     {
@@ -31,10 +31,10 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
     protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem,
         DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
 
-    /// <summary>Recommended is what can still be done today; with fixed hours, all of that.</summary>
+    /// <summary>"Recommended" shows recommended tasks that can still be done today, and on the tab of timed tasks all that can.</summary>
     bool IsWanted(DayTask task) => !task.IsHidden && (!m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit));
 
-    /// <summary>Hours begin and end.</summary>
+    /// <summary>Tasks open and close at certain hours.</summary>
     protected override void EverySecond() => Redraw();
 
     void DrawTask(Node row, DayTask task)

@@ -1,9 +1,12 @@
 namespace Mrvn;
 
-/// <summary>A task of the day as it is for the hero now: closed, open at certain hours, how far, done. Dungeons know all of that themselves.</summary>
+/// <summary>
+/// A daily task as it currently is for the hero: locked, open at certain hours, in progress or done. For dungeons this comes from their
+/// <see cref="CsDungeonKind"/>.
+/// </summary>
 public sealed record DayTask(CsTodayTask Row)
 {
-    /// <summary>Each has a tab of its name.</summary>
+    /// <summary>Each category has a tab of the same name.</summary>
     enum EnTodayTaskCategories { TodayTaskExp = 1, TodayTaskItem, TodayTaskLimit }
 
     static CsGameData Data => CsGameData.Instance;
@@ -11,11 +14,11 @@ public sealed record DayTask(CsTodayTask Row)
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
-    /// <summary>The tasks of a tab: each shows one category.</summary>
+    /// <summary>The tasks on a tab, which shows one category.</summary>
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
         Data.TodayTaskList.Where(task => $"{(EnTodayTaskCategories?)task.TodayTaskCategory?.CategoryId}" == $"{enTab}").Select(task => new DayTask(task));
 
-    /// <summary>Of stories, the first that the hero has neither outgrown nor to wait for.</summary>
+    /// <summary>If the dungeon has several cards (story dungeons), the first one that isn't locked.</summary>
     CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault() : null;
 
     int RequiredLevel => Row.TodayTaskType switch
@@ -37,10 +40,13 @@ public sealed record DayTask(CsTodayTask Row)
         _ => null,
     } ?? 0;
 
-    /// <summary>Why it isn't for this hero yet.</summary>
+    /// <summary>Why the task isn't available to this hero yet; null if it is.</summary>
     public string? Lock => Dungeon is { } dungeon ? dungeon.Lock : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel) : null;
 
-    /// <summary>There is nothing more to do in it from here: the war has a page of its own, the nest is found in the dungeons, and a room without difficulties lets nobody in.</summary>
+    /// <summary>
+    /// Tasks that can't be started from here: the war has its own page, the dragon nest is entered from the dungeon page, and an Osiris
+    /// room without difficulties can't be entered at all.
+    /// </summary>
     public bool IsHidden => Lock == null && Row.TodayTaskType switch
     {
         EnTodayTaskType.NationWar or EnTodayTaskType.DragonNest => true,
@@ -48,14 +54,14 @@ public sealed record DayTask(CsTodayTask Row)
         _ => false,
     };
 
-    /// <summary>The guild's cart is driven by somebody in office.</summary>
+    /// <summary>Only officers may drive the guild's supply cart.</summary>
     public bool IsAllowed => WantsGuild || Row.TodayTaskType != EnTodayTaskType.GuildSupply || CsGuildManager.Instance.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
 
-    /// <summary>The hero needs a guild for it, and has none.</summary>
+    /// <summary>The task requires a guild and the hero has none.</summary>
     public bool WantsGuild => CsGuildManager.Instance.Guild == null
         && Row.TodayTaskType is (>= EnTodayTaskType.GuildMissionQuest and <= EnTodayTaskType.GuildHunting);
 
-    // When
+    // Opening hours
 
     IEnumerable<(int Start, int End)> Hours => Row.TodayTaskType switch
     {
@@ -67,28 +73,30 @@ public sealed record DayTask(CsTodayTask Row)
         _ => Dungeon?.Hours.Select(hours => (hours.StartTime, hours.EndTime)),
     } ?? [];
 
-    /// <summary>Something that happens by itself at its hours, so they are always told.</summary>
+    /// <summary>Events that happen at their hours whether or not the hero takes part. Their hours are always shown.</summary>
     public bool IsEvent => Row.TodayTaskType is EnTodayTaskType.DimensionInfiltrationEvent or EnTodayTaskType.BattleFieldSupportEvent or EnTodayTaskType.SafeTimeEvent;
 
     static int Now => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
     public bool IsTime => !Hours.Any() || Hours.Any(hours => hours.Start <= Now && Now < hours.End);
 
-    /// <summary>The hours that run or come next; tomorrow's first ones when today's are over. Nothing if it can be done at any time.</summary>
+    /// <summary>
+    /// The current or next opening hours; after the last ones today, the first ones of tomorrow. Null if the task is always open.
+    /// </summary>
     public string? Window => WindowOf(Hours);
 
-    /// <summary>What is told about its time. Giants come at their hours, but the way to them is always open.</summary>
+    /// <summary>The text about the task's time. Field bosses have fixed hours too, although the hero can set off at any time.</summary>
     public string When => (Row.TodayTaskType == EnTodayTaskType.FieldBoss ? WindowOf(Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? []) : Window) ?? Row.EventTimeText;
 
     static string? WindowOf(IEnumerable<(int Start, int End)> windows) => !windows.Any() ? null
         : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start)) is var (nStart, nEnd)
         ? Text("A50_TXT_01003", nStart / 3600 % 24, (nStart / 60 % 60).ToString("00"), (nEnd / 3600 % 24).ToString("00"), (nEnd / 60 % 60).ToString("00")) : null;
 
-    // How far
+    // Progress
 
-    /// <summary>What the server has counted. Before that, what the hero knows of the work itself.</summary>
+    /// <summary>The progress counted by the server or, before it has counted anything, what the client knows about the task.</summary>
     int Done => Counted is not { } nCounted ? Begun : Row.TodayTaskType != EnTodayTaskType.DailyQuest ? nCounted
-        : Math.Max(0, nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false }));     // counted from the start
+        : Math.Max(0, nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false }));     // the server already counts accepted quests
 
     int? Counted => MyHero.GetHeroTodayTask(Row.TaskId)?.ProgressCount;
 
@@ -106,7 +114,7 @@ public sealed record DayTask(CsTodayTask Row)
 
     static bool IsGivenAway(int nConsignmentId) => MyHero.GetHeroTaskConsignmentStartCount(nConsignmentId) != null;
 
-    /// <summary>The guild's cart was out today, and it wasn't the hero who has brought it home.</summary>
+    /// <summary>The guild's supply run has already been used today, by another member.</summary>
     public bool IsMissed => Row.TodayTaskType == EnTodayTaskType.GuildSupply && Counted == null
         && CsGuildManager.Instance is { GuildSupplySupportState: EnGuildSupplySupportState.None, Guild.DailyGuildSupplySupportQuestStartCount: 1 };
 
@@ -114,21 +122,21 @@ public sealed record DayTask(CsTodayTask Row)
     {
         get
         {
-            Row.Init();         // follows the hero's level and VIP level
+            Row.Init();         // the maximum depends on the hero's level and VIP level
             return Row.MaxCount;
         }
     }
 
-    /// <summary>As often as one likes, or whenever its hours come.</summary>
+    /// <summary>Tasks without a daily limit.</summary>
     bool IsEndless => IsEvent || Row.TodayTaskType is EnTodayTaskType.FieldOfHonor or EnTodayTaskType.ArtifactRoom or EnTodayTaskType.HolyWarQuest or EnTodayTaskType.FieldBoss;
 
-    /// <summary>The maze counts the time that one spends in it.</summary>
+    /// <summary>The time left in the maze, which is limited by time instead of entries.</summary>
     static TimeSpan MazeTime => IsGivenAway(CsTaskConsignment.Maze) ? default
         : TimeSpan.FromSeconds(Math.Max(0, Data.UndergroundMaze?.LimitTime - Data.UndergroundMaze?.UndergroundMazeDailyPlayTime ?? 0));
 
     bool IsMaze => Row.TodayTaskType == EnTodayTaskType.UndergroundMaze;
 
-    /// <summary>What has its hours is there again with them: who has no entry left may have a ticket.</summary>
+    /// <summary>Tasks with opening hours are never done: they open again, and a ticket may allow another entry.</summary>
     public bool IsDone => IsMaze ? MazeTime == default : !IsEndless && !Hours.Any() && Done >= Most;
 
     public string Progress => IsEndless ? Text("A50_TXT_01007")
@@ -136,10 +144,12 @@ public sealed record DayTask(CsTodayTask Row)
         : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most)
         : Hours.Any() && Dungeon?.Plays is var (nLeft, nMost) ? Text("A50_TXT_01001", nMost - nLeft, nMost) : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
 
-    /// <summary>These are open again and again, for a short while: between their hours they stand behind what can be done.</summary>
+    /// <summary>
+    /// Dungeons that open briefly several times a day. Between those hours they are listed after the tasks that can be done now.
+    /// </summary>
     bool IsOftenOpen => Row.TodayTaskType is EnTodayTaskType.RuinsReclaim or EnTodayTaskType.WarMemory or EnTodayTaskType.AnkouTomb or EnTodayTaskType.TradeShip;
 
-    /// <summary>Now or later today.</summary>
+    /// <summary>Can be done now or later today.</summary>
     public bool IsStillToday => Lock == null && !IsDone && (IsTime || !IsOftenOpen && Now <= Hours.Max(hours => hours.End));
 
     public bool IsOpen => Lock == null && !IsDone && IsTime;

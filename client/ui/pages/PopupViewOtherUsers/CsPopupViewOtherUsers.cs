@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Another player's hero: what he looks like, wears and can do. To look at only.</summary>
+/// <summary>Another player's hero: appearance, equipment and attributes, for viewing only.</summary>
 public class CsPopupViewOtherUsers : CsPopupSub
 {
     Template m_goItemSlot;
@@ -18,7 +18,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
         Bind("CharacterInfo/ButtonOneToOne", "A15_BTN_00002", () => Hub.OnEventOpenOneToOneChat(m_csHeroInfo!.HeroId));
     }
 
-    /// <summary>The page is opened for one hero and keeps him.</summary>
+    /// <summary>Sets the hero to show. Without one, the page closes.</summary>
     public void DisplaySetting(CsHeroInfo? csHeroInfo)
     {
         m_csHeroInfo = csHeroInfo;
@@ -56,7 +56,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
         GetLabel(row, "TextAttrValue").Text = attr.Value.ToString("#,##0");
     }
 
-    /// <summary>What leads on is offered as soon as its other end exists. He may answer while his page is open.</summary>
+    /// <summary>Shows only buttons that lead somewhere. The other player may accept a friend request while the page is open.</summary>
     [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
     void DrawWays()
     {

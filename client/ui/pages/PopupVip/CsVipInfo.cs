@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Where good customers are received: how far the hero has come, all levels, and what the chosen one brings.</summary>
+/// <summary>The VIP page: the hero's progress, all VIP levels, and the benefits of the selected one.</summary>
 public class CsVipInfo : CsPopupSub
 {
     const string c_strHead = "ImageTopBackground/", c_strLevel = "ImageRightBackground/";

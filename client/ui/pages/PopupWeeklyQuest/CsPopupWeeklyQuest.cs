@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The road of the week: how far it goes, and the round that the hero stands at.</summary>
+/// <summary>The weekly quest: its overall progress and the current round.</summary>
 public class CsPopupWeeklyQuest : CsPopupSub
 {
     Template m_goItemSlot;

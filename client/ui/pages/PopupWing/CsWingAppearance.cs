@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>All wings that there are. The hero tries them on, and wears one of his own.</summary>
+/// <summary>All existing wings. The hero can try them on and wear those he owns.</summary>
 public class CsWingAppearance : CsPopupSub
 {
     Template m_goToggleWing;
@@ -17,7 +17,7 @@ public class CsWingAppearance : CsPopupSub
         EscapeKey.Closes(Get<Node>("PopupAccumAttr"), OnClickPopupClose);
     }
 
-    // Whoever comes back sees what he wears.
+    // Always opens with the equipped wings selected.
     protected override void Shown()
     {
         base.Shown();
@@ -60,7 +60,7 @@ public class CsWingAppearance : CsPopupSub
             Stage.On(Get<Node>("3DWing")).ShowHero(wing.WingId);
     }
 
-    /// <summary>All wings help, not only those that are worn.</summary>
+    /// <summary>All owned wings give their bonus, not only the equipped ones.</summary>
     void UpdateAccumAttr() =>
         Rows.Fill(Get<Node>("PopupAccumAttr/ImageBackground/Scroll View/Viewport/Content"), m_goOptionAttr, MyHero.HeroWingList.GroupBy(wing => wing.Wing.Attr), (row, wings) =>
         {

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Strengthens one of the parts that all wings share. Every grain of dust also brings the wings themselves nearer to their next level.</summary>
+/// <summary>Enchants one of the parts that all wings share. This also earns progress towards the next wing level.</summary>
 public class CsWingEnchant : CsPopupSub
 {
     Template m_goToggleWingAttr;
@@ -14,7 +14,10 @@ public class CsWingEnchant : CsPopupSub
 
     static bool IsComplete => Data.GetWingStep(MyHero.WingStep + 1) == null && Step?.WingStepLevelList.Count == MyHero.WingLevel;
 
-    /// <summary>How far a part can grow for now. On the last level nothing grows any more, so the one before it counts.</summary>
+    /// <summary>
+    /// The current enchant limit of a part. At the highest wing level nothing can be enchanted any more, so the limit of the level before
+    /// applies.
+    /// </summary>
     static int Limit => LevelOf(IsComplete ? MyHero.WingLevel - 1 : MyHero.WingLevel)?.AccEnchantLimitCount ?? 0;
 
     static Cost Dust => Cost.Of(Data.GetItem(Config.WingEnchantItemId)!, Step!.EnchantMaterialItemCount);

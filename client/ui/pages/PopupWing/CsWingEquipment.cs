@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Sets memories into one pair of wings, once or until nothing more fits or is left.</summary>
+/// <summary>Inserts memory pieces into the selected wings, once or until the wings are full or the pieces run out.</summary>
 public class CsWingEquipment : CsPopupSub
 {
     const string c_strFrame = "EquipmentFrame/";
@@ -31,7 +31,7 @@ public class CsWingEquipment : CsPopupSub
         Bind(c_strFrame + "ButtonAllEquipment", "A118_TXT_00002", OnClickWingAllMemoryPieceInstall);
     }
 
-    /// <summary>Begins with what is worn, or else with what the hero has.</summary>
+    /// <summary>Starts with the equipped wings, or otherwise the first in the list.</summary>
     protected override void Shown()
     {
         base.Shown();
@@ -63,13 +63,13 @@ public class CsWingEquipment : CsPopupSub
         Redraw();
     }
 
-    // Setting in
+    // Inserting
 
     static CsWingMemoryPieceStep? StepOf(CsHeroWing wing) => wing.Wing.WingMemoryPieceStepList.Find(wing.MemoryPieceStep, step => step.Step);
 
     static Cost CostOf(CsHeroWing wing, CsWingMemoryPieceType type) => Cost.Of(type.RequiredItem, StepOf(wing)?.RequiredMemoryPieceCount ?? 1);
 
-    /// <summary>On the last step, with every place at its most.</summary>
+    /// <summary>The wings have reached their last step, and all slots are at their maximum.</summary>
     static bool IsFull(CsHeroWing wing) => wing.MemoryPieceStep == wing.Wing.WingMemoryPieceStepList.LastOrDefault()?.Step
         && wing.HeroWingMemoryPieceSlotList.TrueForAll(slot => slot.AccAttrValue >= wing.Wing.GetWingMemoryPieceSlot(slot.Index)?.GetWingMemoryPieceSlotStep(wing.MemoryPieceStep)?.AttrMaxValue);
 
@@ -91,7 +91,7 @@ public class CsWingEquipment : CsPopupSub
         m_routineAllMemoryPieceEquipment = null;
     }
 
-    /// <summary>Says whether a memory is on its way.</summary>
+    /// <summary>Returns whether a command has been sent.</summary>
     bool Install()
     {
         if (HeroWing is not { } wing || Type is not { } type || IsFull(wing))
@@ -103,7 +103,7 @@ public class CsWingEquipment : CsPopupSub
         return CostOf(wing, type).IsCovered;
     }
 
-    /// <summary>Slowly enough to see what every memory does. A refusal ends it.</summary>
+    /// <summary>Slow enough to see the effect of each piece. An error ends it.</summary>
     IEnumerator<Wait> AllMemoryPieceEquipment()
     {
         do
@@ -176,7 +176,7 @@ public class CsWingEquipment : CsPopupSub
         AddMemoryPieceSlotAccAttrValue(slot.SlotIndex, nValue, GetLabel(row, "Image/TextCount"), row.Get("Image/SubGear_Soulstone_Equip"));
     }
 
-    /// <summary>Which picture an attribute has; 0 is the heart.</summary>
+    /// <summary>The icon of an attribute; 0 is the heart.</summary>
     static int SignOf(int nAttrId) => nAttrId switch
     {
         2 => 1,
@@ -188,7 +188,7 @@ public class CsWingEquipment : CsPopupSub
         _ => 0,
     };
 
-    /// <summary>Shows by how much a place has changed since it was last drawn.</summary>
+    /// <summary>Shows how much a slot has changed since it was last drawn.</summary>
     void AddMemoryPieceSlotAccAttrValue(int nSlotIndex, int nAccAttrValue, Label textCount, Node trUiEffect)
     {
         var nChange = nAccAttrValue - m_dicWingMemoryPieceSlotAccAttrValue.GetValueOrDefault(nSlotIndex, nAccAttrValue);

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The list of wings: the hero's own, a line below them, and those that he hasn't yet.</summary>
+/// <summary>The list of wings: owned ones first, then a separator, then the others.</summary>
 static class WingRows
 {
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;

@@ -3,8 +3,8 @@ using SimpleDebugLog;
 namespace Mrvn;
 
 /// <summary>
-/// The sounds and effects of a job as tables. Each sound is a member of TSound, whose name also ends the sound's location and
-/// names the event that plays it: Skill02_Cast is heard at OnAnimSkill02_CastSound.
+/// A job's sounds and effects as tables. Each sound is a member of TSound. Its name also ends the sound's path and determines the event
+/// that plays it: Skill02_Cast is played by OnAnimSkill02_CastSound.
 /// </summary>
 public abstract class CsEffectHero<TSound> : CsEffectHero where TSound : struct, Enum
 {
@@ -28,10 +28,10 @@ public abstract class CsEffectHero<TSound> : CsEffectHero where TSound : struct,
             m_dicEffectOfEvent[c_strEffectEvent + strSuffix] = effects;
     }
 
-    /// <summary>By the end of the event's name: 04_Cast is the casting of the third skill, which is the fourth attack.</summary>
+    /// <summary>Keyed by the end of the event's name: 04_Cast is the cast of the third skill, which is the fourth attack.</summary>
     protected abstract Dictionary<string, CsSkillEffect[]> Effects { get; }
 
-    /// <summary>Shouts that go with another sound and have no event of their own.</summary>
+    /// <summary>Voices that accompany another sound and have no event of their own.</summary>
     protected virtual Dictionary<TSound, TSound> Voices { get; } = [];
 
     static string? EventOf(string strSound) => strSound switch
@@ -74,7 +74,7 @@ public abstract class CsEffectHero<TSound> : CsEffectHero where TSound : struct,
             PlaySoundOneShot(voice, enVoice);
     }
 
-    /// <summary>Silent as long as the sound has not been loaded.</summary>
+    /// <summary>Plays nothing until the sound has been loaded.</summary>
     public void PlaySoundOneShot(SoundSource? audioSource, TSound en) => PlaySoundOneShot(audioSource, m_dicSound.GetValueOrDefault(en));
 
     public override void PlaySoundDamage(SoundSource? audioSource) => PlaySoundOneShot(audioSource, Enum.Parse<TSound>("HIT"));
@@ -92,7 +92,7 @@ public abstract class CsEffectHero<TSound> : CsEffectHero where TSound : struct,
         pool.Load(LoadAsyncSound(m_enLoadSound == EnLoadSound.My ? default : Enum.Parse<TSound>("Die01")));
     }
 
-    // All from one member on: the last two are those that are heard of everybody.
+    // Loads all sounds from this member on. The last two are the ones also heard from other heroes.
     IEnumerator<Wait> LoadAsyncSound(TSound enFirst)
     {
         Log.Info("LoadAsyncSound");

@@ -1,12 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// How tall the heroes of one job are, and what they let be seen and heard. The moments stand in the clips of the models, which name an event; here
-/// stands what each event plays. One instance serves all heroes of its job.
+/// The size, sounds and effects of one job's heroes. The animation clips decide when to raise an event; this class decides what each event
+/// plays. One instance serves all heroes of a job.
 /// </summary>
 public abstract class CsEffectHero
 {
-    /// <summary>How much of the job's sounds has been asked for. Heroes of others need few.</summary>
+    /// <summary>Which of the job's sounds have been requested. Other players' heroes need only a few.</summary>
     public enum EnLoadSound { None, Other, My }
 
     sealed class CommonSounds
@@ -19,7 +19,7 @@ public abstract class CsEffectHero
 
     public virtual float Scale => 1;
 
-    /// <summary>The player's option says whose skills are seen: nobody's, those of the own hero, all.</summary>
+    /// <summary>Depending on the player's options, skill effects are shown for nobody, for the player's hero, or for everyone.</summary>
     public static bool IsEffectable(bool bMyHero) =>
         CsIngameData.Instance.EffectEnum is var enEffect && (enEffect == EnOptionEffect.All || enEffect == EnOptionEffect.My && bMyHero);
 
@@ -32,13 +32,15 @@ public abstract class CsEffectHero
     public static void PlaySoundLevelUp(SoundSource? audioSource) => PlaySoundOneShot(audioSource, Common.LevelUp);
     public static void PlaySoundInteraction(SoundSource? audioSource) => PlaySoundOneShot(audioSource, Common.Interaction);
 
-    /// <summary>A blow of the own hero has landed.</summary>
+    /// <summary>Called when a hit by the player's hero lands.</summary>
     public abstract void PlaySoundDamage(SoundSource? audioSource);
 
-    /// <summary>Asks for the sounds that a hero of the job needs.</summary>
+    /// <summary>Requests the sounds that this hero needs.</summary>
     public abstract void LoadSound(CsHero cs);
 
-    /// <summary>A clip has named an event. The voice comes from the hero's parent, so that it isn't cut with the body's sounds.</summary>
+    /// <summary>
+    /// Handles an event raised by a clip. The voice is played by the hero's parent, so that it isn't cut off with the body's sounds.
+    /// </summary>
     public virtual bool Hear(CsHero cs, SoundSource? body, SoundSource? voice, string strEvent, int nNumber)
     {
         switch (strEvent)

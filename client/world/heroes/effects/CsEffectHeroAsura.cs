@@ -2,7 +2,7 @@ using static Mrvn.EnSkillEffectPlace;
 
 namespace Mrvn;
 
-/// <summary>Wind: two quick sabres.</summary>
+/// <summary>Wind, with two quick sabres.</summary>
 public sealed class CsEffectHeroAsura() : CsEffectHero<CsEffectHeroAsura.EnSound>("Sound/Hero/Sound_PC_02_")
 {
     public enum EnSound

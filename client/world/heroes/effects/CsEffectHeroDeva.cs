@@ -2,7 +2,7 @@ using static Mrvn.EnSkillEffectPlace;
 
 namespace Mrvn;
 
-/// <summary>Leaf and light: a bow.</summary>
+/// <summary>Leaves and light, with a bow.</summary>
 public sealed class CsEffectHeroDeva() : CsEffectHero<CsEffectHeroDeva.EnSound>("Sound/Hero/Sound_PC_03_")
 {
     public enum EnSound

@@ -2,7 +2,7 @@ using static Mrvn.EnSkillEffectPlace;
 
 namespace Mrvn;
 
-/// <summary>Fire and steel: a great blade.</summary>
+/// <summary>Fire and steel, with a great sword.</summary>
 public sealed class CsEffectHeroGaia() : CsEffectHero<CsEffectHeroGaia.EnSound>("Sound/Hero/Sound_PC_01_")
 {
     public enum EnSound

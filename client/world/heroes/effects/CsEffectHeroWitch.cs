@@ -2,7 +2,7 @@ using static Mrvn.EnSkillEffectPlace;
 
 namespace Mrvn;
 
-/// <summary>Star and ice: a staff.</summary>
+/// <summary>Stars and ice, with a staff.</summary>
 public sealed class CsEffectHeroWitch() : CsEffectHero<CsEffectHeroWitch.EnSound>("Sound/Hero/Sound_PC_04_")
 {
     public enum EnSound

@@ -1,31 +1,31 @@
 namespace Mrvn;
 
-/// <summary>Where an effect of a skill is made, and whether it moves with the hero.</summary>
+/// <summary>Where a skill effect is created, and whether it moves with the hero.</summary>
 public enum EnSkillEffectPlace
 {
-    /// <summary>At the hero, whom it follows.</summary>
+    /// <summary>At the hero, and follows the hero.</summary>
     OnHero,
 
-    /// <summary>Where the hero stands; it stays there.</summary>
+    /// <summary>At the hero's position, and stays there.</summary>
     AtHero,
 
-    /// <summary>Where the skill is aimed.</summary>
+    /// <summary>At the skill's target position.</summary>
     AtTarget,
 
     /// <summary>In the hero's left hand.</summary>
     InHand,
 
-    /// <summary>Flies from the hero to where the skill is aimed.</summary>
+    /// <summary>Flies from the hero to the target position.</summary>
     Shot,
 
-    /// <summary>Falls down on the hero.</summary>
+    /// <summary>Falls from above onto the hero.</summary>
     FromSky,
 }
 
-/// <summary>One effect of a skill. Without an index it plays whatever number the clip gives.</summary>
+/// <summary>One effect of a skill. Without an index, it plays for every number the clip passes.</summary>
 public sealed record CsSkillEffect(string Name, EnSkillEffectPlace Place, float Seconds = 0, int? Index = null)
 {
-    /// <summary>Units above the hero from which things fall.</summary>
+    /// <summary>Height above the hero from which effects fall.</summary>
     const float c_flSky = 4;
 
     public void Play(CsHero cs)

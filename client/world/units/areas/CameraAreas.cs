@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>A clearing in the forest: the camera comes closer and looks up a little.</summary>
+/// <summary>A forest clearing: the camera moves closer and looks up a little.</summary>
 public class CsForestArea : CsBaseArea
 {
     const int c_nTurnFrames = 11;
@@ -43,7 +43,7 @@ public class CsForestArea : CsBaseArea
     internal static float Share(float flPart, float flWhole) => Math.Clamp(flPart / flWhole, 0, 1);
 }
 
-/// <summary>A wide view: the camera goes back, and the air is clear up to the horizon.</summary>
+/// <summary>A scenic view: the camera moves back, and the air is clear up to the horizon.</summary>
 public class CsForestArea2 : CsBaseArea
 {
     Routine? m_routine;

@@ -1,15 +1,13 @@
 namespace Mrvn;
 
-/// <summary>
-/// An invisible volume that notices the own hero. Its classes take up what they need of enter, stay and exit.
-/// </summary>
+/// <summary>An invisible volume that detects the player's hero. Derived classes override enter, stay and exit as needed.</summary>
 public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     public static bool IsMyHero(Collider other) => other.Node.Layer == other.App.Layer("Player");
 
     protected static int IgnoreRaycast => App.Current.Layer("Ignore Raycast");
 
-    /// <summary>Notices the hero a little inside the edge.</summary>
+    /// <summary>Detects the hero slightly inside the edge.</summary>
     protected void SetRange(float flRadius)
     {
         var collider = Get<SphereCollider>();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A box in a dungeon that makes the hero stronger who gets to it first.</summary>
+/// <summary>A dungeon box with a buff for the first hero to reach it.</summary>
 public class CsBuffBoxArea : CsBaseArea
 {
     const float c_flBreakTime = 3;
@@ -51,12 +51,12 @@ public class CsBuffBoxArea : CsBaseArea
 
     protected override void EnterAction()
     {
-        // A box may appear where somebody has fallen, and outlast the run for a moment.
+        // A box can appear where a hero has died, and can briefly outlast the dungeon run.
         if (!CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true })
             m_acquire?.Invoke();
     }
 
-    /// <summary>The box was taken or is cleared away.</summary>
+    /// <summary>Called when the box has been taken or is removed.</summary>
     public void Destroy()
     {
         if (m_capsuleCollider != null)

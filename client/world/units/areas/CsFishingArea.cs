@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A place to fish, named by its number. Abroad there is none.</summary>
+/// <summary>A fishing spot, identified by its number. There are none abroad.</summary>
 public class CsFishingArea : CsBaseArea
 {
     public enum EnFishingType { Continent, Guild }
@@ -19,7 +19,7 @@ public class CsFishingArea : CsBaseArea
     protected override void Started()
     {
         if (!int.TryParse(Node.Name, NumberStyles.None, CultureInfo.InvariantCulture, out m_nFishingBoxNo))
-            Log.Error($"{Node.Path}: a fishing area is named by its number");
+            Log.Error($"{Node.Path}: the node of a fishing area must be named after its number");
         else
             Run(Register());
     }

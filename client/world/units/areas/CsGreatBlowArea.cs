@@ -1,11 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Where a great blow will strike: a ring says how far, and its disc is full when the blow lands. Whoever has left it by then isn't hit.</summary>
+/// <summary>
+/// Marks where an announced attack will land. The ring shows its range, and the disc inside is full when it lands. Heroes who have left by
+/// then aren't hit.
+/// </summary>
 public class CsGreatBlowArea : Component
 {
     const string c_strTemplate = "Prefab/Area/GreatBlow", c_strBurst = "Monster_15_Skill02", c_strWarning = "Sound/Monster/GreatBlow", c_strLanding = "Sound/Monster/GreatBlowLands";
 
-    /// <summary>The ring stays for a moment, so that one sees why it hurts.</summary>
+    /// <summary>The ring stays visible for a moment, to show why the hero was hurt.</summary>
     const float c_flAfterwards = .25f;
 
     CsMonster? m_csMonster;
@@ -48,7 +51,7 @@ public class CsGreatBlowArea : Component
         if (flShare < 1 || m_bLanded)
             return;
         m_bLanded = true;
-        Play(m_csMonster!, c_strLanding);       // it outlasts the ring
+        Play(m_csMonster!, c_strLanding);       // played by the monster, because the sound outlasts the ring
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect != 0 && pool != null)
             pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, c_strBurst, .8f);

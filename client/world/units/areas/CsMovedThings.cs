@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-// Small things that move by themselves. Places and effects carry them; nobody calls them.
+// Small objects that move by themselves. They are used by the templates of places and effects, not by code.
 
-/// <summary>Lies flat and turns.</summary>
+/// <summary>Lies flat and rotates.</summary>
 public class CsRotate : Component
 {
     readonly float RotationSpeed = 50;
@@ -10,7 +10,7 @@ public class CsRotate : Component
     protected override void AfterUpdate() => Node.Angles = new(90, Time.Now * RotationSpeed % 360, 0);
 }
 
-/// <summary>Turns by itself, and takes a while to get going.</summary>
+/// <summary>Starts to rotate after a delay.</summary>
 public class RotateObject : Component
 {
     readonly Vector3 RotateOffset;
@@ -39,7 +39,7 @@ public class BillBoard : Component
     }
 }
 
-/// <summary>Turns to the camera, but only about the axes that are free: with a fixed height it stays upright.</summary>
+/// <summary>Turns towards the camera, but only about the axes that aren't fixed. With the height fixed it stays upright.</summary>
 public class FixBillboard : Component
 {
     readonly bool m_flFixedX;
@@ -55,7 +55,7 @@ public class FixBillboard : Component
     }
 }
 
-/// <summary>An effect that slides towards its "TargetPoint", which goes with it.</summary>
+/// <summary>An effect that slides towards its child "TargetPoint", which moves along with it.</summary>
 public class CsEffecMoveObject : Component
 {
     const float c_flDurationTime = 10, c_flLerpValue = 10;
@@ -72,7 +72,7 @@ public class CsEffecMoveObject : Component
     }
 }
 
-/// <summary>Shows its "OriginEffect" five times, one a second.</summary>
+/// <summary>Shows its "OriginEffect" five times, once per second.</summary>
 public class CsEffectMultiObject : Component
 {
     const int c_nMakeCount = 5;
@@ -90,7 +90,7 @@ public class CsEffectMultiObject : Component
     }
 }
 
-/// <summary>An arrow of a map, known by its number.</summary>
+/// <summary>An arrow on a map, identified by its number.</summary>
 public class CsCustomMapArrowObject : Component
 {
     int m_nArrowNum;
@@ -98,7 +98,7 @@ public class CsCustomMapArrowObject : Component
     public int ArrowNum { get => m_nArrowNum; set => m_nArrowNum = value; }
 }
 
-/// <summary>Softens the picture for some frames, as after a blow. It switches itself off.</summary>
+/// <summary>Blurs the picture for a few frames, for example after a hit, and then disables itself.</summary>
 public class CsInGameCameraBlur : Component
 {
     float m_flBlurStrength = 1.8f;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A light that runs ahead of somebody on his way. It waits until the player's hero has come near.</summary>
+/// <summary>A light that runs ahead of someone to show the way. It waits until the player's hero has caught up.</summary>
 public class CsNavigator : Component
 {
     const float c_flAhead = 7, c_flNear = 8, c_flFaster = 1, c_flPassed = 2;
@@ -16,7 +16,7 @@ public class CsNavigator : Component
 
     public bool Activity => m_routineMove != null;
 
-    /// <summary>The corner of the way that comes next.</summary>
+    /// <summary>The next corner on the way.</summary>
     public Vector3 NavigatorMovePos => m_vtMovePos;
 
     public static CsNavigator Create(Node trParent) => CsRes.Load<Template>("Prefab/Navigator")!.Create(trParent, "Navigator").Get<CsNavigator>();
@@ -27,7 +27,7 @@ public class CsNavigator : Component
         m_trNavi.Active = false;
     }
 
-    /// <summary>Guides somebody along his own way, wherever that ends.</summary>
+    /// <summary>Guides someone along their current path, wherever it leads.</summary>
     public void Play(Node trFollower, Agent navMeshAgent, Vector3 vtEndPos)
     {
         Stop();
@@ -53,10 +53,10 @@ public class CsNavigator : Component
         m_navMeshAgent.Speed = flSpeed + c_flFaster;
     }
 
-    /// <summary>A place so many metres before whom it guides; its own without anybody.</summary>
+    /// <summary>The position a number of metres ahead of the follower; the light's own position if there is none.</summary>
     public Vector3 FollowerForward(int nDistance) => m_trFollower == null ? Node.Position : m_trFollower.Position + m_trFollower.Forward * nDistance;
 
-    /// <summary>Keeps the corner that comes next on the way of whom it guides.</summary>
+    /// <summary>Updates the next corner on the follower's path.</summary>
     public void SetMovePos()
     {
         if (m_navMeshAgentFollower == null || m_navMeshAgentFollower.Corners is not { Count: >= 4 } corners)
@@ -83,7 +83,7 @@ public class CsNavigator : Component
             m_navMeshAgent.SetDestination(follower.Destination);
     }
 
-    /// <summary>At the next corner, or on the way there if that is far.</summary>
+    /// <summary>Starts at the next corner, or part of the way there if it is far.</summary>
     static Vector3 Beginning(Vector3 vtFrom, Vector3 vtNext)
     {
         var vtWay = (vtNext - vtFrom) with { Y = 0 };

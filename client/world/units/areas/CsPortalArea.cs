@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Mrvn;
 
-/// <summary>A way to another place. It asks once each time the hero comes; who was refused may step out and try again.</summary>
+/// <summary>
+/// A portal to another place. It sends one request each time the hero enters; after a refusal, the hero can step out and try again.
+/// </summary>
 public class CsPortalArea : CsBaseArea
 {
     public enum EnPortalType { Continent, UndergroundMaze, RuinsReclaim }
@@ -45,10 +47,10 @@ public class CsPortalArea : CsBaseArea
         SetRange(flRadius);
     }
 
-    /// <summary>Whoever was refused may come again.</summary>
+    /// <summary>Also called when the hero returns after a refusal.</summary>
     protected override void EnterAction() => EnterPortal();
 
-    // A hero who came out of it stands in it from the beginning.
+    // A hero who arrived through this portal is inside it from the start.
     protected override void StayAction()
     {
         if (m_csSimpleTimer.CheckSetTimer() && (!m_bSendPortalEnter || IsLate))
@@ -60,7 +62,10 @@ public class CsPortalArea : CsBaseArea
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
-    /// <summary>A hero who goes somewhere by himself isn't taken along by a gate that stands on his way, nor is one who runs after his prey or has to do for a quest where he is.</summary>
+    /// <summary>
+    /// A portal on the way doesn't take along a hero who is automatically walking somewhere else, chasing an enemy, or busy with a quest in
+    /// this place.
+    /// </summary>
     bool IsPassedBy => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && player.State switch
     {
         CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,

@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-/// <summary>A spot that a quest asks the hero to go to.</summary>
+/// <summary>A place that a quest sends the hero to.</summary>
 public class CsQuestArea : CsBaseArea
 {
     public enum EnQuestType { None, GuildMission, Scenery, Biography, TrueHero, Weekly, CreatureFarm }

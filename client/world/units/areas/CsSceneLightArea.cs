@@ -1,12 +1,12 @@
 namespace Mrvn;
 
-/// <summary>How a place is lit: its sun, its fog and the mood of the picture. Of areas that overlap, the lowest rank counts.</summary>
+/// <summary>The lighting of a place: sun, fog and colour mood. Where areas overlap, the one with the lowest rank counts.</summary>
 public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity, Quaternion LightRotation, float ShadowsStrength, float ShadowBias, float ShadowNormalBias, Vector3 FogColor, float FogStart, float FogEnd, string Mood = "", float BlendAmount = 1, int AreaRank = 0)
 {
     public static SceneSettingValue Of(Sun sun, Air air) =>
         new(sun.Color, sun.Intensity, sun.Node.Rotation, sun.ShadowStrength, sun.ShadowBias, sun.ShadowNormalBias, air.FogColor, air.FogStart, air.FogEnd);
 
-    /// <summary>Colours change at once, the rest goes over from what it was.</summary>
+    /// <summary>Colours change at once; everything else is blended from the previous values.</summary>
     public void Show(Sun sun, Air air, SceneSettingValue from, float flPart)
     {
         (sun.Color, air.FogColor) = (LightColor, FogColor);
@@ -17,10 +17,13 @@ public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity,
     }
 }
 
-/// <summary>A part of the place with a light of its own: a deep wood, a cave. What it doesn't name is as everywhere else. It stands below the manager of its scene.</summary>
+/// <summary>
+/// Part of a place with its own lighting, such as a deep forest or a cave. Unspecified values are those of the surrounding scene. It must
+/// be below its scene's manager.
+/// </summary>
 public class CsSceneLightArea : CsBaseArea
 {
-    // Set by the scene; below 0 as everywhere else.
+    // Set by the scene; below 0 means the surrounding value.
     readonly Color m_colorLight;
     readonly float m_flLightIntensity = -1;
     readonly float m_flLightPitch = -1;
@@ -69,7 +72,7 @@ public class CsSceneLightArea : CsBaseArea
     }
 }
 
-/// <summary>Lets the light of a scene go over to that of the area where the hero is, and back.</summary>
+/// <summary>Blends the lighting of a scene into that of the area the hero is in, and back.</summary>
 public class CsSceneLightAreaManager : Component
 {
     const float c_flBlendTime = 1;
@@ -82,7 +85,7 @@ public class CsSceneLightAreaManager : Component
 
     public IReadOnlyList<CsSceneLightArea> EnterSceneLightAreaList => m_listSceneLightArea;
 
-    /// <summary>The area whose light is seen; null for the light of the scene itself.</summary>
+    /// <summary>The area whose lighting is active; null for that of the scene itself.</summary>
     public CsSceneLightArea? Current => m_csCurrent;
 
     public void SetPlay(CsSceneLightArea csSceneLightArea, bool bisEnter)
@@ -91,12 +94,12 @@ public class CsSceneLightAreaManager : Component
             m_listSceneLightArea.Add(csSceneLightArea);
         else if (!bisEnter)
             m_listSceneLightArea.Remove(csSceneLightArea);
-        // Of equal ranks the one where the hero came first keeps the scene.
+        // Among equal ranks, the area that the hero entered first wins.
         var next = m_listSceneLightArea.Where(area => area != null).MinBy(area => area.AreaRank);
         if (ReferenceEquals(next, m_csCurrent) || Sun.Main == null || Air.Main == null)
             return;
         m_csCurrent = next;
-        // The hour may have gone on since the hero was in an area.
+        // The time of day may have changed since the hero was last in an area.
         if (m_DefaultSceneSetting == null || m_routine is not { IsDone: false } && next != null && m_listSceneLightArea.Count == 1)
             m_DefaultSceneSetting = SceneSettingValue.Of(Sun.Main, Air.Main);
         m_routine?.Stop();
@@ -118,10 +121,10 @@ public class CsSceneLightAreaManager : Component
     }
 }
 
-/// <summary>A spot whose view is worth a page in the book. It is an area like those of other quests.</summary>
+/// <summary>A place with a view that is worth an entry in the illustrated book. It works like the areas of other quests.</summary>
 public class CsSceneryArea : CsQuestArea;
 
-/// <summary>Puts a thing of its own in its place when the scene begins.</summary>
+/// <summary>Creates a template in its place when the scene starts.</summary>
 public class CsAreaInstanceObj : Component
 {
     readonly Template? goReplacer;
@@ -129,5 +132,5 @@ public class CsAreaInstanceObj : Component
     protected override void Started() => goReplacer?.Create(Node);
 }
 
-/// <summary>The same for what is replaced by something simpler.</summary>
+/// <summary>Does the same with a simplified version of an object.</summary>
 public class CsAreaLoDReplacer : CsAreaInstanceObj;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Shows the reach of a skill on the ground, as a part of a disc. It can grow from nothing to its size.</summary>
+/// <summary>Shows the range of a skill on the ground as a sector of a disc. It can grow from nothing to its full size.</summary>
 public class CsSkillAreaDrawer : Component
 {
     const float c_flGrowthDelay = 0.1f;
@@ -9,18 +9,18 @@ public class CsSkillAreaDrawer : Component
     float m_flBeginOffsetDegree;
     float m_flRadius = 10;
 
-    /// <summary>How far it is open; below 0 the other way round.</summary>
+    /// <summary>The angle of the sector; negative values open in the opposite direction.</summary>
     public float Degree { get => m_flDegree; set => m_flDegree = value; }
 
-    /// <summary>Where it begins, counted from the right side towards the front.</summary>
+    /// <summary>Where the sector starts, counted from the right towards the front.</summary>
     public float BeginOffsetDegree { get => m_flBeginOffsetDegree; set => m_flBeginOffsetDegree = value; }
 
     public float Radius { get => m_flRadius; set => m_flRadius = value; }
 
-    /// <summary>Of how long pieces the arc would be made. Light on the ground needs none.</summary>
+    /// <summary>The length of the pieces an arc would be made of. A projected light doesn't need any.</summary>
     public float IntervalDegree { get; set; } = 5;
 
-    /// <summary>Grows from nothing, slower towards the end.</summary>
+    /// <summary>Grows from nothing, slowing down towards the end.</summary>
     public void StartSizeUpRadius(float flRadius, float flDuration, float flSpeed) => Run(SkillAreaRadiusControl(flRadius, flDuration, flSpeed));
 
     IEnumerator<Wait> SkillAreaRadiusControl(float flRadius, float flDuration, float flSpeed)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-// Small things of a place that answer to the own hero.
+// Small objects of a place that react to the player's hero.
 
-/// <summary>The altar of the guild.</summary>
+/// <summary>The guild's altar.</summary>
 public class CsAltarArea : CsBaseArea
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -41,17 +41,17 @@ public class CsAltarArea : CsBaseArea
     }
 }
 
-/// <summary>A door that opens by itself.</summary>
+/// <summary>A door that opens automatically.</summary>
 public class CsDoorArea : CsBaseArea
 {
     protected override void EnterAction() => Get<Animator>().Set("Status", 1);
     protected override void ExitAction() => Get<Animator>().Set("Status", 0);
 }
 
-/// <summary>The bridge to the dragon moves without the hero.</summary>
+/// <summary>The bridge to the dragon. It moves without the hero.</summary>
 public class CsDragonMoveBridgeArea : CsBaseArea;
 
-/// <summary>Shows what stands below it only while the hero is there.</summary>
+/// <summary>Shows its children only while the hero is inside.</summary>
 public abstract class CsShowingArea : CsBaseArea
 {
     protected override void Created() => Show(false);
@@ -65,7 +65,7 @@ public abstract class CsShowingArea : CsBaseArea
     }
 }
 
-/// <summary>Leaves that fall.</summary>
+/// <summary>Falling leaves.</summary>
 public class CsLeafEffectArea : CsShowingArea
 {
     protected override void Created()
@@ -76,7 +76,7 @@ public class CsLeafEffectArea : CsShowingArea
     }
 }
 
-/// <summary>A light that goes on, also when the hero was there before it.</summary>
+/// <summary>A light that switches on, even if the hero was there before it.</summary>
 public class CsLightArea : CsShowingArea
 {
     protected override void Created()
@@ -89,7 +89,7 @@ public class CsLightArea : CsShowingArea
     protected override void StayAction() => EnterAction();
 }
 
-/// <summary>A thing that breaks when the hero has used something here.</summary>
+/// <summary>An object that breaks or burns when the hero has used something here.</summary>
 public class CsInteractionObjectArea : CsBaseArea
 {
     static CsContinentObjectManager Manager => CsContinentObjectManager.Instance;
@@ -157,7 +157,10 @@ public class CsWaveArea : CsBaseArea
     }
 }
 
-/// <summary>All water of a land that is shallow enough to wade. Its trigger holds the whole land: who stands lower than the water stands in it.</summary>
+/// <summary>
+/// All the water of a landscape that is shallow enough to wade through. Its trigger covers the whole landscape; a hero below the water
+/// level is in the water.
+/// </summary>
 public class CsShallows : CsWaveArea
 {
     protected override void StayAction(Collider other)

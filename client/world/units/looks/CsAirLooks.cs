@@ -1,8 +1,8 @@
 namespace Mrvn;
 
-// What is in the air of a place.
+// Wind, clouds and other effects in the air.
 
-/// <summary>How the wind blows here: grass, leaves and flags follow it.</summary>
+/// <summary>The wind of a place, which moves grass, leaves and flags.</summary>
 public class CustomWind : Component
 {
     readonly float displacement = 1;
@@ -17,7 +17,7 @@ public class CustomWind : Component
     }
 }
 
-/// <summary>Clouds that take the colour of the hour: white at noon, warm towards the evening, dark at night.</summary>
+/// <summary>Clouds coloured by the time of day: white at noon, warm towards the evening, dark at night.</summary>
 public class cloudCycle : Component
 {
     float m_flHour = -1;
@@ -31,7 +31,7 @@ public class cloudCycle : Component
         air.CloudTint = cloudSlider(m_flHour / 24);
     }
 
-    /// <summary>From midnight, 0, to midnight, 1.</summary>
+    /// <summary>The value runs from 0 to 1, from midnight to midnight.</summary>
     public static Vector3 cloudSlider(float flValue)
     {
         var t = (2 * flValue - 0.3f) * 1.4f;
@@ -59,7 +59,7 @@ public class AlphaBehaviour : Component
     }
 }
 
-/// <summary>Grass that rustles and lets blades fly where somebody walks through it.</summary>
+/// <summary>Grass that rustles and scatters blades when someone walks through it.</summary>
 public class GrassChopCollider : CsBaseArea
 {
     const float c_flChopTime = 0.3f;

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// A film of the story. The template names it, and a camera "Camera" plays it, while that of the game rests; whatever else stands in the template
-/// is there as long as the film. When it is over, the player has his screen again.
+/// A story cutscene. The template names its timeline, which moves the camera "Camera" while the game's own camera is off. Everything else
+/// in the template exists for as long as the cutscene. Afterwards the player's screen is restored.
 /// </summary>
 public abstract class CsCinematicScene : Component
 {
@@ -55,7 +55,7 @@ public abstract class CsCinematicScene : Component
     }
 }
 
-/// <summary>Shows a place. However short its film is, it is seen for three seconds.</summary>
+/// <summary>Introduces a place. It is shown for at least three seconds, however short its timeline is.</summary>
 public class CsCinematicSceneFirstEnter : CsCinematicScene
 {
     const float c_flShortest = 3;
@@ -73,7 +73,7 @@ public class CsCinematicSceneFirstEnter : CsCinematicScene
     }
 }
 
-/// <summary>Shows who waits there. The screen grows dark before the last picture is over.</summary>
+/// <summary>Introduces the opponent who is waiting there. The screen fades to black before the last shot ends.</summary>
 public class CsCinematicSceneIntroChief : CsCinematicScene
 {
     const float c_flFade = 0.6f;

@@ -1,8 +1,9 @@
 namespace Mrvn;
 
 /// <summary>
-/// The end of the story: the shots of a film one after the other, each with a line below it. What stands below "From7" is there from the seventh on, when night falls. The
-/// hero is among the others, in the coat that they have made for him; whoever else is on the square just then isn't in the picture. The player may skip it.
+/// The ending of the story: a series of shots, each with a line of text below it. Children of "From7" appear from the seventh shot on, at
+/// nightfall. The hero stands among the others, wearing the coat they have made; anyone else who happens to be in the square is hidden. The
+/// player can skip it.
 /// </summary>
 public class CsCinematicSceneEnd : CsCinematicScene
 {
@@ -77,7 +78,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
             if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
                 air.Hour = m_flNight;
         var line = m_trWords!.Get("TextLine");
-        line.Active = false;        // each line comes up anew
+        line.Active = false;        // toggled so that each line fades in again
         UI.SetText(line, $"{m_strLines}{nShot + 1}", true);
         line.Active = true;
     }
@@ -94,7 +95,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
     {
         CsMainQuestManager.Instance.IsEndDue = false;
         if (CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player)
-            player.DirectingEnd();      // the server knows by this that the hero has seen it, wherever he plays next
+            player.DirectingEnd();      // tells the server that the hero has seen it, wherever he plays next
         CsIngameData.Instance.IngameManagement?.DirectingEnd(false);
         CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
         End();

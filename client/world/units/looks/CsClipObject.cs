@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// A roof that opens above the own hero as soon as he stands below it: within a second everything vanishes that is more than a metre above
-/// his feet. Without it he couldn't be seen.
+/// A roof that opens above the player's hero, who would otherwise be hidden. Within a second of the hero stepping below it, everything more
+/// than a metre above his feet disappears.
 /// </summary>
 public class CsClipObject : Component
 {
@@ -28,7 +28,7 @@ public class CsClipObject : Component
     }
 }
 
-/// <summary>Where it is, roofs open. The own hero carries one.</summary>
+/// <summary>Opens roofs wherever it is. The player's hero carries one.</summary>
 public class CsClipArea : Component, ITriggerStay, ITriggerExit
 {
     public void TriggerStay(Collider other) => Clip(other, true);
@@ -41,7 +41,7 @@ public class CsClipArea : Component, ITriggerStay, ITriggerExit
     }
 }
 
-/// <summary>Things that would hide what happens behind them. They are gone as long as the own hero is inside.</summary>
+/// <summary>Objects that would block the view. They are hidden while the player's hero is inside the area.</summary>
 public class CsHideTriggerMainQuestDungeon : CsBaseArea
 {
     Node[] m_listHideObject = [];

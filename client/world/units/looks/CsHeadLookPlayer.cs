@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Turns a head to whoever is worth a look: on a stage to the camera before it, in the world to the own hero when he comes near. The body
-/// stays as it is, and nobody looks behind himself.
+/// Turns a character's head: on a stage towards its camera, in the world towards the player's hero when he is near. The body doesn't move,
+/// and nobody looks behind themselves.
 /// </summary>
 public class CsHeadLookPlayer : Component
 {
@@ -11,7 +11,7 @@ public class CsHeadLookPlayer : Component
 
     static readonly Vector3 s_vtEyes = new(0, 1.4f, 0);
 
-    /// <summary>0 leaves the head as it is, 1 is the whole turn.</summary>
+    /// <summary>0 leaves the head as it is, 1 turns it fully.</summary>
     readonly float m_flEffect = 1;
     Node? m_trTarget;
     Figure? m_figure;
@@ -39,7 +39,7 @@ public class CsHeadLookPlayer : Component
     {
         if (LookAt() is not { } vtTarget)
             return default;
-        // Seen from the shoulders: who leans or turns looks the same way all the same.
+        // Measured from the shoulders, so that a leaning or turning body doesn't change where the character looks.
         var vt = Vector3.Transform(vtTarget - (Node.Position + Vector3.UnitY * figure.Height * 0.85f), Quaternion.Inverse(figure.Shoulders));
         var h = float.RadiansToDegrees(MathF.Atan2(vt.X, vt.Z));
         var v = float.RadiansToDegrees(MathF.Atan2(vt.Y, new Vector2(vt.X, vt.Z).Length()));
@@ -54,7 +54,7 @@ public class CsHeadLookPlayer : Component
         return hero != null && hero != Node && Vector3.Distance(hero.Position, Node.Position) < c_flReach ? hero.Position + s_vtEyes : null;
     }
 
-    /// <summary>The camera before the stage goes elsewhere; one that comes close has to hit the hero more exactly.</summary>
+    /// <summary>Moves the stage's camera. For close-ups, the area of the hero that can be touched is smaller.</summary>
     public void ChangeState(EnCustomState enCustomState, Vector3 vtCamera, Vector3 vtLookAt)
     {
         if (Find<CapsuleCollider>() is { } capsule)
@@ -68,11 +68,11 @@ public class CsHeadLookPlayer : Component
         m_trTarget.LookAt(vtLookAt);
     }
 
-    /// <summary>The head follows a good part of the way, and more when it would be left too far behind.</summary>
+    /// <summary>The head covers most of the angle, and more if it would otherwise lag too far behind.</summary>
     public static float Bend(float flAngle) =>
         Math.Min(c_flMostBending, Math.Max(Math.Abs(flAngle) * c_flMultiplier, Math.Abs(flAngle) - c_flMostLag)) * Math.Sign(flAngle);
 
-    /// <summary>Off, the head is where its clip has it.</summary>
+    /// <summary>When disabled, the head follows its clip.</summary>
     public void Look(bool bLook)
     {
         Enabled = bLook;

@@ -1,20 +1,20 @@
 namespace Mrvn;
 
-/// <summary>Faces the player with one of its sides; it may stay upright and turn about itself.</summary>
+/// <summary>Turns one of its sides towards the camera. It can stay upright and rotate about its own axis.</summary>
 public class CsPelkoParticleBillboardManager : Component
 {
     public enum AXIS_TYPE { AXIS_FORWARD, AXIS_BACK, AXIS_RIGHT, AXIS_LEFT, AXIS_UP, AXIS_DOWN }
     public enum ROTATION { NONE, RND, RNDMINMAX, ROTATE }
     public enum AXIS { X, Y, Z }
 
-    /// <summary>It looks at the camera; otherwise it lies as the picture does.</summary>
+    /// <summary>Whether it faces the camera's position; otherwise it is parallel to the picture.</summary>
     readonly bool m_bCameraLookAt;
     readonly bool m_bFixedStand;
     readonly AXIS_TYPE m_FrontAxis;
     readonly ROTATION m_RatationMode;
     readonly AXIS m_RatationAxis = AXIS.Z;
 
-    /// <summary>Degrees a second, for one that turns.</summary>
+    /// <summary>Degrees per second if it rotates.</summary>
     readonly float m_fRotationValue;
     readonly float m_fRandomValueA = 180;
     readonly float m_fRandomValueB = 180;

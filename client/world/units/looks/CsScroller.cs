@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Pushes the pattern of what its node shows: the light that runs through a thing, or the waves of a land's water.</summary>
+/// <summary>Scrolls the texture of its node, for example light running through an object or waves on a landscape's water.</summary>
 public abstract class CsScroller : Component
 {
     protected Vector2 uvOffset;
@@ -15,7 +15,7 @@ public abstract class CsScroller : Component
     }
 }
 
-/// <summary>The plain one.</summary>
+/// <summary>Scrolls at a constant speed.</summary>
 public class ScrollUv : CsScroller
 {
     readonly float scrollX;
@@ -24,7 +24,7 @@ public class ScrollUv : CsScroller
     protected override void Update() => Push(new Vector2(scrollX, scrollY) * Time.Delta);
 }
 
-/// <summary>Rises, as flames do, if nothing else is said.</summary>
+/// <summary>Scrolls upwards by default, like flames.</summary>
 public class AnimatedUVs : CsScroller
 {
     readonly float speedx;
@@ -33,7 +33,7 @@ public class AnimatedUVs : CsScroller
     protected override void Update() => Push(new Vector2(speedx, speedY) * Time.Delta);
 }
 
-/// <summary>Gates go on by the same step in each frame.</summary>
+/// <summary>For portals: scrolls by the same step in each frame.</summary>
 public class CsPortalUV : CsScroller
 {
     readonly float m_flXSpeed;
@@ -42,7 +42,7 @@ public class CsPortalUV : CsScroller
     protected override void Update() => Push(new Vector2(m_flXSpeed, m_flYSpeed) * App.PhysicsStep);
 }
 
-/// <summary>Lets water run one way. It begins anew whenever the water comes into view.</summary>
+/// <summary>Lets water flow in one direction, starting over whenever the water comes into view.</summary>
 public class CsWaterUVScroller : CsScroller
 {
     readonly float m_flSpeedX;
@@ -57,7 +57,7 @@ public class CsWaterUVScroller : CsScroller
     protected override void Update() => Push(new Vector2(m_flSpeedX, m_flSpeedY) * Time.Delta);
 }
 
-/// <summary>Besides, lets its light swell and fade.</summary>
+/// <summary>Can also make its light pulse.</summary>
 public class ScrollBehaviour : CsScroller
 {
     readonly Vector2 uvAnimationRate = new(1, 0);
@@ -85,13 +85,13 @@ public class ScrollBehaviour : CsScroller
     }
 }
 
-/// <summary>One that can also run through a thing only once, and then rests.</summary>
+/// <summary>Can also scroll through the texture just once and then stop.</summary>
 public class CsPelkoParticleUVAniManager : CsScroller
 {
     readonly float m_fScrollSpeedX;
     readonly float m_fScrollSpeedY;
 
-    /// <summary>Where the pattern stands at first.</summary>
+    /// <summary>The initial offset.</summary>
     readonly float m_fOffsetX;
     readonly float m_fOffsetY;
     readonly bool m_bRepeat = true;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Clips call these by name. Fields are locations of sounds.
+// Called by name from clips. The fields contain the paths of sounds.
 
 public abstract class CsSoundRelay : Component
 {
@@ -11,7 +11,7 @@ public abstract class CsSoundRelay : Component
     }
 }
 
-/// <summary>What an animal lets hear of itself.</summary>
+/// <summary>The sounds of an animal.</summary>
 public class MonsterSound : CsSoundRelay
 {
     readonly string m_acIdleSound = "";
@@ -23,7 +23,7 @@ public class MonsterSound : CsSoundRelay
     public void SkillSound() => Play(m_acSkillSound);
 }
 
-/// <summary>What a hero lets hear of himself.</summary>
+/// <summary>The sounds of a hero.</summary>
 public class PlayerSound : CsSoundRelay
 {
     readonly string m_acRunSound = "";
