@@ -59,7 +59,7 @@ sealed partial class NationWars
     {
         Require(hero.Sheet.Hp <= 0, 101);
         var war = WarOf(hero) ?? throw Refuse(102);
-        Require(hero.Place == war.Place, 102);
+        Require(hero.Place == war.Place && hero.Sheet.NationId == war.Offense, 102);
         var camp = (Data.Rows.nationWarRevivalPoints ?? []).Where(row => IsOpen(war, row)).MaxBy(row => row.priority) ?? throw Refuse(102);
         Send(hero, war, new(camp.xPosition, camp.yPosition, camp.zPosition), camp.radius, camp.yRotation);
         The<Revival>().SetOut(hero);
