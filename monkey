@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Somebody presses whatever can be pressed, for an hour of the game, alone and with a second player: ./monkey [minutes] [seed]
+# Presses whatever can be pressed, at random, for an hour of game time, alone and with a second player: ./monkey [minutes] [seed]
 . "$(dirname "$0")/tools/setup.sh"
 need headless
 dotnet build tests -v quiet --nologo

@@ -10,7 +10,7 @@ sealed class Game(Options options)
 
     bool IsPhoto => options.Shot is not null;
 
-    // Pictures want everything to be there at once, and nobody to wait for them.
+    // For a picture, everything must be loaded before it is shown, and frames follow each other without a wait.
     bool IsHurried => IsPhoto && !options.IsInRealTime;
 
     public int Run()
@@ -21,9 +21,9 @@ sealed class Game(Options options)
 
     int Play()
     {
-        // Fonts, colours and drawings are looked through while the server is woken.
+        // Fonts, colours and drawings are read while the server starts.
         var reading = Task.Run(() => new Pages(ContentFolder.Home));
-        // Whoever has a picture drawn wants to know at once what was said.
+        // When taking a picture, the whole log goes to the terminal.
         var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), IsPhoto || options.IsLogShown);
         if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
         using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }, journal) : null;
@@ -33,7 +33,7 @@ sealed class Game(Options options)
         {
             Sources = [new FolderSource(ContentFolder.Home)],
             Metrics = pages,
-            // A machine without a sound card is no fault.
+            // A missing sound card is not a fault.
             Log = line => journal.Write(line.ToString(), line.Level > LogLevel.Info && !line.Text.Contains("AUDIO")),
             Translate = key => CsConfiguration.Instance.GetString(key),
             LoadInBackground = !IsHurried,
@@ -46,7 +46,7 @@ sealed class Game(Options options)
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
         window.Frame();
         if (IsPhoto) Script.Tell("the window");
-        // The window is there before the server is, and before the graphics driver has learned the shaders of the world.
+        // The window appears before the server is ready, and before the graphics driver has compiled the shaders of the world.
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         while (host is { IsDecided: false }) window.Frame();
         PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
@@ -56,7 +56,7 @@ sealed class Game(Options options)
         Array.ForEach(ends, end => end.Dispose());
         return 0;
 
-        // Who logs out of the computer closes the game like any other window; ended at once, it would keep the saved heroes to itself.
+        // When the user logs out of the computer, the game must close properly, like any other window, to release the saved heroes.
         void End(PosixSignalContext signal)
         {
             signal.Cancel = true;
@@ -66,18 +66,19 @@ sealed class Game(Options options)
 
     void Begin(App app, Host? host)
     {
-        // By itself the game spares a phone's battery. At a desk it runs smoothly from the first start, until the player chooses otherwise.
+        // The game's own default spares a phone's battery. On a computer, it runs smoothly from the first start, until the player chooses
+        // otherwise.
         if (!Settings.Has(nameof(EnPlayerPrefsKey.Frame))) Settings.Set(nameof(EnPlayerPrefsKey.Frame), 2);
         ClientStart.Run();
         (app.Screen.Zoom, app.Screen.TextScale) = (options.Zoom / 100f, options.Texts / 100f);
-        // Without a server the game says so itself, and offers to try again.
+        // Without a server, the game reports this itself and offers to try again.
         CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? "http://127.0.0.1:9/gate";
         host?.Introduce(app);
         if (options.InvitedBy is { } friend) ApiClient.InvitedBy = friend;
         Scenes.Load(options.Scene);
     }
 
-    /// <summary>False if the way there wasn't played to its end, or nothing is to be seen.</summary>
+    /// <summary>False if the script was not completed or the picture is empty.</summary>
     bool Photograph(App app, GameWindow window, string file)
     {
         var played = new Script(app, window).Run(options.Script);

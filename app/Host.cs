@@ -4,12 +4,12 @@ using Server;
 namespace Morvane;
 
 /// <summary>
-/// The server that the program runs for its player. Another copy of the game may hold the saved heroes: then it starts as soon as that one has
-/// ended, and the button "try again" leads on.
+/// The server that the program runs for its player. If another copy of the game is using the saved heroes, the server starts as soon as
+/// that one has ended, and the button "try again" then works.
 /// </summary>
 sealed class Host : IDisposable
 {
-    // SQLite's words for a file that somebody else holds, and for one that makes no sense
+    // SQLite's codes for a file that is in use, and for a damaged one
     const int Busy = 5, Corrupt = 11, NoDatabase = 26;
 
     static readonly TimeSpan s_reminder = TimeSpan.FromSeconds(30);
@@ -51,7 +51,7 @@ sealed class Host : IDisposable
             if (Start() is not { } server) continue;
             app.Post(() =>
             {
-                // The other copy may have made an account, which this one would not know and replace.
+                // The other copy may have made an account. Without reading it, this one would replace it.
                 Settings.Reload();
                 Secrets.Reload();
                 (CsConfiguration.Instance.GateServerApiUrl, CsConfiguration.Instance.ServerTrouble) = (server.GateUrl, null);
@@ -77,7 +77,7 @@ sealed class Host : IDisposable
         }
     }
 
-    /// <summary>What the player does is taken back again and again: better to hear why.</summary>
+    /// <summary>Nothing that the player does is kept while it can't be saved, so he is told why.</summary>
     void WarnOfUnsaved()
     {
         if (_app is not { } app || DateTime.UtcNow - _warnedAt < s_reminder) return;

@@ -1,11 +1,12 @@
 namespace Morvane;
 
 /// <summary>
-/// What the game and its server tell. All of it goes into a file; the terminal is left alone until something is wrong, unless somebody reads along there.
+/// The log of the game and its server. All of it goes into a file; the terminal only shows warnings and errors, unless the whole log is
+/// wanted there.
 /// </summary>
 sealed class Journal
 {
-    /// <summary>A full file takes the place of the one before: a fault that comes with every frame fills no disk.</summary>
+    /// <summary>A full file replaces the previous one, so that a fault in every frame can't fill the disk.</summary>
     const long Full = 4 << 20;
 
     readonly Lock _gate = new();
@@ -14,14 +15,14 @@ sealed class Journal
     FileStream? _file;
 
     /// <param name="path">Null for no file.</param>
-    /// <param name="isReadAlong">The terminal gets everything.</param>
+    /// <param name="isReadAlong">Writes everything to the terminal too.</param>
     public Journal(string? path, bool isReadAlong)
     {
         (_path, _isReadAlong) = (path, isReadAlong);
         Keep("\n");
     }
 
-    /// <summary>Something was wrong.</summary>
+    /// <summary>True once a warning or an error was written.</summary>
     public bool HasFaults { get; private set; }
 
     public void Write(string line, bool isFault = false)
@@ -34,7 +35,7 @@ sealed class Journal
         }
     }
 
-    // Without room on the disk the game goes on, and so it does while another copy of it moves the file away.
+    // The game goes on if the disk is full or another copy of it is moving the file away.
     void Keep(string text)
     {
         if (_path is null) return;

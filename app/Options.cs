@@ -2,23 +2,23 @@ using System.Globalization;
 
 namespace Morvane;
 
-/// <summary>What the command line says.</summary>
+/// <summary>The options of the command line.</summary>
 sealed record Options
 {
     static string Help => $"""
         Morvane [options]
-        Plays at once, without an account: "Play as a guest". In the game, F1 lists the keys.
+        Plays at once, without an account: choose "Play as a guest". In the game, F1 lists the keys.
           --data DIR       folder for heroes, settings, caches and the log, {Home} if not given
-          --log            the terminal shows the whole log, not only what is wrong
-          --gate URL       plays on this server, also HOST:PORT or a friend's link, where you have another account; without it the program
-                           runs one of its own
+          --log            shows the whole log in the terminal, not only warnings and errors
+          --gate URL       plays on this server, where you have another account; takes HOST:PORT or a friend's link too. If not given,
+                           the program runs a server of its own
           --war N          minutes from the start to the nations' war, 15 if not given
-          --scene NAME     begins with another scene than the game's first
-          --shot FILE      opens the window, saves a picture and ends; 1 if the picture is empty or something was wrong
+          --scene NAME     starts with this scene instead of the game's first one
+          --shot FILE      opens the window, saves a picture and ends; the exit code is 1 if the picture is empty or anything went wrong
           --frames N       frames before the picture, 60 if not given
-          --do SCRIPT      plays before the picture, for example "play Ayla; page Character-Inventory"; app/Script.cs has all its words
-          --hear FILE      writes what is heard meanwhile into a WAV file
-          --pace real      plays it no faster than a player would; what is reached is told with the work that it took
+          --do SCRIPT      what to do before the picture, such as "play Ayla; page Character-Inventory"; app/Script.cs lists all commands
+          --hear FILE      records the sound into a WAV file
+          --pace real      plays no faster than a player would, and prints the time at which each screen was reached
           --size 1280x720  size of the window
           --zoom 70        size of pages in percent
           --texts 130      size of texts in percent
@@ -26,21 +26,21 @@ sealed record Options
 
     const string FirstScene = "Init";
 
-    /// <summary>Where everything is kept that the player doesn't want elsewhere.</summary>
+    /// <summary>The folder for everything that the player doesn't want elsewhere.</summary>
     public static string Home => Device.UserFolder("Morvane");
 
     public string? Data { get; init; }
     public bool IsLogShown { get; init; }
     public string? Gate { get; init; }
 
-    /// <summary>The hero whose link has brought the player.</summary>
+    /// <summary>The hero whose invitation link the player has opened.</summary>
     public string? InvitedBy { get; init; }
     public double WarIn { get; init; } = 15;
     public string Scene { get; init; } = FirstScene;
     public string? Shot { get; init; }
     public int Frames { get; init; } = 60;
 
-    /// <summary>Without any the opening film has at least begun, for before it nothing is to be seen.</summary>
+    /// <summary>By default, the script waits until the opening film has begun, because nothing is visible before that.</summary>
     public string Script { get => field ?? (Scene == FirstScene ? "see Trailer/ButtonSkip" : ""); init; }
     public string? Hear { get; init; }
     public bool IsInRealTime { get; init; }
@@ -48,7 +48,7 @@ sealed record Options
     public int Zoom { get; init; } = 100;
     public int Texts { get; init; } = 100;
 
-    /// <summary>Null, after a word to the player, if the line makes no sense.</summary>
+    /// <summary>Null, after showing the help, if the command line is wrong.</summary>
     public static Options? Read(string[] args)
     {
         var options = new Options();
@@ -81,7 +81,7 @@ sealed record Options
         }
     }
 
-    // A computer's name and port are enough. A friend's link also says whose it is.
+    // A host name and port are enough. A friend's link also says whose it is.
     Options PlayOn(string text)
     {
         var address = new Uri(text.Contains("://") ? text : "http://" + text);

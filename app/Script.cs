@@ -6,23 +6,27 @@ using Mrvn;
 namespace Morvane;
 
 /// <summary>
-/// Plays like a person, for pictures of any screen: commands parted by ";". <c>play Ayla</c> leads from the start into the world, with the hero who was
-/// played last, or else with a new one of that name. <c>click NAME</c> waits until that node can be clicked and does it; a name may be a path such as
-/// <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown, <c>gone NAME</c> until it is not. <c>point 640,300</c> clicks a point of the window, from its
-/// upper left. <c>type TEXT</c> writes into the field that was clicked, <c>key Enter</c> hits a key, <c>hold W 60</c> holds it for as many frames,
-/// <c>talk</c> waits for somebody to speak and agrees with all they say, <c>walk 12,-30</c> sends the hero to a place of the map (x and z),
-/// <c>view 160,1.2</c> looks at the hero from another side (0 is from behind, in degrees) and from nearer, a third number from lower,
-/// <c>face 630</c> puts a monster of that number before the hero, as his target; it is there for the eye alone, as the server knows nothing of it,
-/// <c>enter SoulCoveter</c> goes into a dungeon, <c>enter EliteDungeon 2</c> into its second stage, and waits until the hero can act there,
-/// <c>page Character-Inventory</c> opens a menu at one of its tabs, <c>tour FOLDER</c> saves a picture of each that the hero may open,
-/// <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
+/// Plays like a person, to reach any screen for a picture. Commands are separated by ";". <c>play Ayla</c> goes from the start into the
+/// world, with the hero who was played last, or with a new one of that name. <c>click NAME</c> waits until that node can be clicked and
+/// clicks it; a name may be a path such as <c>PanelModal/Button1</c>. <c>see NAME</c> waits until it is shown, <c>gone NAME</c> until it is
+/// not. <c>point 640,300</c> clicks a point of the window, counted from its upper left; <c>drag 640,300 500,300</c> drags from one point to
+/// another. <c>type TEXT</c> types into the field that was clicked, <c>key Enter</c> presses a key, <c>hold W 60</c> holds it for that many
+/// frames. <c>talk</c> waits for somebody to speak and agrees to everything. <c>walk 12,-30</c> sends the hero to a point of the map (x and
+/// z). <c>view 160,1.2</c> looks at the hero from another side (in degrees, 0 is from behind); the second number is the zoom, and a third
+/// one sets the height. <c>face 630</c> puts a monster of that number in front of the hero, as his target; it is only for show, as the
+/// server knows nothing of it. <c>enter SoulCoveter</c> goes into a dungeon, <c>enter EliteDungeon 2</c> into its second stage, and waits
+/// until the hero can act there. <c>page Character-Inventory</c> opens a menu at one of its tabs, <c>tour FOLDER</c> saves a picture of
+/// every page that the hero may open. <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
-    /// <summary>Frames after which nobody waits any longer, and seconds that have to pass as well: on a fast machine frames run ahead of the server's clock.</summary>
+    /// <summary>
+    /// A command gives up after this many frames and this many seconds. Both must have passed, because on a fast machine frames run ahead
+    /// of the server's clock.
+    /// </summary>
     const int Patience = 3600, Seconds = 40;
 
-    /// <summary>False if something never came. The rest is left out then.</summary>
+    /// <summary>False if a command gave up. The rest of the script is then skipped.</summary>
     public bool Run(string script)
     {
         try { return script.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).All(Do); }
@@ -33,7 +37,10 @@ sealed class Script(App app, GameWindow window)
         }
     }
 
-    /// <summary>Says when something was reached, and what the game's own thread has worked until then: waits and other programs don't count there.</summary>
+    /// <summary>
+    /// Prints when something was reached, and how long the game's own thread has worked until then, which excludes waits and other
+    /// programs.
+    /// </summary>
     public static void Tell(string what)
     {
         using var own = Process.GetCurrentProcess();
@@ -67,11 +74,11 @@ sealed class Script(App app, GameWindow window)
             _ => throw new FormatException($"unknown command \"{command}\""),
         };
         if (done && verb == "see") Tell(command);
-        if (!done) Console.Error.WriteLine($"\"{command}\" waited in vain{Above(what)}");
+        if (!done) Console.Error.WriteLine($"\"{command}\" gave up waiting{Above(what)}");
         return done;
     }
 
-    // Whoever comes for the first time makes an account and a hero.
+    // On the first start, an account and a hero are created.
     bool Play(string name)
     {
         const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip", title = "see Lobby/ButtonLoginServer", world = "see Canvas/PanelQuest; gone PanelLoading", yes = "click PanelModal/CommonModal/Buttons/Button1";
@@ -81,10 +88,10 @@ sealed class Script(App app, GameWindow window)
             + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}");
     }
 
-    // What lies under something else cannot be clicked yet.
+    // A node that is covered can't be clicked yet.
     static bool CanBeClicked(string name) => Scenes.FindNode(name) is { IsUi: true } node && Ui.CanBePressed(node);
 
-    string Above(string name) => app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} lies there" : "");
+    string Above(string name) => app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} covers it" : "");
 
     void Hit(Key key)
     {
@@ -204,7 +211,7 @@ sealed class Script(App app, GameWindow window)
         return true;
     }
 
-    // Nobody sees these frames, and the world is what takes the time to draw.
+    // Leaves out the world, which takes most of the time to draw, because nobody sees these frames.
     bool Blindly(Func<bool> wait)
     {
         var world = window.World;

@@ -110,7 +110,7 @@ public sealed partial class App : IDisposable
 
     /// <summary>The app being stepped on this thread.</summary>
     public static App Current => t_current ?? throw new InvalidOperationException(
-        "No app is being stepped on this thread. Take the app along and hand the work back with app.Post(...).");
+        "No app is being stepped on this thread. Keep a reference to the app and hand the work back with app.Post(...).");
 
     /// <summary>
     /// The app being stepped, or else the one whose step started this thread or task. For code that may be called from anywhere, such as

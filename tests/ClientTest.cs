@@ -1,6 +1,6 @@
 namespace Tests;
 
-/// <summary>A test inside a fresh app: all single instances are its own and go with it.</summary>
+/// <summary>A test inside a fresh app. All single instances belong to it and are disposed with it.</summary>
 public abstract class ClientTest : IDisposable
 {
     readonly IDisposable _stay;

@@ -4,7 +4,10 @@ using Xunit.Abstractions;
 
 namespace Tests;
 
-/// <summary>Classes run side by side, the tests of one class in turn: whoever takes longest begins first, or all others would wait for it in the end.</summary>
+/// <summary>
+/// Test classes run in parallel, the tests of one class one after another. The longest classes start first; otherwise all others would wait
+/// for them at the end.
+/// </summary>
 public sealed class LongestFirst : ITestCollectionOrderer
 {
     static readonly Type[] s_long =

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Sourced by the commands at the root: names and installs what a fresh Debian or Ubuntu lacks. "need window" adds what a
-# window needs, "need headless" also a screen for machines without one. With a person present it asks first.
+# Sourced by the commands in the root folder. Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window"
+# includes those for a window, "need headless" also a virtual screen. In an interactive terminal, it asks first.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
@@ -29,7 +29,7 @@ need() {
   DEBIAN_FRONTEND=noninteractive "${as[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
-# A screen of its own where there is none. It must not start anew whenever a window closes: the next one could fail to open.
+# Starts a virtual screen if there is none. It must not restart whenever a window closes, or the next one could fail to open.
 on_screen() {
   if [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; then "$@"; else xvfb-run -a -s "-screen 0 1280x720x24 -noreset" "$@"; fi
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-// Two painters share one graphics context. Each leaves its own state behind, so every change of hands is told to the other.
+// Two libraries draw on one graphics context, and each leaves its own state behind. So each must be told when the other one has drawn.
 public sealed partial class GameWindow
 {
     const uint Rgba8 = 0x8058;
@@ -50,7 +50,7 @@ public sealed partial class GameWindow
         Rlgl.DisableDepthTest();
     }
 
-    /// <summary>What the last frame showed. Call it from an end-of-frame routine or between two frames.</summary>
+    /// <summary>A picture of the last frame. Call it from an end-of-frame routine or between two frames.</summary>
     public SKBitmap Picture()
     {
         var size = _app.Screen.Pixels;
@@ -61,7 +61,7 @@ public sealed partial class GameWindow
         return picture;
     }
 
-    /// <summary>Saves what the last frame showed as PNG.</summary>
+    /// <summary>Saves the last frame as a PNG file.</summary>
     public void SavePng(string file)
     {
         using var picture = Picture();

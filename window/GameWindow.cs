@@ -13,25 +13,27 @@ public sealed record WindowOptions
 
     public bool Sound { get; init; } = true;
 
-    /// <summary>The way to the graphics driver, if not the usual one: measurements listen in.</summary>
+    /// <summary>Replaces the usual interface to the graphics driver, so that measurements can count its calls.</summary>
     public Func<GRGlInterface?>? Gl { get; init; }
 
-    /// <summary>Every frame counts as this many seconds and follows the last one at once, for pictures and measurements. 0 is real time.</summary>
+    /// <summary>
+    /// Every frame counts as this many seconds, and the next one follows without a wait, for pictures and measurements. 0 is real time.
+    /// </summary>
     public float FixedStep { get; init; }
 
-    /// <summary>The milliseconds that <see cref="GameWindow.StepMs"/> counts, if not those that go by.</summary>
+    /// <summary>The clock for <see cref="GameWindow.StepMs"/>, in milliseconds; real time by default.</summary>
     public Func<double> Clock { get; init; } = () => Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
 }
 
 /// <summary>
-/// The window of one app: it hands on what the player does, steps the app at 60 frames a second, and in each step's phase Draw has the world
-/// painted first and then the pages on top, all on one graphics context. The library below knows only one window in a process.
+/// The window of one app. It passes on the player's input, steps the app at 60 frames per second and, in each step's phase Draw, has the
+/// world painted first and then the pages on top, all on one graphics context. The underlying library only supports one window per process.
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
     const int Rate = 60, RateInBackground = 10, LongFrame = 33;
 
-    /// <summary>Seconds. What takes longer is no slow picture: the machine has slept, or something was loaded.</summary>
+    /// <summary>Seconds. A longer gap is no slow picture: the machine has slept, or something was loaded.</summary>
     const float LongestPicture = 1;
 
     readonly App _app;
@@ -43,10 +45,10 @@ public sealed partial class GameWindow : IDisposable
     int _rate = Rate;
     bool _closed, _changesScreen;
 
-    /// <summary>What the last step took, with its picture but without the wait for the screen.</summary>
+    /// <summary>The time of the last step, including its picture but not the wait for the screen.</summary>
     public double StepMs { get; private set; }
 
-    /// <summary>What F3 shows.</summary>
+    /// <summary>The overlay that F3 shows.</summary>
     public Overlay Overlay { get; } = new();
 
     /// <summary>Paints the 3D world into the window before the pages; it gets the size in pixels.</summary>
@@ -58,7 +60,7 @@ public sealed partial class GameWindow : IDisposable
         ListenToLibrary(app);
         // Without "always run" a minimised window waits for events, and the session with the server would end.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
-        if (!Screens.Any()) throw new NoWindowException();      // the library crashes without one
+        if (!Screens.Any()) throw new NoWindowException();      // without one, the library would crash
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException();
         if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
@@ -68,19 +70,19 @@ public sealed partial class GameWindow : IDisposable
         FitScreen();
         app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
         (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
-        // With Alt, Enter is meant for the window and presses nothing in it.
+        // With Alt, Enter is meant for the window, so it must not press a button.
         app.Every(Phase.Start, () => _changesScreen = Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.Take(Key.Enter));
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
 
-    /// <summary>Runs the app until the player closes the window or the app asks for its end.</summary>
+    /// <summary>Runs the app until the player closes the window or the app asks to end.</summary>
     public void Run()
     {
         while (!Raylib.WindowShouldClose() && !_app.WantsToEnd) Frame();
     }
 
-    /// <summary>One step of the app with its picture. Waits until it is time for the next one.</summary>
+    /// <summary>Steps the app once and draws its picture. Waits until it is time for the next one.</summary>
     public void Frame()
     {
         FitScreen();
@@ -100,8 +102,8 @@ public sealed partial class GameWindow : IDisposable
         Rest();
     }
 
-    // On a slow machine the game goes on between two pictures as well, in steps that it can take; otherwise the hero would be slower than his enemies, whom the server
-    // moves. That costs at most as much time as the picture.
+    // On a slow machine, the game also takes steps between two pictures. Otherwise the hero would be slower than his enemies, whom the
+    // server moves. These steps cost at most as much time as the picture.
     void Step(float seconds)
     {
         var start = Stopwatch.GetTimestamp();
@@ -113,14 +115,14 @@ public sealed partial class GameWindow : IDisposable
         _app.Step(seconds);
     }
 
-    // The player may want fewer pictures, and a sleeping game needs hardly any.
+    // The player may want a lower frame rate, and a sleeping game needs hardly any frames.
     void KeepPace()
     {
         var rate = _app.Do(static () => Quality.FrameRate);
         if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 
-    // One in a while says enough, and a machine without a graphics card has nothing else.
+    // One message in a while is enough: without a graphics card, every frame is slow.
     void TellOfSlowFrame()
     {
         if (StepMs < LongFrame || Stopwatch.GetElapsedTime(_told).TotalSeconds < 10) return;
@@ -128,7 +130,7 @@ public sealed partial class GameWindow : IDisposable
         _app.Write(LogLevel.Info, $"a frame of {StepMs:0} ms: {_app.Times.Cause()}", this);
     }
 
-    // In the background the app steps more slowly, but a click into the window still arrives whole, and wakes it.
+    // In the background, the app steps more slowly, but a click into the window is still registered completely and wakes it.
     void Rest()
     {
         for (var i = RateInBackground; i < Rate && !Raylib.IsWindowFocused() && !Raylib.WindowShouldClose(); i += RateInBackground)
@@ -161,10 +163,10 @@ public sealed partial class GameWindow : IDisposable
         if (size is { X: >= 1, Y: >= 1 } && size != _app.Screen.Pixels) _app.Screen.Pixels = size;
     }
 
-    // Addresses come from servers: what is not a page of the web could start a program.
+    // Addresses come from servers, and anything but a web page could start a program.
     void OpenPage(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https")) throw new ArgumentException($"\"{address}\" is no address of the web");
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https")) throw new ArgumentException($"\"{address}\" is not a web address");
         using var _ = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
     }
 

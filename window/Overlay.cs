@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>For whoever builds the client: where the time goes, and what lies under the pointer. Others add lines of their own.</summary>
+/// <summary>For developers: shows where the time goes and what is under the pointer. Other code can add lines.</summary>
 public sealed class Overlay : IDisposable
 {
     const float Line = 16;
@@ -23,7 +23,7 @@ public sealed class Overlay : IDisposable
         for (var i = 0; i < lines.Length; i++) canvas.DrawText(lines[i], 8, top + 8 + Line * (i + .75f), SKTextAlign.Left, _font, _ink);
     }
 
-    // From the top of the scene down to the node under the pointer, with what it can do.
+    // The nodes from the top of the scene down to the one under the pointer, with their components.
     static IEnumerable<string> Tree(Node? target)
     {
         var way = new Stack<Node>();

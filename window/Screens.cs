@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Window;
 
-/// <summary>For whoever starts the program, in words.</summary>
+/// <summary>Its message tells the user why the program can't start.</summary>
 public sealed class NoWindowException() : Exception("No window can be opened: there is no screen, or the graphics driver lacks OpenGL 3.3.");
 
 static partial class Screens
 {
-    /// <summary>Linux also runs without any, on a server or in a remote shell.</summary>
+    /// <summary>Linux may run without a screen, on a server or in a remote shell.</summary>
     public static bool Any()
     {
         if (!OperatingSystem.IsLinux()) return true;

@@ -17,7 +17,7 @@ public sealed class Wanderer : Component
         Run(Land());
     }
 
-    // The ground may come later than who stands on it.
+    // The ground may be loaded after the hero.
     IEnumerator<Wait> Land() { yield return Wait.Until(() => _agent.Warp(Node.Position)); }
 
     protected override void Update()

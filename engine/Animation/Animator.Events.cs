@@ -52,7 +52,7 @@ public sealed partial class Animator
             }
             catch (Exception e) { App.Fail(e, c); }
         }
-        if (!heard && App.Store.Tell($"{_location} {call.Method}")) App.Write(LogLevel.Warning, $"{Node}: nobody hears {call.Method} of clip {_now.Main.Name}", this);
+        if (!heard && App.Store.Tell($"{_location} {call.Method}")) App.Write(LogLevel.Warning, $"{Node}: nothing handles {call.Method} of clip {_now.Main.Name}", this);
     }
 
     Delegate? Method(Component component, string name)

@@ -49,7 +49,7 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     }
 
     static (string, string)[] Choices(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries)
-        .Select(c => c.Split(':') is [var key, var value] ? (key, value) : throw new FormatException($"\"{c}\" is no choice; write armor:2")).ToArray();
+        .Select(c => c.Split(':') is [var key, var value] ? (key, value) : throw new FormatException($"\"{c}\" is not a choice; write armor:2")).ToArray();
 
     public ClipSet Clips(string location) => Once("clips " + location, () => new ClipSet(this, location));
 

@@ -45,7 +45,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
 
     List<Statement> LinesOf(Statement n, Place place)
     {
-        if (place.Depth > Deepest) throw n.Fault("parts that use each other never end");
+        if (place.Depth > Deepest) throw n.Fault("parts use each other in a circle");
         var file = $"models/{Fill(n.Word(0))}.model";
         return library.Has(file) ? library.Lines(file) : throw n.Fault($"there is no part {file}");
     }

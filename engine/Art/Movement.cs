@@ -111,7 +111,7 @@ public sealed class Movement
         {
             string name = words[i];
             if (poses.TryGetValue(name, out var pose)) { ReadPose(pose.Words.Skip(1).Concat(pose.Rows.SelectMany(r => r.Words.Prepend(r.Verb))).ToList(), pose, time, ease, rig, poses, keys); continue; }
-            if (++i >= words.Count) throw n.Fault($"\"{name}\" is no pose and has no value");
+            if (++i >= words.Count) throw n.Fault($"\"{name}\" is not a pose and has no value");
             var channel = words[i][0] switch { '@' => Channel.Move, '*' => Channel.Size, _ => Channel.Turn };
             string text = channel == Channel.Turn ? words[i] : words[i][1..];
             var value = channel == Channel.Turn && !text.Contains(',') ? new Vector3(n.Number(text), 0, 0) : n.Vector(text);

@@ -43,7 +43,7 @@ public sealed class Place
         var lines = library.PlaceLines(name);
         foreach (var like in lines.Where(n => n.Verb == "like"))
             foreach (var pair in like.Text("instead").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split(':')))
-                _instead[pair[0]] = pair.Length == 2 ? pair[1] : throw like.Fault($"\"{pair[0]}\" needs what stands there instead: a:b");
+                _instead[pair[0]] = pair.Length == 2 ? pair[1] : throw like.Fault($"\"{pair[0]}\" needs a replacement: a:b");
         Size = lines[0].Int("size", 200);
         lines[0].Done();
         Height = new float[Row * Row]; Paint = new Vector3[Row * Row]; _open = Enumerable.Repeat(1f, Row * Row).ToArray(); _taken = new bool[Row * Row];

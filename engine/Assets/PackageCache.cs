@@ -87,7 +87,7 @@ sealed class PackageCache : IDisposable
             try { return await load(attempt % 2 == 0 ? _addresses.MainUrl(file) : _addresses.FallbackUrl(file)).ConfigureAwait(false); }
             catch (Exception e) when (e is IOException or HttpRequestException or OperationCanceledException or InvalidDataException)
             {
-                if (attempt >= patience.Retries) throw new IOException($"{file} cannot be downloaded: {(e is OperationCanceledException ? $"no news for {patience.Timeout} s" : e.Message)}", e);
+                if (attempt >= patience.Retries) throw new IOException($"{file} cannot be downloaded: {(e is OperationCanceledException ? $"no data for {patience.Timeout} s" : e.Message)}", e);
                 await Task.Delay(TimeSpan.FromMilliseconds(100 << attempt)).ConfigureAwait(false);
             }
     }

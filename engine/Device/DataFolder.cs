@@ -13,7 +13,7 @@ sealed class DataFolder(string? given) : IDisposable
         try { return Directory.CreateDirectory(path).FullName; }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{path} cannot be made: {e.Message}");
+            Log.Error($"{path} cannot be created: {e.Message}");
             return path;
         }
     }

@@ -76,7 +76,7 @@ public static class Secrets
             }
             catch (Exception e) when (e is FormatException or CryptographicException or ArgumentException or OverflowException)
             {
-                Log.Warning($"the secret {name} cannot be read any more");
+                Log.Warning($"the secret {name} can no longer be read");
                 return null;
             }
         }

@@ -94,7 +94,7 @@ sealed class ValueFile : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             IsLeftAlone = true;
-            Log.Error($"{_path} cannot be read and is left alone: {e.Message}");
+            Log.Error($"{_path} cannot be read and stays untouched: {e.Message}");
             return null;
         }
     }
@@ -106,7 +106,7 @@ sealed class ValueFile : IDisposable
         {
             if (JsonSerializer.Deserialize<Line>(line, s_json) is { Key: not null } known) Keep(known.Key, known.Value());
         }
-        catch (JsonException) { Log.Warning($"{_path}: line {_lines} is damaged and left out"); }
+        catch (JsonException) { Log.Warning($"{_path}: line {_lines} is damaged and ignored"); }
     }
 
     void Keep(string key, object? value)

@@ -133,7 +133,7 @@ sealed class SoundMaker
     // A throat: buzz and breath go through resonances that move from vowel to vowel. "size" is the size of the speaker.
     void Say(Statement r, int first, float pitch, float loud, Random random)
     {
-        var vowels = r.Word(0, "a").Select(c => s_vowels.TryGetValue(c, out var v) ? v : throw r.Fault($"nobody can say \"{c}\"")).ToArray();
+        var vowels = r.Word(0, "a").Select(c => s_vowels.TryGetValue(c, out var v) ? v : throw r.Fault($"there is no vowel \"{c}\"")).ToArray();
         float from = r.Num("from", 200) * pitch, to = r.Num("to", from / pitch) * pitch, over = r.Num("over", (from + to) / 2 / pitch) * pitch, air = r.Num("air", .12f), size = r.Num("size", 1), phase = 0, breath = 0;
         var parts = new Resonance[3];
         var count = Count(r, first);

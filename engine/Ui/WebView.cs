@@ -35,7 +35,7 @@ public sealed class WebView : Widget, IPointerClick
         {
             if (Gone || Address != address) return;
             if (address == "about:blank" || IsWebPage(address)) Finished?.Invoke(200, address);
-            else Failed?.Invoke(400, "not an address of the web");
+            else Failed?.Invoke(400, "not a web address");
         });
     }
 

@@ -40,7 +40,7 @@ public sealed class Film
             }
             n.Done();
         }
-        if (Duration <= 0) throw new FormatException($"{file.Place}: the first line says how long it is: time 2.4");
+        if (Duration <= 0) throw new FormatException($"{file.Place}: the first line must give its length: time 2.4");
     }
 
     internal void Play(int track, Node node, float from, float to) => _tracks[track].Play(node, from, to);

@@ -2,7 +2,7 @@ using SampleWorld;
 
 namespace Tests.Sample;
 
-/// <summary>The continents of the world and the places that their scenes show.</summary>
+/// <summary>The continents of the world and the places shown by their scenes.</summary>
 public static class Lands
 {
     public static TheoryData<int, string> All => new()

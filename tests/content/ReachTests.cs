@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Sample;
 
-/// <summary>Whatever the world's rows tell a hero to go to, he can come near it on foot from where the land is entered.</summary>
+/// <summary>A hero can walk close to every spot to which the rows of the world send him, from where he enters the land.</summary>
 public class ReachTests : ClientTest
 {
     const float Near = 2;
@@ -13,7 +13,7 @@ public class ReachTests : ClientTest
 
     [Theory]
     [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
-    public void Every_spot_has_a_way(int continent, string name)
+    public void Every_spot_can_be_reached(int continent, string name)
     {
         var data = World.Build();
         var place = App.Library.Place(name);
@@ -31,7 +31,10 @@ public class ReachTests : ClientTest
             .Select(spot => $"{spot.Row}: {spot.At}, the ground lies at {place.At(spot.At.X, spot.At.Z):0.00}"));
     }
 
-    /// <summary>All rows of all tables that name a land and a spot in it, such as <c>targetContinentId</c> and <c>targetXPosition</c>. Water is fished from its bank.</summary>
+    /// <summary>
+    /// All rows of all tables that name a land and a spot in it, such as <c>targetContinentId</c> and <c>targetXPosition</c>. Fishing spots
+    /// are reached from the bank.
+    /// </summary>
     static IEnumerable<(string Row, Vector3 At, float Radius)> Spots(WPDGameDatas data, int continent) =>
         from table in typeof(WPDGameDatas).GetFields()
         from row in table.GetValue(data) switch { Array rows => rows.Cast<object>(), WPDPacketData one => [one], _ => [] }

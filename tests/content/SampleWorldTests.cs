@@ -13,10 +13,10 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
 
     [Fact]
-    public void The_world_has_no_fault() => Assert.Equal("", string.Join("\n", Inspection.Faults(World.Build(), s_texts)));
+    public void The_world_has_no_faults() => Assert.Equal("", string.Join("\n", Inspection.Faults(World.Build(), s_texts)));
 
     [Fact]
-    public void Every_fault_is_named()
+    public void Every_fault_is_reported()
     {
         var data = World.Build();
         data.npcs[0].continentId = 99;
@@ -86,7 +86,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
             .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}"));
         Assert.True(faults == "", faults);
 
-        // Who hunts must be able to come near: a herd's monsters appear anywhere around its middle.
+        // A hunter must be able to come close: the monsters of a herd appear anywhere around its centre.
         var closed = from herd in Wildlife.Herds
                      where herd.ContinentId == continent
                      from at in Around(herd)
@@ -100,7 +100,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         from angle in Enumerable.Range(0, 16)
         select new Vector2(herd.Center.X, herd.Center.Z) + herd.Radius * ring * new Vector2(MathF.Cos(angle * MathF.Tau / 16), MathF.Sin(angle * MathF.Tau / 16));
 
-    /// <summary>How many records of each row there are in the store, whatever record they hang on.</summary>
+    /// <summary>How many records of each type the store holds, whatever other record they belong to.</summary>
     static Dictionary<Type, int> Records()
     {
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);

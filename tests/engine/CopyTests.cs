@@ -13,7 +13,7 @@ public class CopyTests
         """;
 
     [Fact]
-    public void A_copy_of_a_hidden_row_is_as_the_row_is_now_and_has_a_life_of_its_own()
+    public void A_copy_of_a_hidden_row_has_its_current_state_and_is_independent()
     {
         using var w = new World();
         var list = w.Create(List).Get("List");
@@ -32,7 +32,7 @@ public class CopyTests
             Assert.Equal("created:Now", w.Take());
             Assert.Equal(("Now", "Title", 5f, "GUI/Items/7"), (copy.Get<Label>("Text").Text, copy.Get<Label>("Text").Font, copy.Get("Text").Rect.Position.X, copy.Get<Image>("Icon").Sprite!.Location));
 
-            // What points inside points to the copy's own, the rest stays.
+            // References to nodes inside point to those of the copy; all others stay the same.
             var fields = copy.Get<RowOf>();
             Assert.Equal((copy.Get("Text"), list, 3, 0), (fields.Text, fields.m_public, fields.Size, fields.Private));
             copy.Get<Label>("Text").Text = "Later";
@@ -47,7 +47,7 @@ public class CopyTests
     }
 
     [Fact]
-    public void Copies_of_copies_and_of_things_made_by_code_are_whole()
+    public void Copies_of_copies_and_of_nodes_made_by_code_are_complete()
     {
         using var w = new World();
         w.App.Do(() =>

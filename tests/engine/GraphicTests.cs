@@ -4,11 +4,11 @@ namespace Engine.Tests;
 
 public class GraphicTests
 {
-    // What the drawing side reads.
+    // The mesh that the drawing side reads.
     static UiMesh? MeshOf(Node node) => (UiMesh?)typeof(Rect).GetProperty("Mesh", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(node.Rect);
 
     [Fact]
-    public void A_graphic_of_ones_own_takes_presses_and_is_filled_again_after_a_change()
+    public void A_custom_graphic_takes_presses_and_is_filled_again_after_a_change()
     {
         using var w = new World();
         var page = w.Create("box Page\n  box Veil at=fill class=Stripe");
@@ -29,7 +29,7 @@ public class GraphicTests
     }
 
     [Fact]
-    public void A_modifier_colours_the_text_it_stands_beside()
+    public void A_modifier_colours_the_text_on_its_node()
     {
         using var w = new World();
         var label = w.Create("box Page\n  label L at=top-left class=Dusk text=42").Get("L");
@@ -61,7 +61,7 @@ public class GraphicTests
     }
 
     [Fact]
-    public void A_reference_table_knows_groups_and_hidden_nodes()
+    public void A_reference_table_finds_groups_and_hidden_nodes()
     {
         using var w = new World();
         var view = w.Create("box View refs\n  box Inner hidden\n    box Group\n      label Text\n  label Text").Get<References>();
@@ -71,7 +71,7 @@ public class GraphicTests
     }
 
     [Fact]
-    public void Templates_set_points_colours_and_parts_and_tell_of_fields_that_no_class_has()
+    public void Templates_set_points_colours_and_nodes_and_report_unknown_fields()
     {
         using var w = new World();
         var it = w.Create("box Page class=Authored\n  fields m_from=-300,0 m_color=#FF000080 m_target=Inner m_button=Inner/B m_wrong=1\n  box Inner\n    button B").Get<Authored>();

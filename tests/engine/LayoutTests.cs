@@ -5,26 +5,26 @@ namespace Engine.Tests;
 
 public class LayoutTests
 {
-    // In a box of 400 x 300. Expected is left, top, width and height in the box, y downwards.
+    // In a box of 400 x 300. The expected area is left, top, width and height in the box, y downwards.
     public static TheoryData<string, Action<Rect>, Area> Anchors => new()
     {
         { "the template's words", _ => { }, Area.At(10, 20, 100, 50) },
         { "moved from there, y upwards", r => r.Position += new Vector2(5, 7), Area.At(15, 13, 100, 50) },
-        { "another size keeps the corner", r => r.Size = new(40, 30), Area.At(10, 20, 40, 30) },
+        { "a new size keeps the corner", r => r.Size = new(40, 30), Area.At(10, 20, 40, 30) },
         { "lower left", r => { r.Anchor(0, 0); r.Position = new(30, 40); }, Area.At(30, 210, 100, 50) },
         { "centred on a point", r => { r.Anchor(0, 0); r.Pivot = new(.5f); r.Position = new(200, 150); }, Area.At(150, 125, 100, 50) },
         { "stretched with margins", r => r.Stretch(left: 176, top: 10), Area.At(176, 10, 224, 290) },
         { "full width, from the top", r => { r.AnchorMin = new(0, 1); r.AnchorMax = Vector2.One; r.Pivot = new(.5f, 1); r.Position = default; r.Size = new(400, 100); }, Area.At(0, 0, 400, 100) },
-        { "a map under a fixed middle", r => { r.Anchor(.5f, .5f); r.Position = default; r.Size = new(1000); r.Pivot = new(.25f, .75f); }, Area.At(-50, -100, 1000, 1000) },
+        { "a map that moves under a fixed centre", r => { r.Anchor(.5f, .5f); r.Position = default; r.Size = new(1000); r.Pivot = new(.25f, .75f); }, Area.At(-50, -100, 1000, 1000) },
         { "scaled, the corner stays", r => r.Scale = .5f, Area.At(10, 20, 50, 25) },
         { "scaled about a pivot", r => { r.Pivot = new(1, 0); r.Position = new(110, -70); r.Scale = .5f; }, Area.At(60, 45, 50, 25) },
         { "by its offsets", r => { r.AnchorMin = default; r.AnchorMax = Vector2.One; (r.OffsetMin, r.OffsetMax) = (new(40, 10), new(-60, -20)); }, Area.At(40, 20, 300, 270) },
         { "one offset moves one corner", r => { r.Anchor(0, 0); r.Position = new(10, 10); r.OffsetMax = new(60, 110); }, Area.At(10, 190, 50, 100) },
-        { "turned about its end, a line lies along its way", r => { r.Anchor(0, 0); r.Pivot = new(0, .5f); r.Position = new(100, 100); r.Size = new(80, 2); r.Turn = -90; }, Area.At(99, 120, 2, 80) },
+        { "a line turned about its end", r => { r.Anchor(0, 0); r.Pivot = new(0, .5f); r.Position = new(100, 100); r.Size = new(80, 2); r.Turn = -90; }, Area.At(99, 120, 2, 80) },
     };
 
     [Theory, MemberData(nameof(Anchors))]
-    public void Code_may_place_by_anchors(string what, Action<Rect> act, Area expected)
+    public void Code_may_place_nodes_by_anchors(string what, Action<Rect> act, Area expected)
     {
         using var w = new World();
         var page = w.Create("box Page size=400x300 at=top-left\n  box It at=top-left x=10 y=20 size=100x50");
@@ -37,13 +37,13 @@ public class LayoutTests
         Area seen = new(MathF.Round(low.X, 2), MathF.Round(720 - high.Y, 2), MathF.Round(high.X, 2), MathF.Round(720 - low.Y, 2));
         Assert.True(expected == seen, $"{what}: {seen}");
 
-        // The way from the screen to the rectangle and back is exact.
+        // Converting from the screen to the rectangle and back is exact.
         Assert.True(Vector2.Distance(corners[0], rect.ToScreen(rect.Local.Min)) < .01f && Vector2.Distance(rect.Local.Max, rect.FromScreen(corners[2])) < .01f, what);
         Assert.True(rect.Contains((corners[0] + corners[2]) / 2), what);
     }
 
     [Theory, InlineData(380, 3, 120), InlineData(210, 2, 100), InlineData(90, 1, 90)]
-    public void A_grid_without_columns_takes_as_many_cells_as_fit_and_fills_the_row(float width, int columns, float cell)
+    public void A_grid_without_columns_has_as_many_as_fit_and_fills_the_row(float width, int columns, float cell)
     {
         using var w = new World();
         var grid = w.Create($"box Page\n  grid It at=top-left w={width} columns=0 cell=100x20 gap=10\n    box Cell$i times=4 at=fill").Get("It");
@@ -55,7 +55,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Hidden_rows_take_no_place_and_sizes_can_be_read_at_once()
+    public void Hidden_rows_take_no_space_and_sizes_can_be_read_at_once()
     {
         using var w = new World();
         var list = w.Create("box Page\n  column List at=top-left w=200 gap=5\n    box Row$i times=4 h=20").Get("List");
@@ -87,7 +87,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Size_of_pages_and_of_texts_changes_while_they_are_shown()
+    public void The_sizes_of_pages_and_texts_can_change_while_they_are_shown()
     {
         using var w = new World();
         var page = w.Create("box Page canvas\n  label Text at=top-left text=Morning\n  box Hidden hidden\n    label Late at=top-left text=Morning");
@@ -109,7 +109,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Text_widths_are_those_of_the_drawing_side_and_known_at_once()
+    public void Text_widths_come_from_the_drawing_side_and_are_available_at_once()
     {
         using var app = Content.NewApp(metrics: new Pages(ContentFolder.Home));
         app.Do(() =>
@@ -124,7 +124,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Larger_texts_get_their_usual_size_back_where_there_is_no_room()
+    public void Enlarged_texts_return_to_their_usual_size_where_there_is_no_room()
     {
         var pages = new Pages(ContentFolder.Home);
         using var app = Content.NewApp(metrics: pages);
@@ -143,7 +143,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void A_menu_has_parts_of_its_own_beside_the_shared_ones()
+    public void A_menu_may_have_its_own_parts_besides_the_shared_ones()
     {
         using var w = new World(
             ("GUI/parts/frame.ui", "with size=1\nbox Frame\n  box Inside$size content"),
@@ -160,7 +160,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void All_templates_of_the_look_can_be_made_and_arranged()
+    public void All_page_templates_can_be_created_and_laid_out()
     {
         var log = new List<LogLine>();
         using var app = Content.NewApp(log.Add, new Pages(ContentFolder.Home));
@@ -170,7 +170,7 @@ public class LayoutTests
         foreach (var location in locations) app.Do(() => Assets.Get<Template>("GUI/" + location).Create());
         app.Step();
         Assert.True(locations.Count > 35);
-        // Some views miss their scene here; a fault of a template names its line.
+        // Some views lack their scene here, so only faults with a line of a template count.
         Assert.DoesNotContain(log, l => l.Level == LogLevel.Error && l.Text.Contains(".ui:"));
     }
 }

@@ -3,7 +3,7 @@ namespace Engine.Tests;
 public class MovementTests
 {
     [Fact]
-    public void A_tween_waits_runs_and_completes_or_is_killed()
+    public void A_tween_waits_runs_and_then_completes_or_is_killed()
     {
         using var w = new World();
         var popup = w.Create("box Page\n  box It at=bottom-left size=100").Get("It").Rect;
@@ -45,7 +45,7 @@ public class MovementTests
         Assert.Equal("0 " + middle.ToString("0.###") + " 1", string.Join(" ", new[] { 0, .5f, 1 }.Select(t => Tween.Shape(ease, t).ToString("0.###").Replace("-0", "0"))));
 
     [Fact]
-    public void A_motion_plays_when_its_node_is_shown_and_when_it_is_called()
+    public void A_motion_plays_when_its_node_is_shown_or_when_it_is_called()
     {
         using var w = new World(("Ui/Panel.animator", "state Off\nstate Fade when=Fade"));
         var node = w.Create("box Page\n  box It at=bottom-left size=100 motion='alpha 0:0 .5:1, y 0:0 1:60 | Fade: alpha 0:1 .2:.5' animator=Ui/Panel").Get("It");
@@ -63,7 +63,7 @@ public class MovementTests
         Assert.False(motion.IsPlaying);
     }
 
-    // A camera at the origin that looks along z: a metre at ten metres is 50 pixels.
+    // A camera at the origin that looks along z: at a distance of ten metres, one metre is 50 pixels.
     static Vector3 Project(Vector3 p) => new(640 + 500 * p.X / p.Z, 360 + 500 * p.Y / p.Z, p.Z);
 
     [Fact]
@@ -74,12 +74,12 @@ public class MovementTests
         var plate = hud.Get("Monster/Plate");
         w.App.Screen.Project = Project;
 
-        // The page itself turns to the camera, which moves nothing on the screen.
+        // The canvas itself turns to the camera, which moves nothing on the screen.
         hud.Position = new(3, 4, 5);
         hud.LookAt(new(100, 4, 5));
         Assert.True(hud.Position.Near(new(3, 4, 5)) && hud.Forward.X > .9f);
 
-        // As the units do it: after all updates, in metres, and larger with the distance.
+        // As units do it: after all updates, in metres, and larger with distance.
         hud.Get<Follower>().Then = () => (plate.Position, plate.LocalScale) = (new(2, 1, 20), new(1.5f));
         w.App.Step();
         Assert.Equal((new Vector3(2, 1, 20), 1.5f, 20f), (plate.Position, plate.LocalScale.X, plate.Rect.Depth));

@@ -11,7 +11,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         return most;
     }
 
-    /// <summary>The largest step between two samples that a calm tone of this kind does not have itself.</summary>
+    /// <summary>The largest difference between neighbouring samples; a click makes it larger than in a calm tone.</summary>
     static float Click(ReadOnlySpan<float> heard)
     {
         var most = 0f;
@@ -19,7 +19,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         return most;
     }
 
-    /// <summary>How much there is below 150 Hz, where drums are.</summary>
+    /// <summary>The amount of sound below 150 Hz, where drums are.</summary>
     static float Low(float[] heard)
     {
         var (low, sum) = (0f, 0f);
@@ -38,7 +38,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         return new Node("source").Add<SoundSource>();
     }
 
-    /// <summary>Steps the app and hears what it plays meanwhile.</summary>
+    /// <summary>Steps the app and returns what it plays meanwhile.</summary>
     float[] Hear(float seconds)
     {
         var heard = new List<float>();
@@ -53,7 +53,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void AClipPlaysOnceOrRound()
+    public void AClipPlaysOnceOrLoops()
     {
         var source = Source();
         source.Clip = Tone(.5f);
@@ -68,7 +68,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         source.Play();
         Hear(3);
         Assert.True(source.IsPlaying);
-        source.Loop = false;                    // to the end of this round
+        source.Loop = false;                    // plays to the end of this round
         Hear(.6f);
         Assert.False(source.IsPlaying);
         Assert.Equal(0, Loudest(Hear(.1f)));
@@ -116,7 +116,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.InRange(Loudest(Hear(.1f)), .01f, .05f);
         Hear(1);
         Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
-        source.Change(Tone(2, "one", SoundKind.Music));         // plays already
+        source.Change(Tone(2, "one", SoundKind.Music));         // already playing
         Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
         source.Change(Tone(2, "two", SoundKind.Music), 1);
         Hear(1.1f);
@@ -147,7 +147,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void PeopleDontRepeatThemselves()
+    public void SoundsAreNotRepeatedOneAfterAnother()
     {
         var (ears, source) = (new Ears(), Source());
         Audio.Output = ears;
@@ -162,11 +162,11 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
         near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
         near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
-        Assert.Equal(["snarl", "snarl"], ears.Heard);       // the one from afar silences nobody
+        Assert.Equal(["snarl", "snarl"], ears.Heard);       // the distant one silences nobody
     }
 
     [Fact]
-    public void StepsGoByTheGroundAndBlowsByWhatIsHit()
+    public void FootstepsDependOnTheGroundAndBlowsOnTheTarget()
     {
         var (ears, source, land) = (new Ears(), Source(), new Node("land").Add<Landscape>());
         land.Location = "places/village";
@@ -189,7 +189,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void BlowsBringTheMusicOfAFight()
+    public void BlowsStartTheMusicOfAFight()
     {
         var source = Source();
         source.Loop = true;
@@ -207,7 +207,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void NearAMightyEnemyItsMusicTakesOver()
+    public void AMightyEnemyNearbyHasItsOwnMusic()
     {
         var (ears, source, land) = (new Ears(), Source(), new Node("land").Add<Landscape>());
         Audio.Output = ears;
@@ -226,7 +226,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void ABrookIsHeardWhereItFlows()
+    public void ABrookIsHeardNearItsWater()
     {
         var (ears, land, camera) = (new Ears(), new Node("land").Add<Landscape>(), new Node("camera").Add<Camera>());
         Audio.Output = ears;
@@ -243,15 +243,15 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.Equal(0, Brook(new(8, 1, 26)));
     }
 
-    /// <summary>Loud enough beside the others, and without a click at its end.</summary>
+    /// <summary>Every sound is as loud as the others, and doesn't end with a click.</summary>
     [Fact]
-    public void EverySoundIsFitToBeHeard()
+    public void EverySoundHasTheRightLoudnessAndNoClick()
     {
         foreach (var name in App.Library.Sounds.Names)
         {
             var samples = App.Library.Sounds.Render(name, rounds: .2f).Left;
             Assert.True(Loudest(samples) <= .95f && Sounds.Loudness(samples) is > .025f and < .25f, $"{name}: peak {Loudest(samples):0.00}, loudness {Sounds.Loudness(samples):0.000}");
-            // What goes round may end anywhere, if it begins there too.
+            // A loop may end at any level if it begins at the same one.
             var ends = Math.Abs(samples[^1]) < .01f || Math.Abs(samples[^1] - samples[0]) <= Click(samples);
             Assert.True(ends || Assets.Get<Sound>(name).Kind == SoundKind.Music, $"{name} ends with a click");
         }

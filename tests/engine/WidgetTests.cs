@@ -10,25 +10,25 @@ public class WidgetTests
           input Other at=top-left y=100 size=200x40 secret
         """;
 
-    // Letters are 7.5 units wide. What is typed, and then the text with "|" at the cursor or "[...]" around what is marked.
+    // Letters are 7.5 units wide. Each case is what is typed, and then the text with "|" at the cursor or "[...]" around the selection.
     public static TheoryData<string, Action<InputFeed>, string> Typing => new()
     {
         { "letters", i => i.Type("Ada"), "Ada|" },
-        { "no more than the limit, and no half letters", i => i.Type("1234567😀"), "1234567|" },
-        { "in the middle the end is not pushed out", i => { i.Type("12345678"); Keys(i, Key.Home); i.Type("0"); }, "|12345678" },
-        { "backspace takes a whole letter", i => { i.Type("a😀"); Keys(i, Key.Backspace); }, "a|" },
+        { "no more than the limit, and no half characters", i => i.Type("1234567😀"), "1234567|" },
+        { "typing at the start doesn't push out the end", i => { i.Type("12345678"); Keys(i, Key.Home); i.Type("0"); }, "|12345678" },
+        { "backspace deletes a whole character", i => { i.Type("a😀"); Keys(i, Key.Backspace); }, "a|" },
         { "delete", i => { i.Type("abc"); Keys(i, Key.Home, Key.Right, Key.Delete); }, "a|c" },
-        { "marked with shift and written over", i => { i.Type("abcd"); i.KeyDown(Key.Shift); Keys(i, Key.Left, Key.Left); i.KeyUp(Key.Shift); i.Type("X"); }, "abX|" },
-        { "the arrow leaves what is marked at its side", i => { i.Type("abcd"); All(i); Keys(i, Key.Left); }, "|abcd" },
+        { "selected with shift and replaced", i => { i.Type("abcd"); i.KeyDown(Key.Shift); Keys(i, Key.Left, Key.Left); i.KeyUp(Key.Shift); i.Type("X"); }, "abX|" },
+        { "an arrow key leaves the selection on its side", i => { i.Type("abcd"); All(i); Keys(i, Key.Left); }, "|abcd" },
         { "cut and pasted twice", i => { i.Type("ab"); All(i); With(i, Key.Control, Key.X); With(i, Key.Control, Key.V); With(i, Key.Control, Key.V); }, "abab|" },
-        { "control with alt is no command", i => { i.Type("ab"); i.KeyDown(Key.Control); i.KeyDown(Key.Alt); Keys(i, Key.A); i.KeyUp(Key.Control); i.KeyUp(Key.Alt); i.Type("ą"); }, "abą|" },
+        { "control with alt is not a command", i => { i.Type("ab"); i.KeyDown(Key.Control); i.KeyDown(Key.Alt); Keys(i, Key.A); i.KeyUp(Key.Control); i.KeyUp(Key.Alt); i.Type("ą"); }, "abą|" },
         { "a press puts the cursor between letters", i => { i.Type("abcdef"); i.Tap(16, 700); }, "ab|cdef" },
-        { "drawing marks letters", i => { i.Type("abcdef"); i.Press(8, 700); i.Move(38, 700); i.Release(38, 700); }, "a[bcde]f" },
-        { "an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
-        { "one that gives up", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
-        { "lines are for larger fields", i => i.Type("a\nb"), "ab|" },
-        { "no cursor in a name, and it goes as a whole", i => { i.Type("aEllaxb"); i.Tap(16, 700); Keys(i, Key.Delete); }, "a|xb" },
-        { "elsewhere nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
+        { "dragging selects letters", i => { i.Type("abcdef"); i.Press(8, 700); i.Move(38, 700); i.Release(38, 700); }, "a[bcde]f" },
+        { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
+        { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
+        { "a line break needs a field of several lines", i => i.Type("a\nb"), "ab|" },
+        { "the cursor skips a name, which is deleted as a whole", i => { i.Type("aEllaxb"); i.Tap(16, 700); Keys(i, Key.Delete); }, "a|xb" },
+        { "after a tap elsewhere, nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
     };
 
     static void Keys(InputFeed input, params Key[] keys)
@@ -50,7 +50,7 @@ public class WidgetTests
     static void All(InputFeed input) => With(input, Key.Control, Key.A);
 
     [Theory, MemberData(nameof(Typing))]
-    public void A_text_is_typed(string what, Action<InputFeed> type, string expected)
+    public void Keys_and_taps_edit_the_text(string what, Action<InputFeed> type, string expected)
     {
         using var w = new World();
         var field = w.Create(Form).Get<TextField>("Field");
@@ -67,7 +67,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void A_field_shows_what_it_should_and_tells_of_changes()
+    public void A_field_shows_its_text_or_hint_and_reports_changes()
     {
         using var w = new World();
         var form = w.Create(Form);
@@ -93,7 +93,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void A_long_text_keeps_its_cursor_in_sight()
+    public void The_cursor_of_a_long_text_stays_visible()
     {
         using var w = new World();
         var field = w.Create("input Field at=top-left size=100x40").Get<TextField>();
@@ -143,7 +143,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void A_slider_stretches_the_filling_it_is_given()
+    public void A_slider_stretches_its_fill_rectangle()
     {
         using var w = new World();
         var slider = w.Create("slider Hp at=top-left size=200x20 range=0..300 value=300\n  box Area at=fill\n    box Fill1 at=fill\n    box Fill2 at=fill hidden").Get<Slider>();
@@ -162,7 +162,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void A_list_runs_on_when_it_is_let_go_and_stops_under_a_finger()
+    public void A_list_coasts_when_released_and_stops_under_a_finger()
     {
         using var w = new World(("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide"));
         var view = w.Create("box Page\n  scroll List at=top-left size=200x100\n    button Row$i times=100 h=50").Get<ScrollView>("List");
@@ -191,7 +191,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void At_the_end_of_the_frame_a_list_knows_the_rows_that_were_added_in_it()
+    public void A_list_can_scroll_to_new_rows_at_the_end_of_the_frame()
     {
         using var w = new World(("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide"));
         var page = w.Create("box Page class=Probe\n  scroll List at=top-left size=200x100");
@@ -209,7 +209,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void Pointer_events_can_be_given_and_taken_by_code()
+    public void Code_can_add_and_remove_listeners_for_pointer_events()
     {
         using var w = new World();
         var page = w.Create("box Page class=Drags at=fill\n  button B at=top-left size=100");
@@ -225,7 +225,7 @@ public class WidgetTests
         w.App.Step();
         Assert.Equal("down:20 up click", w.Take());
 
-        // Nobody hears its drags, so they go to what lies around it, once the finger has gone far enough.
+        // It has no listener for drags, so they go to the node around it, once the finger has moved far enough.
         w.App.Input.Press(20, 700);
         w.App.Input.Move(45, 700);
         w.App.Step();

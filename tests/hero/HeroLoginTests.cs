@@ -10,11 +10,11 @@ using Xunit.Abstractions;
 
 namespace Tests.Heroes;
 
-/// <summary>What the server answers at hero login becomes the player's hero.</summary>
+/// <summary>The server's response to the hero login becomes the player's hero.</summary>
 public class HeroLoginTests(ITestOutputHelper output) : ClientTest
 {
     [Fact]
-    public void A_hero_of_the_server_is_complete()
+    public void A_hero_from_the_server_is_complete()
     {
         CsGameDataLoader.ParseGameMetaData(World.Build());
         using var table = new Story();
@@ -37,7 +37,7 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
     }
 
     [Fact]
-    public void A_veteran_is_built_at_once()
+    public void The_login_of_a_veteran_is_loaded_completely()
     {
         CsGameDataLoader.ParseGameMetaData(World.Build());
         var login = Veteran.Login();
@@ -62,7 +62,7 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
     {
         protected override WPDGameDatas Data { get; } = World.Build();
 
-        /// <summary>A hero gets and puts on what the world has, leaves and comes back.</summary>
+        /// <summary>A hero gets and equips things from the world, leaves and comes back.</summary>
         public HeroLoginResponseBody Play()
         {
             var player = Enter("Ayla", Ids.Job.Warden);

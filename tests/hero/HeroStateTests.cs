@@ -4,7 +4,7 @@ using WebCommon;
 
 namespace Tests.Heroes;
 
-/// <summary>The player's hero on a small game data of its own.</summary>
+/// <summary>The player's hero with a small set of game data.</summary>
 public class HeroStateTests : ClientTest
 {
     const int Sword = 4, Potion = 5, Stone = 6;
@@ -59,7 +59,7 @@ public class HeroStateTests : ClientTest
     CsMyHeroInfo Hero => Data.MyHeroInfo ??= new(_login);
 
     [Fact]
-    public void The_clock_is_the_servers()
+    public void The_clock_follows_the_server()
     {
         _login.dailyAccessTime = 600;
         Assert.Equal((new DateTime(2026, 5, 8, 12, 30, 0), 600f, 60), (Hero.CurrentDateTime, Hero.DailyAccessTime, Hero.RestTime));
@@ -67,7 +67,9 @@ public class HeroStateTests : ClientTest
         Assert.Equal((new DateTime(2026, 5, 8, 12, 30, 2), 602f), (Hero.CurrentDateTime, Hero.DailyAccessTime));
     }
 
-    /// <summary>From 100, the maximum, 10 are spent; a second later it changes again. A point takes 300 seconds.</summary>
+    /// <summary>
+    /// The hero spends 10 of 100 points, the maximum; a second later, his stamina changes again. One point takes 300 seconds.
+    /// </summary>
     [Theory]
     [InlineData(false, 80, 299)]
     [InlineData(false, 95, 299)]
@@ -82,7 +84,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void Only_gains_are_told()
+    public void Only_gains_are_announced()
     {
         Hero.Gold = 1500;
         Hero.Gold = 1000;
@@ -93,7 +95,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void Slots_take_over_what_the_server_names()
+    public void Inventory_slots_follow_the_updates_of_the_server()
     {
         Hero.AddHeroMainGears([new() { id = Veteran.Id(7), mainGearId = Sword }], false, true, false);
         Merge(true, Item(0, Potion, 5), Item(1, Stone, 9), new() { index = 2, inventoryObject = new PDMainGearInventoryObject { heroMainGearId = Veteran.Id(7) } });
@@ -122,7 +124,7 @@ public class HeroStateTests : ClientTest
     [InlineData(false, 9 + 199)]
     [InlineData(true, 60, 60)]
     [InlineData(false, 99, 99, 99)]
-    public void Rewards_fit_together_or_not(bool fits, params int[] counts)
+    public void Rewards_must_all_fit_into_the_inventory(bool fits, params int[] counts)
     {
         Merge(false, Item(0, Potion, 90));
         Assert.Equal(fits, Hero.CheckAddItemAvailable(counts.Select(count =>
@@ -136,7 +138,7 @@ public class HeroStateTests : ClientTest
         Assert.False(Hero.CanReceiveAnyMail(Hero.MailList!));
     }
 
-    /// <summary>Every point is worth 3; the light job counts its own element's enchantment 1.8 times.</summary>
+    /// <summary>Every point is worth 3; for the light job, enchantments of its own element count 1.8 times.</summary>
     [Fact]
     public void Battle_power_counts_everything_once()
     {
@@ -157,7 +159,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void A_composed_soulstone_counts_in_place_of_the_old_one()
+    public void A_composed_soulstone_replaces_the_old_one()
     {
         var gear = new CsHeroSubGear(1, 1, 0, [], [new() { index = 0, itemId = Stone }]);
         Data.ItemList.Add(new(new WPDItem { itemId = 8, value1 = (int)EnAttr.EnchantLight, longValue1 = 1000 }));
@@ -188,7 +190,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void Yesterdays_rest_can_be_retrieved()
+    public void What_was_left_undone_yesterday_can_be_retrieved()
     {
         Data.FishingQuest = new(new WPDFishingQuest { limitCount = 5, requiredHeroLevel = 10 });
         Data.RetrievalList.Add(new(new WPDRetrieval { retrievalId = (int)EnRetrieval.Fishing, goldRetrievalRequiredGold = 10, diaRetrievalRequiredDia = 1 }));
@@ -201,7 +203,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void Another_hero_at_login_finds_none_of_the_first_ones_progress()
+    public void Another_hero_starts_without_the_progress_of_the_first()
     {
         Data.StoryDungeonList.Add(new(new WPDStoryDungeon { dungeonNo = 1 }));
         _login.storyDungeonPlays = [new() { dungeonNo = 1, count = 2 }];
@@ -213,7 +215,7 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
-    public void The_own_nation_shares_its_fund_and_noblesse()
+    public void The_heros_nation_shares_its_fund_and_noblesse()
     {
         Data.NationNoblesseList.Add(new(new WPDNationNoblesse { noblesseId = 4 }));
         _login.nationInsts = [new() { nationId = 2, fund = 7 }, new() { nationId = 1, fund = 5, noblesseInsts = [new() { noblesseId = 4 }] }];

@@ -4,7 +4,7 @@ using Mrvn;
 
 namespace Tests.Heroes;
 
-/// <summary>Every record that is built from one of the protocol keeps the values that it shows under their names.</summary>
+/// <summary>Every record that is built from a record of the protocol keeps its values under the same names.</summary>
 public class PacketRecordTests : ClientTest
 {
     /// <summary>Values that depend on the game data, which is empty here.</summary>

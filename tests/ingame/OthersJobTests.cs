@@ -55,7 +55,7 @@ public class OthersJobTests : OthersTest
     public void Clips_refer_only_to_existing_events_and_effects()
     {
         var told = new List<string>();
-        App.Logged += line => { if (line.Text.Contains("nobody hears") || line.Text.Contains("there is no effect")) told.Add(line.Text); };
+        App.Logged += line => { if (line.Text.Contains("nothing handles") || line.Text.Contains("there is no effect")) told.Add(line.Text); };
         Effects();
         for (var job = Ids.Job.Warden; job <= Ids.Job.Witch; job++)
         {

@@ -2,7 +2,7 @@ using Mrvn.MapFog;
 
 namespace Tests.MapFog;
 
-/// <summary>The grid of what a hero has seen, how it grows while he walks, and how it is stored.</summary>
+/// <summary>The grid of explored areas: how it grows while a hero walks, and how it is stored.</summary>
 public sealed class MapFogTests
 {
     static CsMapFogData Grid(int width = 100, int height = 50) => new(7, width, height, -100, 0, 200, 100);
@@ -23,7 +23,7 @@ public sealed class MapFogTests
     }
 
     [Fact]
-    public void A_view_is_clear_in_the_middle_and_soft_at_its_rim()
+    public void A_view_is_clear_in_the_middle_and_soft_at_its_edge()
     {
         var grid = Grid();
         Assert.True(grid.RevealWorld(1, 51, 60, 15));
@@ -34,12 +34,12 @@ public sealed class MapFogTests
         Assert.Equal((0, 17, 119, 153, 255), (ValueAt(45), ValueAt(47), ValueAt(53), ValueAt(55), ValueAt(61)));
         Assert.True(grid.IsExploredWorld(53, 51));
         Assert.False(grid.IsExploredWorld(55, 51));
-        Assert.False(grid.WorldToCell(100, 0, out _, out _));                       // the far edge lies outside
+        Assert.False(grid.WorldToCell(100, 0, out _, out _));                       // the far edge is outside
         Assert.True(grid.WorldToCell(-100, 0, out var column, out var row) && (column, row) == (0, 0));
     }
 
     [Fact]
-    public void What_is_stored_comes_back_and_anything_damaged_does_not()
+    public void A_stored_grid_can_be_loaded_unless_it_is_damaged()
     {
         Assert.Equal(0xCBF43926, CsMapFogData.Crc32.Compute([.. "123456789"u8], 0, 9));
         var session = new CsMapFogSession(Guid.NewGuid(), Grid(12, 9));
@@ -63,7 +63,7 @@ public sealed class MapFogTests
     }
 
     [Fact]
-    public void A_hero_looks_around_while_he_walks()
+    public void A_hero_explores_while_he_walks()
     {
         var session = new CsMapFogSession(Guid.NewGuid(), Grid());
         Assert.True(session.Sample(0, 50, 10));
@@ -89,7 +89,7 @@ public sealed class MapFogTests
         Assert.Equal((2, 1, null), (registry.RemoveHero(ayla), registry.Count, registry.Find(ayla, 1)));
 
         var scope = new CsMapFogScope { HeroLocationId = 5 };
-        Assert.False(scope.ShouldSampleFor(5));                                     // no map was opened yet
+        Assert.False(scope.ShouldSampleFor(5));                                     // no map has been opened yet
         scope.SetView(7);
         Assert.Equal((true, false, true, false), (scope.ShouldSampleFor(5), scope.ShouldSampleFor(7), scope.ShouldRefreshView(7), scope.ViewFollowsHero));
         scope.SetView(-3);

@@ -23,7 +23,7 @@ public class AgentTests : ClientTest
     void Run(float seconds) { for (int i = 0; i < seconds * 60; i++) App.Step(Frame); }
 
     [Fact]
-    public void APathCountsFromTheNextStepOn()
+    public void APathIsAvailableFromTheNextStepOn()
     {
         var hero = Hero(At(0, 0));
         Assert.True(hero.SetDestination(At(5, 0)));
@@ -70,7 +70,7 @@ public class AgentTests : ClientTest
         Assert.Equal(5, hero.Velocity.X, .01f);
     }
 
-    /// <summary>Units that stand are where the server put them, to the last bit, whoever passes through them.</summary>
+    /// <summary>Units that stand still are exactly where the server put them, whoever passes through them.</summary>
     [Fact]
     public void IdleAgentsNeverMove()
     {
@@ -105,11 +105,11 @@ public class AgentTests : ClientTest
     }
 
     [Fact]
-    public void WrittenVelocitySlidesAlongWallsAndDiesAway()
+    public void AVelocitySetByCodeSlidesAlongWallsAndDecays()
     {
         var hero = Hero(At(0, -5), new BoxSource(At(0, 0), new(20, 6, 1)));
         for (int i = 0; i < 120; i++) { hero.Velocity = new(3, 0, 4); App.Step(Frame); }
-        Assert.Equal(6, hero.Node.Position.X, .05f);        // 2 s along the wall at the part of the speed that fits
+        Assert.Equal(6, hero.Node.Position.X, .05f);        // 2 s along the wall, at the speed that remains in that direction
         Assert.Equal(-1, hero.Node.Position.Z, .08f);
         var last = hero.Node.Position;
         hero.Acceleration = 30;
@@ -119,16 +119,16 @@ public class AgentTests : ClientTest
         Assert.Equal(Vector3.Zero, hero.Velocity);
         Assert.InRange(hero.Node.Position.X - last.X, .05f, .3f);
         for (int i = 0; i < 5; i++) { hero.Velocity = new(0, 0, 4); last = hero.Node.Position; App.Step(Frame); }
-        Assert.Equal(last, hero.Node.Position);             // straight into the wall is no progress at all
+        Assert.Equal(last, hero.Node.Position);             // straight into the wall, there is no progress at all
     }
 
     [Fact]
-    public void WhoWritesThePose()
+    public void AnAgentAcceptsPositionsSetByOtherCode()
     {
         var hero = Hero(At(0, 0));
         hero.Destination = At(10, 0);
         Run(.5f);
-        hero.Enabled = false;                               // off: the object is anybody's
+        hero.Enabled = false;                               // off: other code may move the object
         hero.Node.Position = new(1, 7, 1);
         Assert.False(hero.SetDestination(At(5, 5)));
         Run(.5f);
@@ -140,7 +140,7 @@ public class AgentTests : ClientTest
 
         hero.Destination = At(3, 13);
         App.Step(Frame);
-        hero.Node.Position = At(-8, 3);                     // written while on: taken over, and the way goes on from there
+        hero.Node.Position = At(-8, 3);                     // set while on: taken over, and the way continues from there
         Run(6);
         Assert.Equal(12.9f, hero.Node.Position.Z, .05f);
 
@@ -166,7 +166,7 @@ public class AgentTests : ClientTest
     }
 
     [Fact]
-    public void ANewMeshIsTakenOverOnTheWay()
+    public void AnAgentAdaptsToANewMeshOnTheWay()
     {
         var wall = new BoxSource(At(0, 0), new(1, 6, 20));
         var hero = Hero(At(-10, 0));

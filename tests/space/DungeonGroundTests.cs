@@ -2,7 +2,9 @@ using Engine.Art;
 
 namespace Tests.Space;
 
-/// <summary>The places that dungeons are played in: rooms are level, the way through is complete, its gates can be closed, and nobody walks out.</summary>
+/// <summary>
+/// The places of dungeons: rooms are level, all of them are connected, their gates can be closed, and nobody can walk out.
+/// </summary>
 public class DungeonGroundTests : ClientTest
 {
     public DungeonGroundTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] }) { }

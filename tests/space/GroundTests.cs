@@ -33,7 +33,7 @@ public class GroundTests : ClientTest
         Assert.Equal(-1, end.Z, .15f);
         Assert.False(Navigation.Nearest(At(40, 0), 5, out _));
 
-        // The wall goes: the next mesh has a straight way, and the monster takes it.
+        // Without the wall, the next mesh has a straight way, and the monster takes it.
         yard.Get("Wall").DestroyNow();
         Navigation.Rebuild(At(-7, -1), At(7, 1));
         var monster = yard.Get<Agent>("Monster");
@@ -45,19 +45,19 @@ public class GroundTests : ClientTest
     }
 
     [Fact]
-    public void WithoutGroundNobodyWalks()
+    public void WithoutGroundAgentsDoNotWalk()
     {
         var agent = new Node("hero").Add<Agent>();
         Assert.Equal((false, false, false), (agent.SetDestination(At(5, 0)), agent.OnMesh, agent.Warp(At(1, 1))));
         App.Step();
         Assert.Equal(default, agent.Node.Position);
-        Navigation.Mesh = Mesh();                           // the ground came after the hero
+        Navigation.Mesh = Mesh();                           // the ground is loaded after the hero
         Assert.True(agent.SetDestination(At(5, 0)));
     }
 
-    /// <summary>A place brings its own ground; what comes and goes on it changes only the tiles around it.</summary>
+    /// <summary>A place has its own ground; obstacles that appear or disappear only change the tiles around them.</summary>
     [Fact]
-    public void APlaceIsWalkedOn()
+    public void APlaceCanBeWalkedOn()
     {
         s_files["Land.ui"] = "node Land tag=NavMesh layer=Terrain place=places/village";
         s_files["Gate.ui"] = "node Gate layer=Terrain bars=8,6,1";
@@ -80,7 +80,7 @@ public class GroundTests : ClientTest
         int Corners(Vector3 a, Vector3 b) => Navigation.Path(a, b, corners) == PathStatus.Complete ? corners.Count : 0;
         Assert.True(Corners(from, to) > 2);
         Assert.True(Corners(place.On(0, -43), place.On(0, -53)) > 2);
-        Assert.True(Corners(to, place.On(-30, 28)) > 0);                                         // the rest is as it was
+        Assert.True(Corners(to, place.On(-30, 28)) > 0);                                         // the rest is unchanged
         gate.Destroy();
         other.Active = false;
         for (var i = 0; i < 4; i++) App.Step();

@@ -4,7 +4,7 @@ namespace Tests.Space;
 
 public class LongRunTests : ClientTest
 {
-    /// <summary>Sets out for another corner whenever it stands still, and counts who comes close.</summary>
+    /// <summary>Walks to another corner whenever it stands still, and counts the units that come close.</summary>
     sealed class Wanderer : Component, ITriggerEnter
     {
         public int Met, Ways;

@@ -12,7 +12,7 @@ public class NavMeshTests
     [InlineData(-5, -5, 5, -5, PathStatus.Complete, 2)]     // nothing between
     [InlineData(0, -5, 0, 5, PathStatus.Complete, 4)]       // around one end of the wall
     [InlineData(5, 2, 5, 8, PathStatus.Complete, 0)]        // around a round thing: some corners
-    [InlineData(0, -5, 5, 5.2f, PathStatus.Complete, 0)]    // a goal inside an obstacle is the ground beside it
+    [InlineData(0, -5, 5, 5.2f, PathStatus.Complete, 0)]    // a goal inside an obstacle becomes the ground next to it
     [InlineData(0, -5, 45, 0, PathStatus.Partial, 2)]       // out of the yard: up to its edge
     public void Paths(float x, float z, float toX, float toZ, PathStatus status, int corners)
     {
@@ -22,15 +22,15 @@ public class NavMeshTests
     }
 
     [Fact]
-    public void PathsKeepTheRadiusFromObstaclesAndNoMore()
+    public void PathsKeepExactlyTheRadiusFromObstacles()
     {
         var (_, corners) = Mesh(Wall).Path(At(0, -5), At(0, 5));
-        // Two tangents, two arcs of half a metre, and along the end of the wall.
+        // Two tangents, two arcs with a radius of half a metre, and the end of the wall.
         Assert.Equal(24.1f, corners.Length(), .3f);
         foreach (var c in corners[1..^1]) Assert.InRange(new Vector2(MathF.Max(MathF.Abs(c.X) - 10, 0), MathF.Max(MathF.Abs(c.Z) - .5f, 0)).Length(), .42f, .75f);
     }
 
-    /// <summary>Against a slow search that tries every corner of every wall.</summary>
+    /// <summary>Compares with a slow search that tries every corner of every wall.</summary>
     [Fact]
     public void NoPathIsShorter()
     {
@@ -89,7 +89,7 @@ public class NavMeshTests
     }
 
     [Fact]
-    public void AreasCloseGroundForSome()
+    public void AreasCanBeClosedToSomeAgents()
     {
         var mesh = Mesh(new AreaSource(At(0, 0), new(2, 9, 30), 3), new AreaSource(At(0, 18), new(60, 9, 2), NavArea.Nothing));
         Assert.Equal(2, mesh.Path(At(-5, 0), At(5, 0)).Corners.Count);
@@ -119,7 +119,7 @@ public class NavMeshTests
     }
 }
 
-/// <summary>Tries all ways between all corners of all walls. Slow and plain on purpose.</summary>
+/// <summary>Tries all ways between all corners of all walls. Slow and simple on purpose.</summary>
 sealed class SlowSearch
 {
     readonly Vector2[][] _pieces;
@@ -136,7 +136,7 @@ sealed class SlowSearch
 
     static Vector2 Plane(Vector3 v) => new(v.X, v.Z);
 
-    /// <summary>True when the pieces cover the whole line, but for the width of a hair.</summary>
+    /// <summary>True if the pieces cover the whole line, except for a hair's breadth.</summary>
     public bool Sees(Vector3 from, Vector3 to)
     {
         Vector2 a = Plane(from), way = Plane(to) - a;

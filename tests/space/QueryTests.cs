@@ -23,7 +23,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
 
     void Steps(int count = 1) { for (var i = 0; i < count; i++) App.Step(App.PhysicsStep + 1e-6f); }
 
-    /// <summary>The second volume stands at a distance on x; a little nearer they touch, a little farther they don't.</summary>
+    /// <summary>The second volume is at a distance on x. A little nearer, they touch; a little farther, they don't.</summary>
     [Theory]
     [InlineData("ball", 0, 0, "ball", 0, 0, 2)]
     [InlineData("ball", 0, 0, "capsule", 0, 0, 1.5f)]
@@ -34,7 +34,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
     [InlineData("box", 0, 0, "capsule", 90, 90, 3)]
     [InlineData("box", 0, 0, "box", 90, 0, 4)]
     [InlineData("box", 45, 0, "box", 45, 0, 2.8284f)]
-    [InlineData("box", 60, 0, "box", 45, 0, 3.8783f)]           // only a side of one of them fits between the two
+    [InlineData("box", 60, 0, "box", 45, 0, 3.8783f)]           // only a side of one of them separates the two
     [InlineData("box", 45, 0, "box", 60, 0, 3.8783f)]
     [InlineData("box", 90, 30, "box", 45, 30, 4.4429f)]         // only a plane along an edge of each does
     public void VolumesTouch(string first, float yaw, float pitch, string second, float otherYaw, float otherPitch, float distance)
@@ -53,7 +53,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
     }
 
     [Fact]
-    public void A_ray_strikes_only_the_core_of_a_wide_trigger()
+    public void A_ray_only_hits_the_core_of_a_wide_trigger()
     {
         var person = (CapsuleCollider)Make("capsule");
         (person.IsTrigger, person.Radius, person.CoreRadius) = (true, 3, .5f);
@@ -82,9 +82,9 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         Assert.False(Physics.Raycast(new(x, y, z), new(wayX, wayY, wayZ), distance - .1f, out _));
     }
 
-    /// <summary>Each answer is compared with asking every collider alone, on a layer of its own.</summary>
+    /// <summary>Each result is compared with those of each collider alone, on its own layer.</summary>
     [Fact]
-    public void QueriesFindAllAndInTheOrderOfMaking()
+    public void QueriesFindAllCollidersInTheOrderOfTheirCreation()
     {
         var random = new Random(3);
         float Any(float range) => (random.NextSingle() - .5f) * range;
@@ -105,7 +105,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         for (int i = 0; i < 200; i++)
         {
             all[random.Next(200)].Node.Position += new Vector3(Any(40), 0, Any(40));
-            if (i % 50 == 0) carrier.Position += At(Any(20), 0);        // takes its colliders along
+            if (i % 50 == 0) carrier.Position += At(Any(20), 0);        // moves its colliders too
             Vector3 at = new(Any(220), Any(10), Any(220)), size = new(Any(60) + 31, 8, Any(60) + 31), way = new(Any(2), Any(.2f), Any(2));
             var turn = Turned(Any(360));
             Collider[] Ask(int layers) => i % 2 == 0 ? Physics.OverlapSphere(at, size.X, layers) : Physics.OverlapBox(at, size, turn, layers);
@@ -116,7 +116,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         }
     }
 
-    /// <summary>A letter a step: i(n), o(ut), - (hero's collider off), + (on), x (volume off), v (on), b(igger), s(maller).</summary>
+    /// <summary>One letter per step: i(n), o(ut), - (hero's collider off), + (on), x (volume off), v (on), b(igger), s(maller).</summary>
     [Theory]
     [InlineData("oiiioo", "  E S S X  ")]
     [InlineData("ii-i+ii", "E S   E S S")]
@@ -128,7 +128,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         var volume = new Node("portal").Add<SphereCollider>();
         (volume.Radius, volume.IsTrigger) = (2, true);
         var ear = volume.Node.Add<Ear>();
-        Make("ball");                                       // a layer that the volume does not mind
+        Make("ball");                                       // a layer that the volume ignores
         var hero = Make("capsule", At(9, 0));
         hero.Node.Layer = App.Layer("Player");
         foreach (char step in script)
@@ -153,7 +153,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
             volume.IsTrigger = true;
             return volume.Node.Add<Ear>();
         }).ToArray();
-        ears[0].Enabled = false;                            // hears it all the same
+        ears[0].Enabled = false;                            // still receives events
         ears[0].Does = () => { ears[1].Node.DestroyNow(); ears[0].Node.DestroyNow(); };
         Steps(2);
         Assert.Equal(["E", "", "ES"], ears.Select(e => e.Heard));

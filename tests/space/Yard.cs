@@ -1,7 +1,7 @@
 using Engine.Space;
 namespace Tests.Space;
 
-/// <summary>A flat yard of 40 x 40 around the origin, with whatever a test puts into it.</summary>
+/// <summary>A flat yard of 40 x 40 around the origin, with the obstacles of a test.</summary>
 static class Yard
 {
     public const float Half = 20;

@@ -2,7 +2,7 @@ using Shots.Check;
 
 namespace Tests.Pages;
 
-/// <summary>The data check tells every fault at once, each with its file and line.</summary>
+/// <summary>The data check reports every fault at once, each with its file and line.</summary>
 public sealed class DataCheckTests : IDisposable
 {
     readonly string _home = Directory.CreateTempSubdirectory("morvane-check-").FullName;
@@ -19,7 +19,7 @@ public sealed class DataCheckTests : IDisposable
     public void Dispose() => Directory.Delete(_home, recursive: true);
 
     [Fact]
-    public void Templates_are_read_to_the_end()
+    public void All_faults_of_a_template_are_reported()
     {
         Write("GUI/parts/mark.ui", "with look= \npicture style=$look");
         Write("GUI/Bad.ui", """
@@ -40,7 +40,7 @@ public sealed class DataCheckTests : IDisposable
         var faults = Check(new Templates());
         string[] expected =
         [
-            "GUI/Bad.ui:11  'Every day' is no key: write it into texts/",
+            "GUI/Bad.ui:11  'Every day' is not a text key: add the text to texts/",
             "GUI/Bad.ui:12  there is no 'Nobody' in Bad",
             "GUI/Bad.ui:13  nothing is drawn for 'GUI/Common/ico_nowhere': name its drawing in pictures/locations.ui",
             "GUI/Bad.ui:2  m_goRow: there is neither a template nor a node 'Some/Row'",
@@ -58,7 +58,7 @@ public sealed class DataCheckTests : IDisposable
     }
 
     [Fact]
-    public void Screens_are_looked_at()
+    public void Screens_are_inspected()
     {
         Write("shots.ui", """
             box name=crowded size=1280x720 style=ground
@@ -73,12 +73,12 @@ public sealed class DataCheckTests : IDisposable
         Write("GUI/Lonely.ui", "box\n  label w=20 \"on no screen yet\"");
         var faults = Check(new PageInspection());
         Assert.Contains(faults, f => f.StartsWith("GUI/Lonely.ui:2  text is cut"));
-        foreach (var fault in new[] { ":2  text is cut", ":4  'another' runs into 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
+        foreach (var fault in new[] { ":2  text is cut", ":4  'another' overlaps 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
             Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
     }
 
     [Fact]
-    public void Names_that_a_class_asks_for_are_compared_with_its_template()
+    public void Nodes_that_a_class_looks_up_must_be_in_its_template()
     {
         Write("GUI/Page.ui", "box Page class=Asking\n  label TextTitle\n  label ButtonOk\n  box class=Askign");
         using var reader = new LookupReader(typeof(Asking).Assembly.Location);
@@ -99,11 +99,11 @@ public sealed class DataCheckTests : IDisposable
     [InlineData("GaiaTimeline.film", "\"TimeLine/{job}Timeline\"", true)]
     [InlineData("Wolf.ui", "Prefab/MonsterObject/wolf", true)]
     [InlineData("wolf.ui", "models/wolf-night wolves", false)]
-    public void What_nothing_names_is_left_over(string thing, string text, bool isNamed) =>
+    public void Files_that_nothing_mentions_are_leftovers(string thing, string text, bool isNamed) =>
         Assert.Equal(isNamed ? [] : [thing], LeftoverCheck.Unnamed([thing], [(thing, Path.GetFileNameWithoutExtension(thing)), ("other", text)]));
 
     [Fact]
-    public void Texts_that_nothing_reads_are_left_over() =>
+    public void Texts_that_nothing_reads_are_leftovers() =>
         Assert.Equal(["A1_TXT_2", "TIME2"], LeftoverCheck.Unread(["A1_TXT_1", "A1_TXT_2", "CHANNEL_1", "TIME", "TIME2"], ["A1_TXT_1", "CHANNEL_", "TIME"]));
 
     string[] Check(IDataCheck check)
@@ -116,7 +116,7 @@ public sealed class DataCheckTests : IDisposable
     void Write(string file, string text) => File.WriteAllText(Path.Combine(_home, file), text);
 }
 
-/// <summary>Only read, never run: its names are in a method that nothing calls.</summary>
+/// <summary>Only read, never run: the names that it looks up are in a method that nothing calls.</summary>
 public sealed class Asking : Component
 {
     public void Fill()

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Tests;
 
-/// <summary>Handlers find their events by name, and copies their fields: what finds nothing is an error of the build.</summary>
+/// <summary>Handlers find their events by name, and copies find their fields. If they find nothing, the build fails.</summary>
 public class HandlerAnalyzerTests
 {
     static readonly MetadataReference[] s_references =
@@ -17,51 +17,51 @@ public class HandlerAnalyzerTests
     [InlineData("void OnEventGuildExit(int id, string name) { }", None)]
     [InlineData("void OnEventGuildExit(int id) { }", None)]
     [InlineData("[Hears(\"EventGuildExit\", \"EventGuildJoin\")] void Leave() { }", None)]
-    [InlineData("void OnEventGuildExti() { }", "Panel listens to nobody who has EventGuildExti; there is EventGuildExit")]
-    [InlineData("[Hears(\"EventGuildExit\", \"EventGuldJoin\")] void Leave() { }", "there is EventGuildJoin")]
-    [InlineData("[Hears(\"EventGuldJoin\")] protected override void Draw() { }", "there is EventGuildJoin")]
+    [InlineData("void OnEventGuildExti() { }", "no event source of Panel has EventGuildExti; did you mean EventGuildExit?")]
+    [InlineData("[Hears(\"EventGuildExit\", \"EventGuldJoin\")] void Leave() { }", "did you mean EventGuildJoin?")]
+    [InlineData("[Hears(\"EventGuldJoin\")] protected override void Draw() { }", "did you mean EventGuildJoin?")]
     [InlineData("[Hears(\"EventGuildJoin\")] protected override void Draw() { }", None)]
-    [InlineData("[Hears(\"EventGuildJoin\")] protected override void EverySecond() { }", "only the method that it overrides is asked")]
-    [InlineData("void OnEventGuildExit(string name) { }", "EventGuildExit brings (int, string)")]
-    [InlineData("bool OnEventGuildExit() => true;", "EventGuildExit brings (int, string)")]
+    [InlineData("[Hears(\"EventGuildJoin\")] protected override void EverySecond() { }", "only the method that it overrides is checked")]
+    [InlineData("void OnEventGuildExit(string name) { }", "EventGuildExit passes (int, string)")]
+    [InlineData("bool OnEventGuildExit() => true;", "EventGuildExit passes (int, string)")]
     [InlineData("static void OnEventGuildExit() { }", "it is static")]
-    [InlineData("void OnEventWarEnd() { }", "Panel listens to nobody who has EventWarEnd; Wars has")]
+    [InlineData("void OnEventWarEnd() { }", "no event source of Panel has EventWarEnd; Wars has it")]
     [InlineData("void OnEventStartAutoPlay() { }", "Guilds and Quests have EventStartAutoPlay")]
     [InlineData("public event Action? EventClose; public void OnEventClose() => EventClose?.Invoke();", None)]
     [InlineData("void OnEventOwn() { } void Begin(Wars wars) => wars.EventWarEnd += OnEventOwn;", None)]
     [InlineData("[Hears] void OnEventGuildExti() { }", None)]
-    [InlineData("void OnEventGuildExit(int id, string name) { } [Hears(\"EventGuildExit\")] void Leave() { }", "\"Leave\" hears nothing: OnEventGuildExit hears EventGuildExit already")]
+    [InlineData("void OnEventGuildExit(int id, string name) { } [Hears(\"EventGuildExit\")] void Leave() { }", "\"Leave\" is never called: OnEventGuildExit handles EventGuildExit already")]
     [InlineData("void OnEventGuildExit() { } [Hears(\"EventGuildExit\")] protected override void Draw() { }", None)]
-    public Task A_view_hears_the_events_of_its_sources(string line, string fault) =>
+    public Task A_view_handles_the_events_of_its_sources(string line, string fault) =>
         Expect(fault, $"class Panel : Page {{ protected override object[] Sources => [Guilds.Instance, Quests.Instance]; {line} }}");
 
     [Theory]
     [InlineData("class Room : Hall { void OnEventWarEnd() { } void OnEventGuildExit() { } protected override object[] Sources => [.. base.Sources, Wars.Instance]; }", None)]
-    [InlineData("class Room : Hall { void OnEventGuildExit() { } protected override object[] Sources => [Wars.Instance]; }", "Room listens to nobody who has EventGuildExit")]
-    [InlineData("class Plain : Page { void OnEventBagChanged() { } void OnEventBagChangde() { } }", "there is EventBagChanged")]
-    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(typeof(Scene), Guilds.Instance); void OnEventGuildExti() { } }", "there is EventGuildExit")]
-    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(GetType(), Guilds.Instance); } class Inner : Scene { void OnEventGuildExti() { } }", "there is EventGuildExit")]
-    [InlineData("class Stroll() : CsWork(Wars.Instance) { void OnEventWarEnd() { } void OnEventGuildExit() { } }", "EventGuildExit; Guilds has")]
-    [InlineData("class Deaf { [Hears(\"EventWarEnd\")] void End() { } void OnEventWarEnd() { } }", "nobody connects Deaf")]
-    public Task Every_class_says_in_its_own_way_whom_it_hears(string source, string fault) =>
+    [InlineData("class Room : Hall { void OnEventGuildExit() { } protected override object[] Sources => [Wars.Instance]; }", "no event source of Room has EventGuildExit")]
+    [InlineData("class Plain : Page { void OnEventBagChanged() { } void OnEventBagChangde() { } }", "did you mean EventBagChanged?")]
+    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(typeof(Scene), Guilds.Instance); void OnEventGuildExti() { } }", "did you mean EventGuildExit?")]
+    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(GetType(), Guilds.Instance); } class Inner : Scene { void OnEventGuildExti() { } }", "did you mean EventGuildExit?")]
+    [InlineData("class Stroll() : CsWork(Wars.Instance) { void OnEventWarEnd() { } void OnEventGuildExit() { } }", "EventGuildExit; Guilds has it")]
+    [InlineData("class Deaf { [Hears(\"EventWarEnd\")] void End() { } void OnEventWarEnd() { } }", "Deaf is not connected to any event source")]
+    public Task Every_kind_of_class_names_its_event_sources_in_its_own_way(string source, string fault) =>
         Expect(fault, $"class Hall : HudPanel {{ protected override object[] Sources => [Guilds.Instance]; }} {source}");
 
     [Theory]
     [InlineData("void OnEventResMailReceive(int code, MailReceiveResponseBody body) { }", None)]
     [InlineData("void OnEventEvtNewMail(SEBNewMailEventBody body) { }", None)]
-    [InlineData("void OnEventResMialReceive(int code, MailReceiveResponseBody body) { }", "MailReceiveResponseBody comes to OnEventResMailReceive")]
-    [InlineData("void OnEventNewMail(SEBNewMailEventBody body) { }", "SEBNewMailEventBody comes to OnEventEvtNewMail")]
-    [InlineData("void OnEventResMailReceive(MailReceiveResponseBody body) { }", "it gets (int, MailReceiveResponseBody)")]
+    [InlineData("void OnEventResMialReceive(int code, MailReceiveResponseBody body) { }", "MailReceiveResponseBody is passed to OnEventResMailReceive")]
+    [InlineData("void OnEventNewMail(SEBNewMailEventBody body) { }", "SEBNewMailEventBody is passed to OnEventEvtNewMail")]
+    [InlineData("void OnEventResMailReceive(MailReceiveResponseBody body) { }", "it must take (int, MailReceiveResponseBody)")]
     [InlineData("static void OnEventEvtNewMail(SEBNewMailEventBody body) { }", "it is static")]
-    [InlineData("void OnEventEvtNewMail() { }", "it takes no event of the server")]
+    [InlineData("void OnEventEvtNewMail() { }", "it has no parameter for an event of the server")]
     [InlineData("void OnEventMine(int code, MailReceiveResponseBody body) { } protected override void Handlers() => Response<MailReceiveResponseBody>(OnEventMine);", None)]
-    public Task A_manager_hears_the_messages_of_the_server(string line, string fault) => Expect(fault, $"class Mails : CsManager {{ {line} }}");
+    public Task A_manager_handles_the_messages_of_the_server(string line, string fault) => Expect(fault, $"class Mails : CsManager {{ {line} }}");
 
     [Theory]
     [InlineData("new Looks().CopyTo(new Login());", None)]
     [InlineData("new Login().CopyTo(new Prize());", "Login and Prize have no field in common")]
     [InlineData("object any = new Login(); any.CopyTo(new Prize());", None)]
-    public Task A_copy_copies_something(string line, string fault) => Expect(fault, $$"""
+    public Task A_copy_needs_a_common_field(string line, string fault) => Expect(fault, $$"""
         class Looks { public int hair; } class Login : Looks { public long when; } class Prize { public int when; }
         class Test { void Run() { {{line}} } }
         """);

@@ -2,7 +2,7 @@ using Mrvn;
 
 namespace Tests.Tryout;
 
-/// <summary>The scenes in which developers look at places and figures, without a server.</summary>
+/// <summary>The scenes in which developers inspect places and figures without a server.</summary>
 public sealed class TryoutTests() : ClientTest(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = Ingame.SceneTest.Library })
 {
     void Steps(int count)
@@ -18,7 +18,7 @@ public sealed class TryoutTests() : ClientTest(new() { Sources = [new FolderSour
     }
 
     [Fact]
-    public void A_hero_walks_through_one_land_after_the_other()
+    public void A_hero_walks_through_one_land_after_another()
     {
         Scenes.Load("Tryout");
         Steps(10);
@@ -29,7 +29,7 @@ public sealed class TryoutTests() : ClientTest(new() { Sources = [new FolderSour
         Hold(Key.U);
         Assert.Equal("Area2_Alliance", Assert.Single(Scenes.All).Name);
         Assert.True(hero != null && CsIngameData.Instance.InGameCamera != null);
-        // A game that is being played has no use for it.
+        // It is of no use in a game that is being played.
         Scenes.Add("Tryout");
         Steps(10);
         Assert.Single(Scenes.FindAll<CsSceneLoad>());

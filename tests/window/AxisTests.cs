@@ -9,7 +9,7 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     }
 
     [Fact]
-    public void KeysAndStickSteerUnlessSomebodyTypes()
+    public void KeysAndStickSteerUnlessThePlayerIsTyping()
     {
         App.Input.KeyDown(Key.W);
         App.Input.KeyUp(Key.W);         // both within one long frame

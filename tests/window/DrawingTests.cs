@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tests.Pages;
 
-/// <summary>What code can show beyond templates: textures, meshes, outlines, gradients, fields that are edited.</summary>
+/// <summary>What code can show beyond templates: textures, meshes, outlines, gradients and fields that are being edited.</summary>
 public sealed class DrawingTests : IDisposable
 {
     static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
@@ -22,7 +22,7 @@ public sealed class DrawingTests : IDisposable
         _seen.Dispose();
     }
 
-    /// <summary>North is up: the brook of the village flows through the lower half of its map, the square lies in the middle.</summary>
+    /// <summary>North is up: the village's brook flows through the lower half of its map, and the square is in the middle.</summary>
     [Fact]
     public void A_location_can_be_the_map_of_a_place()
     {
@@ -36,7 +36,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_texture_stands_upright_and_is_shown_again_after_an_upload()
+    public void A_texture_is_upright_and_shows_changes_after_an_upload()
     {
         var texture = new Texture(2, 2);
         texture[0, 0] = texture[1, 0] = new(0, 0, 255);
@@ -73,7 +73,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void An_outline_lies_around_letters()
+    public void An_outline_surrounds_letters()
     {
         var label = Label("I", 100, 100);
         (label.FontSize, label.Color) = (80, new(1, 1, 0));
@@ -88,7 +88,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_field_shows_its_cursor_and_what_is_marked()
+    public void A_field_shows_its_cursor_and_selection()
     {
         var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
         (field.Text, field.Rect.Position) = ("Lantern", new(0, 0));
@@ -102,7 +102,7 @@ public sealed class DrawingTests : IDisposable
         Paint();
         Assert.True(Count() > cursor + 300 && cursor > before + 10, $"{before}, {cursor}, {Count()}");
 
-        // Light brass is nowhere else on the field.
+        // No other part of the field is light brass.
         int Count() => _seen.Pixels.Count(c => c.Red > c.Blue + 25);
     }
 

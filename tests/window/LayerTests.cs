@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Tests.Pages;
 
-/// <summary>Panels kept as finished pictures look like freshly painted ones, and are painted again only when they change.</summary>
+/// <summary>
+/// Panels that are kept as finished pictures look like freshly painted ones, and are painted again only when they change.
+/// </summary>
 public sealed class LayerTests : IDisposable
 {
     readonly Studio _studio = new();
@@ -21,14 +23,14 @@ public sealed class LayerTests : IDisposable
     [InlineData("hud")]
     [InlineData("inventory")]
     [InlineData("modal")]
-    public void They_look_the_same(string name)
+    public void Kept_panels_look_like_freshly_painted_ones(string name)
     {
         _studio.Build(_studio.Shots().Find(s => s.Name == name)!);
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
     }
 
     [Fact]
-    public void Only_what_changes_is_painted_again()
+    public void Only_changed_panels_are_painted_again()
     {
         _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
         Assert.InRange(Paint().Drawn, 5, 40);
@@ -38,7 +40,7 @@ public sealed class LayerTests : IDisposable
         quest.Text = "Changed";
         Assert.Equal(1, Paint().Painted);
 
-        // One that fades, grows and turns is not.
+        // A panel that fades, grows or turns is not painted again.
         var panel = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelTargetGUI/ImageMonsterTargetGUI"));
         panel.Rect.Alpha = .6f;
         Paint();
@@ -52,7 +54,7 @@ public sealed class LayerTests : IDisposable
     }
 
     [Fact]
-    public void An_open_page_is_put_together_again_only_where_it_changes()
+    public void An_open_page_is_only_redrawn_where_it_changes()
     {
         _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner h=60\n      gauge at=left w=200 h=16 value=.4 style=hp\n  box Empty size=40", new(1280, 720)));
         Paint();
@@ -80,12 +82,12 @@ public sealed class LayerTests : IDisposable
         }
     }
 
-    /// <summary>A screen that was changed many times and painted in between equals one that is painted from nothing.</summary>
+    /// <summary>A screen that was painted between many changes must equal one that is painted from scratch.</summary>
     [Theory]
     [InlineData("style=ground", 1)]
     [InlineData("", 2)]
     [InlineData("style=ground", 3)]
-    public void Nothing_stays_behind_of_what_was_there_before(string ground, int seed)
+    public void Changes_leave_no_traces_of_the_old_picture(string ground, int seed)
     {
         const string Page = """
               column Window at=center style=window w=600 h=420
@@ -116,7 +118,7 @@ public sealed class LayerTests : IDisposable
             _studio.Pages.LeaveScreen();
             Paint();
             var differ = Differ(before, _kept.Pixels);
-            // What moves is painted as it stands, the rest from a picture: turned edges are a little softer.
+            // Moving parts are painted directly, all others from a picture, in which rotated edges are a little softer.
             Assert.True(differ < 200, $"{differ} pixels differ after {string.Join(", ", did)}");
             did.Clear();
         }
@@ -145,7 +147,7 @@ public sealed class LayerTests : IDisposable
     [Theory]
     [InlineData(860)]
     [InlineData(861)]
-    public void A_window_that_grows_while_it_opens_is_painted_once(int width)
+    public void A_window_that_grows_while_opening_is_painted_once(int width)
     {
         _studio.Build(Studio.Of("window", $"box\n  column Window at=center style=window w={width} h=641\n    box grow clip=round\n      label \"Presents\"", new(1280, 720)));
         var window = _studio.App.Do(() => Scenes.GetNode("Window")).Rect;
@@ -159,7 +161,7 @@ public sealed class LayerTests : IDisposable
     }
 
     [Fact]
-    public void What_moves_all_the_time_is_painted_between_what_does_not()
+    public void Parts_that_change_all_the_time_are_painted_between_pictures()
     {
         _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
         var cool = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill")).FindAll<Image>(hidden: false).Find(i => i.Node.Name == "ImageCoolTime")!;
@@ -172,7 +174,7 @@ public sealed class LayerTests : IDisposable
         var moving = Paint().Drawn;
         Assert.True(Difference() < 40, $"{Difference()} pixels differ");
 
-        // At rest again, it goes back into the picture.
+        // When it is still again, it becomes part of the picture.
         for (var i = 0; i < 50; i++) Paint();
         Assert.True(Paint().Drawn < moving);
 
@@ -184,7 +186,7 @@ public sealed class LayerTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_while_a_bar_rests_has_changed_when_it_runs_again()
+    public void Changes_made_while_a_bar_is_still_are_visible_when_it_moves_again()
     {
         _studio.Build(Studio.Of("frame", "box\n  column Frame at=center style=window w=300 h=200\n    label Name \"Ayla\"\n    gauge Bar h=16 value=.4 style=hp\n    label Time \"12:00\"", new(1280, 720)));
         var (bar, time) = _studio.App.Do(() => (Scenes.GetNode("Frame/Bar"), Scenes.GetNode("Frame/Time").Get<Label>()));
@@ -203,7 +205,7 @@ public sealed class LayerTests : IDisposable
     }
 
     [Fact]
-    public void Models_on_a_stage_are_seen_as_they_are_in_this_frame()
+    public void Models_on_a_stage_are_always_up_to_date()
     {
         _studio.Build(Studio.Of("stage", "box style=ground\n  stage at=center size=200", new(1280, 720)));
         Paint();

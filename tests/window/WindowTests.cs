@@ -3,7 +3,7 @@ using PagePainter = Engine.Window.Pages;
 
 namespace Tests.OnScreen;
 
-/// <summary>Needs a screen; ./test brings one where there is none.</summary>
+/// <summary>Needs a screen. If there is none, ./test provides one.</summary>
 sealed class OnScreenFactAttribute : FactAttribute
 {
     public OnScreenFactAttribute()
@@ -31,7 +31,7 @@ public class WindowTests
             Assert.Equal([(800, 450), (800, 450)], worlds);
             Assert.Equal(.625f, app.Screen.Scale);
             using var picture = window.Picture();
-            Assert.NotEqual(picture.GetPixel(125, 56), picture.GetPixel(500, 300));     // the card, and the ground beside it
+            Assert.NotEqual(picture.GetPixel(125, 56), picture.GetPixel(500, 300));     // the card, and the background beside it
             Assert.Equal(picture.GetPixel(30, 20), picture.GetPixel(500, 300));
         }
         Assert.True(app.IsQuitting);
@@ -39,7 +39,7 @@ public class WindowTests
     }
 
     [OnScreenFact]
-    public void TheGameIsAsFastAsTheClockHoweverSlowThePicture()
+    public void TheGameKeepsUpWithTheClockHoweverSlowThePicturesAre()
     {
         using var pages = new PagePainter(ContentFolder.Home);
         var app = new App(new() { Sources = [new TextSource()], Metrics = pages });

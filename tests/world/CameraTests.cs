@@ -11,9 +11,9 @@ public class CameraTests : ClientTest
     [Theory]
     [InlineData(0, 0, 10, 800, 450, 10)]
     [InlineData(0, 4.142f, 10, 800, 900, 10)]      // 45 degrees high: the upper edge
-    [InlineData(4.142f, 0, 10, 1250, 450, 10)]     // right of it: x grows
+    [InlineData(4.142f, 0, 10, 1250, 450, 10)]     // to the right: x grows
     [InlineData(0, 0, -5, 800, 450, -5)]           // behind the camera
-    public void A_point_of_the_world_lands_on_its_pixel(float x, float y, float z, float px, float py, float depth)
+    public void A_point_of_the_world_is_projected_to_its_pixel(float x, float y, float z, float px, float py, float depth)
     {
         var at = Make(default, 0, 0).ToScreen(new(x, y, z));
         Assert.True(Vector3.Distance(at, new(px, py, depth)) < .5f, $"{at}");
@@ -23,7 +23,7 @@ public class CameraTests : ClientTest
     [InlineData(0, 0, 20, 30)]
     [InlineData(800, 450, 35, 200)]
     [InlineData(1599, 10, 60, 310)]
-    public void A_ray_through_a_pixel_meets_what_is_seen_there(float px, float py, float pitch, float yaw)
+    public void A_ray_through_a_pixel_hits_what_is_visible_there(float px, float py, float pitch, float yaw)
     {
         var camera = Make(new(5, 8, -3), pitch, yaw);
         var ray = camera.ToRay(new(px, py));
@@ -33,7 +33,7 @@ public class CameraTests : ClientTest
     }
 
     [Fact]
-    public void The_main_camera_is_the_marked_one_and_pages_have_their_own()
+    public void The_main_camera_has_the_tag_and_pages_have_their_own()
     {
         var first = Make(default, 0, 0);
         Assert.Same(first, Camera.Main);

@@ -4,7 +4,7 @@ using Shots.World;
 
 namespace Tests.Figures;
 
-/// <summary>All units, things and map scenes of the game as they lie in content/.</summary>
+/// <summary>All units, things and map scenes of the game in content/.</summary>
 public class ContentTests
 {
     static readonly Library s_library = Library.OfContent();
@@ -26,7 +26,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void A_text_that_nobody_has_written_is_told()
+    public void A_missing_text_is_reported()
     {
         var texts = new Dictionary<string, string> { ["A12_TXT_00001"] = "", ["A12_ERROR_00103"] = "" };
         Assert.Equal(["A12_TXT_00002"], TextCheck.Missing("""Toast("A12_TXT_00002"); Toast("A12_TXT_00001"); Ask("A12_TXT_" + i); Play("FX_2");""", texts));
@@ -34,7 +34,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void A_type_that_many_use_behind_the_name_of_another_is_told()
+    public void A_widely_used_type_in_a_file_of_another_name_is_reported()
     {
         var users = Enumerable.Range(0, 11).Select(i => ($"User{i}.cs", "Lamp Lantern LampPost Torch // Candle"));
         (string, string)[] files = [("CsLamps.cs", "class Lamp;\nenum LampPost { Old }\nclass Lantern;\nrecord Candle;"), ("Torch.cs", "partial class Torch;"), ("Fire.cs", "partial class Torch;"), .. users];
@@ -42,7 +42,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void A_hero_without_a_keyed_skill_is_told()
+    public void A_unit_without_a_keyed_skill_is_reported()
     {
         var files = new TextSource { ["Prefab/MonsterObject/x.ui"] = "node X animator=X", ["X.animator"] = "state Idle key=0 when=status:0\nstate Skill01 when=status:3\nstate Dead when=status:7,dead once now" };
         using var app = new App(new() { Sources = [files], Log = _ => { } });
@@ -76,7 +76,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void What_differs_only_in_its_name_shares_one_file()
+    public void Templates_that_differ_only_in_their_name_share_one_file()
     {
         using var app = NewApp([]);
         using var _ = app.Enter();

@@ -7,7 +7,7 @@ public class FigureTests
     readonly List<LogLine> _log = [];
 
     [Fact]
-    public void Children_named_like_bones_follow_them_wherever_the_unit_goes()
+    public void Children_named_like_bones_follow_them()
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
@@ -24,7 +24,7 @@ public class FigureTests
         hero.Position += new Vector3(3, 0, 0);
         Assert.True(Vector3.Distance(hand.Position, before + new Vector3(3, 0, 0)) < .05f, $"{before} {hand.Position}");
 
-        // The weapon's tip is drawn where it is reported, also after the animation has gone on.
+        // The weapon's tip is drawn where it is reported, even after the animation has advanced.
         hero.Get<Animator>().Set("status", 3);
         var highest = 0f;
         for (var i = 0; i < 40; i++)
@@ -40,7 +40,7 @@ public class FigureTests
     [InlineData(5, 60)]
     [InlineData(30, 30)]
     [InlineData(80, 20)]
-    public void From_afar_a_pose_stands_for_two_or_three_frames(float metres, int poses)
+    public void A_distant_figure_keeps_its_pose_for_two_or_three_frames(float metres, int poses)
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
@@ -75,7 +75,7 @@ public class FigureTests
 
     [Theory]
     [InlineData("hermit"), InlineData("oldwood"), InlineData("jarl"), InlineData("drake")]
-    public void A_boss_makes_its_entrance_before_its_first_blow_and_the_blow_can_be_seen_coming(string name)
+    public void A_boss_makes_an_entrance_and_announces_its_first_blow(string name)
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
@@ -93,7 +93,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_rider_sits_in_the_saddle_wherever_the_mount_goes_and_stands_again()
+    public void A_rider_stays_in_the_saddle_and_stands_up_after_dismounting()
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
@@ -117,7 +117,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Who_changes_his_armour_keeps_his_hair_colour()
+    public void Changing_armour_keeps_the_hair_colour()
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
@@ -132,9 +132,9 @@ public class FigureTests
     [Theory]
     [InlineData("box color=x", "models/bad.model:2  there is no color \"x\"")]
     [InlineData("ball size=1 shine=4", "models/bad.model:2  unknown setting \"shine\" in ball")]
-    [InlineData("use bad", "parts that use each other never end")]
+    [InlineData("use bad", "parts use each other in a circle")]
     [InlineData("use wheel", "there is no part models/wheel.model")]
-    public void A_broken_model_is_one_clear_error_and_the_rest_goes_on(string line, string expected)
+    public void A_broken_model_gives_one_clear_error_and_stops_nothing_else(string line, string expected)
     {
         var files = new TextSource { ["models/bad.model"] = $"color body ffffff\n{line}", ["models/good.model"] = "color body ffffff\nball size=1" };
         using var app = new App(new() { Sources = [files], Log = _log.Add });

@@ -26,7 +26,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void Sun_and_fog_follow_the_hour_until_somebody_sets_them()
+    public void Sun_and_fog_follow_the_hour_until_they_are_set()
     {
         using var app = NewApp(Place);
         using var _ = app.Enter();
@@ -59,7 +59,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void A_broken_place_is_one_error_with_its_line()
+    public void A_broken_place_gives_one_error_with_its_line()
     {
         using var app = NewApp(Place + "\nwaves hight=3");
         using var _ = app.Enter();

@@ -7,7 +7,10 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Engine.Analyzers;
 
-/// <summary><c>looks.CopyTo(login)</c> copies the fields that both records have, by name and type. Without any it would copy nothing and say nothing.</summary>
+/// <summary>
+/// <c>looks.CopyTo(login)</c> copies the fields that both records have, by name and type. If they have none in common, it would silently
+/// copy nothing.
+/// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class CopiedFields : DiagnosticAnalyzer
 {
@@ -30,7 +33,7 @@ public sealed class CopiedFields : DiagnosticAnalyzer
         }, OperationKind.Invocation);
     }
 
-    /// <summary>Null where only the running program knows which record it is.</summary>
+    /// <summary>Null if the record's type is only known at run time.</summary>
     static ITypeSymbol? Known(IOperation value) =>
         value is IConversionOperation { IsImplicit: true } wider ? Known(wider.Operand)
         : value.Type is { SpecialType: SpecialType.None, IsAbstract: false, TypeKind: TypeKind.Class } type ? type : null;

@@ -10,14 +10,14 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Engine.Analyzers;
 
 /// <summary>
-/// Views, scenes and managers are called by the names of their methods: <c>OnEventGuildExit</c> hears <c>EventGuildExit</c>. A name that
-/// nobody tells, or that tells something else than the method takes, would compile and never be called.
+/// Views, scenes and managers handle events by the names of their methods: <c>OnEventGuildExit</c> handles <c>EventGuildExit</c>. If no
+/// source has an event of that name, or its parameters differ, the method would compile but never be called.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DeadHandlers : DiagnosticAnalyzer
 {
-    static readonly DiagnosticDescriptor Dead = new("ENG007", "Handler that hears nothing",
-        "\"{0}\" hears nothing: {1}", "Engine", DiagnosticSeverity.Error, true, customTags: WellKnownDiagnosticTags.CompilationEnd);
+    static readonly DiagnosticDescriptor Dead = new("ENG007", "Event handler that is never called",
+        "\"{0}\" is never called: {1}", "Engine", DiagnosticSeverity.Error, true, customTags: WellKnownDiagnosticTags.CompilationEnd);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Dead);
 
@@ -43,7 +43,7 @@ public sealed class DeadHandlers : DiagnosticAnalyzer
 
         readonly ConcurrentQueue<(IMethodSymbol Method, ImmutableArray<string> Events, bool IsMarked)> _handlers = new();
 
-        /// <summary>Those that the code itself hands to somebody, whatever they are called like.</summary>
+        /// <summary>Methods that the code itself passes on or subscribes, whatever their names are.</summary>
         readonly ConcurrentDictionary<ISymbol, bool> _used = new(SymbolEqualityComparer.Default);
 
         public Listeners Listeners => listeners;
@@ -61,7 +61,7 @@ public sealed class DeadHandlers : DiagnosticAnalyzer
             {
                 var isNamed = method.Name.StartsWith(Prefix, StringComparison.Ordinal);
                 if (method.GetAttributes().FirstOrDefault(mark => Is(mark.AttributeClass, "HearsAttribute")) is { } hears)
-                    // Marks that make up their events while the program runs say nothing here.
+                    // Attributes that choose their events at run time can't be checked here.
                     _handlers.Enqueue((method, hears.AttributeClass!.Name != "HearsAttribute" ? ImmutableArray<string>.Empty
                         : hears.ConstructorArguments.SelectMany(all => all.Values).Select(name => (string)name.Value!).ToImmutableArray(), true));
                 else if (isNamed && !method.IsOverride)
@@ -85,31 +85,34 @@ public sealed class DeadHandlers : DiagnosticAnalyzer
 
         string? Fault(IMethodSymbol method, string name, bool isMarked, List<(INamedTypeSymbol Listener, List<ITypeSymbol> Sources)> heard)
         {
-            if (isMarked && heard.Count == 0) return $"nobody connects {method.ContainingType.Name}";
+            if (isMarked && heard.Count == 0) return $"{method.ContainingType.Name} is not connected to any event source";
             foreach (var (listener, sources) in heard)
             {
                 var told = sources.Select(source => (Source: source, News: Events.Find(source, name))).Where(told => told.News is not null).ToList();
-                // With a method of this name a view may as well tell an event of its own.
+                // A method of this name may also raise an event of the view itself.
                 if (told.Count == 0 && !isMarked && Events.Find(method.ContainingType, name) is not null) continue;
-                if (told.Count == 0) return $"{listener.Name} listens to nobody who has {name}{listeners.Hint(name, sources)}";
+                if (told.Count == 0) return $"no event source of {listener.Name} has {name}{listeners.Hint(name, sources)}";
                 if (method.IsStatic) return "it is static";
-                if (method.IsOverride && method.Name != "Draw") return "only the method that it overrides is asked";
-                if (!told.Any(told => Events.Fits(method, told.News!))) return $"{name} brings ({Events.Given(told[0].News!)})";
+                if (method.IsOverride && method.Name != "Draw") return "only the method that it overrides is checked for events";
+                if (!told.Any(told => Events.Fits(method, told.News!))) return $"{name} passes ({Events.Given(told[0].News!)})";
                 if (told.Where(told => Is(told.Source, "CsManager")).Select(told => told.Source.Name).Distinct().ToList() is { Count: > 1 } managers)
-                    return $"{string.Join(" and ", managers)} have {name}, and it can't tell them apart; listen to the one that is meant";
+                    return $"{string.Join(" and ", managers)} have {name}, and the method can't tell them apart; listen to only one of them";
             }
             return null;
         }
     }
 
-    /// <summary>A class hears an event with one method. A second one would only wait, unless another source tells something else by that name. Pages are drawn besides.</summary>
+    /// <summary>
+    /// A class handles an event with one method. A second one would never be called, unless another source has an event of that name with
+    /// other parameters. Draw is called in addition.
+    /// </summary>
     static string? Outdone(IMethodSymbol method, string name, IEnumerable<IMethodSymbol> methods, List<(INamedTypeSymbol Listener, List<ITypeSymbol> Sources)> heard)
     {
         var all = methods.Where(other => other.Name != "Draw").ToList();
         if (method.Name == "Draw" || all.Count < 2) return null;
         var called = heard.SelectMany(by => by.Sources).Select(source => Events.Find(source, name)).OfType<IEventSymbol>()
             .Select(news => all.Find(other => Events.TakesAll(other, news) && Events.Fits(other, news)) ?? all.Find(other => Events.Fits(other, news))).OfType<IMethodSymbol>().ToList();
-        return called.Count == 0 || called.Contains(method, SymbolEqualityComparer.Default) ? null : $"{called[0].Name} hears {name} already";
+        return called.Count == 0 || called.Contains(method, SymbolEqualityComparer.Default) ? null : $"{called[0].Name} handles {name} already";
     }
 
     internal static bool Is(ITypeSymbol? type, string root) => Events.Levels(type).Any(level => level.Name == root);

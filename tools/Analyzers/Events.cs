@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Analyzers;
 
-/// <summary>The events of classes, and which methods can hear them by name.</summary>
+/// <summary>The events of classes, and which methods can handle them by name.</summary>
 static class Events
 {
     public static IEventSymbol? Find(ITypeSymbol source, string name) =>
@@ -20,7 +20,7 @@ static class Events
     public static string Given(IEventSymbol news) =>
         string.Join(", ", Invoke(news).Parameters.Select(given => given.Type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
 
-    /// <summary>A handler takes what the event brings, or only the first things of it.</summary>
+    /// <summary>A handler takes all parameters of the event, or only the first ones.</summary>
     public static bool Fits(IMethodSymbol method, IEventSymbol news)
     {
         var (given, taken) = (Invoke(news).Parameters, method.Parameters);
@@ -33,7 +33,7 @@ static class Events
 
     static bool IsWider(ITypeSymbol type, ITypeSymbol given) => given.IsReferenceType && Levels(given).Concat(given.AllInterfaces).Any(wider => Same(wider, type));
 
-    /// <summary>The name that is most like another one, if any is.</summary>
+    /// <summary>The most similar name, if any is similar enough.</summary>
     public static string? Nearest(string name, IEnumerable<string> names)
     {
         var (nearest, least) = ((string?)null, name.Length / 4 + 1);
@@ -43,7 +43,7 @@ static class Events
         return nearest;
     }
 
-    /// <summary>How many letters are more, less or others.</summary>
+    /// <summary>The number of letters that were added, removed or changed.</summary>
     static int Distance(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();

@@ -8,14 +8,17 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Engine.Analyzers;
 
 /// <summary>
-/// Whom each class hears. It says so where it connects itself, in three ways: <c>wiring.Connect(typeof(Scene), guilds)</c>,
-/// <c>protected override object[] Sources => [Hub, Guilds];</c> or <c>class Work() : CsWork(guilds)</c>.
+/// The event sources of each class. A class names them where it is connected, in one of three ways: <c>wiring.Connect(typeof(Scene),
+/// guilds)</c>, <c>protected override object[] Sources => [Hub, Guilds];</c> or <c>class Work() : CsWork(guilds)</c>.
 /// </summary>
 sealed class Listeners(INamedTypeSymbol wiring)
 {
     const string Property = "Sources", Parameter = "sources";
 
-    /// <summary>Whether what a class names is heard by its own handlers only, by those of derived classes as well, or by all that its objects have.</summary>
+    /// <summary>
+    /// Whether the sources that a class names are meant for its own handlers only, also for those of derived classes, or for all handlers
+    /// of its objects.
+    /// </summary>
     enum Reach { Own, Derived, All }
 
     readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<(Reach Reach, ITypeSymbol[] Sources)>> _connected = new(SymbolEqualityComparer.Default);
@@ -23,7 +26,7 @@ sealed class Listeners(INamedTypeSymbol wiring)
     readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<INamedTypeSymbol>> _derived = new(SymbolEqualityComparer.Default);
     readonly ConcurrentDictionary<ISymbol, bool> _told = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Classes of which there are objects, below each of their bases.</summary>
+    /// <summary>Registers a class that can have objects with each of its bases.</summary>
     public void Learn(INamedTypeSymbol type)
     {
         if (type.IsAbstract || type.IsStatic) return;
@@ -42,7 +45,7 @@ sealed class Listeners(INamedTypeSymbol wiring)
         _connected.GetOrAdd(level ?? caller, _ => new()).Enqueue((reach, Tell(sources.Elements.Select(TypeOf)).OfType<ITypeSymbol>().ToArray()));
     }
 
-    /// <summary>What a class's property lists; null stands for what its base's one does.</summary>
+    /// <summary>The sources in a class's property; null stands for those of its base.</summary>
     public void Learn(ICollectionExpressionOperation list, ISymbol place)
     {
         if (place is not IMethodSymbol { AssociatedSymbol: IPropertySymbol { Name: Property } } || list.Parent is IArgumentOperation) return;
@@ -50,7 +53,10 @@ sealed class Listeners(INamedTypeSymbol wiring)
         foreach (var source in Tell(list.Elements.Select(TypeOf))) sources.Enqueue(source);
     }
 
-    /// <summary>Whom a class's handlers hear, in its own objects and in those of each derived class that hears others. Nothing if nobody connects them.</summary>
+    /// <summary>
+    /// The sources for a class's handlers, in its own objects and in those of each derived class with other sources. Empty if nothing
+    /// connects them.
+    /// </summary>
     public List<(INamedTypeSymbol Listener, List<ITypeSymbol> Sources)> Of(INamedTypeSymbol level)
     {
         var all = new List<(INamedTypeSymbol, List<ITypeSymbol> Sources)>();
@@ -78,16 +84,18 @@ sealed class Listeners(INamedTypeSymbol wiring)
         return all;
     }
 
-    /// <summary>A base in another assembly doesn't show its list. It can only name whom it also offers to the classes below.</summary>
+    /// <summary>
+    /// The list of a base class in another assembly isn't visible. It can only contain what the base also offers to derived classes.
+    /// </summary>
     static IEnumerable<ITypeSymbol?> Shared(INamedTypeSymbol type) =>
         type.GetMembers().OfType<IPropertySymbol>().Where(property => property.IsStatic).Select(property => property.Type);
 
-    /// <summary>What may have been meant: the event of somebody else, or one that is nearly called so.</summary>
+    /// <summary>Suggests what may have been meant: the event of another class, or one with a similar name.</summary>
     public string Hint(string name, List<ITypeSymbol> sources)
     {
-        if (_told.Keys.Cast<ITypeSymbol>().FirstOrDefault(source => Events.Find(source, name) is not null) is { } other) return $"; {other.Name} has";
+        if (_told.Keys.Cast<ITypeSymbol>().FirstOrDefault(source => Events.Find(source, name) is not null) is { } other) return $"; {other.Name} has it";
         var near = Events.Nearest(name, Names(sources)) ?? Events.Nearest(name, Names(_told.Keys.Cast<ITypeSymbol>()));
-        return near is null ? "" : $"; there is {near}";
+        return near is null ? "" : $"; did you mean {near}?";
 
         static IEnumerable<string> Names(IEnumerable<ITypeSymbol> sources) =>
             sources.SelectMany(Events.Levels).SelectMany(level => level.GetMembers()).OfType<IEventSymbol>().Select(news => news.Name).OrderBy(name => name, StringComparer.Ordinal);

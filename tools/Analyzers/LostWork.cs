@@ -9,8 +9,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Engine.Analyzers;
 
 /// <summary>
-/// <c>Told?.Invoke(Take(gift))</c> takes the gift only if somebody listens: C# works out no arguments for nobody. So an event's
-/// arguments may not change anything on the way.
+/// <c>Told?.Invoke(Take(gift))</c> takes the gift only if the event has a listener, because C# doesn't evaluate the arguments otherwise. So
+/// the arguments of an event must have no side effects.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class LostWork : DiagnosticAnalyzer
@@ -18,8 +18,8 @@ public sealed class LostWork : DiagnosticAnalyzer
     /// <summary>How far calls within calls are followed.</summary>
     const int Depth = 3;
 
-    static readonly DiagnosticDescriptor Lost = new("ENG006", "Work that is left out when nobody listens",
-        "\"{0}\" changes something, but only runs if somebody hears the event; do it before", "Engine", DiagnosticSeverity.Error, true);
+    static readonly DiagnosticDescriptor Lost = new("ENG006", "Side effect that is skipped without a listener",
+        "\"{0}\" changes something, but only runs if the event has a listener; call it first", "Engine", DiagnosticSeverity.Error, true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Lost);
 

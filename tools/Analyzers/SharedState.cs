@@ -6,7 +6,10 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Analyzers;
 
-/// <summary>Several clients and servers live in one process, and pages are also opened on another thread: what is static and changes is everybody's.</summary>
+/// <summary>
+/// Several clients and servers may live in one process, and pages are also opened on another thread: static state that changes would be
+/// shared by all of them.
+/// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SharedState : DiagnosticAnalyzer
 {
@@ -31,7 +34,10 @@ public sealed class SharedState : DiagnosticAnalyzer
     static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false } field && (!field.IsReadOnly || IsToBeFilled(field))
         || member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
 
-    /// <summary>A collection that begins empty is there to be filled. What is the same for everybody, such as what is known of a type, may be kept in a concurrent one.</summary>
+    /// <summary>
+    /// A collection that is empty at first is there to be filled. Data that is the same for everybody, such as facts about types, may be
+    /// cached in a concurrent collection.
+    /// </summary>
     static bool IsToBeFilled(IFieldSymbol field) =>
         field.Type.ContainingNamespace?.ToString() == "System.Collections.Generic"
         && field.DeclaringSyntaxReferences.Select(declared => declared.GetSyntax()).OfType<VariableDeclaratorSyntax>().Any(declared => declared.Initializer?.Value

@@ -6,8 +6,8 @@ namespace Bench;
 #pragma warning disable ENG009     // static, as the driver is
 
 /// <summary>
-/// Stands between the painter of the pages and the graphics driver: counts the draw calls and, on request, keeps them from the driver, so that
-/// only our own work is measured. One for the process, as the driver itself.
+/// Sits between the painter of the pages and the graphics driver. It counts the draw calls and, on request, keeps them from the driver, so
+/// that only our own work is measured. There is one per process, like the driver itself.
 /// </summary>
 static unsafe class CountingGl
 {
@@ -22,11 +22,11 @@ static unsafe class CountingGl
     public static int Calls { get; set; }
     public static bool Silent { get; set; }
 
-    /// <summary>Null where the driver has no such door; the pages are then drawn without being counted.</summary>
+    /// <summary>Null if the driver's functions can't be found; the pages are then drawn without being counted.</summary>
     public static GRGlInterface? Create()
     {
         if (!NativeLibrary.TryLoad("libGL.so.1", out var driver) || !NativeLibrary.TryGetExport(driver, "glXGetProcAddress", out var find)) return null;
-        // For doors of another kind the driver makes up an address.
+        // The driver makes up an address even for functions that it doesn't have.
         return GRGlInterface.Create(name => name.StartsWith("egl") ? 0 : Wrap(name, Ask(find, name)));
     }
 
@@ -50,10 +50,10 @@ static unsafe class CountingGl
         }
     }
 
-    // What the driver itself works on: shaders that it learns, pictures that it takes over.
+    // The real functions with which the driver itself does work, such as compiling shaders and copying pictures.
     static readonly nint[] s_own = new nint[12];
 
-    /// <summary>What the driver has taken of our thread, in doors that can't be left closed.</summary>
+    /// <summary>How long the driver has worked on our thread, in functions that can't be skipped.</summary>
     public static double DriverMs { get; private set; }
 
     static nint Time(string name, nint real)
@@ -92,7 +92,7 @@ static unsafe class CountingGl
     [UnmanagedCallersOnly] static void Fill(uint target, nint size, nint data, uint use) { using var _ = new Watch(); ((delegate* unmanaged<uint, nint, nint, uint, void>)s_own[6])(target, size, data, use); }
     [UnmanagedCallersOnly] static void Flush() { using var _ = new Watch(); ((delegate* unmanaged<void>)s_own[7])(); }
 
-    // A driver without a graphics card clears all that it reserves, on our thread.
+    // Without a graphics card, the driver clears all memory that it reserves, on our thread.
     [UnmanagedCallersOnly] static void Reserve(uint target, int levels, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, uint, int, int, void>)s_own[8])(target, levels, format, w, h); }
     [UnmanagedCallersOnly] static void ReserveBuffer(uint target, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, uint, int, int, void>)s_own[9])(target, format, w, h); }
     [UnmanagedCallersOnly] static void ReserveSamples(uint target, int samples, uint format, int w, int h) { using var _ = new Watch(); ((delegate* unmanaged<uint, int, uint, int, int, void>)s_own[10])(target, samples, format, w, h); }

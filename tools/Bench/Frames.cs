@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>What some frames took.</summary>
+/// <summary>The times of some frames.</summary>
 sealed class Frames
 {
     readonly List<double> _all = [];

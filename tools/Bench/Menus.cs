@@ -5,7 +5,9 @@ using Tests.Heroes;
 
 namespace Bench;
 
-/// <summary>What it costs a player to open a menu: from his tap until the page stands still, beyond what the main screen takes anyway.</summary>
+/// <summary>
+/// How long it takes to open a menu: from the player's tap until nothing moves on the page, minus what the main screen takes anyway.
+/// </summary>
 sealed class Menus(App app, GameWindow window)
 {
     const int Frames = 8;
@@ -24,8 +26,8 @@ sealed class Menus(App app, GameWindow window)
     {
         app.Do(LogIn);
         app.Do(() => Rehearsal.Begin(Veteran.Login(), World.Build));
-        app.Do(Rehearsal.Await);    // it is over before a player has found his first menu
-        // Meanwhile the game reads on other threads what may be opened, as it does for a player who looks around first.
+        app.Do(Rehearsal.Await);    // it is finished before a player has found his first menu
+        // Meanwhile, the game reads on other threads what may be opened next, as it does for a player who looks around first.
         for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
         app.Do(() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal());  // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;
@@ -34,7 +36,7 @@ sealed class Menus(App app, GameWindow window)
         CountingGl.Silent = false;
     }
 
-    // All that a button or a tab leads to, each for the first time.
+    // Opens every other page behind a button or tab for the first time.
     void ReportAll()
     {
         GC.Collect();
@@ -45,9 +47,9 @@ sealed class Menus(App app, GameWindow window)
 
     void Report(EnMainMenu menu, EnSubMenu tab)
     {
-        GC.Collect();   // what the preparations left behind is not the page's to clear away
+        GC.Collect();   // garbage from the preparations must not count for the page
         var first = Open(menu, tab);
-        // What else happens on the machine only ever adds.
+        // Other programs can only make it slower, so the fastest try counts.
         var again = Enumerable.Range(0, 15).Select(_ => Open(menu, tab)).Min();
         Bench.Report.Line($"opening {menu}{(tab == EnSubMenu.Default ? "" : $", {tab}")}, the first time", "16 ms", Bench.Report.Ms(first));
         Bench.Report.Line("  again", "4 ms", Bench.Report.Ms(again));
@@ -72,7 +74,7 @@ sealed class Menus(App app, GameWindow window)
         return window.StepMs - (CountingGl.DriverMs - driver);
     }
 
-    // A hero who has collected for years, with the words of our content.
+    // Logs in a hero who has collected things for years, with the texts of our content.
     static void LogIn()
     {
         CsBoot.EnableHotfix = false;

@@ -5,7 +5,7 @@ using Mrvn.Tests;
 
 namespace Bench;
 
-/// <summary>What the network costs a frame when a busy place talks: 5,000 events a second, each handed to its handlers.</summary>
+/// <summary>What the network costs per frame in a busy place: 5,000 events a second, each passed to its handlers.</summary>
 static class Messages
 {
     const int PerFrame = 5000 / 60 + 1, Frames = 1000, WarmUp = 200;

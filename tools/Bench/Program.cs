@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Bench;
 
-// Prints the budgets of the client beside what this machine measured. Nothing here fails.
+// Prints the budgets of the client next to the measurements on this machine. Exceeding one is no error.
 using var pages = new Pages(ContentFolder.Home);
 pages.ReadDrawings().Wait();    // the program does so while the title page is shown
 Report.Head();

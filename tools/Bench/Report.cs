@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>The table of budgets: what design asks for, what our own code takes, and what stands beside it with the graphics driver of this machine.</summary>
+/// <summary>The table of budgets: the aim, the time of our own code, and the time including the graphics driver of this machine.</summary>
 sealed class Report
 {
     public static void Head() => Console.WriteLine($"\n{"",-46}{"aim",14}{"own code",14}{"with driver",14}");

@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 namespace Bench;
 
 /// <summary>
-/// The published program, from its start into the world, for a player who has a hero. It plays in real time, and only what the game's own thread
-/// works is counted: neither shows that the player is meant to see nor other programs make it longer.
+/// Measures the published program from its start into the world, for a player who has a hero. It plays in real time, but only the work of
+/// the game's own thread counts, so neither the films that a player is meant to see nor other programs make it longer.
 /// </summary>
 static partial class Start
 {
@@ -51,7 +51,7 @@ static partial class Start
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
-        // Mesa, which draws where there is no graphics card, can leave it. Other drivers don't know this word.
+        // Mesa, which draws in software without a graphics card, can skip the drawing. Other drivers ignore this variable.
         if (!draws) start.Environment["GALLIUM_NOOP"] = "true";
         using var program = Process.Start(start)!;
         program.ErrorDataReceived += (_, _) => { };

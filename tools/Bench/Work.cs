@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Bench;
 
 /// <summary>
-/// Milliseconds that the calling thread has worked. What other programs take from the machine meanwhile doesn't count, so that a
-/// measurement says the same on a busy machine.
+/// The milliseconds that the calling thread has worked. Time taken by other programs doesn't count, so a measurement gives the same result
+/// on a busy machine.
 /// </summary>
 static partial class Work
 {

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis;
 namespace Generator;
 
 /// <summary>
-/// The regular half of a record of the player's state, built from a record of the game protocol. A field that the
-/// class declares finds its value by its name; the packet's plain values that it doesn't declare are kept read-only.
+/// The regular half of a record of the player's state, built from a record of the game protocol. A field that the class declares gets its
+/// value by name; the packet's plain values that it doesn't declare are kept read-only.
 /// </summary>
 static class Packets
 {
@@ -47,7 +47,7 @@ static class Packets
 
             """);
 
-        // A property that the class writes itself is left alone.
+        // A property that the class itself defines is left alone.
         void AddProperty(ITypeSymbol propertyType, string name, string field, bool isReadOnly, bool isDeadline)
         {
             if (type.GetMembers(name).IsEmpty)

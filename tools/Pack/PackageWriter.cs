@@ -23,7 +23,7 @@ public sealed class PackageWriter(string content, string target)
         var manifest = new PackageManifest(Version, [.. Files().GroupBy(f => BundleOf(f.File)).Select(group => WriteBundle(group.Key, [.. group]))]);
         var json = manifest.Write();
         File.WriteAllBytes(Path.Combine(target, PackageManifest.FileOf(Name, Version)), json);
-        // Last, because a client that sees the new version asks for all the rest.
+        // Last, because a client that sees the new version requests everything else.
         File.WriteAllText(Path.Combine(target, PackageManifest.VersionFile(Name)), $"{Version}\n{Convert.ToHexString(SHA256.HashData(json))}\n");
         return manifest;
     }

@@ -3,17 +3,17 @@ using Pack;
 
 const string Help = """
     pack CONTENT TARGET [--version V] [--protect BUNDLE,...|all] [--seed SEED] [--sign KEY.pem]
-        packs a content folder for a server's folder such as assets/PC/3
+        packs a content folder into a server's folder, such as assets/PC/3
     pack protect FILE TARGET [--seed SEED]
         puts one file into a protected container
     pack key KEY.pem
-        makes a key for code assemblies and prints its public half for AssetCrypto.json
+        creates a key for signing code assemblies and prints its public half for AssetCrypto.json
     """;
 
 var words = args.TakeWhile(a => !a.StartsWith("--")).ToArray();
 string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
-// Bundles are protected on behalf of a client.
+// Protecting bundles needs a client's app.
 using var app = new App();
 try { return app.Do(Run); }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or FormatException or InvalidOperationException or CryptographicException)

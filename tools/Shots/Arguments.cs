@@ -1,6 +1,6 @@
 namespace Shots;
 
-/// <summary>The words behind a command: plain ones in their order, and options such as "--size 1024x720".</summary>
+/// <summary>The words after a command: plain ones in their order, and options such as "--size 1024x720".</summary>
 sealed class Arguments
 {
     readonly Dictionary<string, string> _options = [];
@@ -19,7 +19,7 @@ sealed class Arguments
 
     public string? this[string option] => _options.GetValueOrDefault(option);
 
-    /// <summary>Where pictures go; the folder is made if need be.</summary>
+    /// <summary>The file for a picture; its folder is created if necessary.</summary>
     public string File(string name)
     {
         var folder = this["out"] ?? "artifacts/shots";

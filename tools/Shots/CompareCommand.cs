@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Shots;
 
-/// <summary>Tells which pictures of two folders differ, and where.</summary>
+/// <summary>Reports which pictures of two folders differ, and where.</summary>
 sealed class CompareCommand : ICommand
 {
     public string Name => "compare";
-    public string Help => "FOLDER FOLDER [--near 3]  which pictures changed: pixels and the rectangle they lie in";
+    public string Help => "FOLDER FOLDER [--near 3]  which pictures have changed, with the number of pixels and the rectangle around them";
 
     public bool Run(Arguments given)
     {

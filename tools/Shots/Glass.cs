@@ -18,7 +18,7 @@ sealed unsafe class Glass : IDisposable
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.InitWindow(width, height, title);
-        // Elsewhere than on Linux draw calls are not counted.
+        // Draw calls are only counted on Linux.
         var gl = s_driver == 0 ? GRGlInterface.Create() : GRGlInterface.CreateOpenGl(Find);
         _gpu = GRContext.CreateGl(gl) ?? throw new IOException("Skia cannot use this graphics context");
         _surface = SKSurface.Create(_gpu, new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, 0x8058)), GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);

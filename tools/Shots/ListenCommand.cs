@@ -2,13 +2,13 @@ using Engine.Art;
 
 namespace Shots;
 
-/// <summary>A minute at a spot of a place: its music, its surroundings, and what somebody does there.</summary>
+/// <summary>Records a minute at a spot of a place: its music, its surroundings, and somebody's actions.</summary>
 sealed class ListenCommand : ICommand
 {
     const int Steps = 50;
 
     public string Name => "listen";
-    public string Help => "PLACE [--at x,z] [--hour 11] [--seconds 60] [--music NAME|none] [--does SOUND,SOUND]  writes what is heard there; what is done is done once a second";
+    public string Help => "PLACE [--at x,z] [--hour 11] [--seconds 60] [--music NAME|none] [--does SOUND,SOUND]  records what is heard there; the sounds of --does are played once a second";
 
     public bool Run(Arguments given)
     {
@@ -25,7 +25,7 @@ sealed class ListenCommand : ICommand
         {
             if (does.Length > 0 && i % Steps == 0) source.PlayOnce(Assets.Get<Sound>(does[i / Steps % does.Length]));
             app.Step(1f / Steps);
-            // Nobody waits for these steps, so what is worked out for the first time gets a moment.
+            // The steps don't run in real time, so sounds that are computed for the first time need a pause.
             if (i % 10 == 0) Thread.Sleep(i < Steps ? 50 : 2);
             mixer.Read(heard.AsSpan(i * part, part));
         }

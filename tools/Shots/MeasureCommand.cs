@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Shots;
 
-/// <summary>What pages cost in a real window: time, draw calls and memory of a frame, and of opening a page.</summary>
+/// <summary>Measures what pages cost in a real window: time, draw calls and memory per frame, and for opening a page.</summary>
 sealed class MeasureCommand : ICommand
 {
     public string Name => "measure";

@@ -1,6 +1,6 @@
 namespace Shots;
 
-/// <summary>Pictures of pages: the compositions of shots.ui, or any template by itself.</summary>
+/// <summary>Pictures of pages: the compositions of shots.ui, or any single template.</summary>
 sealed class PagesCommand : ICommand
 {
     const float Margin = 24;

@@ -9,7 +9,7 @@ try
         foreach (var c in commands) Console.WriteLine($"{c.Name} {c.Help}");
         return 0;
     }
-    // Without a command's name the words say which pages are wanted.
+    // Without a command, the words select pages.
     var command = commands.Find(c => c.Name == args.FirstOrDefault()) ?? commands.First(c => c.Name == "pages");
     return command.Run(new(args.SkipWhile((word, i) => i == 0 && word == command.Name))) ? 0 : 1;
 }

@@ -3,7 +3,7 @@ using Engine.Art;
 
 namespace Shots;
 
-/// <summary>Nobody sees a sound, but a file can be played, and numbers tell what is too loud, too thin or clicks.</summary>
+/// <summary>Writes sounds into files that can be played, and measures whether they are too loud, too thin or click.</summary>
 sealed class SoundsCommand : ICommand
 {
     public string Name => "sounds";

@@ -10,10 +10,10 @@ sealed class Studio : IDisposable
     public readonly Pages Pages;
     public readonly App App;
 
-    /// <summary>What the app had to say about damaged files.</summary>
+    /// <summary>The app's log, which tells of damaged files.</summary>
     public readonly List<LogLine> Log = [];
 
-    /// <summary>Takes what is wrong with a shot, which is then built without it.</summary>
+    /// <summary>Receives the faults of a shot, which is then built without the faulty parts.</summary>
     public Action<FormatException>? Faults { get; init; }
 
     /// <param name="home">The folder content/ if none is given.</param>
@@ -34,7 +34,10 @@ sealed class Studio : IDisposable
 
     public void Dispose() => App.Dispose();
 
-    /// <summary>The compositions of shots.ui and of shots/, a file a menu: name, size in units, pixels of a unit, and the line that builds it.</summary>
+    /// <summary>
+    /// The compositions of shots.ui and of shots/, which has one file per menu: name, size in units, pixels per unit, and the line that
+    /// builds it.
+    /// </summary>
     public List<Shot> Shots()
     {
         var shots = new List<Shot>();
@@ -55,7 +58,7 @@ sealed class Studio : IDisposable
     public Node Build(Shot shot)
     {
         var root = App.Do(() => Put(shot));
-        // Lists find their length, and what fades in has arrived.
+        // By then, lists have found their length, and fading in is over.
         for (var i = 0; i < 5; i++) App.Step(.1f);
         return root;
     }
@@ -68,7 +71,7 @@ sealed class Studio : IDisposable
         return new Template(App, shot.Line, Faults).Create(name: shot.Name);
     }
 
-    /// <summary>Any template by itself, on a quiet ground.</summary>
+    /// <summary>A single template on a plain background.</summary>
     public static Shot Alone(string location, Vector2 size, float zoom = 1) =>
         Of(location, $"box style=ground\n  {location}", size, zoom);
 

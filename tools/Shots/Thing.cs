@@ -1,6 +1,6 @@
 namespace Shots;
 
-/// <summary>Something that a player can own, as lists show it: its kind, what it is called and the location of its picture.</summary>
+/// <summary>Something that a player can own, as lists show it: its kind, its name and the location of its picture.</summary>
 sealed record Thing(string Kind, string Name, string Picture, int Grade)
 {
     const int Title = 25, Wing = 29;

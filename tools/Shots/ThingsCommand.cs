@@ -1,6 +1,9 @@
 namespace Shots;
 
-/// <summary>One sheet with everything that a player can own, as small as lists of rewards show it. Without the names it asks whether a thing is known by its picture.</summary>
+/// <summary>
+/// One sheet with everything that a player can own, as small as in lists of rewards. Without the names, it tests whether a thing can be
+/// recognised by its picture.
+/// </summary>
 sealed class ThingsCommand : ICommand
 {
     const int Columns = 12, Width = 104, Height = 112;

@@ -2,11 +2,11 @@ using Raylib_cs;
 
 namespace Shots;
 
-/// <summary>A shot or template in a window; saving a file shows it anew.</summary>
+/// <summary>Shows a shot or template in a window and updates it when a file is saved.</summary>
 sealed class WatchCommand : ICommand
 {
     public string Name => "watch";
-    public string Help => "[NAME]  a screen in a window, built anew when a file is saved; arrow keys go through them";
+    public string Help => "[NAME]  a screen in a window, rebuilt when a file is saved; the arrow keys switch screens";
 
     public bool Run(Arguments given)
     {

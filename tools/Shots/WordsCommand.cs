@@ -1,6 +1,6 @@
 namespace Shots;
 
-/// <summary>Everything a template line can say.</summary>
+/// <summary>Lists everything that a template line can say.</summary>
 sealed class WordsCommand : ICommand
 {
     public string Name => "words";

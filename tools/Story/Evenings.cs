@@ -3,12 +3,12 @@ using static SampleWorld.Ids;
 
 namespace Story;
 
-/// <summary>The thirty levels of a hero, a picture each.</summary>
+/// <summary>The thirty levels of a hero, one picture each.</summary>
 static class Evenings
 {
     const string Led = "click Content/MainQuest", Speaks = "see Frame/TextNpcDialog; wait 420", Fights = "click ButtonBattle; wait 150";
 
-    /// <summary>The hero hears somebody out, agrees, and is taken into a dungeon.</summary>
+    /// <summary>The hero listens to somebody, agrees, and is taken into a dungeon.</summary>
     const string Delves = Led + "; talk; see PanelDungeonQuest/ToggleDungeonQuest; gone PanelLoading; wait 500";
 
     /// <summary>The hero is thanked for the last quest and sees how the story ends.</summary>

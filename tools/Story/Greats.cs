@@ -3,7 +3,9 @@ using static SampleWorld.Ids;
 
 namespace Story;
 
-/// <summary>The great ones of the world, each before a hero who fights it: <c>./story great</c>. The picture must show the whole of both.</summary>
+/// <summary>
+/// The greatest monsters of the world, each in front of a hero who fights it: <c>./story great</c>. Both must be completely visible.
+/// </summary>
 static class Greats
 {
     static readonly Spot s_pass = new(-18, 1, -52, 0), s_gorge = new(48, 1.2f, -44, 90), s_wood = new(-4, 1.24f, -20, 44), s_bay = new(47, 6.8f, 50, 60);
@@ -26,7 +28,7 @@ static class Greats
 
     static Evening Meet(string name, int monster, int land, Spot at) => Fight(name, land, at, $"face {monster}");
 
-    /// <summary>In its own dungeon. Whoever only comes at the end of it is shown at its beginning.</summary>
+    /// <summary>In its own dungeon. A monster that only appears at the end is shown at the beginning.</summary>
     static Evening Visit(string name, string dungeon, int monster = 0) =>
         Fight(name, Continent.LanternfallPass, s_pass, $"enter {dungeon}; wait 60" + (monster > 0 ? $"; face {monster}" : ""));
 

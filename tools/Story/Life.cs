@@ -4,12 +4,12 @@ using Server;
 
 namespace Story;
 
-/// <summary>Makes a hero older in the saved world: by the server's own rules he gets and wears what he would have by then.</summary>
+/// <summary>Makes a hero older in the saved world: by the server's own rules, he gets and wears what he would have at that level.</summary>
 sealed class Life(Game game)
 {
     const int StagLevel = 4, SnowStagLevel = 23, WingLevel = 16, CreatureLevel = 18;
 
-    /// <summary>The client's lessons: a picture shows the game, not what explains it.</summary>
+    /// <summary>The client's lessons, which would cover the game in a picture.</summary>
     static readonly string[] s_lessons = ["OpenContents", "FirstStart", "Attainment", "Cart", "MainGearEnchant", "Dialog", "Interaction"];
 
     /// <param name="data">the program's data folder, with one hero in it</param>
@@ -37,13 +37,13 @@ sealed class Life(Game game)
         sheet.ContinentNationId = game.Data.Continent(evening.Land)!.isNationTerritory ? sheet.NationId : 0;
         Dress(hero, evening);
         sheet.Hp = game.The<Growth>().MaxHpOf(hero);
-        hero.State<Rest.Bed>().Since = game.Clock.GetLocalNow();        // else the first thing he sees is how well he has slept
+        hero.State<Rest.Bed>().Since = game.Clock.GetLocalNow();        // otherwise, the first thing he sees is how well he has slept
     }
 
     void Dress(Hero hero, Evening evening)
     {
         var (level, bag) = (evening.Level, game.The<Inventory>());
-        // The newest weapon and the newest cloth that he is old enough for, as the story gives them.
+        // The newest weapon and armour for his level, as the story gives them.
         var known = game.Data.Rows.mainGears.Where(row => row.jobId == evening.Job && game.Data.LevelOf(row) <= level);
         foreach (var piece in known.GroupBy(row => row.mainGearType).Select(kind => kind.OrderByDescending(row => row.tier).ThenBy(row => row.grade).First()))
             Do(hero, new MainGearEquipCommandBody { heroMainGearId = game.The<MainGears>().Give(hero, piece.mainGearId, owned: true, 0).Gear.id });
@@ -69,7 +69,7 @@ sealed class Life(Game game)
         Do(hero, new MountEquipCommandBody { mountId = mount });
     }
 
-    /// <summary>As if the hero's client had asked for it.</summary>
+    /// <summary>Runs a command as if the hero's client had sent it.</summary>
     object? Do(Hero hero, CommandBody command) =>
         game.RuleOf(Enum.Parse<ClientCommandName>(command.GetType().Name[..^"CommandBody".Length]))!.Run(hero, command);
 }

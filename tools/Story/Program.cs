@@ -3,14 +3,14 @@ using System.Globalization;
 using SkiaSharp;
 using Story;
 
-// "great" asks for the great ones of the world in place of the evenings, "end" for the film after the last quest, a picture a shot, "hero" for a saved hero in place of pictures.
-// Names and levels say which, what is left is the folder.
+// "great" draws the greatest monsters instead of the evenings, "end" the film after the last quest with one picture per shot, and "hero"
+// saves a hero instead of drawing pictures. Names and levels select pictures; the remaining word is the folder.
 const string Great = "great", End = "end", Saved = "hero";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
 var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
 var home = Directory.CreateTempSubdirectory("story-").FullName;
-// The hero on his first day; all others are made of him. Without this folder he is made anew.
+// A saved game with the hero on his first day, from which all others are made. If the folder is missing, it is made again.
 const string Young = "tools/Story/bin/young";
 try
 {
@@ -51,7 +51,7 @@ bool Draw(Evening evening)
     return played;
 }
 
-// Late enough in each shot for its line to be there, and one more of what the player finds afterwards.
+// Late enough in each shot for its line to be visible, and one more picture of what the player sees afterwards.
 bool DrawEnd()
 {
     const int framesPerSecond = 60;
@@ -82,7 +82,7 @@ static void Copy(string from, string to)
     }
 }
 
-// What it says is only told when something went wrong.
+// Its output is only shown if something went wrong.
 static bool Play(string data, string script, string picture)
 {
     string[] words = ["app/bin/ready/Morvane.dll", "--data", data, "--shot", picture, "--frames", "4", "--do", script];

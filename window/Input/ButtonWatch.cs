@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine.Window;
 
 /// <summary>
-/// Counts how often the left button of the mouse goes down, on a thread of its own. The library below only compares how it stands between two
+/// Counts the presses of the left mouse button on a thread of its own. The underlying library only compares the button's state between two
 /// frames, and on a slow machine a whole click fits into one.
 /// </summary>
 sealed partial class ButtonWatch : IDisposable

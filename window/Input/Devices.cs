@@ -4,13 +4,13 @@ using Raylib_cs;
 namespace Engine.Window;
 
 /// <summary>
-/// Hands what mouse, fingers, keys and game pad did to the app, once a frame before its step. Mouse and fingers are one list of touches:
-/// a pressed mouse is touch 0, and so is the first finger.
+/// Passes the input of mouse, fingers, keys and game pad to the app, once per frame before its step. Mouse and fingers share one list of
+/// touches: a pressed mouse is touch 0, and so is the first finger.
 /// </summary>
 sealed class Devices(App app) : IDisposable
 {
     readonly ButtonWatch _watch = new();
-    readonly List<int> _fingers = [];       // number of the system, at the place of our own; -1 is free
+    readonly List<int> _fingers = [];       // the system's number for each of our fingers; -1 is free
     readonly List<Vector2> _at = [];
     readonly List<int> _letters = [];
     readonly List<(KeyboardKey Key, bool HasLetter)> _hits = [];
@@ -20,7 +20,7 @@ sealed class Devices(App app) : IDisposable
 
     InputFeed Feed => app.Input;
 
-    /// <summary>To be called before the library collects what happened: later presses come with the next frame.</summary>
+    /// <summary>To be called before the library collects its events: later presses belong to the next frame.</summary>
     public void Collect() => _presses = _watch.Presses;
 
     public void Read()
@@ -57,11 +57,11 @@ sealed class Devices(App app) : IDisposable
         if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
         for (; _reported < _presses; _reported++) ReportMissed(at, isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed);
         if (pressed) Feed.Press(at.X, at.Y);
-        // The two count a press at different moments, and a busy machine may keep one of them from seeing it.
+        // The library and our own counter notice a press at different moments, and on a busy machine one of them may miss it.
         if (!Raylib.IsMouseButtonDown(MouseButton.Left) && Raylib.GetTime() > _pressedAt + 1) _reported = _presses;
     }
 
-    // A click that began and ended within the frame. Presses beside the window are none of ours.
+    // Reports a click that began and ended within the frame. Presses outside the window are ignored.
     void ReportMissed(Vector2 at, bool isHeld)
     {
         if (!Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen()) return;
@@ -114,8 +114,8 @@ sealed class Devices(App app) : IDisposable
         _hits.Clear();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _letters.Add(letter);
         for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed()) _hits.Add(((KeyboardKey)hit, GivesLetter((KeyboardKey)hit)));
-        // The two come apart. Where each key gave its letter their order is known, and what follows a Tab belongs to the next field;
-        // an input method hands over whole words, for which no such key was hit.
+        // Keys and letters arrive separately. If each key gave its letter, their order is known, and letters after a Tab belong to the next
+        // field. An input method sends whole words without such keys.
         var (inTurn, typed) = (_hits.Count(hit => hit.HasLetter) == _letters.Count, 0);
         if (!inTurn) Type(_letters);
         foreach (var (hit, hasLetter) in _hits)
@@ -123,24 +123,24 @@ sealed class Devices(App app) : IDisposable
             if (inTurn && hasLetter) Type([_letters[typed++]]);
             if (Keys.Of(hit) is not { } key) continue;
             Feed.KeyDown(key);
-            if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo();      // those are meant for the key that follows
+            if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo();      // those apply to the next key
         }
         LetGo();
         foreach (var (from, key) in Keys.All)
         {
             if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
-            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);        // both happen in one long frame
+            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);        // a long frame may contain both
         }
     }
 
-    // The queue also knows a key that was hit and let go within one long frame.
+    // Releases keys that were pressed and released within one long frame; only the queue knows them.
     void LetGo()
     {
         foreach (var (hit, _) in _hits)
             if (!Raylib.IsKeyDown(hit) && Keys.Of(hit) is { } key) Feed.KeyUp(key);
     }
 
-    // With Control it is a command.
+    // With Control, it is a command instead.
     bool GivesLetter(KeyboardKey key) =>
         key is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd
         && !(_hits.Count > 0 && IsControl(_hits[^1].Key)) && !Raylib.IsKeyDown(KeyboardKey.LeftControl) && !Raylib.IsKeyDown(KeyboardKey.RightControl);

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Engine.Window;
 
-/// <summary>The keys of the system and ours. Letters, digits and function keys lie in a row on both sides.</summary>
+/// <summary>Maps the system's keys to ours. Letters, digits and function keys are consecutive on both sides.</summary>
 static class Keys
 {
     public static readonly (KeyboardKey From, Key To)[] All =

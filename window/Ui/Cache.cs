@@ -1,8 +1,8 @@
 namespace Engine.Window;
 
 /// <summary>
-/// Keeps what was made until it has not been asked for in a long while, and disposes it then. What was taken out stays
-/// valid for as many further entries as the limit says.
+/// Keeps entries until they have not been requested for a long time, then disposes them. An entry that was returned stays valid until as
+/// many others as the limit have been added.
 /// </summary>
 sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull where TValue : class
 {
@@ -24,7 +24,9 @@ sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull w
         return _young[key] = value;
     }
 
-    /// <summary>Disposes what nobody has asked for since the last time. Not while something taken out is in use.</summary>
+    /// <summary>
+    /// Disposes entries that have not been requested since the last call. Must not be called while a returned entry is in use.
+    /// </summary>
     public void Age()
     {
         Drop(_old);

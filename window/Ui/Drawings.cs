@@ -5,14 +5,14 @@ using Svg.Skia;
 namespace Engine.Window;
 
 /// <summary>
-/// Reads the drawings of a folder. A name may ask for more than its file: "item-cloak:blue" has the red tones of the file in
-/// blue, "disc:violet+sign-hand" a sign on it as well, "ring+dungeon-ship" shows a landscape as through a round window. So a few
-/// drawings give many pictures.
+/// Reads the drawings of a folder. A name may ask for more than its file, so that a few drawings give many pictures: "item-cloak:blue"
+/// shows the red tones of the file in blue, "disc:violet+sign-hand" adds a sign, and "ring+dungeon-ship" shows a landscape as if through a
+/// round window.
 /// </summary>
-/// <param name="tones">Three tones for each colour, the light one first. "red" are those that a file is drawn in.</param>
+/// <param name="tones">Three tones for each colour, the lightest first. Files are drawn in those of "red".</param>
 sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones)
 {
-    /// <summary>How much of a drawing the sign on it takes, and another drawing.</summary>
+    /// <summary>The size of a sign, and that of another drawing, relative to the drawing below it.</summary>
     const float SignPart = .56f, Part = .74f;
 
     /// <summary>Larger drawings are landscapes.</summary>
@@ -32,7 +32,7 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
         return _files.Contains(file) && (tone is null || tones.ContainsKey(tone)) && (sign is null || Has(sign));
     }
 
-    /// <summary>Null if there is none. A damaged file is like a missing one; the data check tells it.</summary>
+    /// <summary>Null if it is missing or damaged. The data check reports damaged files.</summary>
     public SKPicture? this[string name] => _read.GetOrAdd(name, _ =>
     {
         try { return Has(name) ? Make(name) : null; }
@@ -69,7 +69,7 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
         return recorder.EndRecording();
     }
 
-    // The middle of the landscape, cut round.
+    // Draws the middle of the landscape, cut to a circle.
     static void Behind(SKCanvas canvas, SKRect room, SKPicture land)
     {
         var scale = room.Width / (.8f * Math.Min(land.CullRect.Width, land.CullRect.Height));
@@ -82,7 +82,7 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
         canvas.Restore();
     }
 
-    // Signs have one colour and a soft shade below.
+    // Signs have one colour and a soft shadow.
     static void Upon(SKCanvas canvas, SKRect room, SKPicture upper, bool isSign)
     {
         var own = upper.CullRect;
@@ -103,6 +103,6 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
         }
     }
 
-    /// <summary>About 2 ms each.</summary>
+    /// <summary>Takes about 2 ms per drawing.</summary>
     public void ReadAll() => Parallel.ForEach(_files, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name => _ = this[name]);
 }

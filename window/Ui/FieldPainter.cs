@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>What a text field shows below its letters while it is edited: the marked part, the cursor, and what an input method is still putting together.</summary>
+/// <summary>
+/// Paints what a text field shows behind its letters while it is edited: the selection, the cursor, and the text that an input method is
+/// still composing.
+/// </summary>
 sealed class FieldPainter(Theme theme, Typeset type)
 {
     public void Draw(SKCanvas canvas, TextField field)
@@ -27,7 +30,7 @@ sealed class FieldPainter(Theme theme, Typeset type)
 
         float To(int letter) => letter <= 0 ? 0 : type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, 10_000, 1).Width + Blanks(letter);
 
-        // The width of a text ends with its last letter.
+        // The width of a text doesn't include the blanks at its end.
         float Blanks(int letter)
         {
             var text = label.Text.AsSpan(0, Math.Min(letter, label.Text.Length));

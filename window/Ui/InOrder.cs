@@ -19,7 +19,7 @@ readonly struct InOrder(Node node)
             for (var i = 0; i < node.InnerCount; i++) Insert(_plates, node.InnerAt(i));
         }
 
-        // Few change places from one frame to the next, and of two at the same distance the later one stays in front.
+        // Few plates change places from one frame to the next. Of two at the same distance, the later one stays in front.
         static void Insert(List<Node> plates, Node plate)
         {
             var at = plates.Count;

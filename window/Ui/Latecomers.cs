@@ -1,13 +1,13 @@
 namespace Engine.Window;
 
-/// <summary>What is shown while another thread still paints a picture in it. It is drawn again as soon as that one is ready.</summary>
+/// <summary>Nodes with a picture that another thread is still painting. They are drawn again as soon as it is ready.</summary>
 sealed class Latecomers
 {
     readonly List<(Task Work, Rect Shown)> _waiting = [];
 
     public void Add(Task work, Rect shown) => _waiting.Add((work, shown));
 
-    /// <summary>Before each picture of the screen.</summary>
+    /// <summary>Called before each picture of the screen.</summary>
     public void Refresh()
     {
         if (_waiting.Count == 0) return;

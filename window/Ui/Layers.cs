@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>
-/// Keeps every panel as finished pictures on the graphics card. A frame only puts them together: a panel is painted again
-/// when something in it has changed, and what changes all the time is painted between the pictures of what does not.
-/// Moving, turning, scaling and fading a whole panel costs nothing.
+/// Keeps every panel as finished pictures on the graphics card, which a frame only has to put together. A panel is painted again when
+/// something in it has changed; parts that change all the time are painted between those pictures. Moving, turning, scaling and fading a
+/// whole panel costs nothing.
 /// </summary>
 sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? gpu) : IDisposable
 {
@@ -46,7 +46,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             return _surface.Canvas;
         }
 
-        /// <summary>A canvas for a part of it, where the rest stays as it is.</summary>
+        /// <summary>A canvas for one part of it; the rest stays as it is.</summary>
         public SKCanvas Again(SKRectI part)
         {
             if (_place is { } place) return sheet.Again(place, part);
@@ -79,10 +79,12 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         public readonly List<Picture> Pictures = [];
         public int Count, LastFrame;
 
-        /// <summary>Pixels of a unit in the pictures.</summary>
+        /// <summary>Pixels per unit in the pictures.</summary>
         public float Pixels;
 
-        /// <summary>Where something is seen, and where it looks different from the last frame, in units from the corner.</summary>
+        /// <summary>
+        /// The area where something is visible, and the area that has changed since the last frame, in units from the corner.
+        /// </summary>
         public SKRect Shown, Fresh;
     }
 
@@ -150,12 +152,12 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         foreach (var panel in _shown) Draw(canvas, panel);
     }
 
-    // Below an open page lies all that it hides: to put the screen together from its panels takes longer than the page is worth.
+    // An open page hides many panels. Putting all of them together in each frame would take longer than drawing the page itself.
     bool IsCovered() => _shown.Exists(panel => panel.Node.Rect.Area.Width >= app.Screen.Units.X && panel.Node.Rect.Area.Height >= app.Screen.Units.Y);
 
     static SKRect Union(SKRect a, SKRect b) => a.IsEmpty ? b : b.IsEmpty ? a : SKRect.Union(a, b);
 
-    // Boxes that only hold panels are passed through.
+    // Boxes that only contain panels are skipped.
     void Collect(Node node)
     {
         var r = node.Rect;
@@ -204,7 +206,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             picture.Frame = part.Frame;
             picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
-        // What changes while they aren't shown is painted by nobody.
+        // Unused pictures are not kept up to date, so they must be painted again before the next use.
         for (var i = panel.Count; i < panel.Pictures.Count; i++) panel.Pictures[i].Stamp = 0;
         if (whole || before != (panel.Count, panel.Pixels, panel.Shown)) panel.Fresh = Union(before.Shown, panel.Shown);
     }
@@ -247,7 +249,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         var (r, k) = (panel.Node.Rect, app.Screen.Scale);
         var state = canvas.Save();
         canvas.Concat(Place(panel));
-        // Only a part of the screen may have to be put together.
+        // Skips panels outside the part of the screen that is being drawn.
         if (canvas.QuickReject(SKMatrix.CreateScale(k, k).MapRect(panel.Shown)))
         {
             canvas.RestoreToCount(state);

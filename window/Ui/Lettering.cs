@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Letters of brass as a drawing, "word-12", for the places where the game asks for a picture of a number.</summary>
+/// <summary>Brass letters as a drawing, such as "word-12", for places where the game asks for a picture of a number.</summary>
 sealed class Lettering(Theme theme, Typeset type)
 {
     public const string Mark = "word-";

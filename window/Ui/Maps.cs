@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Places as maps. Each is painted once, on another thread; whoever wants it before it is ready is drawn again then.</summary>
+/// <summary>Maps of places. Each is painted once, on another thread. Nodes that need it before it is ready are drawn again later.</summary>
 sealed class Maps(Latecomers latecomers) : IDisposable
 {
     readonly Dictionary<string, Task<SKImage?>> _maps = [];
 
-    /// <summary>Null: not yet, or its file is broken.</summary>
+    /// <summary>Null if it is not ready yet or its file is broken.</summary>
     public SKImage? Get(string place, Image shown, bool wait)
     {
         if (!_maps.TryGetValue(place, out var map))

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Triangles that code makes: shapes of their own, or colours laid over a text or picture.</summary>
+/// <summary>Paints triangles made by code: shapes of their own, or colours laid over a text or picture.</summary>
 static class MeshPainter
 {
     public static void Draw(SKCanvas canvas, Rect rect, UiMesh mesh, SKBlendMode mode = SKBlendMode.SrcOver)
@@ -20,7 +20,7 @@ static class MeshPainter
         canvas.DrawVertices(vertices, SKBlendMode.Dst, paint);
     }
 
-    /// <summary>What is drawn until the result is disposed takes on the colours of the mesh.</summary>
+    /// <summary>Runs <paramref name="draw"/> and lays the colours of the mesh over the result.</summary>
     public static void DrawUnder(SKCanvas canvas, Rect rect, UiMesh mesh, Action draw)
     {
         canvas.SaveLayer();

@@ -8,7 +8,7 @@ namespace Engine.Window;
 /// </summary>
 public sealed class Pages : IMetrics, IDisposable
 {
-    // The typesetter keeps what it has shaped; apps on other threads take turns.
+    // The typesetter caches its results, so apps on different threads take turns.
     readonly object _gate = new();
 
     internal readonly Theme Theme;
@@ -35,8 +35,8 @@ public sealed class Pages : IMetrics, IDisposable
     Layers? _layers;
 
     /// <summary>
-    /// Paints all pages in their order. Call it in the phase Draw, or between two steps. On a canvas of a graphics context,
-    /// panels are kept there as finished pictures; call <see cref="LeaveScreen"/> before the context goes.
+    /// Paints all pages in their order. Call it in the phase Draw, or between two steps. If the canvas belongs to a graphics context,
+    /// panels are kept there as finished pictures; call <see cref="LeaveScreen"/> before the context is disposed.
     /// </summary>
     public void Paint(App app, SKCanvas canvas)
     {
@@ -44,7 +44,10 @@ public sealed class Pages : IMetrics, IDisposable
         else Paint(app, canvas, _painter);
     }
 
-    /// <summary>Gives the picture of the models on a "stage" of a page, made in this frame on the same graphics context: <c>pages.StagePicture = worldView.StagePicture</c>.</summary>
+    /// <summary>
+    /// Provides the picture of the models on a "stage" of a page, drawn in this frame on the same graphics context: <c>pages.StagePicture =
+    /// worldView.StagePicture</c>.
+    /// </summary>
     public Func<Node, GRContext, SKImage?>? StagePicture { get; set; }
 
     internal Layers PaintKept(App app, SKCanvas canvas, GRRecordingContext? gpu, Func<Node, SKImage?>? stage = null)
@@ -59,7 +62,7 @@ public sealed class Pages : IMetrics, IDisposable
         return _layers;
     }
 
-    /// <summary>Gives back what is kept on the graphics card.</summary>
+    /// <summary>Releases what is kept on the graphics card.</summary>
     public void LeaveScreen()
     {
         _layers?.Dispose();
@@ -76,7 +79,7 @@ public sealed class Pages : IMetrics, IDisposable
         Type.Dispose();
     }
 
-    /// <summary>The pages without their texts, to see what these stand on.</summary>
+    /// <summary>Paints the pages without their texts, to check the background behind these.</summary>
     internal void PaintGround(App app, SKCanvas canvas) => Paint(app, canvas, _groundPainter);
 
     void Paint(App app, SKCanvas canvas, Painter painter) => Paint(app, pages =>
@@ -89,7 +92,7 @@ public sealed class Pages : IMetrics, IDisposable
 
     void Paint(App app, Action<List<Node>> paint) => app.Do(() =>
     {
-        // The app's turn comes first, as when it measures a text inside a step.
+        // The app is locked before the gate, in the same order as when it measures a text inside a step.
         app.Arrange();
         lock (_gate)
         {
@@ -101,7 +104,7 @@ public sealed class Pages : IMetrics, IDisposable
         }
     });
 
-    /// <summary>Reads all drawings while nothing else is to be done, behind a login for example. Later, pages open faster.</summary>
+    /// <summary>Reads all drawings while there is nothing else to do, for example during the login. Pages then open faster.</summary>
     public Task ReadDrawings() => Task.Run(Pictures.ReadAll);
 
     public void SavePng(App app, string file)
@@ -117,7 +120,7 @@ public sealed class Pages : IMetrics, IDisposable
     void IMetrics.Rehearse(App app)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
-        // What is painted here goes again at once: the player's pages have other sizes and numbers, and there are many.
+        // Nothing that is painted here is kept: the player's pages have other sizes and numbers, and there are many.
         using var surfaces = new Surfaces(Pictures, _latecomers);
         using var layers = new Layers(Theme, new(Theme, Type, Pictures, surfaces, _textures, _maps) { HasMaps = false }, app, null);
         Paint(app, pages => layers.Paint(surface.Canvas, pages));

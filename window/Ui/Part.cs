@@ -2,19 +2,21 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Nodes of a panel that follow one another in the order of painting: a picture to keep, or something that moves.</summary>
+/// <summary>Consecutive nodes of a panel in painting order: either a picture to keep, or something that changes all the time.</summary>
 sealed class Part
 {
     public int From, To;
     public bool Moves;
 
-    /// <summary>Changes with everything that is seen in it.</summary>
+    /// <summary>Changes with everything that is visible in it.</summary>
     public ulong Stamp;
 
-    /// <summary>Changes with the nodes in it and with what they do to those inside them.</summary>
+    /// <summary>Changes with the nodes in it and with the way they transform their children.</summary>
     public ulong Frame;
 
-    /// <summary>Where something is seen, and where it looks different from the last time, in units from the panel's corner.</summary>
+    /// <summary>
+    /// The area where something is visible, and the area that has changed since the last time, in units from the panel's corner.
+    /// </summary>
     public SKRect Bounds, Dirty;
 
     public void Begin(int from) => (From, Moves, Stamp, Frame, Bounds, Dirty) = (from, false, 17, 17, SKRect.Empty, SKRect.Empty);

@@ -7,17 +7,17 @@ sealed class Seen
 {
     const int Hot = 20, Step = 8;
 
-    /// <summary>Place in the order of painting within its panel, and that of the first node after it and all below it.</summary>
+    /// <summary>Its number in painting order within its panel, and that of the first node after it and everything below it.</summary>
     public int Start, End;
 
-    /// <summary>Its surface has been on the screen, and may not vanish again.</summary>
+    /// <summary>Its surface has been on the screen, so it must not disappear again.</summary>
     public bool HasSurface;
 
     ulong _look, _shown;
     SKRect _bounds;
     int _heat, _frame;
 
-    /// <summary>Where the node has to be painted anew: nowhere if it looks as before.</summary>
+    /// <summary>The area that has to be painted again; empty if the node looks as before.</summary>
     public SKRect Change(ulong look, SKRect bounds)
     {
         var dirty = look == _shown ? SKRect.Empty : _shown == 0 ? bounds : SKRect.Union(_bounds, bounds);
@@ -25,7 +25,10 @@ sealed class Seen
         return dirty;
     }
 
-    /// <summary>It changes in almost every frame: a cool-down, a hand of a clock, a map that moves. It is then painted anew each time, and what lies around it is kept.</summary>
+    /// <summary>
+    /// It changes in almost every frame, like a cooldown, the hand of a clock or a moving map. It is then painted each time, and its
+    /// surroundings are kept.
+    /// </summary>
     public bool Moves { get; private set; }
 
     /// <param name="always">It moves without any change of the node, as models on a stage do.</param>

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>
-/// One large picture that holds many small ones, so that two hundred name plates are one draw call. Places have few sizes,
-/// and one that was given back is used again.
+/// One large picture that holds many small ones, so that two hundred name plates are one draw call. Places come in few sizes and are
+/// reused.
 /// </summary>
 sealed class Sheet(GRRecordingContext? gpu) : IDisposable
 {
@@ -15,10 +15,10 @@ sealed class Sheet(GRRecordingContext? gpu) : IDisposable
     SKSurface? _surface;
     SKImage? _image;
 
-    /// <summary>Larger pictures are better off alone.</summary>
+    /// <summary>Larger pictures are better off on their own surface.</summary>
     public static bool Suits(int width, int height) => width <= 400 && height <= 160;
 
-    /// <summary>A place that is at least so large; null if there is no room left.</summary>
+    /// <summary>A place of at least this size; null if there is no room left.</summary>
     public SKRectI? Take(int width, int height)
     {
         var size = new SKSizeI((width + StepX) / StepX * StepX, (height + StepY) / StepY * StepY);

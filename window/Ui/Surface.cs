@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>How the area of a node is painted. Colours may fade downwards ("a>b") and be thinned ("a/60").</summary>
+/// <summary>How the area of a node is painted. Colours may fade downwards ("a>b") and be translucent ("a/60").</summary>
 sealed record Surface(string Name)
 {
     public SKColor[] Fill = [];

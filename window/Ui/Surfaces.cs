@@ -3,15 +3,17 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>
-/// Paints the surfaces of the theme. Small ones, such as thirty item slots, are kept as pictures: a graphics card puts down
-/// many copies of one picture at once. Larger ones are recorded once for each size.
+/// Paints the surfaces of the theme. Small ones, such as thirty item slots, are kept as pictures, because a graphics card draws many copies
+/// of one picture at once. Larger ones are recorded once for each size.
 /// </summary>
 sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
 {
-    /// <summary>In pixels. Notched corners are always pictures: a graphics driver takes long to learn such shapes.</summary>
+    /// <summary>
+    /// In pixels. Surfaces with notched corners are always pictures, because graphics drivers take a long time to prepare such shapes.
+    /// </summary>
     const int LargestPicture = 120_000;
 
-    /// <summary>In pixels; what is smaller is painted sooner than another thread is asked.</summary>
+    /// <summary>In pixels. Painting a smaller one is faster than starting another thread for it.</summary>
     const int Small = 10_000;
 
     /// <summary>X and Y are quarters of a pixel.</summary>
@@ -30,8 +32,8 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     }
 
     /// <param name="tint">Dims or colours the whole; null leaves it as the theme says.</param>
-    /// <param name="fresh">Something that nobody has seen yet: for a frame or two it may do with the plain colour.</param>
-    /// <returns>False if it did so; it is drawn again then.</returns>
+    /// <param name="fresh">A node that nobody has seen yet: for a frame or two, it may show just the plain colour.</param>
+    /// <returns>False if it did; it is drawn again later.</returns>
     public bool Draw(SKCanvas canvas, SKRect rect, Surface s, SKPaint? tint = null, Rect? fresh = null)
     {
         var whole = true;
@@ -54,7 +56,7 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         return _recorded[key] ?? _recorded.Add(key, Record(size, s));
     }
 
-    // On whole pixels, with one picture for each quarter of a pixel that its corner may lie behind.
+    // Draws on whole pixels, with a separate picture for each quarter of a pixel by which the corner is off.
     bool Put(SKCanvas canvas, SKMatrix place, SKRect rect, Surface s, SKPaint? tint, Rect? fresh)
     {
         var (x, y, scale) = (rect.Left * place.ScaleX + place.TransX, rect.Top * place.ScaleX + place.TransY, place.ScaleX);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Walks through a panel and cuts it into parts. It reads, but paints nothing, so it may run in every frame.</summary>
+/// <summary>Goes through a panel and divides it into parts. It only reads and paints nothing, so it may run in every frame.</summary>
 sealed class Survey(Theme theme, Painter painter)
 {
     readonly List<Part> _parts = [];
@@ -12,7 +12,7 @@ sealed class Survey(Theme theme, Painter painter)
 
     public bool FoundMoving { get; private set; }
 
-    /// <summary>The parts as they are now; the list is used again by the next call.</summary>
+    /// <summary>The current parts; the next call reuses the list.</summary>
     public ReadOnlySpan<Part> Read(Node panel, int frame)
     {
         (_count, _index, _frame, _corner, FoundMoving) = (0, 0, frame, panel.Rect.Area, false);
@@ -33,7 +33,7 @@ sealed class Survey(Theme theme, Painter painter)
         Current.Moves = moves;
     }
 
-    /// <param name="clip">What is seen at all, on the panel.</param>
+    /// <param name="clip">The part of the panel that is visible at all.</param>
     /// <param name="place">From the node's units to the panel.</param>
     /// <param name="above">The state of the button or tab around, which decides how texts look.</param>
     void Walk(Node node, SKRect clip, Matrix3x2 place, ulong above, bool root = false)
@@ -48,7 +48,7 @@ sealed class Survey(Theme theme, Painter painter)
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
             if (r.Turn != 0 || r.Scale != 1) place = Bend(r) * place;
         }
-        // Models may walk on at any time.
+        // Models may start to move at any time.
         FoundMoving |= r.Kind == "stage" && painter.Stage is not null;
         seen.Note(look, r.Kind == "stage" && painter.Stage?.Invoke(node) is not null, _frame);
         if (seen.Moves && !moving) Open(moves: FoundMoving = true);
@@ -102,7 +102,7 @@ sealed class Survey(Theme theme, Painter painter)
         return r;
     }
 
-    // A panel that moves shifts what stands in it by rounding errors; those are no change.
+    // When a panel moves, rounding errors shift its content a little; those are no change.
     static float Grain(float units) => MathF.Round(units * 64);
 
     static ulong Bits(float a, float b) => (ulong)BitConverter.SingleToUInt32Bits(a) << 32 | BitConverter.SingleToUInt32Bits(b);

@@ -25,7 +25,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
 
     static SKRect Room(SKRect area, Rect r) => new(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
 
-    /// <summary>The colour that the word at a point of a label has of its own.</summary>
+    /// <summary>The colour that markup gives to the word at a point of a label.</summary>
     public string? ColorAt(Label label, SKPoint at)
     {
         var style = theme.TextOf(label.Node);
@@ -48,7 +48,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
     static TextField? Field(Node node) =>
         node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node) ? field : null;
 
-    // While it is edited, a line is as long as it is, and the part with the cursor is in sight.
+    // While it is edited, a line isn't cut short, and the part with the cursor is kept visible.
     void Edited(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
     {
         canvas.Save();
@@ -118,7 +118,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         foreach (var (blob, dx, _) in line.Runs) canvas.DrawText(blob, x + dx, y, paint);
     }
 
-    // Texts that stand on the world itself carry a soft dark edge.
+    // Texts directly on the world have a soft dark edge.
     void Halo(SKCanvas canvas, TextLine line, float x, float y, float strength)
     {
         if (!_halos.TryGetValue(strength, out var paint))

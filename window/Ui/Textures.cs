@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Pictures that code paints at run time, as Skia wants them. Each upload is taken over once.</summary>
+/// <summary>Converts pictures that code paints at run time for Skia, once per upload.</summary>
 sealed class Textures : IDisposable
 {
     sealed class Copy : IDisposable
@@ -26,7 +26,7 @@ sealed class Textures : IDisposable
         return copy.Image = Read(texture);
     }
 
-    // Ours begin with the lowest row.
+    // Our textures begin with the lowest row.
     public static SKImage Read(Texture texture)
     {
         var texels = new Texel[texture.Width * texture.Height];

@@ -3,15 +3,15 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>
-/// The screen as its panels made it. While an open page covers it, a frame shows this one picture, and only where something has
-/// changed are the panels put together again.
+/// A picture of the whole screen. While an open page covers it, a frame only draws this picture, and the panels are put together again only
+/// where something has changed.
 /// </summary>
 sealed class Whole(GRRecordingContext? gpu) : IDisposable
 {
     /// <summary>Soft edges reach a little further.</summary>
     const float Margin = 2;
 
-    /// <summary>Each part asks every panel whether it lies there.</summary>
+    /// <summary>Each part has to be checked against every panel.</summary>
     const int MostParts = 8;
 
     readonly List<(object Panel, SKMatrix Place, float Alpha, SKRect Shown)> _panels = [];
@@ -29,7 +29,7 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
         if (_surface is null) Spoil(SKRect.Create(size));
     }
 
-    /// <summary>Tells of the panels from the lowest up. What is shown and what is fresh are given on the panel.</summary>
+    /// <summary>Registers the panels, starting with the lowest. The visible and the changed area are relative to the panel.</summary>
     public void Add(object panel, SKMatrix place, float alpha, SKRect shown, SKRect fresh)
     {
         var (now, before) = ((panel, place, alpha, Shown: place.MapRect(shown)), _count < _panels.Count ? _panels[_count] : default);
@@ -44,7 +44,7 @@ sealed class Whole(GRRecordingContext? gpu) : IDisposable
         _count++;
     }
 
-    // Two things that move in far corners don't take along what lies between them.
+    // Keeps distant areas separate, so that two moving things in opposite corners don't cause everything between them to be drawn.
     void Spoil(SKRect part)
     {
         if (part.Width <= 0) return;

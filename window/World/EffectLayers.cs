@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Engine.Window;
 
-/// <summary>What one layer of an effect looks like at this moment, one method for each kind of layer.</summary>
+/// <summary>Draws the layers of an effect as they look at this moment, with one method for each kind of layer.</summary>
 public sealed partial class EffectPainter
 {
     const float Circle = 2 * MathF.PI;
@@ -29,7 +29,10 @@ public sealed partial class EffectPainter
         if (_now.Set(effect, plan, layer)) draw(this, _now);
     }
 
-    /// <summary>A layer at one moment: where it is, and how its values stand between their first and their last. One serves all layers, frame after frame.</summary>
+    /// <summary>
+    /// A layer at one moment: its position, and its values between the first and the last ones. A single object serves all layers in every
+    /// frame.
+    /// </summary>
     sealed class Moment
     {
         int _dice;
@@ -52,13 +55,13 @@ public sealed partial class EffectPainter
         /// <summary>A value that runs from x to y, fast at first.</summary>
         public float Of(Vector2 value) => Maths.Lerp(value.X, value.Y, 1 - (1 - Done) * (1 - Done));
 
-        /// <summary>0 to 1 by chance: the same sparks every frame, without remembering them.</summary>
+        /// <summary>A pseudo-random number from 0 to 1, so that the sparks are the same in every frame without being stored.</summary>
         public float Roll() => Maths.Hash(_dice++, Layer.Seed);
 
         /// <summary>False before the layer begins and after its end.</summary>
         public bool Set(Effect effect, EffectPlan plan, EffectLayer layer)
         {
-            // Whatever flies lasts until it arrives.
+            // A flying effect lasts until it arrives.
             var flies = plan.Layers[0].Kind == "bolt";
             (Layer, IsEndless, EffectAge, Age, _dice) = (layer, plan.Time == 0, effect.Age, effect.Age - layer.Delay, 0);
             Time = IsEndless ? MathF.Max(layer.Time, 1) : MathF.Max(layer.Time - layer.Delay, .01f);
@@ -78,7 +81,7 @@ public sealed partial class EffectPainter
             Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Yaw * Maths.Rad);
             Move = Vector3.Transform(Layer.Move * Scale, Turn);
             if (Layer.Move != default) Way = Vector3.Normalize(Move);
-            // A volley's streaks move one by one.
+            // The streaks of a volley move separately.
             Centre = node.Position + Vector3.Transform(Layer.At * Scale, Turn) + (Layer.Kind == "volley" ? default : Move * Done);
         }
     }
@@ -92,7 +95,7 @@ public sealed partial class EffectPainter
         Quad(centre - side - up, centre + side - up, centre + side + up, centre - side + up, now.Color, alpha, Form.Gate, now.Power, now.Solid);
     }
 
-    /// <summary>How much an upright oval hides the hero: 1 between him and the camera, 0 as soon as the way is free.</summary>
+    /// <summary>How much an upright oval hides the hero: 1 between him and the camera, 0 as soon as the view is clear.</summary>
     float Covers(Vector3 centre, Vector3 facing, float halfWidth, float halfHeight)
     {
         var (eye, hero) = (Vector3.Dot(_eye - centre, facing), Vector3.Dot(_hero - centre, facing));
@@ -134,7 +137,7 @@ public sealed partial class EffectPainter
         }
     }
 
-    /// <summary>Snow, or leaves that tumble: they fill the air around the middle, but don't follow when it moves.</summary>
+    /// <summary>Snow or tumbling leaves: they fill the air around the middle, but don't follow when it moves.</summary>
     void Fall(Moment now, bool tumbling)
     {
         var (layer, centre) = (now.Layer, now.Centre);
@@ -152,11 +155,11 @@ public sealed partial class EffectPainter
         }
     }
 
-    /// <summary>What leaves the box on one side comes in again on the other.</summary>
+    /// <summary>What leaves the box on one side returns on the other.</summary>
     static Vector3 Wrapped(Vector3 p, Vector3 box) =>
         new(p.X - MathF.Floor(p.X / box.X) * box.X, p.Y - MathF.Floor(p.Y / box.Y) * box.Y, p.Z - MathF.Floor(p.Z / box.Z) * box.Z);
 
-    /// <summary>Flakes fade where the box ends, and right before the eye.</summary>
+    /// <summary>Flakes fade at the edges of the box and right in front of the camera.</summary>
     float Seen(Vector3 at, Vector3 fromCentre, Vector3 half) =>
         Maths.Clamp01((half.X - MathF.Max(MathF.Abs(fromCentre.X), MathF.Abs(fromCentre.Z))) / 3) * Maths.Clamp01((at - _eye).Length() / 2 - 1);
 
@@ -167,7 +170,7 @@ public sealed partial class EffectPainter
         Quad(at - side, at - up, at + side, at + up, color, alpha, Form.Paint, power, solid);
     }
 
-    /// <summary>Streaks that fly side by side, each in its own moment.</summary>
+    /// <summary>Streaks that fly side by side, each at its own time.</summary>
     void Volley(Moment now)
     {
         var (layer, way) = (now.Layer, now.Way);
@@ -203,13 +206,13 @@ public sealed partial class EffectPainter
         }
     }
 
-    /// <summary>A pillar of light, strong at its foot.</summary>
+    /// <summary>A pillar of light, strongest at its base.</summary>
     void Shaft(Moment now)
     {
         const int sides = 14;
         float r = now.Of(now.Layer.R) * now.Scale;
         var (centre, up) = (now.Centre, Vector3.UnitY * now.Of(now.Layer.Height) * now.Scale);
-        // Who looks from within would see a wall of light.
+        // Seen from inside, it would be a wall of light.
         float alpha = now.Alpha * Maths.Clamp01((new Vector2(centre.X - _eye.X, centre.Z - _eye.Z).Length() - r) / 2 - .25f);
         Vector3 Foot(int i) => centre + new Vector3(MathF.Cos(i * Circle / sides) * r, 0, MathF.Sin(i * Circle / sides) * r);
         void Corner(Vector3 at, bool atFoot) => Put(at, .5f, atFoot ? 1 : 0, now.Color, atFoot ? alpha : 0, Form.Shaft, now.Power, 0);

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Engine.Window;
 
-/// <summary>Effects, trails, shapes on the ground and the dark spots under feet: all that is on screen is one draw call.</summary>
+/// <summary>Draws effects, trails, shapes on the ground and the dark spots under feet, all in one draw call.</summary>
 public sealed unsafe partial class EffectPainter
 {
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
@@ -111,7 +111,7 @@ public sealed unsafe partial class EffectPainter
         trail.Points.Add((figure.Point(trail.Tip), figure.Point(trail.Root), now));
     }
 
-    // A soft dark spot keeps feet on the ground where the sun does not reach.
+    // Where there is no sun, a soft dark spot makes feet look as if they touch the ground.
     void Shade(Figure f)
     {
         float r = f.Model!.Shadow * f.Stand.Scale * (1 - f.Material.Dissolve);
@@ -128,7 +128,7 @@ public sealed unsafe partial class EffectPainter
         float size = p.Size * p.Node.Scale.X, from = band ? size * .84f : 0;
         float half = p.Shape == Shape.Sector ? p.Angle / 2 * Maths.Rad : MathF.PI, facing = MathF.Atan2(p.Node.Forward.X, p.Node.Forward.Z);
         var (centre, color) = (p.Node.Position, new Vector3(p.Color.X, p.Color.Y, p.Color.Z));
-        // Pieces about as small as those of the ground: larger ones would hang over its hollows, in front of what stands there.
+        // The pieces are about as small as those of the ground. Larger ones would hang over its hollows and hide what stands there.
         int n = Math.Max(8, (int)(half * MathF.Max(12, size * 2))), rings = Math.Clamp((int)(size - from), band ? 1 : 2, 8);
         Vector3 On(float angle, float r)
         {
@@ -165,7 +165,8 @@ public sealed unsafe partial class EffectPainter
         }
         if (_count == 0) return;
         fixed (Corner* c = _corners) Rlgl.UpdateVertexBuffer(_buffer, c, _count * sizeof(Corner), 0);
-        // Light adds up, smoke covers: one, and one minus the source's alpha, added. This call also takes the shader away, so it comes first.
+        // Light is added, smoke covers: the factors are one, and one minus the source's alpha. This call also resets the shader, so it
+        // comes first.
         const int one = 1, oneLessAlpha = 0x0303, add = 0x8006;
         Rlgl.EnableColorBlend(); Rlgl.SetBlendFactors(one, oneLessAlpha, add); Rlgl.SetBlendMode(BlendMode.Custom);
         Rlgl.DisableDepthMask(); Rlgl.DisableBackfaceCulling();

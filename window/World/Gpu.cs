@@ -11,7 +11,7 @@ public sealed unsafe class GpuMesh
     public readonly int Count;
     public readonly int Bytes;
 
-    /// <summary>What it looks like from far away.</summary>
+    /// <summary>Its colour from far away.</summary>
     public readonly Vector3 Color;
     readonly uint _vertices, _indices;
 
@@ -96,7 +96,7 @@ public sealed unsafe class DataTexture(int rows)
         return Used - count;
     }
 
-    /// <summary>Only some rows, where each owner has its own.</summary>
+    /// <summary>Uploads only some rows, if each user has rows of its own.</summary>
     public void Upload(int row, int count)
     {
         fixed (Vector4* p = &Values[row * Width]) Rlgl.UpdateTexture(Id, 0, row, Width, count, PixelFormat.UncompressedR32G32B32A32, p);

@@ -3,13 +3,14 @@ using Engine.Art;
 namespace Engine.Window;
 
 /// <summary>
-/// Who moves between the camera and a hero in a fight is seen through: a hulk can't hide him. They stay as a shade of themselves, as they may be the enemy.
+/// Makes units translucent that come between the camera and the hero in a fight, so that a hulk can't hide him. They stay faintly visible,
+/// as they may be the enemy.
 /// </summary>
 sealed class Haze
 {
     const float Seconds = .3f, Palest = .62f;
 
-    /// <summary>Nearer than this to the hero, a figure may be what he rides.</summary>
+    /// <summary>A figure that is nearer to the hero than this may be his mount.</summary>
     const float OwnPlace = .5f;
 
     float _time, _step;
@@ -20,7 +21,7 @@ sealed class Haze
         _time = picture.Time;
     }
 
-    /// <summary>How much of the figure is seen through in this picture.</summary>
+    /// <summary>How transparent the figure is in this picture.</summary>
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
@@ -28,7 +29,7 @@ sealed class Haze
         return figure.Pale = Math.Clamp(figure.Pale + step * Palest, 0, Palest);
     }
 
-    // A pillar as wide as the body: arms and wings hide little.
+    // Compares with a pillar as wide as the body, because arms and wings hide little.
     static bool IsBetween(Mesh mesh, Stand stand, CameraView camera)
     {
         var (eye, way, at) = (camera.Eye, camera.Focus - camera.Eye, stand.Position - camera.Eye);

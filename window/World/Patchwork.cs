@@ -119,7 +119,7 @@ sealed class Patchwork
         }
     }
 
-    // What throws a shadow is high enough to hide somebody.
+    // Anything that casts a shadow is high enough to hide somebody.
     void Stand(Sowing sowing, int at)
     {
         var (mesh, foot, top) = (Of(sowing.Mesh), sowing.Mesh.Low, sowing.Mesh.High);

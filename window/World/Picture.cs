@@ -11,19 +11,19 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     /// <summary>Metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
     public float Lens { get; init; }
 
-    /// <summary>Metres on each side of what the picture is about that nothing may hide.</summary>
+    /// <summary>Metres on each side of the focus that nothing may hide.</summary>
     public float Clearing { get; init; }
 
-    /// <summary>How soft the picture is from its rim inwards.</summary>
+    /// <summary>How blurred the picture is from its edges inwards.</summary>
     public float Blur { get; init; }
 
-    /// <summary>Metres by which the waves of the water have been pushed.</summary>
+    /// <summary>How far the waves of the water have moved, in metres.</summary>
     public Vector2 Flow { get; init; }
 
-    /// <summary>Nothing but the figures on a clear ground, for pictures inside pages.</summary>
+    /// <summary>Draws only the figures, on a transparent background, for pictures inside pages.</summary>
     public bool Alone { get; init; }
 
-    /// <summary>What counts as the origin and as a metre, for figures that a page has placed in its own units.</summary>
+    /// <summary>The node that defines the origin and the length of a metre, for figures that a page has placed in its own units.</summary>
     public Node? Measure { get; init; }
 
     internal Stand Place(Figure figure)

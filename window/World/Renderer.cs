@@ -6,7 +6,10 @@ namespace Engine.Window;
 /// <summary>Many copies of one mesh that never move, in one draw call.</summary>
 public record struct Scatter(GpuMesh Mesh, int Base, int Count, Vector3 Centre, float Radius, float Far, bool Shadow);
 
-/// <summary>Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, then light and colours of the whole.</summary>
+/// <summary>
+/// Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, and at the end bloom and colour
+/// grading.
+/// </summary>
 public sealed class Renderer
 {
     readonly int _width, _height;
@@ -22,7 +25,7 @@ public sealed class Renderer
 
     public int DrawCalls { get; private set; }
     public int ActorCalls { get; private set; }
-    /// <summary>Time of the last frame for writing matrices and for handing everything to the driver.</summary>
+    /// <summary>How long the last frame took to write matrices, and to hand everything to the driver.</summary>
     public double CollectMs { get; private set; }
     public double SubmitMs { get; private set; }
 
@@ -87,7 +90,7 @@ public sealed class Renderer
     Matrix4x4 _farSun;
     (Scenery? Scenery, int Version, Vector3 At, Vector3 Sun) _farOf;
 
-    // What never moves throws long shadows too. They are drawn again only when the hero has gone some way.
+    // Things that never move cast long shadows too. These are only drawn again when the hero has moved some distance.
     void DrawFarShadows(Scenery scenery, Picture picture)
     {
         var (at, sun) = (picture.Camera.Focus, picture.Light.SunDir);
@@ -137,7 +140,7 @@ public sealed class Renderer
         if (_hasPale) DrawPale(view, picture, sun);
     }
 
-    // After the effects, which would vanish behind them.
+    // Translucent figures come after the effects, which would otherwise disappear behind them.
     void DrawPale(Matrix4x4 view, Picture picture, Matrix4x4 sun)
     {
         Begin(_shaders.Skin, view, _actors.Id, picture, sun);
@@ -156,7 +159,7 @@ public sealed class Renderer
         Rlgl.ColorMask(true, true, true, true);
     }
 
-    // It lies at the far end, so it fills only what is still empty.
+    // The sky is at the far end, so it only fills what is still empty.
     void DrawSky(CameraView camera, Light light, float time)
     {
         var sky = _shaders.Sky;
@@ -169,7 +172,7 @@ public sealed class Renderer
 
     record struct Batch(GpuMesh Mesh, int Base, int Count, int Stride, bool IsPale);
 
-    // What a figure has beside its bones: colours, and how its pattern runs.
+    // The data of a figure besides its bones: colours, and the movement of its pattern.
     const int FigureRows = 5;
 
     /// <summary>Writes the matrices of all figures; those that share a model become one draw call.</summary>
@@ -232,7 +235,7 @@ public sealed class Renderer
 
     internal void CountCall() => DrawCalls++;
 
-    /// <summary>How much is seen of an effect that burns as long as what carries it: a thing of the place, or a figure above its node.</summary>
+    /// <summary>How visible an effect is that belongs to a thing of the place or to a figure: it fades together with them.</summary>
     internal float LeftOf(Effect effect)
     {
         if (effect.Node.Parent?.Find<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);

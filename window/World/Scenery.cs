@@ -9,18 +9,18 @@ public sealed class Scenery
     public readonly DataTexture Places;
     public readonly List<Scatter> Ground = [], Props = [];
 
-    /// <summary>All that is high enough to hide somebody.</summary>
+    /// <summary>Everything that is high enough to hide somebody.</summary>
     internal readonly List<Standing> Standing = [];
     public Vector4[] Paints => Place.Paints;
     public readonly Water? Water;
 
-    /// <summary>Grows whenever something that never moves has come or gone.</summary>
+    /// <summary>Increases whenever something that never moves appears or disappears.</summary>
     public int Version { get; internal set; }
 
     /// <summary>The ground is shown in its own colours, without paints and light.</summary>
     public bool Plain { get; internal set; }
 
-    /// <summary>Empty, for a land that comes in patches.</summary>
+    /// <summary>Empty at first, for a land that comes in patches.</summary>
     internal Scenery(DataTexture places, Water water) => (Places, Water, Place) = (places, water, null!);
 
     internal Scenery(Place place, Meshes meshes, Library library)
@@ -52,7 +52,7 @@ public sealed class Scenery
         if (place.WaterLevel > -900) Water = new Water(place, library);
     }
 
-    /// <summary>What belongs to this place alone; the models of its things may be seen elsewhere.</summary>
+    /// <summary>Frees what belongs to this place alone; the models of its things may be used elsewhere.</summary>
     public void Free()
     {
         foreach (var chunk in Ground) chunk.Mesh.Free();

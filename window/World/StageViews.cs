@@ -27,7 +27,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
 
     const float Room = 1.12f;
 
-    /// <summary>So much higher is somebody who sits on an animal.</summary>
+    /// <summary>How much higher the picture must be for somebody who sits on an animal.</summary>
     const float WithRider = 1.5f;
 
     readonly Dictionary<Node, View> _views = [];
@@ -87,10 +87,10 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
             Measure = first.Node,
         };
         view.Renderer.Draw(picture, matrix => DrawEffects(parts, stage, picture, matrix, view.Renderer), view.Target);
-        stage.Rect.Redraw();    // it lives, so the page must not keep it
+        stage.Rect.Redraw();    // it is alive, so the page must not keep an old picture
     }
 
-    // Effects know only their place in the page, so the camera goes there.
+    // Effects only know their position on the page, so the camera is moved there.
     void DrawEffects(WorldParts parts, Node stage, Picture picture, Matrix4x4 matrix, Renderer renderer)
     {
         var (at, scale, camera) = (picture.Measure!.Position, picture.Measure.Scale.Y, picture.Camera);
@@ -99,7 +99,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
             parts, [], null, part => part.Enabled && StageOf(part.Node) == stage, renderer, clearGround: true);
     }
 
-    // The whole figure with a little air around it. A weapon that somebody holds out may leave the picture, the tips of wings may not.
+    // The whole figure with a little space around it. A weapon that is held out may extend beyond the picture, but wing tips may not.
     static CameraView Portrait(Art.Mesh mesh, Figure figure, float aspect, float fov, float higher)
     {
         float scale = figure.Model!.Scale, height = mesh.High.Y * scale * higher, width = (mesh.High.X - mesh.Low.X) * scale;

@@ -34,7 +34,7 @@ public sealed unsafe class Target
 
     public void Begin() { Rlgl.EnableFramebuffer(Id); Rlgl.Viewport(0, 0, Width, Height); }
 
-    // The depth picture goes with the frame buffer.
+    // The depth texture is freed with the frame buffer.
     public void Free()
     {
         if (Color != 0) Rlgl.UnloadTexture(Color);

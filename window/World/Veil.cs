@@ -3,13 +3,15 @@ using Raylib_cs;
 
 namespace Engine.Window;
 
-/// <summary>A tree, a house or a fence: where its rows lie among those of its place, and the box that it fills.</summary>
+/// <summary>A tree, a house or a fence: the position of its rows among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
-    /// <summary>Metres: how large it may be, or how high if it is slender, and how far from the eye.</summary>
+    /// <summary>
+    /// Limits for a thing right in front of the camera, in metres: its size, its height if it is slender, and its distance.
+    /// </summary>
     const float Small = 6, Tallest = 16, AtEye = 2.6f;
 
-    /// <param name="clearing">metres on each side of the hero that shall be seen as well</param>
+    /// <param name="clearing">metres on each side of the hero that must be visible too</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
     {
         var way = hero - eye;
@@ -21,7 +23,8 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
     }
 
-    // The picture's rim would cut a lamp, a fire or a crown right before the eye in two, and half of it would hang in the air. A house may stand there.
+    // The edge of the picture would cut off a lamp, a fire or a treetop right in front of the camera, and half of it would hang in the air.
+    // Houses may stay there.
     bool IsAtEye(Vector3 eye) => (High.Y < Small || High.Y < Tallest && High.Y > 1.3f * (High.X - Low.X)) && High.X - Low.X < Small && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
     bool Hides(Vector3 from, Vector3 way)
@@ -45,14 +48,17 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 }
 
 /// <summary>
-/// What stands between the camera and its hero fades away as a whole, in one colour, and comes back when the way is free. Its shadow stays.
+/// Fades out things between the camera and the hero, each as a whole and in one colour, and fades them in again when the view is clear.
+/// Their shadows stay.
 /// </summary>
 sealed class Veil
 {
-    const int Most = 16;    // as many as the shader skips: in a wood there are that many crowns around the eye
+    const int Most = 16;    // as many as the shader can skip: in a wood, there are that many treetops around the camera
     const float Seconds = .35f;
 
-    /// <summary>1 is invisible. What is beyond stays away a little longer, so that nothing flickers while a fight goes round it.</summary>
+    /// <summary>
+    /// 1 is invisible. Higher values keep a thing away a little longer, so that nothing flickers while a fight moves around it.
+    /// </summary>
     const float Gone = 3;
 
     readonly Dictionary<Standing, float> _pale = [];
@@ -60,7 +66,7 @@ sealed class Veil
     Scenery? _scenery;
     float _time;
 
-    /// <summary>Tells the program which things come later.</summary>
+    /// <summary>Tells the shader which things are drawn later.</summary>
     public void Begin(GpuProgram prop, Picture picture)
     {
         var isNew = _scenery != picture.Scenery;
@@ -81,7 +87,7 @@ sealed class Veil
         prop.Set("uEven", Vector4.Zero);
     }
 
-    /// <summary>How much is left of the thing that stands exactly here: its fire and its light go with it.</summary>
+    /// <summary>The visible share of the thing at exactly this point: its fire and its light fade with it.</summary>
     public float LeftAt(Vector3 at)
     {
         foreach (var (thing, pale) in _pale)
@@ -89,7 +95,7 @@ sealed class Veil
         return 1;
     }
 
-    /// <summary>Draws them over the finished world: first how near they are, so that only their front is seen.</summary>
+    /// <summary>Draws them over the finished world: first only their depth, so that just their front is visible.</summary>
     public void Draw(Renderer renderer, Action<GpuProgram> begin, GpuProgram prop)
     {
         if (_pale.Count == 0) return;

@@ -9,7 +9,7 @@ public sealed class Water
     readonly GpuProgram _program;
     readonly Vector3 _color;
 
-    /// <summary>Without any sheet yet.</summary>
+    /// <summary>Has no sheet at first.</summary>
     internal Water(Library library, Vector3 color)
     {
         _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
@@ -23,7 +23,7 @@ public sealed class Water
         var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float Depth(int x, int z) => place.WaterLevel - place.At(x * step - place.Size / 2, z * step - place.Size / 2);
-        // The sea goes on where the place ends; a river doesn't.
+        // The sea continues beyond the edge of the place; a river doesn't.
         float Far(int i, bool sea) => sea && i == 0 ? -horizon : sea && i == n - 1 ? horizon : i * step - place.Size / 2;
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {

@@ -3,12 +3,12 @@ using Engine.Art;
 namespace Engine.Window;
 
 /// <summary>
-/// Draws what the scene tree of an app holds: landscape, figures, effects, as its main camera sees them. One line puts it into
-/// the window: <c>window.World = new WorldView(app).Draw</c>.
+/// Draws the world of an app as its main camera sees it: landscape, figures and effects. One line puts it into the window: <c>window.World
+/// = new WorldView(app).Draw</c>.
 /// </summary>
 public sealed class WorldView(App app)
 {
-    // Going back to where one came from is quick.
+    // Keeps the last places, so that going back to one is quick.
     const int MostSceneries = 3;
 
     readonly Dictionary<Place, Scenery> _sceneries = [];
@@ -77,7 +77,7 @@ public sealed class WorldView(App app)
         return Wait ? land?.Place : land?.PlaceIfReady;
     }
 
-    // The models of a place are worked out elsewhere first, so that the window never stands still for a second.
+    // The models of a place are built on other threads first, so that the window never freezes for a second.
     Scenery? Scenery(Place place)
     {
         if (_sceneries.TryGetValue(place, out var known)) return known;
@@ -115,10 +115,12 @@ public sealed class WorldView(App app)
             if (figure.HasBody && figure.Model is not null && Shown(figure, camera, view)) _figures.Add(figure);
     }
 
-    /// <summary>Metres: who is taller is seen from farther away, or the camera that steps back before a giant would lose him.</summary>
+    /// <summary>
+    /// Metres. Taller figures are visible from farther away; otherwise a giant would disappear when the camera moves back from him.
+    /// </summary>
     const float Person = 2;
 
-    // What stands just outside of the picture still throws its shadow into it.
+    // Things just outside the picture still cast shadows into it.
     static bool Shown(WorldPart part, Camera camera, CameraView view)
     {
         var node = part.Node;
@@ -139,6 +141,6 @@ public sealed class WorldView(App app)
         return light;
     }
 
-    /// <summary>For scenes without a landscape: soft light before a dark wall.</summary>
+    /// <summary>For scenes without a landscape: soft light in front of a dark wall.</summary>
     internal static readonly Light Studio = new() { Zenith = new(.05f, .09f, .13f), Horizon = new(.16f, .22f, .26f), Glow = default, Cloud = default, Bloom = .2f };
 }

@@ -1,10 +1,10 @@
 namespace Shots.Check;
 
-/// <summary>The data check: walks all content and tells every fault with its file and line in one go.</summary>
+/// <summary>The data check: goes through all content and reports every fault with its file and line.</summary>
 sealed class CheckCommand : ICommand
 {
     public string Name => "check";
-    public string Help => "[pages | code | ...]  checks all content, or a part of it; tells every fault with file and line";
+    public string Help => "[pages | code | ...]  checks all content, or a part of it; reports every fault with its file and line";
 
     public bool Run(Arguments given)
     {

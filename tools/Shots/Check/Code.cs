@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Shots.Check;
 
-/// <summary>What the client's code says, line by line: for what a template can't know.</summary>
+/// <summary>The lines of the client's code, for checks that compare it with the content.</summary>
 static partial class Code
 {
     /// <summary>Each line with its place: "client/ui/pages/PopupMail/CsMailList.cs:14".</summary>

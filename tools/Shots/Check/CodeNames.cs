@@ -1,6 +1,8 @@
 namespace Shots.Check;
 
-/// <summary>Names that a template's class asks for and the template lacks. A page with such a fault fails only when it is opened.</summary>
+/// <summary>
+/// Finds names that a template's class looks up but the template lacks. A page with such a fault fails only when it is opened.
+/// </summary>
 sealed class CodeNames : IDataCheck
 {
     public string Name => "code";
@@ -15,7 +17,7 @@ sealed class CodeNames : IDataCheck
         }
         var lastBuilt = built.Max(File.GetLastWriteTimeUtc);
         if (Code.Files(report.Home).Any(file => File.GetLastWriteTimeUtc(file) > lastBuilt))
-            report.Notes.Add("the code has changed since it was built, and its names were compared as they were then: dotnet build client");
+            report.Notes.Add("the code has changed since it was built, so its old names were compared: dotnet build client");
         var (bases, wanted) = (new Dictionary<string, string>(), new List<Wanted>());
         foreach (var file in built)
         {
@@ -58,7 +60,7 @@ sealed class CodeNames : IDataCheck
 
     static IEnumerable<Node> All(Node node) => node.Children.SelectMany(c => All(c).Prepend(c));
 
-    // The tool is not built with the client: pages must be looked at also while that does not compile.
+    // The tool doesn't reference the client, so that pages can be inspected even while the client does not compile.
     internal static string? Newest(string home, string project, string file)
     {
         var bin = Path.Combine(home, "..", project, "bin");

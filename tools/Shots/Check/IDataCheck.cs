@@ -1,11 +1,13 @@
 namespace Shots.Check;
 
-/// <summary>One part of the data check. Each lies in a file of its own and is found by itself: pages, models, places, sounds, rows.</summary>
+/// <summary>
+/// One part of the data check: pages, models, places, sounds, rows. Each has a file of its own and is found automatically.
+/// </summary>
 interface IDataCheck
 {
     /// <summary>A word for the command line, such as "models".</summary>
     string Name { get; }
 
-    /// <summary>Goes on after a fault, so that all are told at once.</summary>
+    /// <summary>Continues after a fault, so that all are reported at once.</summary>
     void Run(Report report);
 }

@@ -3,15 +3,15 @@ using System.Text.RegularExpressions;
 namespace Shots.Check;
 
 /// <summary>
-/// Drawings, models, clips, places and templates that nothing names any more: no page, no place, no row of the world and no code. Models that shots.txt
-/// shows are there to be used. Where two things have one name, neither is told. And texts that nothing reads.
+/// Finds drawings, models, clips, places and templates that nothing refers to any longer: no page, no place, no row of the world and no
+/// code. Models shown in shots.txt count as used. If two things share a name, neither is reported. Also finds texts that nothing reads.
 /// </summary>
 sealed partial class LeftoverCheck : IDataCheck
 {
     static readonly string[] s_things = ["pictures", "models", "clips", "places", "Prefab"];
     static readonly string[] s_code = ["client", "engine", "window", "app"];
 
-    /// <summary>Others stand for many names, or have one that is given from outside.</summary>
+    /// <summary>These stand for many names, or have a name that is required from outside.</summary>
     static readonly string[] s_kept = ["any.ui", "locations.ui", "LiveNavmesh.ui"];
 
     public string Name => "leftovers";
@@ -35,7 +35,9 @@ sealed partial class LeftoverCheck : IDataCheck
             report.Add("texts", $"nothing reads '{key}': take it out");
     }
 
-    /// <summary>What is said and is no key itself may be the beginning of some: "A05_TXT_0000", $"CHANNEL_{id}", refusals that are counted.</summary>
+    /// <summary>
+    /// A word in the code that is no key may be the beginning of some: "A05_TXT_0000", $"CHANNEL_{id}", numbered error messages.
+    /// </summary>
     internal static IEnumerable<string> Unread(IReadOnlyCollection<string> keys, IEnumerable<string> said)
     {
         var words = said.ToHashSet();
@@ -43,10 +45,10 @@ sealed partial class LeftoverCheck : IDataCheck
         return keys.Where(key => !words.Contains(key) && !Enumerable.Range(1, key.Length).Any(at => beginnings.Contains(key[..at])));
     }
 
-    /// <summary>Names are also put together: crest-$1, hair-{hair}, {job}Timeline.</summary>
+    /// <summary>Names may also be composed: crest-$1, hair-{hair}, {job}Timeline.</summary>
     internal static IEnumerable<string> Unnamed(IEnumerable<string> things, IEnumerable<(string File, string Text)> texts)
     {
-        Dictionary<string, string> named = new(StringComparer.OrdinalIgnoreCase);      // with the one file that does, or none if there are several
+        Dictionary<string, string> named = new(StringComparer.OrdinalIgnoreCase);      // with the file that names it
         HashSet<string> parts = [];
         foreach (var (file, text) in texts)
         {

@@ -3,7 +3,10 @@ using Engine.Window;
 
 namespace Shots.Check;
 
-/// <summary>The pictures behind the locations that the game names: whether there are any, whether their drawings exist, what has only the plainest of its kind, and which things look alike.</summary>
+/// <summary>
+/// Checks the pictures for the locations that the game uses: whether they and their drawings exist, which items only have the plainest
+/// picture, and which things look alike.
+/// </summary>
 sealed partial class LocationCheck : IDataCheck
 {
     const string File = "pictures/locations.ui", Plain = "item-pouch";
@@ -27,13 +30,15 @@ sealed partial class LocationCheck : IDataCheck
         LookAlikes(report, pages.Pictures);
     }
 
-    /// <summary>A thing is known by its picture. What the game itself shows by one location, such as all titles, may share it.</summary>
+    /// <summary>
+    /// Players recognise a thing by its picture. Things that the game itself shows by one location, such as all titles, may share it.
+    /// </summary>
     static void LookAlikes(Report report, Pictures pictures)
     {
         foreach (var alike in Thing.All(report.Home).DistinctBy(thing => thing.Picture).GroupBy(thing => pictures.Resolve(thing.Picture).Icon).Where(alike => alike.Count() > 1))
             report.Add(File, $"{string.Join(" and ", alike.Select(thing => $"'{thing.Name}'"))} have one picture, '{alike.Key}'");
     }
 
-    /// <summary>Named as a whole: no number and no name comes behind it.</summary>
+    /// <summary>A complete location: no number and no name is appended to it.</summary>
     [GeneratedRegex("\"(GUI/[^\"{]*[^\"{/_])\"(?! \\+)")] private static partial Regex Whole();
 }

@@ -6,12 +6,12 @@ using System.Reflection.PortableExecutable;
 
 namespace Shots.Check;
 
-/// <summary>A node that a class must have below its own: <c>Get&lt;Label&gt;("TextTitle")</c>.</summary>
+/// <summary>A node that a class looks up below its own: <c>Get&lt;Label&gt;("TextTitle")</c>.</summary>
 sealed record Wanted(string Class, string Path, string Kind);
 
 /// <summary>
-/// Finds in compiled code what each component asks of its template, without running it: calls of Get with a fixed path on
-/// the component itself or its node.
+/// Finds out from compiled code, without running it, what each component looks up in its template: calls of Get with a fixed path on the
+/// component itself or its node.
 /// </summary>
 sealed class LookupReader : IDisposable
 {
@@ -28,7 +28,7 @@ sealed class LookupReader : IDisposable
 
     public void Dispose() => _file.Dispose();
 
-    /// <summary>Every class with the one that it derives from.</summary>
+    /// <summary>Every class with its base class.</summary>
     public Dictionary<string, string> Bases() =>
         _data.TypeDefinitions.Select(_data.GetTypeDefinition).DistinctBy(t => _data.GetString(t.Name)).ToDictionary(t => _data.GetString(t.Name), t => NameOf(t.BaseType));
 
@@ -41,7 +41,7 @@ sealed class LookupReader : IDisposable
         from found in Read(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader())
         select new Wanted(owner, found.Path, found.Kind);
 
-    /// <summary>What stands in each class: the names of its methods, and the texts in them.</summary>
+    /// <summary>The words in each class: the names of its methods, and the strings in them.</summary>
     public IEnumerable<(string Class, string Word)> Words() =>
         from handle in _data.TypeDefinitions
         let type = _data.GetTypeDefinition(handle)
@@ -50,7 +50,7 @@ sealed class LookupReader : IDisposable
         from word in method.RelativeVirtualAddress == 0 ? [] : Texts(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader()).Append(_data.GetString(method.Name))
         select (owner, word);
 
-    /// <summary>The classes that somebody asks for by their type: Add, Get, Create and the like.</summary>
+    /// <summary>The classes that are requested by their type: with Add, Get, Create and the like.</summary>
     public HashSet<string> Asked() => [.. Enumerable.Range(1, _data.GetTableRowCount(TableIndex.MethodSpec))
         .SelectMany(row => _data.GetMethodSpecification(MetadataTokens.MethodSpecificationHandle(row)).DecodeSignature(new Names(this), null))];
 
@@ -118,7 +118,7 @@ sealed class LookupReader : IDisposable
     bool FieldIsThis(int token) =>
         MetadataTokens.EntityHandle(token) is { Kind: HandleKind.FieldDefinition } field && _data.GetString(_data.GetFieldDefinition((FieldDefinitionHandle)field).Name).EndsWith("__this");
 
-    // The name of a method, and the class it was asked for.
+    // The name of a method, and the class that it was called for.
     (string Name, string Kind) Called(EntityHandle method)
     {
         if (method.Kind == HandleKind.MethodSpecification)

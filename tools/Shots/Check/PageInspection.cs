@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Shots.Check;
 
 /// <summary>
-/// Looks at every screen as a strict reader would, also with longer words and in the smallest window: texts that are cut,
-/// run into each other or are hard to read, buttons on buttons, and nodes that leave the screen or the box they stand in.
+/// Inspects every screen, also with longer words and in the smallest window. Reports texts that are cut, overlap or are hard to read,
+/// buttons on top of buttons, and nodes that leave the screen or the box around them.
 /// </summary>
 sealed class PageInspection : IDataCheck
 {
@@ -19,7 +19,7 @@ sealed class PageInspection : IDataCheck
         var vocabulary = new Vocabulary(studio.Pages, []);
         var shots = studio.Shots();
         var shown = shots.SelectMany(s => Named(s.Line)).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        // What no screen shows is looked at by itself.
+        // Templates that no screen shows are inspected on their own.
         shots.AddRange(Templates.Files(report.Home).Select(f => Path.ChangeExtension(f, null))
             .Where(f => f.StartsWith("GUI/") && !TemplateReader.IsPart(f) && !shown.Contains(f)).Select(f => Studio.Alone(f, Usual)));
         foreach (var shot in shots)
@@ -44,7 +44,7 @@ sealed class PageInspection : IDataCheck
 
     static IEnumerable<string> Named(Line line) => line.Children.SelectMany(Named).Append(line.Kind.StartsWith("GUI/") ? line.Kind : "GUI/" + line.Kind);
 
-    // A third longer, as a translation is; numbers stay.
+    // Makes texts a third longer, as a translation may be; numbers stay the same.
     static void Lengthen(Node node)
     {
         if (node.UiOrNull?.Label is { Text: { Length: > 2 } text } label && text.Any(char.IsLetter) && !text.Any(char.IsDigit) && !text.Contains('<'))
@@ -72,7 +72,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
         foreach (var (label, style, block, rect) in _lit) Contrast(label, style, block, Average(ground, rect));
     });
 
-    // "room" is what the node must stay in: the screen, or the next surface below it.
+    // "room" is the area that the node must stay in: the screen, or the next surface below it.
     void Walk(Node node, SKRect room, bool lit)
     {
         var (r, rect) = (node.Rect, node.Rect.Area.ToSkia());
@@ -93,7 +93,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
             if (child.IsUi) Walk(child, room, lit);
     }
 
-    // What a solid surface covers is no longer seen, and nobody reads the rest of a text below it.
+    // Anything that a solid surface covers is no longer visible, and a text that it covers in part needn't be readable.
     void Cover(SKRect rect)
     {
         _lit.RemoveAll(t => rect.IntersectsWith(t.Rect));
@@ -110,7 +110,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
         _buttons.Add((node, rect));
     }
 
-    // On the main screen everything has its own place.
+    // On the main screen, nothing may cover anything else.
     void Lay(Node node, SKRect rect)
     {
         if (Clipped(node, rect)) return;
@@ -123,12 +123,12 @@ sealed class Inspection(Studio studio, string shot, Report report)
         var (node, pad, style) = (label.Node, label.Rect.Pad, _theme.TextOf(label.Node));
         var icon = label.Icon is null ? 0 : style.IconRoom;
         var block = studio.Pages.Type.Block(label, style, area.Width - pad.Width - icon);
-        if (block.Cut) Tell(node, $"text is cut: {label.Text}");
-        if (block.Height > area.Height + 6) Tell(node, $"text is higher than its box: {label.Text}");
+        if (block.Cut) Tell(node, $"text is cut off: {label.Text}");
+        if (block.Height > area.Height + 6) Tell(node, $"text is taller than its box: {label.Text}");
         var left = Typeset.AlignOf(label) switch { Side.Center => area.MidX - block.Width / 2, Side.End => area.Right - pad.Right - block.Width, _ => area.Left + pad.Left + icon };
         var rect = SKRect.Create(left, area.MidY - block.Height / 2 + 4, block.Width, block.Height - 8);
         if (Clipped(node, rect)) return;
-        foreach (var other in _texts.Where(t => t.Rect.IntersectsWith(rect))) Tell(node, $"'{label.Text}' runs into '{other.Node.Rect.Label!.Text}'");
+        foreach (var other in _texts.Where(t => t.Rect.IntersectsWith(rect))) Tell(node, $"'{label.Text}' overlaps '{other.Node.Rect.Label!.Text}'");
         _texts.Add((node, rect));
         if (lit) _lit.Add((label, style, block, rect));
     }
@@ -138,7 +138,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
         if (style.Halo > 0) back = Mix(back, _theme.Color("night"), .6f);
         var own = label.Color is { } c ? _theme.Readable(c) : label.Rect.Tint is { } tint ? _theme.Color(tint) : style.Color;
         foreach (var color in block.Lines.SelectMany(l => l.Runs).Select(r => r.Color is { } o ? _theme.Readable(o) : own).Distinct())
-            if (Ratio(color, back) is var ratio && ratio < (style.Size >= 24 ? 3 : 4.5)) Tell(label.Node, $"'{label.Text}' is hard to read: contrast {ratio:0.0}, text {color}, ground {back}");
+            if (Ratio(color, back) is var ratio && ratio < (style.Size >= 24 ? 3 : 4.5)) Tell(label.Node, $"'{label.Text}' is hard to read: contrast {ratio:0.0}, text {color}, background {back}");
     }
 
     static bool StandsIn(Node? node, Node other)
@@ -177,7 +177,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
     static SKColor Mix(SKColor a, SKColor b, float t) =>
         new((byte)(a.Red + (b.Red - a.Red) * t), (byte)(a.Green + (b.Green - a.Green) * t), (byte)(a.Blue + (b.Blue - a.Blue) * t));
 
-    /// <summary>Contrast as the web's accessibility rules count it: 4.5 is enough for texts, 3 for large ones.</summary>
+    /// <summary>Contrast as defined by the accessibility rules of the web: 4.5 is enough for texts, 3 for large ones.</summary>
     static double Ratio(SKColor a, SKColor b)
     {
         var (x, y) = (Light(a), Light(b));

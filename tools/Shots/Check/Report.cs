@@ -1,6 +1,6 @@
 namespace Shots.Check;
 
-/// <summary>Gathers the faults of all checks.</summary>
+/// <summary>Collects the faults of all checks.</summary>
 sealed class Report(string home)
 {
     readonly HashSet<string> _seen = [];
@@ -10,13 +10,13 @@ sealed class Report(string home)
 
     public List<string> Faults { get; } = [];
 
-    /// <summary>What is worth knowing and no fault.</summary>
+    /// <summary>Things that are worth knowing but are no faults.</summary>
     public List<string> Notes { get; } = [];
 
     /// <param name="place">File below content/ and row: "GUI/MainUI/PanelQuest.ui:14".</param>
     public void Add(string place, string message) => Add($"{place}  {message}");
 
-    /// <param name="where">Where it was seen; seen elsewhere too, it is still one fault.</param>
+    /// <param name="where">Where it was seen. If it is seen elsewhere too, it still counts as one fault.</param>
     public void Add(string place, string message, string where)
     {
         if (_seen.Add($"{place}  {message}")) Faults.Add($"{place}  {message}  ({where})");
@@ -24,7 +24,7 @@ sealed class Report(string home)
 
     public void Add(FormatException fault) => Add(fault.Message);
 
-    /// <summary>A message that begins with its place. The same one is taken once.</summary>
+    /// <summary>Adds a message that begins with its place. Duplicates are ignored.</summary>
     public void Add(string message)
     {
         if (_seen.Add(message)) Faults.Add(message);

@@ -1,6 +1,6 @@
 namespace Shots.Check;
 
-/// <summary>The sample world: broken references, missing texts, and templates that its rows name and nobody has written.</summary>
+/// <summary>Checks the sample world for broken references, missing texts and missing templates.</summary>
 sealed class RowCheck : IDataCheck
 {
     public string Name => "rows";

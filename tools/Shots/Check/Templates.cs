@@ -2,7 +2,7 @@ using Engine.Window;
 
 namespace Shots.Check;
 
-/// <summary>Builds every template, as the game does and with its sample data, and looks up all that it names.</summary>
+/// <summary>Builds every template, as the game does and with its sample data, and checks that everything it refers to exists.</summary>
 sealed class Templates : IDataCheck
 {
     public string Name => "templates";
@@ -22,7 +22,7 @@ sealed class Templates : IDataCheck
                 var lines = Line.Read(file, found.ReadText(), _ => { });
                 // The demo runs without a world, and so without its texts.
                 if (!file.StartsWith("GUI/Demo/")) foreach (var line in lines) ReadWords(line, vocabulary, report);
-                // "with name" without a value: it only makes sense inside others.
+                // "with name" without a value: the template only makes sense inside others.
                 if (lines.Exists(l => l.Kind == "with" && l.Values.ContainsValue("yes"))) continue;
                 studio.App.Do(() => Build(studio.App, found, lines, vocabulary, report));
             }
@@ -54,7 +54,7 @@ sealed class Templates : IDataCheck
         app.SceneList.Clear(survivors: true);
     }
 
-    // "m_goRow=PopupMail/ToggleMail" is a template, "m_trList=Frame/List" a node. Sounds have rules in place of files.
+    // "m_goRow=PopupMail/ToggleMail" is a template, "m_trList=Frame/List" a node. Sounds have rules instead of files.
     static void ReadFields(App app, Node root, Line fields, Report report)
     {
         foreach (var (name, value) in fields.Values)
@@ -63,7 +63,7 @@ sealed class Templates : IDataCheck
                 report.Add(fields.Place, $"{name}: there is neither a template nor a node '{value}'");
     }
 
-    // Looked up on the nodes, so that what an include was given is seen too.
+    // Checked on the nodes, so that values passed to an include are covered too.
     public static void Read(Node node, Vocabulary vocabulary, Report report)
     {
         if (node.UiOrNull is { } r)

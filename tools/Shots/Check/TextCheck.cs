@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Shots.Check;
 
 /// <summary>
-/// Texts that the code asks for by a key and nobody has written, or only the sample world has: the player would read the key, here or at another publisher's. And keys
-/// that two texts have.
+/// Finds keys in the code that have no text, or one that only the sample world has: a player, here or at another publisher's, would see the
+/// key. Also finds keys that have two texts.
 /// </summary>
 sealed partial class TextCheck : IDataCheck
 {
@@ -21,7 +21,7 @@ sealed partial class TextCheck : IDataCheck
         foreach (var file in Directory.GetFiles(Path.Combine(report.Home, "texts", "en"), "*.tsv"))
             foreach (var (i, line) in File.ReadLines(file).Index())
                 if (line.Split('\t')[0] is var key && $"texts/en/{Path.GetFileName(file)}:{i + 1}" is var place && !places.TryAdd(key, place))
-                    report.Add(place, $"'{key}' has another text in {places[key]}");
+                    report.Add(place, $"'{key}' already has a text in {places[key]}");
 
         foreach (var (place, line) in Code.Lines(report.Home))
         {
@@ -29,13 +29,13 @@ sealed partial class TextCheck : IDataCheck
                 report.Add(place, $"there is no text '{key}'");
             foreach (var key in Key().Matches(line).Select(found => found.Groups["key"].Value))
                 if (places.GetValueOrDefault(key) is { } text && text.StartsWith(OfWorld) && !Array.Exists(s_ofRows, key.StartsWith))
-                    report.Add(place, $"'{key}' is a text of the sample world: move it from {text} to a file of the client");
+                    report.Add(place, $"'{key}' is a text of the sample world, but the client needs it: move it from {text} to one of the client's files");
         }
     }
 
     /// <summary>
-    /// A key with a number behind it stands for as many refusals: "A12_ERROR_001", 3. Of these the last is wanted; those before it
-    /// may be told in other words. The beginning of keys is completed by the code.
+    /// A key followed by a number stands for that many error messages: "A12_ERROR_001", 3. Only the last of them is required, because the
+    /// others may be covered by other texts. The code may also use just the beginning of keys.
     /// </summary>
     internal static IEnumerable<string> Missing(string line, Dictionary<string, string> texts)
     {

@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 namespace Shots.Check;
 
 /// <summary>
-/// A type that many files use stands where one looks for it: in a file of its name, or among its family, whose file begins with a word of its name.
+/// A type that many files use must be easy to find: in a file of its own name, or together with related types in a file that begins with a
+/// word of its name.
 /// </summary>
 sealed partial class TypeCheck : IDataCheck
 {
@@ -21,7 +22,7 @@ sealed partial class TypeCheck : IDataCheck
                     where !Built().IsMatch(file)
                     select (Path.GetRelativePath(root, file), File.ReadAllText(file));
         foreach (var (file, type, count) in Hidden([.. files]))
-            report.Add(file, $"{type} belongs into a file of its own: {count} others use it");
+            report.Add(file, $"{type} belongs in a file of its own: {count} others use it");
     }
 
     internal static IEnumerable<(string File, string Type, int Users)> Hidden((string Name, string Text)[] files)

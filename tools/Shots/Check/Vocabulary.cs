@@ -3,7 +3,7 @@ using Engine.Window;
 
 namespace Shots.Check;
 
-/// <summary>Knows whether what a template says exists: styles, colours, drawings, locations of pictures, texts.</summary>
+/// <summary>Knows whether the things that a template refers to exist: styles, colours, drawings, locations of pictures, texts.</summary>
 sealed partial class Vocabulary(Pages pages, Dictionary<string, string> texts)
 {
     /// <summary>The only word that is the same in all languages.</summary>
@@ -13,12 +13,12 @@ sealed partial class Vocabulary(Pages pages, Dictionary<string, string> texts)
     public string? Fault(string key, string value) => key switch
     {
         "style" or "text style" when !pages.Theme.HasText(value) && pages.Theme.Surface(value) is null => Unknown("style", value, pages.Theme.Styles),
-        "text style" when !pages.Theme.HasText(value) => $"a label has no surface '{value}', only a text style: let a box have the class Label",
+        "text style" when !pages.Theme.HasText(value) => $"a label can't have the surface '{value}', only a text style: use a box with the class Label",
         "color" when !pages.Theme.HasColor(value) => Unknown("colour", value, pages.Theme.Colors),
         "icon" when !pages.Pictures.Has(value) => Unknown("drawing", value, pages.Pictures.Names),
         "sprite" when value != "" && !value.Contains('$') && pages.Pictures.Resolve(value).IsMissing => $"nothing is drawn for '{value}': name its drawing in pictures/locations.ui",
         "text" when IsKey(value) => texts.ContainsKey(value) ? null : $"there is no text '{value}'",
-        "text" when value.Any(char.IsLetter) && !value.Contains('$') && value != GameName => $"'{value}' is no key: write it into texts/",
+        "text" when value.Any(char.IsLetter) && !value.Contains('$') && value != GameName => $"'{value}' is not a text key: add the text to texts/",
         _ => null,
     };
 

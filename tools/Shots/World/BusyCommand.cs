@@ -3,7 +3,10 @@ using Engine.Art;
 
 namespace Shots.World;
 
-/// <summary>What a busy place costs. Pictures are drawn by software here, so meshes are cut to one triangle: what is left is our own work and the driver's.</summary>
+/// <summary>
+/// Measures what a busy place costs. Pictures are drawn by software here, so meshes are reduced to one triangle: what is left is our own
+/// work and the driver's.
+/// </summary>
 sealed class BusyCommand : ICommand
 {
     public string Name => "busy";

@@ -2,7 +2,7 @@ using Engine.Art;
 
 namespace Shots.World;
 
-/// <summary>Effects one beside the other at the same age; a part of the name chooses.</summary>
+/// <summary>Effects side by side at the same age, chosen by a part of their name.</summary>
 sealed class EffectsCommand : ICommand
 {
     public string Name => "effects";

@@ -5,7 +5,7 @@ using WebCommon;
 
 namespace Shots.World;
 
-/// <summary>Better gear looks better: each rank of a kind has a picture of its own, and a look of its own on the hero.</summary>
+/// <summary>Better gear must look better: each rank of a kind needs a picture of its own, and a look of its own on the hero.</summary>
 sealed class GearCheck : IDataCheck
 {
     static readonly string[] s_heroes = ["gaia", "asura", "deva", "witch"];
@@ -18,7 +18,7 @@ sealed class GearCheck : IDataCheck
         var pictures = new Pages(report.Home).Pictures;
         var locations = data.mainGears.Select(gear => $"GUI/Items/main_{gear.jobId}_{gear.mainGearType}_{gear.tier}").Concat(data.subGearNames.Select(name => $"GUI/Items/sub_{name.subGearId}_{name.grade}"));
         foreach (var same in locations.Distinct().GroupBy(location => pictures.Resolve(location).Icon).Where(same => same.Key is null || same.Count() > 1))
-            report.Add("pictures/locations.ui", $"{string.Join(", ", same)} show {same.Key ?? "nothing"}; each rank has a picture of its own");
+            report.Add("pictures/locations.ui", $"{string.Join(", ", same)} show {same.Key ?? "nothing"}; each rank needs a picture of its own");
 
         var library = new Library([new FolderSource(report.Home)]);
         var heroes = s_heroes.ToDictionary(hero => hero, hero => library.Lines($"models/{hero}.model").Where(line => line.Verb == "map").ToDictionary(line => line.Word(0), Looks));
@@ -29,7 +29,7 @@ sealed class GearCheck : IDataCheck
                 {
                     var looks = maps[maps["weapon"].ContainsKey(kind.First().templateName) ? "weapon" : "armor"];
                     foreach (var same in kind.GroupBy(gear => looks.GetValueOrDefault(gear.templateName)).Where(same => same.Key is null || same.DistinctBy(gear => gear.tier).Count() > 1))
-                        report.Add($"models/{name}.model", $"the ranks {string.Join(", ", same.Select(gear => gear.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each has a look of its own");
+                        report.Add($"models/{name}.model", $"the ranks {string.Join(", ", same.Select(gear => gear.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each needs a look of its own");
                 }
     }
 

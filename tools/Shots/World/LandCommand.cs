@@ -4,13 +4,16 @@ using Raylib_cs;
 
 namespace Shots.World;
 
-/// <summary>All that a land has to show: its map, what one sees from each of its marks, a sheet an hour, and the marks as the rows of a world want them.</summary>
+/// <summary>
+/// Everything about a land: its map, the views from its marks with one sheet per hour, and the marks in the form that the rows of a world
+/// need.
+/// </summary>
 sealed class LandCommand : ICommand
 {
     const int Width = 640, Height = 360, Columns = 3;
 
     public string Name => "land";
-    public string Help => "SCENE --hours 7,12,19 --marks 9 --pitch 7 --distance 8  the map of a land, the views from its marks, a sheet an hour, and where the marks are";
+    public string Help => "SCENE --hours 7,12,19 --marks 9 --pitch 7 --distance 8  the map of a land, the views from its marks with one sheet per hour, and the positions of the marks";
 
     public bool Run(Arguments given)
     {

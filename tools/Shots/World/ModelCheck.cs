@@ -4,10 +4,12 @@ using Shots.Check;
 
 namespace Shots.World;
 
-/// <summary>Models with their clips, places, effects and sounds: everything can be read, no foot floats or slides, no sound clips.</summary>
+/// <summary>
+/// Checks models with their clips, places, effects and sounds: everything can be read, no foot floats or slides, no sound clips.
+/// </summary>
 sealed class ModelCheck : IDataCheck
 {
-    // Between choosing targets and the blow, the answer of the server has to arrive.
+    // The server's answer must arrive between choosing the targets and the blow.
     const float ShortestGap = .2f, LongestGap = .32f;
 
     /// <summary>Vertices in world quality.</summary>
@@ -27,12 +29,12 @@ sealed class ModelCheck : IDataCheck
 
         Each("models", ".model", (name, found) =>
         {
-            // The others are parts, read with those that use them.
+            // The others are parts, which are read with the models that use them.
             if (library.Lines($"models/{name}.model").Exists(n => n.Verb is "clips" or "size")) Look(library.Model(name), found);
-            // A costume fits everybody. In the game, who cannot wear it shows his usual dress.
+            // A costume must fit every hero. In the game, one who can't wear it would appear in the usual outfit.
             if (name.StartsWith("dress-")) foreach (var hero in s_heroes) GC.KeepAlive(library.Model(hero, $"armor:{name[6..]}").Mesh);
             if (name.Split("-armor-") is [var wearer, var look] && library.Model(wearer, $"armor:{look}").Mesh.Vertices.Length is > MostOfHero and var count)
-                found.Add($"models/{name}.model  makes {wearer} a figure of {count} vertices; many heroes are seen at once, so {MostOfHero} are the most");
+                found.Add($"models/{name}.model  gives {wearer} {count} vertices; many heroes are visible at once, so at most {MostOfHero} are allowed");
         });
         Each("places", ".place", (name, found) =>
         {
@@ -79,7 +81,7 @@ sealed class ModelCheck : IDataCheck
         return skeleton;
     }
 
-    /// <summary>Whoever stands must neither float nor sink, in no moment of standing and walking.</summary>
+    /// <summary>Feet must neither float nor sink at any moment of standing and walking.</summary>
     static void Feet(string name, Model m, List<string> faults)
     {
         if (!m.Rig.Limbs.Exists(l => l.Foot)) return;
@@ -109,7 +111,7 @@ sealed class ModelCheck : IDataCheck
             for (int i = 0; i < feet.Count; i++) if (MathF.Max(a[i].Y, b[i].Y) < .008f) { way += a[i].Z - b[i].Z; time += step; }
         }
         float real = time > 0 ? way / time / m.Rig.Stride : 0;
-        if (MathF.Abs(real / c.Speed - 1) > .08f) faults.Add($"{name} feet slide in {c.Name}, it walks {real:0.00} and not {c.Speed:0.00}");
+        if (MathF.Abs(real / c.Speed - 1) > .08f) faults.Add($"{name} feet slide in {c.Name}: they move at {real:0.00}, but the clip says {c.Speed:0.00}");
     }
 
     static void Ground(Place p, List<string> faults)
@@ -119,13 +121,13 @@ sealed class ModelCheck : IDataCheck
             if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"places/{p.Name}.place  {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
     }
 
-    /// <summary>Every mark can be reached on foot.</summary>
+    /// <summary>Every mark must be reachable on foot.</summary>
     static void Ways(Place p, PlaceSpace space, List<string> faults)
     {
         var (finder, corners) = (new PathFinder(), new List<Vector3>());
         foreach (var mark in p.Marks)
             if (space.Foot(mark) is not { } foot) faults.Add($"places/{p.Name}.place  nobody can stand on the mark {mark.Name}");
-            else if (finder.Find(space.Mesh, p.Start, foot, corners) != PathStatus.Complete) faults.Add($"places/{p.Name}.place  no way leads from the start to {mark.Name}, only to {corners.LastOrDefault():0}");
+            else if (finder.Find(space.Mesh, p.Start, foot, corners) != PathStatus.Complete) faults.Add($"places/{p.Name}.place  there is no way from the start to {mark.Name}, only to {corners.LastOrDefault():0}");
     }
 
     static void Listen(string name, float[] s, List<string> faults)

@@ -7,7 +7,7 @@ namespace Shots.World;
 sealed class MovesCommand : ICommand
 {
     public string Name => "moves";
-    public string Help => "MODEL --only Run,Walk --yaw 140  its clips in eight moments each";
+    public string Help => "MODEL --only Run,Walk --yaw 140  the clips of a model in eight moments each";
 
     public bool Run(Arguments given)
     {

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Shots.World;
 
-/// <summary>An app in a window of its own whose scene is put together line by line, for pictures of the world.</summary>
+/// <summary>An app in its own window whose scene is built line by line, for pictures of the world.</summary>
 sealed class Set : IDisposable
 {
     public readonly App App;
@@ -18,7 +18,7 @@ sealed class Set : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
         Raylib.InitWindow(width, height, "Studio");
-        // Warnings would only name the game's classes: this tool is built without them.
+        // Only errors: warnings would just list the game's classes, which this tool doesn't contain.
         App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library, Log = line => { if (line.Level == LogLevel.Error) Console.Error.WriteLine(line.Text); } });
         App.Screen.Pixels = new(width, height);
         View = new(App) { Wait = true };

@@ -2,11 +2,11 @@ using Engine.Art;
 
 namespace Shots.World;
 
-/// <summary>A hero where he is made or chosen, at a moment of his film.</summary>
+/// <summary>A hero on the screen where heroes are created or chosen, at a moment of his film.</summary>
 sealed class StandCommand : ICommand
 {
     public string Name => "stand";
-    public string Help => "Gaia|Asura|Deva|Witch --time 1 --film Create  a hero where he is made or chosen";
+    public string Help => "Gaia|Asura|Deva|Witch --time 1 --film Create  a hero on the screen where heroes are created or chosen";
 
     public bool Run(Arguments given)
     {

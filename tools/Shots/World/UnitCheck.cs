@@ -29,7 +29,7 @@ sealed class UnitCheck : IDataCheck
     {
         using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
         using var _ = app.Enter();
-        // Nothing below a hidden node wakes up: the game's own classes would look for their scene.
+        // No hooks run below a hidden node: the game's own classes would look for their scene.
         var shelf = new Node("Shelf") { Active = false };
         foreach (var location in Templates(report.Home))
             if (Assets.Find<Template>(location) is { } template)
@@ -44,7 +44,7 @@ sealed class UnitCheck : IDataCheck
     static IEnumerable<string> Templates(string home) => Directory.EnumerateFiles(Path.Combine(home, "Prefab"), "*.ui", SearchOption.AllDirectories)
         .Select(f => Path.ChangeExtension(Path.GetRelativePath(home, f), null).Replace('\\', '/'));
 
-    /// <summary>Everything that a unit made from a template lacks.</summary>
+    /// <summary>Everything that is missing in a unit made from a template.</summary>
     public static IEnumerable<string> Faults(string location, Node unit)
     {
         foreach (var figure in unit.FindAll<Figure>())

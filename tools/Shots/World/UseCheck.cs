@@ -4,10 +4,16 @@ using WebCommon;
 
 namespace Shots.World;
 
-/// <summary>What is made and never met: events of clips that nobody hears, skills of monsters without their effect, classes that stand nowhere.</summary>
+/// <summary>
+/// Finds things that are never used: events of clips without a handler, skills of monsters without their effect, and classes that no
+/// template uses.
+/// </summary>
 sealed partial class UseCheck : IDataCheck
 {
-    /// <summary>Who is added to the models of a folder, besides those that the template names. What heroes hear is worked out while they play.</summary>
+    /// <summary>
+    /// Classes that are added to the models of a folder, besides those that the template names. Heroes are left out, because their handlers
+    /// are only known at run time.
+    /// </summary>
     static readonly Dictionary<string, string[]> s_added = new()
     {
         ["MonsterObject"] = ["CsMonster"],
@@ -20,7 +26,7 @@ sealed partial class UseCheck : IDataCheck
 
     public void Run(Report report)
     {
-        if (CodeNames.Newest(report.Home, "client", "Client.dll") is not { } built) return;      // "code" tells it
+        if (CodeNames.Newest(report.Home, "client", "Client.dll") is not { } built) return;      // the check "code" reports it
         using var reader = new LookupReader(built);
         var (bases, words) = (reader.Bases(), reader.Words().ToLookup(word => word.Class, word => word.Word));
         IEnumerable<string> Above(string name)
@@ -36,7 +42,7 @@ sealed partial class UseCheck : IDataCheck
                 var location = $"Prefab/{folder}/{Path.GetFileNameWithoutExtension(file)}";
                 if (Animated(location) is not { } animator) continue;
                 var ears = (animator.Node.Source?["class"]?.Split(',') ?? []).Concat(added).SelectMany(Above).SelectMany(name => words[name]).ToHashSet();
-                foreach (var call in Calls(animator).Except(ears)) report.Add($"{location}.ui", $"nobody hears {call}");
+                foreach (var call in Calls(animator).Except(ears)) report.Add($"{location}.ui", $"nothing handles {call}");
             }
 
         var data = SampleWorld.World.Build();
@@ -46,10 +52,10 @@ sealed partial class UseCheck : IDataCheck
 
         var placed = Templates.Files(report.Home).SelectMany(file => Class().Matches(File.ReadAllText(Path.Combine(report.Home, file)))).SelectMany(found => found.Groups[1].Value.Split(','));
         var idle = bases.Keys.Where(name => Above(name).Last() == nameof(Component)).Except(placed).Except(reader.Asked()).Except(bases.Values);
-        report.Notes.Add("classes that stand nowhere: " + string.Join(", ", idle.Order()));
+        report.Notes.Add("classes that no template uses: " + string.Join(", ", idle.Order()));
     }
 
-    // Nothing below a hidden node wakes up.
+    // No hooks run below a hidden node.
     static Animator? Animated(string location) => Assets.Get<Template>(location).Create(new Node("Shelf") { Active = false }).FindBelow<Animator>();
 
     /// <summary>The events of all its clips, or of those of one state.</summary>
