@@ -31,10 +31,10 @@ public partial class CsPanelSkill
     {
         if (CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsJustOver: true })
             return;     // otherwise the hero would run off to fight while an NPC still has more to say
-        var strActive = m_buttonSkill0 == null ? "nullBtn" : m_buttonSkill0.Node.ActiveInTree.ToString();
+        var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
         UI.PlayButtonSound();
-        m_bStrikesByKey = m_buttonSkill0 != null && m_buttonSkill0.Find<Shortcut>() is { IsPressing: true };
+        m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
         if (m_bStrikesByKey || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0 || !CanToggleSemiAutoBattle() || BattleMode == EnBattleMode.Auto)
             OnClickSkill(m_csHeroSkill);
         else
@@ -43,13 +43,13 @@ public partial class CsPanelSkill
 
     void StrikeOnByKey()
     {
-        m_bStrikesByKey &= m_buttonSkill0 != null && Input.IsHeld(m_buttonSkill0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkill0.Node);
+        m_bStrikesByKey &= m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
         if (m_bStrikesByKey)
             OnClickSkill(m_csHeroSkill);
     }
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
-    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkill0 != null && m_buttonSkill0.Node.ActiveInTree && !ToIngame.IsTutorialShowing;
+    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree && !ToIngame.IsTutorialShowing;
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {

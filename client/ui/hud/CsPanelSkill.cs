@@ -21,7 +21,7 @@ public partial class CsPanelSkill : HudPanel
     bool m_bIsTransform;
     Node m_trPopup;
     Node? m_trSkillEffect;
-    Button? m_buttonSkill0;
+    Button? m_buttonSkiil0;
     readonly Dictionary<Node, Routine> m_dicRest = [];
 
     /// <summary>The monster selected by the player.</summary>
@@ -49,7 +49,7 @@ public partial class CsPanelSkill : HudPanel
         BindSkillButtons();
         InitializeCommonSkillUI();
         SetRankActiveSkill();
-        m_buttonSkill0 = Find<Button>(c_strButtonSkill + "0");
+        m_buttonSkiil0 = Find<Button>(c_strButtonSkill + "0");
         m_trPopup = Scenes.GetNode("Canvas/Popup");
         m_trSkillEffect = Find<Node>("NPCTalkEffect");
         InitializeInteraction();
