@@ -5,7 +5,7 @@ namespace Morvane;
 /// <summary>The options of the command line.</summary>
 sealed record Options
 {
-    static string Help => $"""
+    public static string Help => $"""
         Morvane [options]
         Plays at once, without an account: choose "Play as a guest". In the game, F1 lists the keys.
           --data DIR       folder for heroes, settings, caches and the log, {Home} if not given
@@ -48,14 +48,14 @@ sealed record Options
     public int Zoom { get; init; } = 100;
     public int Texts { get; init; } = 100;
 
-    /// <summary>Null, after showing the help, if the command line is wrong.</summary>
+    /// <summary>Null, after naming the fault, if the command line is wrong.</summary>
     public static Options? Read(string[] args)
     {
-        var options = new Options();
+        var (options, read) = (new Options(), "");
         try
         {
             for (var i = 0; i < args.Length; i++)
-                options = args[i] switch
+                options = (read = args[i]) switch
                 {
                     "--log" => options with { IsLogShown = true },
                     "--data" => options with { Data = Path.GetFullPath(args[++i]) },
@@ -76,7 +76,7 @@ sealed record Options
         }
         catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
         {
-            Console.Error.WriteLine(Help);
+            Console.Error.WriteLine($"{read}: no such option, or its value is missing or wrong. --help lists all options.");
             return null;
         }
     }

@@ -23,9 +23,14 @@ const string Help = """
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
-if (options.Keys.Any(option => !Help.Contains($"\n  {option} ")))
+if (args is ["--help" or "-h"])
 {
-    Console.Error.WriteLine(Help);
+    Console.WriteLine(Help);
+    return 0;
+}
+if (options.Keys.FirstOrDefault(option => !Help.Contains($"\n  {option} ")) is { } unknown)
+{
+    Console.Error.WriteLine($"{unknown}: no such option. --help lists all options.");
     return 2;
 }
 
