@@ -364,9 +364,9 @@ public sealed partial class MonkeyTests : SceneTest
     static Dictionary<string, string> Know()
     {
         var hero = CsGameData.Instance.MyHeroInfo!;
+        // The count of banishments is left out: it is only known once the members' page has opened.
         var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
-                     // That one is only known once the members' page has opened.
                      where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"
                      select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
         known["name"] = hero.Name;

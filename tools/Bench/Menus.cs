@@ -41,8 +41,8 @@ sealed class Menus(App app, GameWindow window)
     {
         GC.Collect();
         var all = app.Do(MenuButtons.Pages).Where(page => !s_all.Any(known => page.Name.StartsWith($"{known.Menu}-"))).Select(page => (page.Name, Ms: Open(page.Open))).OrderBy(page => page.Ms).ToArray();
-        Bench.Report.Line($"  {all.Length} other pages, the middle one", "16 ms", Bench.Report.Ms(all[all.Length / 2].Ms));
-        foreach (var (name, ms) in all.TakeLast(3).Reverse()) Bench.Report.Line($"  the longest: {name}", "16 ms", Bench.Report.Ms(ms));
+        Bench.Report.Line($"  {all.Length} other pages, median", "16 ms", Bench.Report.Ms(all[all.Length / 2].Ms));
+        foreach (var (name, ms) in all.TakeLast(3).Reverse()) Bench.Report.Line($"  the slowest: {name}", "16 ms", Bench.Report.Ms(ms));
     }
 
     void Report(EnMainMenu menu, EnSubMenu tab)

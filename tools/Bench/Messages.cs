@@ -47,7 +47,7 @@ static class Messages
         }
         times.Sort();
         if (heard != PerFrame * (Frames + WarmUp)) Console.Error.WriteLine($"only {heard} events arrived");
-        Report.Line("5,000 messages a second, of a frame", "2 ms", Report.Ms(times[Frames / 2]));
+        Report.Line("5,000 messages a second, time per frame", "2 ms", Report.Ms(times[Frames / 2]));
         Report.Line("  99 of 100 frames", "2 ms", Report.Ms(times[Frames * 99 / 100]));
     }
 }

@@ -75,5 +75,5 @@ void InTheWindow()
     Report.Line("  the longest frame", "33 ms", Report.Ms(ours.Worst), Report.Ms(all.Worst));
     Report.Line("  draw calls of the world", "1,000", $"{world}");
     Report.Line("  draw calls of the pages", "60", $"{ui}");
-    Report.Line("  memory taken in a frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
+    Report.Line("  memory allocated per frame", "10 KB", $"{ours.Bytes / 1024.0:0.0} KB");
 }

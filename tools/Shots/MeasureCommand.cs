@@ -14,7 +14,7 @@ sealed class MeasureCommand : ICommand
         using var studio = new Studio();
         using var _ = studio.Pages;
         studio.Pages.Pictures.ReadAll();
-        Console.WriteLine($"{"",-44}{"middle",9}{"99 %",9}{"draws",7}{"bytes",9}");
+        Console.WriteLine($"{"",-44}{"median",9}{"99 %",9}{"draws",7}{"bytes",9}");
         Time(glass, "empty frame", 200, () => { });
 
         var root = studio.Build(Studio.Of("hud", "box\n  Scenes/MainUI", new(1280, 720)));
@@ -23,11 +23,11 @@ sealed class MeasureCommand : ICommand
         var count = 0;
         Time(glass, "main screen, one text changes now and then", 300, () => { if (++count % 10 == 0) label.Text = $"Text {count}"; Paint(); });
         var cool = root.FindAll<Image>(hidden: false).FindAll(i => i.Node.Name == "ImageCoolTime");
-        Time(glass, $"main screen, {cool.Count} cool-downs run", 300, () => { count++; cool.ForEach(c => c.Fill = count % 100 / 100f); Paint(); });
-        Time(glass, "main screen, everything painted anew", 100, () => { foreach (var r in root.Inner) Redraw(r); Paint(); });
+        Time(glass, $"main screen, {cool.Count} cooldowns running", 300, () => { count++; cool.ForEach(c => c.Fill = count % 100 / 100f); Paint(); });
+        Time(glass, "main screen, everything painted again", 100, () => { foreach (var r in root.Inner) Redraw(r); Paint(); });
 
         var plates = studio.App.Do(() => Plates(200));
-        Time(glass, "main screen, 200 name plates walk about", 200, () =>
+        Time(glass, "main screen, 200 moving name plates", 200, () =>
         {
             count++;
             for (var i = 0; i < plates.Count; i++) plates[i].Rect.Position = new(40 + i % 20 * 58 + 20 * MathF.Sin((count + i) * .05f), -60 - i / 20 * 60 - 10 * MathF.Cos((count + i) * .03f));

@@ -41,7 +41,7 @@ sealed class LandCommand : ICommand
         SaveMap(place, given.File(given.Words[0] + "-map"));
         var clock = Stopwatch.StartNew();
         Library.OfContent().Place(place.Name);
-        Console.WriteLine($"up to {most} draw calls, {place.Things.Count} things, worked out in {clock.ElapsedMilliseconds} ms");
+        Console.WriteLine($"up to {most} draw calls, {place.Things.Count} things, built in {clock.ElapsedMilliseconds} ms");
         return true;
     }
 

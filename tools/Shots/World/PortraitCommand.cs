@@ -8,7 +8,7 @@ sealed class PortraitCommand : ICommand
     const int Frames = 40;
 
     public string Name => "portrait";
-    public string Help => "TEMPLATE --size 340x600 --yaw 175 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with \"frames\" as the game loads it";
+    public string Help => "TEMPLATE --size 340x600 --yaw 175 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with --frames, it is loaded as in the game";
 
     public bool Run(Arguments given)
     {
