@@ -266,7 +266,7 @@ public sealed partial class Agent : Component
     void Write(Vector3 position)
     {
         Node.Position = position;
-        _known = Node.Position;     // as the transform reads it back, which may be rounded
+        _known = Node.Position;     // read back, because it may have been rounded
     }
 
     void Turn(float seconds)
