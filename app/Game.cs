@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine.Art;
 using Mrvn;
 
 namespace Morvane;
@@ -26,12 +27,14 @@ sealed class Game(Options options)
         // When taking a picture, the whole log goes to the terminal.
         var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), IsPhoto || options.IsLogShown);
         if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
-        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, WarIn = options.WarIn }, journal) : null;
+        var library = Library.OfContent();
+        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, Places = library, WarIn = options.WarIn }, journal) : null;
         using var pages = reading.GetAwaiter().GetResult();
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
             Sources = [new FolderSource(ContentFolder.Home)],
+            Library = library,
             Metrics = pages,
             // A missing sound card is not a fault.
             Log = line => journal.Write(line.ToString(), line.Level > LogLevel.Info && !line.Text.Contains("AUDIO")),

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using ClientCommon;
 using ClientCommon.Wire;
+using Engine;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.Data.Sqlite;
@@ -32,7 +33,17 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         var texts = Task.Run(() => TextsOf(options.Content));
         var packedTexts = Task.Run(async () => Packed.From(await texts));
 
-        _game = Begin(new GameSetup(store.GetAwaiter().GetResult(), data) { Clock = options.Clock, Random = options.Random, Log = options.Log, Unsaved = options.Unsaved, IsOfStory = IsOfStory });
+        var places = options.Places ?? (options.Content is { } content ? new([new FolderSource(content)]) : null);
+
+        _game = Begin(new GameSetup(store.GetAwaiter().GetResult(), data)
+        {
+            Clock = options.Clock,
+            Random = options.Random,
+            Log = options.Log,
+            Unsaved = options.Unsaved,
+            IsOfStory = IsOfStory,
+            Ground = places != null ? new(places) : null,
+        });
         _listener = new TcpListener(options.Address, options.GamePort);
         _api = new WebApi(options, _game, gameData, packedTexts);
         _web = web.GetAwaiter().GetResult();

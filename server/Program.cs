@@ -12,7 +12,7 @@ const string Help = """
       --port N         port of the web API, 8080 if not given
       --game-port N    port of the game, the one after it if not given
       --data DIR       folder for accounts and heroes, data if not given
-      --content DIR    folder with the texts, content if not given
+      --content DIR    folder with the texts and places, content if not given
       --assets DIR     serves this packed content, which clients load instead of their own
       --seed SEED      the seed that its protected bundles were packed with
       --war MINUTES    time from the start to the nations' war, 15 if not given

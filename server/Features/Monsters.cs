@@ -14,6 +14,9 @@ sealed class Monsters : Rules
     /// </summary>
     const double Patience = 5;
 
+    /// <summary>Seconds between two decisions, and between two moves of a monster that the server leads.</summary>
+    const float Step = .25f;
+
     readonly HashSet<Place> _alive = [];
     readonly PriorityQueue<(Herd Herd, Place Place), DateTimeOffset> _reborn = new();
 
@@ -93,7 +96,7 @@ sealed class Monsters : Rules
             _reborn.Enqueue((herd, monster.Place), Now + TimeSpan.FromSeconds(herd.RespawnSeconds));
     }
 
-    [Every(0.25)]
+    [Every(Step)]
     void Live()
     {
         while (_reborn.TryPeek(out var born, out var due) && due <= Now)
@@ -124,7 +127,7 @@ sealed class Monsters : Rules
         }
         if (monster.HomeAt != default)
             WalkHome(monster, near);
-        else if (monster.OwnerType == MonsterOwnerType.Target && !IsPrey(monster, monster.Owner!))
+        else if (monster.OwnerType == MonsterOwnerType.Target && !(near.Contains(monster.Owner) && IsPrey(monster, monster.Owner!)))
             GiveUp(monster, near);
         else if (near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero) && !The<AbnormalStates>().IsSpared(hero)).MinBy(hero => hero.Position.DistanceTo(monster.Position)) is { } prey)
             Chase(monster, monster.OwnerType == MonsterOwnerType.Target ? monster.Owner! : prey, near);
@@ -132,9 +135,24 @@ sealed class Monsters : Rules
             Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);
         if (monster.OwnerType != MonsterOwnerType.Target)
             return;
-        if (monster.GoesAlone && !The<Battle>().Reaches(monster, monster.Owner!) && !The<AbnormalStates>().IsHeld(monster))
-            GoOn(monster, monster.Owner!.Position, SpeedOf(monster), near);
-        The<Battle>().Attack(monster, monster.Owner!);
+        if (monster.GoesAlone && !The<Battle>().Reaches(monster, monster.Owner!) && !The<AbnormalStates>().IsHeld(monster) && !Pursue(monster, monster.Owner!, near))
+            GiveUp(monster, near);
+        else
+            The<Battle>().Attack(monster, monster.Owner!);
+    }
+
+    /// <summary>
+    /// Moves a monster that no client leads toward a hero, around what is in its way. Returns false if it should give up because the way is
+    /// long: then it recovers, so nobody gains by shooting across a river. Monsters that wouldn't recover go straight through.
+    /// </summary>
+    bool Pursue(Monster monster, Hero hero, Hero[] near)
+    {
+        var speed = SpeedOf(monster);
+        var next = Game.Ground is { } ground && monster.Place.Scene is { } scene ? ground.Toward(hero.Position, monster.Position, scene, speed * Step) : hero.Position;
+        if (next == null && !monster.Hunts && !monster.KeepsWounds)
+            return false;
+        GoOn(monster, next ?? hero.Position, speed, near);
+        return true;
     }
 
     /// <summary>The speed of its pursuit, in metres per second.</summary>
@@ -152,10 +170,10 @@ sealed class Monsters : Rules
             feature.Escaped(monster);
     }
 
-    /// <summary>Moves a monster by the distance of a quarter of a second. Returns false if it is nearly there.</summary>
+    /// <summary>Moves a monster by the distance of one step. Returns false if it is nearly there.</summary>
     bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
     {
-        var (left, step) = (monster.Position.DistanceTo(goal), speed * .25f);
+        var (left, step) = (monster.Position.DistanceTo(goal), speed * Step);
         if (left <= step)
             return false;
         var (from, part) = (monster.Position, step / left);

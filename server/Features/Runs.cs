@@ -44,7 +44,7 @@ abstract partial class Runs : Rules
             run.Payers.Add(hero);
         }
         StartClock(run);
-        run.Place.LocationId = run.Row.locationId;
+        (run.Place.LocationId, run.Place.Scene) = (run.Row.locationId, run.Row.sceneName);
         _running.Add(run);
     }
 
@@ -299,6 +299,7 @@ abstract partial class Runs : Rules
     /// <summary>The fields that the rows of all kinds of dungeons have in common.</summary>
     protected sealed class Plan
     {
+        public string? sceneName;
         public int locationId, startDelayTime, limitTime, exitDelayTime, safeRevivalWaitingTime;
         public float startXPosition, startYPosition, startZPosition, startRadius, startYRotation;
     }

@@ -135,7 +135,7 @@ sealed class UndergroundMaze : Rules
     Floor FloorOf(int floor)
     {
         if (!_floors.TryGetValue(floor, out var made))
-            Fill(floor, _floors[floor] = made = new(new Place(Game) { LocationId = Row.locationId }));
+            Fill(floor, _floors[floor] = made = new(new Place(Game) { LocationId = Row.locationId, Scene = Row.sceneName }));
         return made;
     }
 

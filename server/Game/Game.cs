@@ -16,6 +16,9 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
     public Luck Luck { get; init; } = new();
     public IReadOnlyList<Champion> Champions { get; init; } = SampleWorld.Champions.All;
 
+    /// <summary>Without it, monsters that the server moves go straight through everything.</summary>
+    public Ground? Ground { get; init; }
+
     /// <summary>Whether a character of the story has this name.</summary>
     public Func<string, bool> IsOfStory { get; init; } = _ => false;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
@@ -75,6 +78,7 @@ public sealed class Game : IDisposable
     /// <summary>Heroes played by the server. They appear in rankings and fill offices that no player holds.</summary>
     public IReadOnlyList<Champion> Champions => _setup.Champions;
     public bool IsOfStory(string name) => _setup.IsOfStory(name);
+    public Ground? Ground => _setup.Ground;
     public TimeProvider Clock => _setup.Clock;
     public Random Random => _setup.Random;
     public Store Store => _setup.Store;

@@ -23,6 +23,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
     /// <summary>The location id that clients know it by.</summary>
     public int LocationId { get => IsContinent ? continentId : field; set; }
+
+    /// <summary>The scene that clients load for it, if known.</summary>
+    public string? Scene { get => IsContinent ? game.Data.Continent(continentId)?.sceneName : field; set; }
     public int NationId => nationId;
     public bool IsContinent => continentId != 0;
 

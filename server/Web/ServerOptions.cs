@@ -1,4 +1,5 @@
 using System.Net;
+using Engine.Art;
 using Mrvn.Rest.Contracts;
 
 namespace Server;
@@ -15,8 +16,11 @@ public sealed record ServerOptions(string DataFolder)
     /// <summary>With loopback, no other computer can connect.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    /// <summary>The content folder, for the texts; null when there is none.</summary>
+    /// <summary>The content folder, for the texts and the ground; null when there is none.</summary>
     public string? Content { get; init; }
+
+    /// <summary>The places of a client in the same process, so that their ground isn't worked out twice.</summary>
+    public Library? Places { get; init; }
 
     /// <summary>A folder with a published asset package. Without one, clients use the assets that they came with.</summary>
     public string? Assets { get; init; }

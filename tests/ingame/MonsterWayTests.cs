@@ -1,0 +1,41 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>Monsters that the server leads after a hero, because his client has kept them away from him.</summary>
+public sealed class MonsterWayTests : SceneTest
+{
+    readonly List<Herd> _herds = [];
+
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = _herds }, Ground = new(Library) });
+
+    [Theory]
+    [InlineData(Ids.Continent.Cinder, 9.2f, -11.6f, 7, -17, true)]
+    [InlineData(Ids.Continent.GilderWood, 46.1f, -25, 46.5f, -30.5f, false)]
+    public void A_monster_comes_around_a_rock_but_not_around_a_river_and_is_seen_where_it_strikes(int continentId, float x, float z, float heroX, float heroZ, bool comes)
+    {
+        _herds.Add(new(continentId, Ids.Monster.PondRoller, new(x, .5f, z), Radius: .01f, Count: 1, RespawnSeconds: 600));
+        Data.monsters.Single(row => row.monsterId == Ids.Monster.PondRoller).patrolRange = 0;
+        var client = Play("Ayla", equip: hero =>
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (29, continentId, hero.Sheet.NationId, new(heroX, .5f, heroZ)));
+        var hero = Game.People.Hero(client.HeroId)!;
+        var monster = hero.Place!.Monsters.Values.Single();
+        var seen = client.Do(() => CsIngameData.Instance.Scene!.Node.FindAll<CsMonster>().Single());
+
+        void Hit() => Game.Run(() => Game.The<global::Server.Monsters>().Hurt(monster, hero, 1));
+        Hit();
+        Until(() => monster.OwnerType == MonsterOwnerType.Target);
+        monster.KeptOff = 10;
+        Hit();
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Steps(1);
+            var (shown, at) = (client.Do(() => seen.Node.Position), monster.Position);
+            Assert.InRange(Vector2.Distance(new(shown.X, shown.Z), new(at.x, at.z)), 0, 3);
+        }
+        Assert.Equal((comes, !comes), (monster.NextCast != default, monster.Hp == monster.MaxHp));
+    }
+}
