@@ -7,8 +7,8 @@ using Engine.Space;
 namespace Server;
 
 /// <summary>
-/// The ground that clients walk on, for monsters that the server moves. Each scene's is worked out in the background when it is first needed,
-/// unless the library knows it already.
+/// The ground that clients walk on, for monsters that the server moves. Each scene's ground is worked out in the background when it is
+/// first needed, unless the library knows it already.
 /// </summary>
 public sealed class Ground(Library library)
 {
@@ -20,7 +20,7 @@ public sealed class Ground(Library library)
     readonly List<Vector3> _corners = [];
 
     /// <summary>
-    /// The next corner of the way to a goal, or null if there is no way or only a long one. In a scene without ground it is the goal itself, and
+    /// The next corner of the way to a goal, or null if there is no way or only a long one. In a scene without ground this is the goal, and
     /// while the ground is being worked out it is the start.
     /// </summary>
     /// <param name="step">corners closer than this count as reached</param>

@@ -13,7 +13,7 @@ public sealed class DrawingTests : IDisposable
     readonly App _app;
     readonly SKBitmap _seen = new(new SKImageInfo(1280, 720));
 
-    public DrawingTests() => _app = new(new() { Metrics = _pages, Log = l => _faults.Add(l.Text), Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Broken.ui"] = "label color=nowhere text=A", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
+    public DrawingTests() => _app = new(new() { Metrics = _pages, Log = l => _faults.Add(l.Text), Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Broken.ui"] = "label color=nowhere text=A", ["GUI/Slot.ui"] = "button style=tile size=200x200", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
 
     public void Dispose()
     {
@@ -122,6 +122,25 @@ public sealed class DrawingTests : IDisposable
         _app.Input.Tap(rows[2].Node);
         _app.Step();
         Assert.Equal((2, "High"), (dropdown.Value, dropdown.Get<Label>("Label").Text));
+    }
+
+    [Fact]
+    public void A_slot_only_lights_up_under_the_pointer_if_a_press_does_something()
+    {
+        var slot = _app.Do(() => Assets.Get<Template>("GUI/Slot").Create<Button>());
+        Put(slot.Rect, 100, 100);
+        SKColor Pointed(float x)
+        {
+            _app.Input.Move(x, 520);
+            _app.Step();
+            Paint();
+            return At(200, 200);
+        }
+        var usual = Pointed(600);
+        Assert.Equal(usual, Pointed(200));
+        slot.Clicked.Add(() => { });
+        Assert.Equal(usual, Pointed(600));
+        Assert.NotEqual(usual, Pointed(200));
     }
 
     [Fact]

@@ -199,8 +199,8 @@ public partial class CsMonster
     }
 
     /// <summary>
-    /// Moved by the server itself, because the owner's client could keep the monster away from a hero who is shooting at it. Where the server
-    /// doesn't know the terrain, the monster may still have to walk round a house or a river to the position where the server has it.
+    /// Moved by the server itself, because the owner's client could keep the monster away from a hero who is shooting at it. Where the
+    /// server doesn't know the terrain, the monster may still have to walk round a house or a river to where the server has it.
     /// </summary>
     bool IsAlone => m_enOwnerType == EnOwnership.Target && m_guidOwnerId == default;
 
