@@ -28,6 +28,8 @@ public sealed class MonsterWayTests : SceneTest
         void Hit() => Game.Run(() => Game.The<global::Server.Monsters>().Hurt(monster, hero, 1));
         Hit();
         Until(() => monster.OwnerType == MonsterOwnerType.Target);
+        // The ground comes from another thread, which may be slow on a busy machine.
+        Assert.True(SpinWait.SpinUntil(() => Game.Ground!.Toward(hero.Position, monster.Position, monster.Place.Scene!, 1) is not { } next || next.DistanceTo(monster.Position) > 0, 30_000));
         monster.KeptOff = 10;
         Hit();
         for (var frame = 0; frame < 300; frame++)
