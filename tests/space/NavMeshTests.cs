@@ -36,17 +36,13 @@ public class NavMeshTests
     {
         var random = new Random(5);
         var finder = new PathFinder { JoinsCorners = false };
-        float Any(float range) => (random.NextSingle() - .5f) * range;
         for (int yard = 0; yard < 8; yard++)
         {
-            var things = Enumerable.Range(0, 14).Select(i => i % 2 == 0
-                ? (NavSource)new BoxSource(At(Any(36), Any(36)), new(1 + random.Next(12), 4, 1 + random.Next(3)), Any(360))
-                : new CylinderSource(At(Any(36), Any(36)), .3f + random.NextSingle() * 2, 3)).ToArray();
-            var mesh = Mesh(Ground(), things);
+            var mesh = Littered(random);
             var slow = new SlowSearch(mesh);
             for (int i = 0; i < 12; i++)
             {
-                Vector3 from = mesh.Nearest(At(Any(39), Any(39)), 9).Position, to = mesh.Nearest(At(Any(39), Any(39)), 9).Position;
+                Vector3 from = Anywhere(mesh, random).Position, to = Anywhere(mesh, random).Position;
                 var corners = new List<Vector3>();
                 var status = finder.Find(mesh, from, to, corners);
                 float least = slow.Length(from, to);
@@ -56,6 +52,35 @@ public class NavMeshTests
             }
         }
     }
+
+    /// <summary>An agent on the wrong piece would search for a long way around to a point right beside it.</summary>
+    [Fact]
+    public void RaysEndOnThePieceTheyReport()
+    {
+        var random = new Random(5);
+        var finder = new PathFinder();
+        List<Vector3> known = [], anew = [];
+        for (int yard = 0; yard < 8; yard++)
+        {
+            var mesh = Littered(random);
+            for (int i = 0; i < 4000; i++)
+            {
+                mesh.Raycast(Anywhere(mesh, random), At(Any(random, 39), Any(random, 39)), out var end);
+                var to = end.Position + At(Any(random, 2), Any(random, 2));
+                finder.Find(mesh, end, to, known);
+                finder.Find(mesh, end.Position, to, anew);
+                Assert.True(MathF.Abs(known.Length() - anew.Length()) < .02f, $"yard {yard} ray {i}: {known.Length()} m from {end} to {to} instead of {anew.Length()} m");
+            }
+        }
+    }
+
+    static float Any(Random random, float range) => (random.NextSingle() - .5f) * range;
+    static NavPoint Anywhere(NavMesh mesh, Random random) => mesh.Nearest(At(Any(random, 39), Any(random, 39)), 9);
+
+    /// <summary>A yard full of boxes and pillars.</summary>
+    static NavMesh Littered(Random random) => Mesh([.. Enumerable.Range(0, 14).Select(i => i % 2 == 0
+        ? (NavSource)new BoxSource(At(Any(random, 36), Any(random, 36)), new(1 + random.Next(12), 4, 1 + random.Next(3)), Any(random, 360))
+        : new CylinderSource(At(Any(random, 36), Any(random, 36)), .3f + random.NextSingle() * 2, 3))]);
 
     [Fact]
     public void PeopleWalkOverAndUnderABridge()

@@ -185,11 +185,14 @@ public sealed partial class NavMesh
         return true;
     }
 
-    /// <summary>The edge through which a straight way leaves a piece, -1 when it ends inside. Where it leaves through a corner, an open edge wins.</summary>
+    /// <summary>
+    /// The edge through which a straight way leaves a piece, -1 when it ends inside. Where it leaves through a corner, an open edge wins.
+    /// </summary>
     int Exit(int piece, int entry, float x, float z, float toX, float toZ, int areas, out float part)
     {
         int exit = -1;
         bool open = false;
+        double least = 0;
         part = float.MaxValue;
         float slack = Rounding / MathF.Max(MathF.Sqrt((toX - x) * (toX - x) + (toZ - z) * (toZ - z)), Rounding);
         for (int e = First[piece], end = First[piece + 1]; e < end; e++)
@@ -200,10 +203,19 @@ public sealed partial class NavMesh
             if (after >= 0 || after * after <= Rounding * Rounding * (dx * dx + dz * dz)) continue;
             double before = Math.Max(dx * (z - Z[e]) - dz * (x - X[e]), 0);
             float at = (float)(before / (before - after));
+            // Where a piece borders on several others or on a wall, some of its edges lie on one line. The way only crosses one of them.
+            double beside = Beside(e, n, x + (toX - x) * at, z + (toZ - z) * at);
             bool passable = Twin[e] >= 0 && Allowed(Area[Owner[Twin[e]]], areas);
-            bool tie = MathF.Abs(at - part) <= slack;
-            if (tie && passable != open ? passable : at < part) (exit, part, open) = (e, at, passable);
+            bool wins = MathF.Abs(at - part) > slack ? at < part : Math.Abs(beside - least) > Rounding ? beside < least : passable != open ? passable : at < part;
+            if (wins) (exit, part, open, least) = (e, at, passable, beside);
         }
         return exit;
+    }
+
+    /// <summary>How far a point on the line of an edge lies outside the edge itself.</summary>
+    double Beside(int from, int to, float x, float z)
+    {
+        double dx = X[to] - X[from], dz = Z[to] - Z[from], length = Math.Sqrt(dx * dx + dz * dz), along = (dx * (x - X[from]) + dz * (z - Z[from])) / length;
+        return Math.Max(0, Math.Max(-along, along - length));
     }
 }
