@@ -85,7 +85,7 @@ sealed class Game(Options options)
     bool Photograph(App app, GameWindow window, string file)
     {
         var played = new Script(app, window).Run(options.Script);
-        for (var i = 0; i < options.Frames; i++) window.Frame();
+        for (var i = 0; i < options.Frames && !app.WantsToEnd; i++) window.Frame();
         window.SavePng(file);
         using var picture = window.Picture();
         if (picture.Pixels.Distinct().Take(16).Count() == 16) return played;

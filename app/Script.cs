@@ -207,8 +207,8 @@ sealed class Script(App app, GameWindow window)
 
     bool Wait(int frames)
     {
-        Blindly(() => { for (var i = 0; i < frames; i++) window.Frame(); return true; });
-        return true;
+        Blindly(() => { for (var i = 0; i < frames && !app.WantsToEnd; i++) window.Frame(); return true; });
+        return !app.WantsToEnd;
     }
 
     // Leaves out the world, which takes most of the time to draw, because nobody sees these frames.
@@ -223,7 +223,7 @@ sealed class Script(App app, GameWindow window)
     bool Until(Func<bool> happened) => Blindly(() =>
     {
         var began = Stopwatch.GetTimestamp();
-        for (var i = 0; i < Patience || Stopwatch.GetElapsedTime(began).TotalSeconds < Seconds; i++)
+        for (var i = 0; !app.WantsToEnd && (i < Patience || Stopwatch.GetElapsedTime(began).TotalSeconds < Seconds); i++)
             if (app.Do(happened)) return true;
             else window.Frame();
         return false;
