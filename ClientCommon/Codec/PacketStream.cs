@@ -25,9 +25,7 @@ public sealed class PacketStream : Stream
     /// <summary>The bytes that haven't been read yet.</summary>
     public ReadOnlySpan<byte> Rest => _data.AsSpan(_at, _length - _at);
 
-    /// <summary>Reads the next value. Every machine that the game runs on has the byte order of the wire.</summary>
-    public T Take<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
-
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ReadOnlySpan<byte> Take(int count)
     {
         if ((uint)count > (uint)(_length - _at))
@@ -37,9 +35,11 @@ public sealed class PacketStream : Stream
         return next;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Put<T>(T value) where T : unmanaged => MemoryMarshal.Write(Add(Unsafe.SizeOf<T>()), in value);
 
     /// <summary>Makes room for the next bytes, which the caller fills in. The message then ends after them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Span<byte> Add(int count)
     {
         if (count > _data.Length - _at)
