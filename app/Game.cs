@@ -28,7 +28,17 @@ sealed class Game(Options options)
         var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), IsPhoto || options.IsLogShown);
         if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
         var library = Library.OfContent();
-        using var host = options.Gate is null ? new Host(new(Path.Combine(_home, "server")) { Content = ContentFolder.Home, Places = library, WarIn = options.WarIn }, journal) : null;
+        using var host = options.Gate is null
+            ? new Host(
+                new(Path.Combine(_home, "server"))
+                {
+                    Content = ContentFolder.Home,
+                    Places = library,
+                    WarIn = options.WarIn,
+                },
+                journal
+            )
+            : null;
         using var pages = reading.GetAwaiter().GetResult();
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
@@ -43,7 +53,17 @@ sealed class Game(Options options)
             OwnsProcess = true,
             DataFolder = ClientFolder.Of(_home, options.Gate),
         });
-        using var window = new GameWindow(app, pages, new() { Width = options.Size.Width, Height = options.Size.Height, FixedStep = IsHurried ? 1 / 60f : 0, Sound = options.Hear is null });
+        using var window = new GameWindow(
+            app,
+            pages,
+            new()
+            {
+                Width = options.Size.Width,
+                Height = options.Size.Height,
+                FixedStep = IsHurried ? 1 / 60f : 0,
+                Sound = options.Hear is null,
+            }
+        );
         if (options.Hear is { } tape) app.Do(() => Audio.Output = new Tape(app, tape));
         var world = new WorldView(app) { Wait = IsHurried };
         window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
@@ -52,7 +72,12 @@ sealed class Game(Options options)
         // The window appears before the server is ready, and before the graphics driver has compiled the shaders of the world.
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         while (host is { IsDecided: false }) window.Frame();
-        PosixSignalRegistration[] ends = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
+        PosixSignalRegistration[] ends =
+        [
+            .. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal =>
+                PosixSignalRegistration.Create(signal, End)
+            ),
+        ];
         app.Do(() => Begin(app, host));
         if (options.Shot is { } file) return Photograph(app, window, file) && !journal.HasFaults ? 0 : 1;
         window.Run();

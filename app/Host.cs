@@ -64,14 +64,22 @@ sealed class Host : IDisposable
     LocalServer? Start()
     {
         try { return LocalServer.Start(_options); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Net.Sockets.SocketException or Microsoft.Data.Sqlite.SqliteException)
+        catch (Exception e)
+            when (e
+                    is IOException
+                        or UnauthorizedAccessException
+                        or System.Net.Sockets.SocketException
+                        or Microsoft.Data.Sqlite.SqliteException
+            )
         {
             if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
             _trouble = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode switch
             {
                 Busy => "The game is already open in another window. Close that one, then press OK.",
-                Corrupt or NoDatabase => $"The file with your saved heroes is damaged. Put a copy in its place, or move it away to begin anew. Then press OK.\n\n{_options.DataFolder}",
-                _ => $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}",
+                Corrupt or NoDatabase =>
+                    $"The file with your saved heroes is damaged. Put a copy in its place, or move it away to begin anew. Then press OK.\n\n{_options.DataFolder}",
+                _ =>
+                    $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}",
             };
             return null;
         }
@@ -82,7 +90,9 @@ sealed class Host : IDisposable
     {
         if (_app is not { } app || DateTime.UtcNow - _warnedAt < s_reminder) return;
         _warnedAt = DateTime.UtcNow;
-        app.Post(() => CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_UNSAVED")));
+        app.Post(() =>
+            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_UNSAVED"))
+        );
     }
 
     public void Dispose()

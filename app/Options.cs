@@ -94,5 +94,8 @@ sealed record Options
         };
     }
 
-    static (int, int) ReadSize(string text) => text.Split('x') is [var w, var h] ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture)) : throw new FormatException();
+    static (int, int) ReadSize(string text) =>
+        text.Split('x') is [var w, var h]
+            ? (int.Parse(w, CultureInfo.InvariantCulture), int.Parse(h, CultureInfo.InvariantCulture))
+            : throw new FormatException();
 }

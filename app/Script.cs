@@ -45,7 +45,9 @@ sealed class Script(App app, GameWindow window)
     {
         using var own = Process.GetCurrentProcess();
         var (passed, worked) = ((DateTime.Now - own.StartTime).TotalSeconds, own.Threads[0].TotalProcessorTime.TotalSeconds);
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{passed:0.00} s, {worked:0.00} s of work, {own.WorkingSet64 >> 20} MB: {what}"));
+        Console.WriteLine(
+            string.Create(CultureInfo.InvariantCulture, $"{passed:0.00} s, {worked:0.00} s of work, {own.WorkingSet64 >> 20} MB: {what}")
+        );
     }
 
     bool Do(string command)
@@ -81,8 +83,13 @@ sealed class Script(App app, GameWindow window)
     // On the first start, an account and a hero are created.
     bool Play(string name)
     {
-        const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip", title = "see Lobby/ButtonLoginServer", world = "see Canvas/PanelQuest; gone PanelLoading", yes = "click PanelModal/CommonModal/Buttons/Button1";
-        return Run(app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect)) ? $"{film}; {title}; click ButtonTouch; {world}"
+        const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip",
+            title = "see Lobby/ButtonLoginServer",
+            world = "see Canvas/PanelQuest; gone PanelLoading",
+            yes = "click PanelModal/CommonModal/Buttons/Button1";
+        return Run(
+            app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect))
+                ? $"{film}; {title}; click ButtonTouch; {world}"
             : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; "
             + "click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
             + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}");
@@ -91,7 +98,8 @@ sealed class Script(App app, GameWindow window)
     // A node that is covered can't be clicked yet.
     static bool CanBeClicked(string name) => Scenes.FindNode(name) is { IsUi: true } node && Ui.CanBePressed(node);
 
-    string Above(string name) => app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} covers it" : "");
+    string Above(string name) =>
+        app.Do(() => Scenes.FindNode(name) is { IsUi: true } node && Ui.Hit(InputFeed.Middle(node)) is { } top ? $"; {top} covers it" : "");
 
     void Hit(Key key)
     {
@@ -124,7 +132,12 @@ sealed class Script(App app, GameWindow window)
     bool Page(string name)
     {
         var pages = app.Do(MenuButtons.Pages);
-        return Act(pages.FirstOrDefault(page => page.Name == name).Open ?? throw new FormatException($"no page {name} that the hero may open; there are {string.Join(", ", pages.Select(page => page.Name))}"));
+        return Act(
+            pages.FirstOrDefault(page => page.Name == name).Open
+                ?? throw new FormatException(
+                    $"no page {name} that the hero may open; there are {string.Join(", ", pages.Select(page => page.Name))}"
+                )
+        );
     }
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -151,7 +164,9 @@ sealed class Script(App app, GameWindow window)
         return Act(() => app.Input.Release(way[1].X, height - way[1].Y));
     }
 
-    static T Named<T>(string name) where T : struct, Enum => Enum.TryParse<T>(name, ignoreCase: true, out var found) ? found : throw new FormatException($"there is no {typeof(T).Name} {name}");
+    static T Named<T>(string name)
+        where T : struct, Enum =>
+        Enum.TryParse<T>(name, ignoreCase: true, out var found) ? found : throw new FormatException($"there is no {typeof(T).Name} {name}");
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
@@ -167,13 +182,17 @@ sealed class Script(App app, GameWindow window)
 
     static void Enter(string[] dungeonAndStage)
     {
-        var kind = CsDungeonKind.Of(Named<EnDungeon>(dungeonAndStage[0]))?.Cards.LastOrDefault(card => card.Lock is null) ?? throw new FormatException($"no dungeon {dungeonAndStage[0]} that the hero may enter");
+        var kind = CsDungeonKind.Of(Named<EnDungeon>(dungeonAndStage[0]))?.Cards.LastOrDefault(card => card.Lock is null)
+            ?? throw new FormatException($"no dungeon {dungeonAndStage[0]} that the hero may enter");
         var stage = dungeonAndStage.Length > 1 ? int.Parse(dungeonAndStage[1], CultureInfo.InvariantCulture) : kind.DefaultStage;
         if (kind.IsForSeveral) kind.Search(false, stage);
         else kind.Enter(stage);
     }
 
-    static bool IsInDungeon() => CsUIData.Instance.DungeonInNow != EnDungeon.None && CsIngameData.Instance is { ActiveScene: true, Directing: false } && Scenes.FindNode("PanelLoading") is null;
+    static bool IsInDungeon() =>
+        CsUIData.Instance.DungeonInNow != EnDungeon.None
+        && CsIngameData.Instance is { ActiveScene: true, Directing: false }
+        && Scenes.FindNode("PanelLoading") is null;
 
     static void Face(int id)
     {
@@ -183,7 +202,18 @@ sealed class Script(App app, GameWindow window)
         if (Navigation.Nearest(at, 5, out var ground)) at = ground;
         var node = Assets.Get<Template>("Prefab/MonsterObject/" + info.MonsterCharacter.TemplateName).Create(at: at);
         _ = (node.Add<Agent>(), node.Add<CapsuleCollider>(), node.Add<SoundSource>());
-        (node.Find<CsMonster>() ?? node.Add<CsMonster>()).Init(info, -id, MonsterInstanceType.ContinentMonster, info.MaxHp, info.MaxHp, 0, 0, at, yaw, at, yaw,
+        (node.Find<CsMonster>() ?? node.Add<CsMonster>()).Init(
+            info,
+            -id,
+            MonsterInstanceType.ContinentMonster,
+            info.MaxHp,
+            info.MaxHp,
+            0,
+            0,
+            at,
+            yaw,
+            at,
+            yaw,
             default, CsMonster.EnOwnership.None, false, default, "", 0, true);
         hero.SelectTargetEnemy(node, true);
         var camera = CsIngameData.Instance.InGameCamera!;

@@ -35,7 +35,23 @@ public sealed class AppOptions
 
     /// <summary>Names of the layers 0 to 31, for templates and <see cref="App.Layer"/>.</summary>
     public IList<string> Layers { get; init; } =
-        ["Default", "Ignore Raycast", "Player", "Hero", "Monster", "Npc", "Object", "Terrain", "1D_G", "2D_G", "2D_Terrain", "3D_G", "FreeD_G", "ShadowCaster", "UIChar"];
+        [
+            "Default",
+            "Ignore Raycast",
+            "Player",
+            "Hero",
+            "Monster",
+            "Npc",
+            "Object",
+            "Terrain",
+            "1D_G",
+            "2D_G",
+            "2D_Terrain",
+            "3D_G",
+            "FreeD_G",
+            "ShadowCaster",
+            "UIChar",
+        ];
 
     /// <summary>
     /// Reads files for <c>Assets.Load</c> on other threads. When off, every load ends in the next step, which tests can rely on.
@@ -61,7 +77,10 @@ public sealed partial class App : IDisposable
     /// add some.
     /// </summary>
     public static IEnumerable<Assembly> Assemblies => AppDomain.CurrentDomain.GetAssemblies()
-        .Where(a => !a.IsDynamic && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name)));
+        .Where(a =>
+            !a.IsDynamic
+            && (a == typeof(App).Assembly || a.GetReferencedAssemblies().Any(r => r.Name == typeof(App).Assembly.GetName().Name))
+        );
 
     readonly object _gate = new();
     readonly Inbox _inbox;
@@ -203,7 +222,8 @@ public sealed partial class App : IDisposable
         return slot < all.Length && all[slot] is T known ? known : Keep(new T(), replace: false);
     }
 
-    public static bool HasSingle<T>() where T : class => Slot<T>.Index < Current._singles.Length && Current._singles[Slot<T>.Index] is not null;
+    public static bool HasSingle<T>()
+        where T : class => Slot<T>.Index < Current._singles.Length && Current._singles[Slot<T>.Index] is not null;
 
     /// <summary>All single instances created so far, for tools that inspect them.</summary>
     public static IEnumerable<object> Singles => Current._singles.OfType<object>();
@@ -231,7 +251,8 @@ public sealed partial class App : IDisposable
     }
 
     /// <summary>The number of the layer with this name.</summary>
-    public int Layer(string name) => Options.Layers.IndexOf(name) is >= 0 and var layer ? layer : throw new ArgumentException($"there is no layer \"{name}\"");
+    public int Layer(string name) =>
+        Options.Layers.IndexOf(name) is >= 0 and var layer ? layer : throw new ArgumentException($"there is no layer \"{name}\"");
 
     /// <summary>False while the player uses another window. Set by our window.</summary>
     public bool HasFocus

@@ -46,7 +46,8 @@ public sealed class FrameTimes
     {
         var most = s_phases.MaxBy(p => _last[(int)p]);
         var (name, ms) = Slowest;
-        return $"{most} {this[most]:0} ms" + (ms > this[most] / 3 && most is Phase.Update or Phase.AfterUpdate or Phase.Animation ? $", of which {name} {ms:0} ms" : "");
+        return $"{most} {this[most]:0} ms"
+            + (ms > this[most] / 3 && most is Phase.Update or Phase.AfterUpdate or Phase.Animation ? $", of which {name} {ms:0} ms" : "");
     }
 
     public override string ToString() =>

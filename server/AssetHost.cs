@@ -23,7 +23,8 @@ public sealed class AssetHost : IAsyncDisposable
     {
         // The provider refuses paths outside the folder.
         var files = new PhysicalFileProvider(Directory.CreateDirectory(folder).FullName);
-        web.MapGet(path + "/{**file}", (string file) => files.GetFileInfo(file) is { Exists: true, IsDirectory: false, PhysicalPath: { } found }
+        web.MapGet(path + "/{**file}", (string file) =>
+            files.GetFileInfo(file) is { Exists: true, IsDirectory: false, PhysicalPath: { } found }
             ? Results.File(found, "application/octet-stream", enableRangeProcessing: true)
             : Results.NotFound());
     }

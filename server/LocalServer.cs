@@ -50,7 +50,10 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _api.Map(_web);
         _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
 
-        bool IsOfStory(string name) => texts.Result.clientTexts.Any(text => text.name.StartsWith("NPC_NAME_", StringComparison.Ordinal) && name.Equals(text.value, StringComparison.OrdinalIgnoreCase));
+        bool IsOfStory(string name) =>
+            texts.Result.clientTexts.Any(text =>
+                text.name.StartsWith("NPC_NAME_", StringComparison.Ordinal) && name.Equals(text.value, StringComparison.OrdinalIgnoreCase)
+            );
     }
 
     /// <summary>
@@ -145,7 +148,10 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             {
                 var socket = await _listener.AcceptSocketAsync();
                 var from = ((IPEndPoint)socket.RemoteEndPoint!).Address;
-                _game.Connect(new MrvnChannel(new SocketPipe(socket, _game.Wake), MrvnSide.Server), IPAddress.IsLoopback(from) ? null : from);
+                _game.Connect(
+                    new MrvnChannel(new SocketPipe(socket, _game.Wake), MrvnSide.Server),
+                    IPAddress.IsLoopback(from) ? null : from
+                );
             }
             catch (Exception fault) when (!_isClosing)
             {

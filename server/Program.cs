@@ -67,7 +67,15 @@ try
     stop.Wait();
     return 0;
 }
-catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException or OverflowException or ArgumentOutOfRangeException or SocketException)
+catch (Exception fault)
+    when (fault
+            is IOException
+                or UnauthorizedAccessException
+                or FormatException
+                or OverflowException
+                or ArgumentOutOfRangeException
+                or SocketException
+    )
 {
     // For example a port that is taken or invalid, or a data folder that is in use or can't be written.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");

@@ -12,10 +12,15 @@ public sealed class LongestFirst : ITestCollectionOrderer
 {
     static readonly Type[] s_long =
     [
-        typeof(Managers.StoryRoadTests), typeof(Ingame.DungeonTests), typeof(Managers.NationErrandRoadTests), typeof(Managers.ErrandRoadTests),
+        typeof(Managers.StoryRoadTests),
+        typeof(Ingame.DungeonTests),
+        typeof(Managers.NationErrandRoadTests),
+        typeof(Managers.ErrandRoadTests),
         typeof(Managers.JobChangeTests), typeof(DemoSceneTests), typeof(Space.DungeonGroundTests),
     ];
 
     public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> collections) =>
-        collections.OrderBy(collection => Array.FindIndex(s_long, type => collection.DisplayName.EndsWith(type.FullName!)) is >= 0 and var place ? place : s_long.Length);
+        collections.OrderBy(collection =>
+            Array.FindIndex(s_long, type => collection.DisplayName.EndsWith(type.FullName!)) is >= 0 and var place ? place : s_long.Length
+        );
 }

@@ -44,5 +44,6 @@ public readonly struct GuidForm(Guid value)
     readonly Guid _value = value;
 
     public static implicit operator GuidForm(Guid value) => new(value);
-    public static implicit operator Guid(GuidForm form) => form._present && form._size == Size ? form._value : throw new InvalidDataException($"A Guid of {form._size} bytes");
+    public static implicit operator Guid(GuidForm form) =>
+        form._present && form._size == Size ? form._value : throw new InvalidDataException($"A Guid of {form._size} bytes");
 }

@@ -79,7 +79,11 @@ public sealed class PacketStream : Stream
     public override bool CanSeek => true;
     public override bool CanWrite => _rented;
     public override long Length => _length;
-    public override long Position { get => _at; set => _at = value >= 0 && value <= _length ? (int)value : throw new ArgumentOutOfRangeException(nameof(value)); }
+    public override long Position
+    {
+        get => _at;
+        set => _at = value >= 0 && value <= _length ? (int)value : throw new ArgumentOutOfRangeException(nameof(value));
+    }
 
     public override int Read(Span<byte> buffer)
     {
@@ -91,7 +95,14 @@ public sealed class PacketStream : Stream
     public override int Read(byte[] buffer, int offset, int count) => Read(buffer.AsSpan(offset, count));
     public override void Write(ReadOnlySpan<byte> buffer) => buffer.CopyTo(Add(buffer.Length));
     public override void Write(byte[] buffer, int offset, int count) => Write(buffer.AsSpan(offset, count));
-    public override long Seek(long offset, SeekOrigin origin) => Position = offset + (origin == SeekOrigin.Begin ? 0 : origin == SeekOrigin.End ? _length : _at);
+    public override long Seek(long offset, SeekOrigin origin) =>
+        Position =
+            offset
+            + (
+                origin == SeekOrigin.Begin ? 0
+                : origin == SeekOrigin.End ? _length
+                : _at
+            );
     public override void SetLength(long value) => throw new NotSupportedException();
     public override void Flush() { }
 }

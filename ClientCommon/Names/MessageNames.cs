@@ -8,7 +8,8 @@ namespace ClientCommon;
 public static class MessageNames
 {
     /// <summary>The command for the body of a command or of its answer.</summary>
-    public static ClientCommandName CommandOf(Type body) => Known<ClientCommandName>.Of(body, "", body.Name.EndsWith("ResponseBody") ? "ResponseBody" : "CommandBody");
+    public static ClientCommandName CommandOf(Type body) =>
+        Known<ClientCommandName>.Of(body, "", body.Name.EndsWith("ResponseBody") ? "ResponseBody" : "CommandBody");
 
     public static ClientEventName ClientEventOf(Type body) => Known<ClientEventName>.Of(body, "CEB", "EventBody");
     public static ServerEventName ServerEventOf(Type body) => Known<ServerEventName>.Of(body, "SEB", "EventBody");

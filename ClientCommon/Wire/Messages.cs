@@ -15,7 +15,13 @@ public partial class C2S_MrvnCommand
     [SuppressDefaultInitialization] public byte[] body = [];
     [SuppressDefaultInitialization] public List<MrvnParam> extras = [];
 
-    public static C2S_MrvnCommand Create(int operationCode, long packetId, int commandName, ReadOnlySpan<byte> body, List<MrvnParam> extras) =>
+    public static C2S_MrvnCommand Create(
+        int operationCode,
+        long packetId,
+        int commandName,
+        ReadOnlySpan<byte> body,
+        List<MrvnParam> extras
+    ) =>
         new() { operationCode = operationCode, packetId = packetId, commandName = commandName, body = body.ToArray(), extras = extras };
 
     [MemoryPackOnDeserialized]

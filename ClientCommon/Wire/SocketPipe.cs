@@ -9,7 +9,11 @@ namespace ClientCommon.Wire;
 /// </summary>
 public sealed class SocketPipe : IDuplexPipe, IDisposable
 {
-    static readonly PipeOptions s_options = new(pauseWriterThreshold: 4 << 20, resumeWriterThreshold: 2 << 20, useSynchronizationContext: false);
+    static readonly PipeOptions s_options = new(
+        pauseWriterThreshold: 4 << 20,
+        resumeWriterThreshold: 2 << 20,
+        useSynchronizationContext: false
+    );
     static readonly TimeSpan s_timeToSendTheRest = TimeSpan.FromSeconds(2);
 
     readonly Pipe _received = new(s_options), _toSend = new(s_options);

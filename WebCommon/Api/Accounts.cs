@@ -47,7 +47,8 @@ public class CreateFacebookUserRequest() : AccountRequest<CreateFacebookUserResp
 
 public class CreateFacebookUserResponse : CreateUserResponse;
 
-public class CreateSolvarineUserRequest() : AccountRequest<CreateSolvarineUserResponse>("PUT", "/api/v1/users/solvarine/", 201, hasBody: true)
+public class CreateSolvarineUserRequest()
+    : AccountRequest<CreateSolvarineUserResponse>("PUT", "/api/v1/users/solvarine/", 201, hasBody: true)
 {
     public string SolvarineUserId;
     public string SolvarinePrivateKey;
@@ -123,7 +124,8 @@ public class UserHerosResponse : RestListResponseBase<UserHerosResponse.UserHero
 }
 
 /// <summary>Reports whose link brought a hero, once the hero has reached the event's level.</summary>
-public class SharingEventRewardRequest() : AccountRequest<SharingEventRewardResponse>("POST", "/api/v1/sharing-events/rewards", 201, hasBody: true, requiresToken: true)
+public class SharingEventRewardRequest()
+    : AccountRequest<SharingEventRewardResponse>("POST", "/api/v1/sharing-events/rewards", 201, hasBody: true, requiresToken: true)
 {
     public int EventId;
     public string HeroId;

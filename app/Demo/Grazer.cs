@@ -14,7 +14,7 @@ public sealed class Grazer : Component
 
     IEnumerator<Wait> Graze(Agent agent, Vector3 home)
     {
-        yield return Wait.Until(() => agent.Warp(home));     // the ground may be loaded after the animal
+        yield return Wait.Until(() => agent.Warp(home)); // the ground may be loaded after the animal
         while (true)
         {
             yield return Wait.Seconds(Rand.Range(2f, 6f));

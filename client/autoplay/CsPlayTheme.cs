@@ -56,7 +56,8 @@ public class CsPlayTheme : IAutoPlay
     public override string ToString() => base.GetType().Name;
 
     /// <summary>Runs a routine that ends when the hero is destroyed.</summary>
-    protected Routine RunOnPlayer(IEnumerator<Wait> steps) => (m_csPlayer!.Find<Steps>() is var runner && runner != null ? runner : m_csPlayer.Node.Add<Steps>()).Begin(steps);
+    protected Routine RunOnPlayer(IEnumerator<Wait> steps) =>
+        (m_csPlayer!.Find<Steps>() is var runner && runner != null ? runner : m_csPlayer.Node.Add<Steps>()).Begin(steps);
 
     sealed class Steps : Component
     {

@@ -28,7 +28,11 @@ public partial class CsPlayThemeBattle
     void LookElsewhere(CsMyPlayer player)
     {
         // Dungeons and quests choose the next target themselves.
-        if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
+        if (
+            Ingame.AutoBattleMode != EnBattleMode.Auto
+            || player.IsAutoPlaying
+            || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland
+        )
             return;
         if (m_flAlone == 0)
             m_flAlone = Time.Now;
@@ -68,8 +72,15 @@ public partial class CsPlayThemeBattle
 
     /// <summary>In a war, the hero ignores weak wildlife unless it attacks.</summary>
     bool IsWorthIt(Node trMonster) => !War.IsAroundMyHero || CsMyPlayer.IsAttacker(trMonster)
-        || trMonster.Find<CsMonster>() is { } monster && (monster.InstanceType == MonsterInstanceType.NationWarMonster || monster.MonsterInfo!.Level >= m_csMyHeroInfo!.Level - c_nLevelsBelow);
+        || trMonster.Find<CsMonster>() is { } monster
+            && (
+                monster.InstanceType == MonsterInstanceType.NationWarMonster
+                || monster.MonsterInfo!.Level >= m_csMyHeroInfo!.Level - c_nLevelsBelow
+            );
 
     static void Say(string strKey, string strName = "") =>
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString(strKey), strName));
+        CsGameEventUIToUI.Instance.OnEventToastMessage(
+            EnToastType.Normal,
+            string.Format(CsConfiguration.Instance.GetString(strKey), strName)
+        );
 }

@@ -47,7 +47,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_csPlayer!.ResetBattleMode();
     }
 
-    public override bool IsRequiredLoakAtTarget() => true;     // it faces its target
+    public override bool IsRequiredLoakAtTarget() => true; // it faces its target
 
     public override float GetTargetRange() => Ingame.CombatRange switch
     {
@@ -65,7 +65,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return;
         var bSteered = player.State == CsHero.EnState.MoveByJoystic;
         if (bSteered || player.IsAutoPlaying)
-            m_vtAutoStartPos = player.Node.Position;     // the hunting ground moves along with a hero who is steered or sent somewhere
+            m_vtAutoStartPos = player.Node.Position; // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
         if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))

@@ -91,18 +91,26 @@ public partial class CsPlayThemeMoveMove
     public void OnEventMyHeroDungeonEnterMoveStop() => m_csPlayer!.SetAutoPlay(null);
 
     bool GoToNpc(EnAutoMovePlay enKind, int nNationId, CsNpcInfo? csNpcInfo) =>
-        csNpcInfo != null && Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
+        csNpcInfo != null
+        && Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
 
     bool Go(EnAutoMovePlay enKind, float flStopRange, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId = 0, int nPortalId = 0)
     {
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"CsPlayThemeMoveMove: {enKind} to {vtPos} on continent {nContinentId} of nation {nNationId}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"CsPlayThemeMoveMove: {enKind} to {vtPos} on continent {nContinentId} of nation {nNationId}"
+            )
+        );
         m_csPlayer!.AutoMoveStopRange = flStopRange;
         return SetMove(enKind, nContinentId, nNationId, vtPos, nNpcId, nPortalId);
     }
 
     /// <summary>The ground below a point on the map, or the origin if it isn't walkable.</summary>
     public static Vector3 CheckMovePosition(Vector3 vtPosition) =>
-        Physics.Raycast(vtPosition, -Vector3.UnitY, c_flMapHeight, out var hit, Physics.Layers("Terrain")) && hit.Node.Tag == "NavMesh" ? hit.Point : default;
+        Physics.Raycast(vtPosition, -Vector3.UnitY, c_flMapHeight, out var hit, Physics.Layers("Terrain")) && hit.Node.Tag == "NavMesh"
+            ? hit.Point
+            : default;
 
     public void RestartAutoPlay() => RunOnPlayer(DelayStart());
 

@@ -3,7 +3,20 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>The purpose of an automatic walk.</summary>
-public enum EnAutoMovePlay { None, Move, Npc, Fishing, MainCart, SupplyCart, NationWar, GuildSupplyCart, EliteMonster, GuildFarmNpc, TrueHero }
+public enum EnAutoMovePlay
+{
+    None,
+    Move,
+    Npc,
+    Fishing,
+    MainCart,
+    SupplyCart,
+    NationWar,
+    GuildSupplyCart,
+    EliteMonster,
+    GuildFarmNpc,
+    TrueHero,
+}
 
 /// <summary>
 /// Walks to a given place, through portals into other continents and nations if need be. The destination is kept outside, in <see
@@ -39,7 +52,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         nContinentId == m_csMyHeroInfo!.LocationId && NationOnWay(nContinentId, nNationId) == m_csMyHeroInfo.InitEntranceLocationParam;
 
     /// <summary>Neutral continents are the same for all nations, so nobody has to travel to another nation to get there.</summary>
-    int NationOnWay(int nContinentId, int nNationId) => Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
+    int NationOnWay(int nContinentId, int nNationId) =>
+        Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
 
     /// <summary>The guild island has no onward route: the hero sails home and continues from there.</summary>
     static bool IsSailing => CsGuildManager.IsOnIsland && Data.GetContinent(Data.AutoMoveLocationId) != null;
@@ -61,7 +75,13 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     }
 
     static void ForgetGoal() =>
-        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId, Ingame.AutoPlayHeroId) = (default, 0, 0, 0, default);
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId, Ingame.AutoPlayHeroId) = (
+            default,
+            0,
+            0,
+            0,
+            default
+        );
 
     /// <summary>Returns false if there is no route.</summary>
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
@@ -118,7 +138,10 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
             return;
         if (IsSailing)
             CsGuildManager.Instance.SendGuildTerritoryExit();
-        else if ((Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto || m_enAutoMovePlay == EnAutoMovePlay.Move) && NextPosition(player) is { } vtNext)
+        else if (
+            (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto || m_enAutoMovePlay == EnAutoMovePlay.Move)
+            && NextPosition(player) is { } vtNext
+        )
             MoveOn(player, vtNext);
         m_bAutoStart = false;
     }
@@ -131,7 +154,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         else if (!MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc))
             return;
         else if (IsInTargetPlace)
-            Arrive(player);         // it was already there, so no end of a walk will be reported
+            Arrive(player); // it was already there, so no end of a walk will be reported
         else if (!m_bTravelAsked && FindEnvoyOnWay(player) is { } envoy)
             TravelOn(player, envoy);
     }
@@ -160,8 +183,14 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     }
 
     /// <summary>The envoy to the destination's nation, if the hero is beside one.</summary>
-    CsNpcInfo? FindEnvoyOnWay(CsMyPlayer player) => NationOnWay(Data.AutoMoveLocationId, Data.AutoMoveNationId) == m_csMyHeroInfo!.InitEntranceLocationParam ? null
-        : Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission && npc.ContinentId == m_csMyHeroInfo.LocationId && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange));
+    CsNpcInfo? FindEnvoyOnWay(CsMyPlayer player) =>
+        NationOnWay(Data.AutoMoveLocationId, Data.AutoMoveNationId) == m_csMyHeroInfo!.InitEntranceLocationParam
+            ? null
+        : Data.NpcInfoList.Find(npc =>
+            npc.NpcType == (int)EnNpcType.NationTransmission
+            && npc.ContinentId == m_csMyHeroInfo.LocationId
+            && player.IsTargetInDistance(npc.Position, npc.InteractionMaxRange)
+        );
 
     /// <summary>
     /// The journey is requested only once, and the walk continues on the other side. A hero whose level is too low is told so.
@@ -188,15 +217,19 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     }
 
     /// <summary>The hero we came for is no longer here. False if we never got here ourselves.</summary>
-    static bool HasGoneOn(CsMyPlayer player, Guid guidHeroId) => guidHeroId != default && player.IsTargetInDistance(Data.AutoMoveObjectPos, c_flBeside)
-        && !Data.ListHeroObjectInfo.Exists(hero => hero.GetHeroId() == guidHeroId && player.IsTargetInDistance(hero.GetTransform().Position, c_flBeside));
+    static bool HasGoneOn(CsMyPlayer player, Guid guidHeroId) =>
+        guidHeroId != default
+        && player.IsTargetInDistance(Data.AutoMoveObjectPos, c_flBeside)
+        && !Data.ListHeroObjectInfo.Exists(hero =>
+            hero.GetHeroId() == guidHeroId && player.IsTargetInDistance(hero.GetTransform().Position, c_flBeside)
+        );
 
     void ActOnArrival(CsMyPlayer player)
     {
         switch (m_enAutoMovePlay)
         {
             case EnAutoMovePlay.Npc:
-                player.ResetBattleMode();       // or it would run straight back to the hunt
+                player.ResetBattleMode(); // or it would run straight back to the hunt
                 CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(Ingame.AutoPlayNpcId, Data.AutoMoveNationId);
                 break;
             case EnAutoMovePlay.Fishing:

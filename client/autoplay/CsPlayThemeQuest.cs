@@ -54,7 +54,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     public override int GetType() => (int)EnAutoMode.Quest;
     public override float GetTargetRange() => 50;
-    public override bool IsRequiredLoakAtTarget() => true;     // it faces the NPC or monster of the quest
+    public override bool IsRequiredLoakAtTarget() => true; // it faces the NPC or monster of the quest
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
@@ -196,7 +196,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected override void UpdateAutoPlay()
     {
-        if (Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { Type: EnWayPointType.Battle } hunt && m_csPlayer!.State != CsHero.EnState.MoveToPos && MovePlayer(hunt))
+        if (
+            Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto
+            && Goal is { Type: EnWayPointType.Battle } hunt
+            && m_csPlayer!.State != CsHero.EnState.MoveToPos
+            && MovePlayer(hunt)
+        )
             Hunt(hunt);
         else if (m_bAtThing && m_csPlayer!.IsStateIdle)
             Play();
@@ -310,7 +315,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     /// <summary>The next portal or envoy on the way. Nations are connected only by envoys.</summary>
     Vector3 ExitTo(CsQuestGoal goal) =>
-        m_csPlayer!.ChaseContinent(IsOnGroundOf(goal.Nation) ? m_csMyHeroInfo!.InitEntranceLocationParam : goal.Nation == 0 ? OwnNationId : goal.Nation, goal.ContinentId);
+        m_csPlayer!.ChaseContinent(
+            IsOnGroundOf(goal.Nation) ? m_csMyHeroInfo!.InitEntranceLocationParam
+                : goal.Nation == 0 ? OwnNationId
+                : goal.Nation,
+            goal.ContinentId
+        );
 
     /// <summary>
     /// Travels towards another continent. Portals only work for a hero who walks into them; an NPC can be spoken to from a distance.
@@ -339,7 +349,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             return true;
         m_bAskedAtBorder = true;
         NpcDialog(envoy);
-        CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(envoy.NpcId, goal.Nation switch { 0 => OwnNationId, CsQuestGoal.Abroad => 0, _ => goal.Nation });
+        CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(
+            envoy.NpcId,
+            goal.Nation switch
+            {
+                0 => OwnNationId,
+                CsQuestGoal.Abroad => 0,
+                _ => goal.Nation,
+            }
+        );
         return true;
     }
 }

@@ -73,7 +73,13 @@ public abstract class CsPlayThemeQuestAbroad : CsPlayThemeQuestWork
     protected override CsAbroadWorkManager Work => Manager;
 
     protected override CsQuestGoal? Goal => Manager.GoesHome ? CsQuestGoal.To(Manager.Quest.QuestNpc, Manager.State)
-        : Manager.TargetNpc is { } npc ? CsQuestGoal.To(npc)!.Value with { Type = EnWayPointType.Interaction, Nation = Manager.TargetNation } : null;
+        : Manager.TargetNpc is { } npc
+            ? CsQuestGoal.To(npc)!.Value with
+            {
+                Type = EnWayPointType.Interaction,
+                Nation = Manager.TargetNation,
+            }
+        : null;
 }
 
 public class CsPlayThemeQuestMysteryBox : CsPlayThemeQuestAbroad

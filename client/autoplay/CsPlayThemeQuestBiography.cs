@@ -14,8 +14,18 @@ public class CsPlayThemeQuestBiography : CsPlayThemeQuest
         : quest.Type switch
         {
             CsBiographyManager.Move => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
-            CsBiographyManager.Hunt => CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
-            CsBiographyManager.Interaction => CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+            CsBiographyManager.Hunt => CsQuestGoal.Hunt(
+                quest.TargetMonster,
+                quest.TargetContinent,
+                quest.TargetPosition,
+                quest.TargetRadius
+            ),
+            CsBiographyManager.Interaction => CsQuestGoal.Use(
+                quest.TargetContinentObject,
+                quest.TargetContinent,
+                quest.TargetPosition,
+                quest.TargetRadius
+            ),
             CsBiographyManager.Conversation => CsQuestGoal.To(quest.TargetNpc),
             _ => CsQuestGoal.To(quest.StartNpc),
         };

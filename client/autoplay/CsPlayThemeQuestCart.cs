@@ -43,7 +43,12 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
 
     protected override void Answer(Node target)
     {
-        if (CartInstanceId == 0 || Ingame.IngameManagement?.GetCsCartObject(CartInstanceId) is not CsCartObject cart || cart == null || cart.Node != target)
+        if (
+            CartInstanceId == 0
+            || Ingame.IngameManagement?.GetCsCartObject(CartInstanceId) is not CsCartObject cart
+            || cart == null
+            || cart.Node != target
+        )
             base.Answer(target);
         else if (m_csPlayer!.IsTargetInDistance(target.Position, cart.Cart?.RidableRange ?? 0))
             GetOn();

@@ -17,8 +17,18 @@ public class CsPlayThemeQuestCreatureFarm : CsPlayThemeQuest
 
     static CsQuestGoal? GoalOf(CsCreatureFarmQuestMission mission) => (EnCreatureFarmMission)mission.TargetType switch
     {
-        EnCreatureFarmMission.Move => CsQuestGoal.To(mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius) is { } goal ? goal with { Range = goal.Range / 2 } : null,    // well inside
-        EnCreatureFarmMission.Interaction => CsQuestGoal.Use(mission.ContinentObjectTarget, mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius),
+        EnCreatureFarmMission.Move => CsQuestGoal.To(mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius) is { } goal
+            ? goal with
+            {
+                Range = goal.Range / 2,
+            }
+            : null, // well inside
+        EnCreatureFarmMission.Interaction => CsQuestGoal.Use(
+            mission.ContinentObjectTarget,
+            mission.ContinentTarget,
+            mission.TargetPosition,
+            mission.TargetRadius
+        ),
         _ => CsQuestGoal.Hunt(null, mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius),
     };
 

@@ -5,8 +5,10 @@ public class CsPlayThemeQuestDaily(EnQuestType enSlot) : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(enSlot);
 
-    protected override CsQuestGoal? Goal => CsDailyQuestManager.Instance.AutoHeroDailyQuest is not { Completed: false, DailyQuestMission: { } mission } ? null
-        : mission.Type == (int)EnDailyQuestType.Monster ? CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius)
+    protected override CsQuestGoal? Goal =>
+        CsDailyQuestManager.Instance.AutoHeroDailyQuest is not { Completed: false, DailyQuestMission: { } mission } ? null
+        : mission.Type == (int)EnDailyQuestType.Monster
+            ? CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius)
         : CsQuestGoal.Use(mission.TargetContinentObject, mission.TargetContinent, mission.TargetPosotion, mission.TargetRadius);
 
     /// <summary>The quest may complete itself on the way when its time runs out.</summary>

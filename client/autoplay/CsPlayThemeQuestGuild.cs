@@ -8,13 +8,26 @@ public class CsPlayThemeQuestGuildMission : CsPlayThemeQuest
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.GuildMission);
 
     protected override CsQuestGoal? Goal => Manager.GuildMissionState == EnGuildMissionState.Competed ? null
-        : Manager.GuildMission is not { } mission ? CsQuestGoal.To(CsGuildManager.GuildMissionQuest?.StartNpc, Manager.MissionCompletedCount)
+        : Manager.GuildMission is not { } mission
+            ? CsQuestGoal.To(CsGuildManager.GuildMissionQuest?.StartNpc, Manager.MissionCompletedCount)
         : (EnMissionType)mission.Type switch
         {
             EnMissionType.FindNpc => CsQuestGoal.To(mission.TargetNpc, mission),
-            EnMissionType.GuildSpirit => CsQuestGoal.Use(mission.ContinentObjectTarget, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
-            EnMissionType.BattleBySummonedMonster when Manager.GuildMissionMonster is { } monster =>
-                new(EnWayPointType.Battle, mission.TargetMonster?.MonsterId ?? -1, monster.ContinentId, monster.Position, mission.TargetRadius, mission.TargetRadius, mission),
+            EnMissionType.GuildSpirit => CsQuestGoal.Use(
+                mission.ContinentObjectTarget,
+                mission.TargetContinent,
+                mission.TargetPosition,
+                mission.TargetRadius
+            ),
+            EnMissionType.BattleBySummonedMonster when Manager.GuildMissionMonster is { } monster => new(
+                EnWayPointType.Battle,
+                mission.TargetMonster?.MonsterId ?? -1,
+                monster.ContinentId,
+                monster.Position,
+                mission.TargetRadius,
+                mission.TargetRadius,
+                mission
+            ),
             _ => CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
         };
 

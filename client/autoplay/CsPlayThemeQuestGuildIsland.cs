@@ -11,13 +11,21 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
     protected CsGuildTerritoryNpc? Islander => ((CsQuestKindGuildIsland)Kind).Islander;
 
     protected override bool IsPlayedHere => CsGuildManager.IsOnIsland;
-    protected override bool IsInOwnTerritory => true;     // the island belongs to the guild alone
-    public override bool IsRequiredLoakAtTarget() => false;     // everything is close together there, so the hero needn't face anything
+    protected override bool IsInOwnTerritory => true; // the island belongs to the guild alone
+    public override bool IsRequiredLoakAtTarget() => false; // everything is close together there, so the hero needn't face anything
 
     protected override CsQuestGoal? Goal => To(Islander, EnWayPointType.Npc);
 
     protected static CsQuestGoal? To(CsGuildTerritoryNpc? npc, EnWayPointType enType, object? step = null) => npc == null ? null
-        : new(enType, npc.NpcId, CsGuildManager.GuildTerritory!.LocationId, npc.Position, npc.InteractionMaxRange, npc.InteractionMaxRange, step);
+        : new(
+            enType,
+            npc.NpcId,
+            CsGuildManager.GuildTerritory!.LocationId,
+            npc.Position,
+            npc.InteractionMaxRange,
+            npc.InteractionMaxRange,
+            step
+        );
 
     protected override void Act(CsQuestGoal goal) => TalkTo(goal.Id);
 
@@ -29,7 +37,10 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
 
     void TalkTo(int nNpcId)
     {
-        if (CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc || !NpcDialog(npc.NpcId, npc.Position, npc.InteractionMaxRange))
+        if (
+            CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc
+            || !NpcDialog(npc.NpcId, npc.Position, npc.InteractionMaxRange)
+        )
             return;
         m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
         Kind.Talk(nNpcId);

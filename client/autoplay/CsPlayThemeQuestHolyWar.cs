@@ -12,7 +12,9 @@ public class CsPlayThemeQuestHolyWar : CsPlayThemeQuest
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.HolyWar);
 
-    protected override CsQuestGoal? Goal => Manager.HolyWarQuestState != EnHolyWarQuestState.Accepted ? CsQuestGoal.To(Manager.HolyWarQuest.QuestNpcInfo, Manager.HolyWarQuestState)
+    protected override CsQuestGoal? Goal =>
+        Manager.HolyWarQuestState != EnHolyWarQuestState.Accepted
+            ? CsQuestGoal.To(Manager.HolyWarQuest.QuestNpcInfo, Manager.HolyWarQuestState)
         : CsQuestGoal.Anywhere(EnWayPointType.Battle, m_csMyHeroInfo!.LocationId, c_flRing) with { Nation = CsQuestGoal.Abroad };
 
     protected override void Hunt(CsQuestGoal hunt)

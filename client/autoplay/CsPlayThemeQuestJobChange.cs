@@ -19,7 +19,14 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
         : CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius);
 
     static CsQuestGoal? OnIsland(CsJobChangeQuest quest) => CsGameData.Instance.GuildTerritory is not { } island ? null
-        : new(EnWayPointType.Battle, -1, island.LocationId, quest.TargetGuildTerritoryPosition, quest.TargetGuildTerritoryRadius, quest.TargetGuildTerritoryRadius);
+        : new(
+            EnWayPointType.Battle,
+            -1,
+            island.LocationId,
+            quest.TargetGuildTerritoryPosition,
+            quest.TargetGuildTerritoryRadius,
+            quest.TargetGuildTerritoryRadius
+        );
 
     protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
 

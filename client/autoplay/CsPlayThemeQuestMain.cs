@@ -15,8 +15,18 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         (EnMainQuestState.None, _) => CsQuestGoal.To(quest.StartNpc, quest),
         (EnMainQuestState.Executed, _) => CsQuestGoal.To(quest.CompletionNpc),
         (EnMainQuestState.Completed, _) => null,
-        (_, EnMainQuestType.Kill or EnMainQuestType.Collect) => CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
-        (_, EnMainQuestType.Interaction) => CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+        (_, EnMainQuestType.Kill or EnMainQuestType.Collect) => CsQuestGoal.Hunt(
+            quest.TargetMonster,
+            quest.TargetContinent,
+            quest.TargetPosition,
+            quest.TargetRadius
+        ),
+        (_, EnMainQuestType.Interaction) => CsQuestGoal.Use(
+            quest.TargetContinentObject,
+            quest.TargetContinent,
+            quest.TargetPosition,
+            quest.TargetRadius
+        ),
         (_, EnMainQuestType.Dungeon) => CsQuestGoal.To(quest.StartNpc),
         (_, EnMainQuestType.Cart) when !m_csPlayer!.IsTransformationStateCart() =>
             new(EnWayPointType.Interaction, 0, Manager.CartContinentId, Manager.CartPosition, c_flCartRange, c_flCartRadius),
@@ -36,7 +46,11 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
 
     protected override void Answer(Node target)
     {
-        if (IsOn(EnMainQuestType.Dungeon) && target.Tag == "Npc" && Ingame.IngameManagement?.GetNpcId(target) == Manager.MainQuest!.StartNpc?.NpcId)
+        if (
+            IsOn(EnMainQuestType.Dungeon)
+            && target.Tag == "Npc"
+            && Ingame.IngameManagement?.GetNpcId(target) == Manager.MainQuest!.StartNpc?.NpcId
+        )
             OfferReturn();
         else
             base.Answer(target);

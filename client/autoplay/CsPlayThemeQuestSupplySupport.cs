@@ -8,6 +8,10 @@ public class CsPlayThemeQuestSupplySupport : CsPlayThemeQuestCart
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.SupplySupport);
     protected override long CartInstanceId => Manager.CartInstanceId;
 
-    protected override CsQuestGoal? Goal => Manager.QuestState == EnSupplySupportState.None ? Manager.IsOffered ? CsQuestGoal.To(CsSupplySupportQuestManager.SupplySupportQuest?.StartNpc) : null
+    protected override CsQuestGoal? Goal =>
+        Manager.QuestState == EnSupplySupportState.None
+            ? Manager.IsOffered
+                ? CsQuestGoal.To(CsSupplySupportQuestManager.SupplySupportQuest?.StartNpc)
+                : null
         : Drive(CsQuestKindSupplySupport.Next, Manager.CartContinentId, Manager.CartPosition);
 }

@@ -9,8 +9,15 @@ public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
     protected override CsAbroadWorkManager Work => Manager;
     protected override bool IsReady => !Manager.Interacted;
 
-    protected override CsQuestGoal? Goal => Manager.TrueHeroQuest is not { } quest || Manager.TrueHeroQuestState == EnTrueHeroQuestState.Completed ? null
+    protected override CsQuestGoal? Goal =>
+        Manager.TrueHeroQuest is not { } quest || Manager.TrueHeroQuestState == EnTrueHeroQuestState.Completed ? null
         : Manager.TrueHeroQuestStep is not { } step ? CsQuestGoal.To(quest.QuestNpc, Manager.TrueHeroQuestState)
         : CsQuestGoal.To(step.TargetContinent, step.TargetObjectPosition, quest.TargetObjectInteractionMaxRange) is { } place
-            ? place with { Type = Manager.Interacted ? EnWayPointType.Move : EnWayPointType.Interaction, Nation = CsQuestGoal.Abroad, Step = step.StepNo } : null;
+            ? place with
+            {
+                Type = Manager.Interacted ? EnWayPointType.Move : EnWayPointType.Interaction,
+                Nation = CsQuestGoal.Abroad,
+                Step = step.StepNo,
+            }
+        : null;
 }

@@ -5,10 +5,23 @@ public class CsPlayThemeQuestWeekly : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest);
 
-    protected override CsQuestGoal? Goal => CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is not { } mission ? null : (EnWeeklyQuestType)mission.Type switch
-    {
-        EnWeeklyQuestType.Move => CsQuestGoal.To(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius) is { } goal ? goal with { Range = goal.Range / 2 } : null,    // well inside
-        EnWeeklyQuestType.Monster => CsQuestGoal.Hunt(mission.TargetMonster, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
-        _ => CsQuestGoal.Use(mission.TargetContinentObject, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
-    };
+    protected override CsQuestGoal? Goal =>
+        CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is not { } mission
+            ? null
+            : (EnWeeklyQuestType)mission.Type switch
+            {
+                EnWeeklyQuestType.Move => CsQuestGoal.To(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius) is { } goal
+                    ? goal with
+                    {
+                        Range = goal.Range / 2,
+                    }
+                    : null, // well inside
+                EnWeeklyQuestType.Monster => CsQuestGoal.Hunt(
+                    mission.TargetMonster,
+                    mission.TargetContinent,
+                    mission.TargetPosition,
+                    mission.TargetRadius
+                ),
+                _ => CsQuestGoal.Use(mission.TargetContinentObject, mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
+            };
 }

@@ -6,7 +6,15 @@ namespace Mrvn;
 /// <param name="Range">The hero can act within this distance; hunts stay within it.</param>
 /// <param name="Radius">Size of the ring.</param>
 /// <param name="Step">Distinguishes steps that involve the same NPC.</param>
-public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int ContinentId, Vector3 Position, float Range, float Radius, object? Step = null)
+public readonly record struct CsQuestGoal(
+    EnWayPointType Type,
+    int Id,
+    int ContinentId,
+    Vector3 Position,
+    float Range,
+    float Radius,
+    object? Step = null
+)
 {
     /// <summary>Any foreign nation; the player chooses which one.</summary>
     public const int Abroad = -1;
@@ -15,7 +23,8 @@ public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int Conti
     public int Nation { get; init; }
 
     /// <summary>Wherever the hero stands; the ring is around it.</summary>
-    public static CsQuestGoal Anywhere(EnWayPointType enType, int nContinentId, float flRadius) => new(enType, -1, nContinentId, default, float.PositiveInfinity, flRadius);
+    public static CsQuestGoal Anywhere(EnWayPointType enType, int nContinentId, float flRadius) =>
+        new(enType, -1, nContinentId, default, float.PositiveInfinity, flRadius);
 
     public bool IsAnywhere => float.IsPositiveInfinity(Range);
 
@@ -25,8 +34,17 @@ public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int Conti
     public static CsQuestGoal? To(CsContinent? continent, Vector3 vtPosition, float flRadius) => continent == null ? null
         : new(EnWayPointType.Move, 0, continent.ContinentId, vtPosition, flRadius, flRadius);
 
-    public static CsQuestGoal? Hunt(CsMonsterInfo? monster, CsContinent? continent, Vector3 vtPosition, float flRadius) => continent == null ? null
-        : new(EnWayPointType.Battle, monster?.MonsterId ?? -1, continent.ContinentId, vtPosition, monster?.QuestAreaRadius ?? flRadius, flRadius);
+    public static CsQuestGoal? Hunt(CsMonsterInfo? monster, CsContinent? continent, Vector3 vtPosition, float flRadius) =>
+        continent == null
+            ? null
+        : new(
+            EnWayPointType.Battle,
+            monster?.MonsterId ?? -1,
+            continent.ContinentId,
+            vtPosition,
+            monster?.QuestAreaRadius ?? flRadius,
+            flRadius
+        );
 
     /// <summary>Uses the object's real position if it is in view, otherwise the one given by the quest.</summary>
     public static CsQuestGoal? Use(CsContinentObject? thing, CsContinent? continent, Vector3 vtPosition, float flRadius)
@@ -34,6 +52,13 @@ public readonly record struct CsQuestGoal(EnWayPointType Type, int Id, int Conti
         if (continent == null || thing == null)
             return null;
         var found = CsIngameData.Instance.IngameManagement?.GetInteractionObject(thing.ObjectId);
-        return new(EnWayPointType.Interaction, thing.ObjectId, continent.ContinentId, found == null ? vtPosition : found.Node.Position, thing.InteractionMaxRange, flRadius);
+        return new(
+            EnWayPointType.Interaction,
+            thing.ObjectId,
+            continent.ContinentId,
+            found == null ? vtPosition : found.Node.Position,
+            thing.InteractionMaxRange,
+            flRadius
+        );
     }
 }

@@ -43,7 +43,8 @@ public static class AssetCryptoConfig
     static readonly uint[] s_aunLaneOffset = [0, 0x35, 0x6B, 0xC9];
 
     // Bundles are also opened on other threads of the client.
-    static State Here => App.Origin?.Own<State>() ?? throw new InvalidOperationException("bundles can only be opened on behalf of a client");
+    static State Here =>
+        App.Origin?.Own<State>() ?? throw new InvalidOperationException("bundles can only be opened on behalf of a client");
 
     public static AssetCryptoSettings Settings
     {
@@ -65,7 +66,10 @@ public static class AssetCryptoConfig
     /// <summary>Without a key, protected bundles can't be opened or written.</summary>
     public static bool HasKey => Settings.BaseSeedFragments is { Length: 4 } && !string.IsNullOrEmpty(Seed);
 
-    public static uint[] GetDerivedKey() => Here.Derived ??= HasKey ? Derive(Seed, Settings.BaseSeedFragments) : throw new InvalidOperationException("the seed or the key words for protected bundles are missing");
+    public static uint[] GetDerivedKey() =>
+        Here.Derived ??= HasKey
+            ? Derive(Seed, Settings.BaseSeedFragments)
+            : throw new InvalidOperationException("the seed or the key words for protected bundles are missing");
 
     static uint[] Derive(string strSeed, uint[] aunFragments)
     {
@@ -74,6 +78,11 @@ public static class AssetCryptoConfig
             for (var k = 0; k < 4; k++)
                 lanes[k] = AssetCryptoTransform.Mix(lanes[k] ^ (b + s_aunLaneOffset[k]));
         var x = lanes[0] ^ lanes[1] ^ lanes[2] ^ lanes[3];
-        return [.. Enumerable.Range(0, 4).Select(j => AssetCryptoTransform.Mix(AssetCryptoTransform.Mix(x ^ (uint)j * c_unStep) ^ aunFragments[j]))];
+        return
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(j => AssetCryptoTransform.Mix(AssetCryptoTransform.Mix(x ^ (uint)j * c_unStep) ^ aunFragments[j])),
+        ];
     }
 }

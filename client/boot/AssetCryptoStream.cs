@@ -30,7 +30,7 @@ public sealed class AssetCryptoStream : Stream
 
     public override bool CanRead => !_disposed;
     public override bool CanSeek => !_disposed;
-    public override bool CanWrite => false;     // packed bundles are read-only
+    public override bool CanWrite => false; // packed bundles are read-only
 
     public override long Length
     {
@@ -108,7 +108,7 @@ public sealed class AssetCryptoStream : Stream
         return _position = lTarget >= 0 ? lTarget : throw new IOException("Seek 到负位置");
     }
 
-    public override void Flush() { }     // nothing is ever written
+    public override void Flush() { } // nothing is ever written
     public override void SetLength(long value) => throw new NotSupportedException("加密资源流只读");
     public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException("加密资源流只读");
 

@@ -17,7 +17,8 @@ public static class AssetCryptoTransform
     const int OffsetVersion = 16, OffsetPayloadLength = 20, OffsetSalt = 24, OffsetChecksum = 28, OffsetKeyTag = 32;
     const uint c_unMix1 = 0x7FEB352D, c_unMix2 = 0x846CA68B, c_unTagMask = 0xB5297A4D, c_unTagPattern = 0x4D56;
 
-    static ReadOnlySpan<byte> ContainerMagic => [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, (byte)'M', (byte)'R', (byte)'V', (byte)'N', (byte)'C', (byte)'1', 0, 1];
+    static ReadOnlySpan<byte> ContainerMagic =>
+        [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, (byte)'M', (byte)'R', (byte)'V', (byte)'N', (byte)'C', (byte)'1', 0, 1];
 
     public static bool ValidateHeader(byte[]? data, int nOffset, int nCount, bool requireExactLength = true) =>
         data != null && nCount >= HeaderSize &&
@@ -29,7 +30,8 @@ public static class AssetCryptoTransform
     public static int GetPayloadLength(byte[] data, int nOffset) => ReadInt(data, nOffset + OffsetPayloadLength);
     public static uint GetSalt(byte[] data, int nOffset) => (uint)ReadInt(data, nOffset + OffsetSalt);
     public static int ReadInt(byte[] data, int nOffset) => BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(nOffset));
-    public static void WriteInt(byte[] data, int nOffset, int nValue) => BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(nOffset), nValue);
+    public static void WriteInt(byte[] data, int nOffset, int nValue) =>
+        BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(nOffset), nValue);
 
     public static bool TryDecrypt(byte[]? container, [NotNullWhen(true)] out byte[]? plain, out string strError)
     {
@@ -69,7 +71,8 @@ public static class AssetCryptoTransform
             bytes[i] ^= KeyByte(key, unSalt, lPosition + i);
     }
 
-    public static byte DecryptByte(byte cipher, uint unSalt, long lPosition) => (byte)(cipher ^ KeyByte(AssetCryptoConfig.GetDerivedKey(), unSalt, lPosition));
+    public static byte DecryptByte(byte cipher, uint unSalt, long lPosition) =>
+        (byte)(cipher ^ KeyByte(AssetCryptoConfig.GetDerivedKey(), unSalt, lPosition));
 
     public static byte KeyByte(uint[] key, uint unSalt, long lPosition)
     {

@@ -27,7 +27,13 @@ public static class ClientFolder
     {
         try
         {
-            foreach (var strFile in Directory.GetFiles(strFrom, "*.jsonl", withAccount ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly))
+            foreach (
+                var strFile in Directory.GetFiles(
+                    strFrom,
+                    "*.jsonl",
+                    withAccount ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly
+                )
+            )
             {
                 var strCopy = Path.Combine(strTo, Path.GetRelativePath(strFrom, strFile));
                 Directory.CreateDirectory(Path.GetDirectoryName(strCopy)!);

@@ -8,7 +8,7 @@ public static class CoreLog
 #if DEBUG
     public static bool IsDevelopmentBuild => true;     // with more logging and checks
 #else
-    public static bool IsDevelopmentBuild => false;     // the build for players
+    public static bool IsDevelopmentBuild => false; // the build for players
 #endif
 
     public static void D(string strTag, string strMessage) => D(strTag, () => strMessage);

@@ -56,7 +56,11 @@ public static partial class CsBoot
 
     /// <summary>The base address of the package's files. It takes precedence over the service settings and "PkgConfig".</summary>
     public static string? RemoteUrl { get => Here.RemoteUrl; set => Here.RemoteUrl = value; }
-    public static int BundleLoadingMaxConcurrency { get => Here.BundleLoadingMaxConcurrency; set => Here.BundleLoadingMaxConcurrency = value; }
+    public static int BundleLoadingMaxConcurrency
+    {
+        get => Here.BundleLoadingMaxConcurrency;
+        set => Here.BundleLoadingMaxConcurrency = value;
+    }
 
     /// <summary>The folder of the bundles that come with the program.</summary>
     public static string PackedFolder { get => Here.PackedFolder; set => Here.PackedFolder = value; }

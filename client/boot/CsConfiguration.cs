@@ -22,7 +22,11 @@ public partial class CsConfiguration
 
     [As(null)]
     readonly Vector3[] m_avtMoveDirection =
-        [.. Enumerable.Range(0, c_nMoveDirectionCount).Select(i => Vector3.Normalize(new(MathF.Cos(i * c_flDirectionAngle), 0, MathF.Sin(i * c_flDirectionAngle))))];
+        [
+            .. Enumerable
+                .Range(0, c_nMoveDirectionCount)
+                .Select(i => Vector3.Normalize(new(MathF.Cos(i * c_flDirectionAngle), 0, MathF.Sin(i * c_flDirectionAngle)))),
+        ];
     [As("Dic")] Dictionary<string, string> m_dic = [];
     readonly string m_strClientTextSavePath = Path.Combine(Device.DataFolder, "ClientTexts.json");
     readonly string m_strGameMetaDataSavePath = Path.Combine(Device.DataFolder, "GameData.json");
@@ -70,7 +74,7 @@ public partial class CsConfiguration
     public string? ServerTrouble { get; set; }
 
     public EnConnectMode ConnectMode => EnConnectMode.WITH_SDK;
-    public bool EnableMockPurchase => false;     // purchases always go through the store
+    public bool EnableMockPurchase => false; // purchases always go through the store
 
     /// <summary>The server environment's folder among the asset bundles.</summary>
     public string AssetBundleVersion => m_enServerType switch
@@ -85,7 +89,8 @@ public partial class CsConfiguration
     /// The text for a key in the current language, or the client's own text if the publisher has none. A key without any text is returned
     /// as it is.
     /// </summary>
-    public string GetString(string? strKey) => string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
+    public string GetString(string? strKey) =>
+        string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
 
     /// <summary>One of the player's options. The first call stores its default.</summary>
     public int GetSettingKey(EnPlayerPrefsKey enKey)
@@ -99,7 +104,10 @@ public partial class CsConfiguration
     static int DefaultOf(EnPlayerPrefsKey enKey) => enKey switch
     {
         EnPlayerPrefsKey.CombatRange or EnPlayerPrefsKey.UserViewLimit or EnPlayerPrefsKey.UserViewFilter or EnPlayerPrefsKey.Effect => 2,
-        EnPlayerPrefsKey.AutoSkill5 or EnPlayerPrefsKey.BlockFriendInvitations or EnPlayerPrefsKey.BlockPartyInvitations or EnPlayerPrefsKey.PushMessage => 0,
+        EnPlayerPrefsKey.AutoSkill5
+        or EnPlayerPrefsKey.BlockFriendInvitations
+        or EnPlayerPrefsKey.BlockPartyInvitations
+        or EnPlayerPrefsKey.PushMessage => 0,
         _ => 1,
     };
 
@@ -139,5 +147,6 @@ public partial class CsConfiguration
 
     public string GetCharacterName(int nCharacter) => ((EnCharacter)nCharacter).ToString();
 
-    public void SendFirebaseLogEvent(string strEvent, string strParameter = "") => CsCommandEventManager.Instance.SendLogEvent(strEvent, strParameter);
+    public void SendFirebaseLogEvent(string strEvent, string strParameter = "") =>
+        CsCommandEventManager.Instance.SendLogEvent(strEvent, strParameter);
 }

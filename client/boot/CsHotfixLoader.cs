@@ -41,7 +41,8 @@ public static class CsHotfixLoader
 
     public static string Describe() =>
         !Loaded ? "Hotfix=PENDING"
-        : string.IsNullOrEmpty(LastError) ? $"Hotfix=OK(aot={LoadedAotMetadataCount}/{AvailableAotCount}, asm={LoadedAssemblyCount}/{AvailableDllCount})"
+        : string.IsNullOrEmpty(LastError)
+            ? $"Hotfix=OK(aot={LoadedAotMetadataCount}/{AvailableAotCount}, asm={LoadedAssemblyCount}/{AvailableDllCount})"
         : $"Hotfix=ERR({LastError})";
 
     /// <summary>The tags of a content file, the same for packages and loose content.</summary>
@@ -82,7 +83,9 @@ public static class CsHotfixLoader
     static string NameOf(string? strAddress) => Path.GetFileNameWithoutExtension(strAddress ?? "");
 
     public static int CompareAssetInfo(PackageAsset a, PackageAsset b) =>
-        GetLoadRank(a.Location).CompareTo(GetLoadRank(b.Location)) is not 0 and var nOrder ? nOrder : string.CompareOrdinal(a.Location, b.Location);
+        GetLoadRank(a.Location).CompareTo(GetLoadRank(b.Location)) is not 0 and var nOrder
+            ? nOrder
+            : string.CompareOrdinal(a.Location, b.Location);
 
     public static PackageAsset[] GetSortedAssetInfos(Package package, string strTag) =>
         [.. package.WithTag(strTag).Order(Comparer<PackageAsset>.Create(CompareAssetInfo))];
@@ -108,13 +111,19 @@ public static class CsHotfixLoader
 
     static async Task LoadHotUpdateAssembliesAsync(PackageAsset[] infos)
     {
-        var names = AppDomain.CurrentDomain.GetAssemblies().Select(assembly => assembly.GetName().Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var names = AppDomain
+            .CurrentDomain.GetAssemblies()
+            .Select(assembly => assembly.GetName().Name)
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var info in infos)
         {
             var strName = NameOf(info.Location);
             if (names.Contains(strName))
                 s_Log.D("热更程序集已在域内，跳过：" + strName);
-            else if (await LoadBytesAsync(info.Location) is { } bytes && await LoadAssemblyAsync(info.Location, strName, bytes) is { } strLoaded)
+            else if (
+                await LoadBytesAsync(info.Location) is { } bytes
+                && await LoadAssemblyAsync(info.Location, strName, bytes) is { } strLoaded
+            )
                 names.Add(strLoaded);
         }
     }
@@ -123,7 +132,11 @@ public static class CsHotfixLoader
     {
         try
         {
-            Verify(strName, bytes, CsRes.Package!.Has(strAddress + SignatureExtension) ? await LoadBytesAsync(strAddress + SignatureExtension) : null);
+            Verify(
+                strName,
+                bytes,
+                CsRes.Package!.Has(strAddress + SignatureExtension) ? await LoadBytesAsync(strAddress + SignatureExtension) : null
+            );
             var strLoaded = Assembly.Load(bytes).GetName().Name;
             Here.LoadedAssemblyCount++;
             s_Log.I("加载热更程序集：" + strLoaded);

@@ -130,7 +130,8 @@ public static partial class CsLog
         finally { here.Notifying = false; }
     }
 
-    internal static char LevelCode(CsLogLevel enLevel) => enLevel is >= CsLogLevel.Trace and <= CsLogLevel.Fatal ? "TDIWEF"[(int)enLevel] : '-';
+    internal static char LevelCode(CsLogLevel enLevel) =>
+        enLevel is >= CsLogLevel.Trace and <= CsLogLevel.Fatal ? "TDIWEF"[(int)enLevel] : '-';
 
     public static bool IsEnabled(CsLogLevel enLevel) => IsEnabled(enLevel, null);
 
@@ -139,7 +140,8 @@ public static partial class CsLog
         if (enLevel > CsLogLevel.Fatal)
             return false;
         var here = Here;
-        return enLevel >= (!string.IsNullOrEmpty(strTag) && here.TagLevels.TryGetValue(strTag, out var enTagLevel) ? enTagLevel : here.MinLevel);
+        return enLevel
+            >= (!string.IsNullOrEmpty(strTag) && here.TagLevels.TryGetValue(strTag, out var enTagLevel) ? enTagLevel : here.MinLevel);
     }
 
     public static bool IsTraceEnabled => IsEnabled(CsLogLevel.Trace);

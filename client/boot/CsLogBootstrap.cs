@@ -69,7 +69,9 @@ public static partial class CsLog
             _ => CsLogLevel.Info,
         };
         if (enLevel >= CsLogLevel.Error || CsLogFileSink.IsCsLogLine(strCondition) || IsEnabled(enLevel))
-            Sink.Enqueue(CsLogFileSink.FormatCapturedLine(enLevel, enKind, strCondition, enKind == EnConsoleKind.Exception ? strStackTrace : null));
+            Sink.Enqueue(
+                CsLogFileSink.FormatCapturedLine(enLevel, enKind, strCondition, enKind == EnConsoleKind.Exception ? strStackTrace : null)
+            );
     }
 
     /// <summary>Records the error that is about to end the client.</summary>
@@ -127,7 +129,8 @@ public static class CsLogBootstrap
         return (sender, args) => ExecutionContext.Run(context, _ => handler(sender, args), null);
     }
 
-    static void OnUnhandledException(object sender, UnhandledExceptionEventArgs? args) => CsLog.CaptureUnhandledException(args?.ExceptionObject);
+    static void OnUnhandledException(object sender, UnhandledExceptionEventArgs? args) =>
+        CsLog.CaptureUnhandledException(args?.ExceptionObject);
 
     public static void Uninstall()
     {
@@ -184,7 +187,8 @@ public sealed class CsLogConfig
                 CsLog.SetTagLevel(tagLevel!.tag, enTagLevel);
     }
 
-    static bool IsLevel(string? strName, out CsLogLevel enLevel) => Enum.TryParse(strName, ignoreCase: true, out enLevel) && Enum.IsDefined(enLevel);
+    static bool IsLevel(string? strName, out CsLogLevel enLevel) =>
+        Enum.TryParse(strName, ignoreCase: true, out enLevel) && Enum.IsDefined(enLevel);
 }
 
 public sealed class CsLogTagLevel

@@ -213,7 +213,8 @@ public sealed class CsLogFileSink
 
     static string TimePrefix() => $"{DateTime.Now:HH:mm:ss.fff} [{Environment.CurrentManagedThreadId}] ";
 
-    public static string FormatRawLine(CsLogLevel enLevel, string strTag, string? strText) => $"{TimePrefix()}[{CsLog.LevelCode(enLevel)}][{strTag}] {strText}";
+    public static string FormatRawLine(CsLogLevel enLevel, string strTag, string? strText) =>
+        $"{TimePrefix()}[{CsLog.LevelCode(enLevel)}][{strTag}] {strText}";
 
     /// <summary>A line of the engine's console. Lines written by this log already have their level and tag.</summary>
     public static string FormatCapturedLine(CsLogLevel enLevel, EnConsoleKind enKind, string? strCondition, string? strStackTrace) =>

@@ -30,7 +30,9 @@ public sealed class CsMemDiag : Component
             return;
         Here.Instance = Node.Lasting("[CsMemDiag]").Add<CsMemDiag>();
         CsLog.FlushIntervalSeconds = .2f;
-        s_Log.I($"采样器 v2 就绪 textureLimit={TextureLimit} deviceMemory={Megabytes(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)} graphics={c_strUnknown}");
+        s_Log.I(
+            $"采样器 v2 就绪 textureLimit={TextureLimit} deviceMemory={Megabytes(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)} graphics={c_strUnknown}"
+        );
     }
 
     /// <summary>From here until <see cref="End"/>, memory use is logged four times a second, but at most 80 times.</summary>
@@ -59,11 +61,13 @@ public sealed class CsMemDiag : Component
             return;
         using var process = Process.GetCurrentProcess();
         var heap = GC.GetGCMemoryInfo();
-        s_Log.I($"{strTag} step={Here.Instance.m_strStep} prog={Progress()}" +
-            $" used={Megabytes(process.WorkingSet64)} reserved={Megabytes(process.PrivateMemorySize64)} sys={Megabytes(process.WorkingSet64)}" +
-            $" temp={c_strUnknown} ab={CsRes.CountLoadedBundles()} gcres={Megabytes(heap.TotalCommittedBytes)}" +
-            $" tex={c_strUnknown} mesh={c_strUnknown} gfx={c_strUnknown} gc={Megabytes(GC.GetTotalMemory(false))}" +
-            $" obj={Scenes.FindAll<Component>(hidden: true).Count} mat={c_strUnknown} audio={c_strUnknown}");
+        s_Log.I(
+            $"{strTag} step={Here.Instance.m_strStep} prog={Progress()}"
+                + $" used={Megabytes(process.WorkingSet64)} reserved={Megabytes(process.PrivateMemorySize64)} sys={Megabytes(process.WorkingSet64)}"
+                + $" temp={c_strUnknown} ab={CsRes.CountLoadedBundles()} gcres={Megabytes(heap.TotalCommittedBytes)}"
+                + $" tex={c_strUnknown} mesh={c_strUnknown} gfx={c_strUnknown} gc={Megabytes(GC.GetTotalMemory(false))}"
+                + $" obj={Scenes.FindAll<Component>(hidden: true).Count} mat={c_strUnknown} audio={c_strUnknown}"
+        );
     }
 
     static string Megabytes(long lBytes) => lBytes / 1048576 + "MB";

@@ -37,7 +37,8 @@ public static partial class CsRes
     public static int AtlasHits { get => Here.AtlasHits; set => Here.AtlasHits = value; }
     public static int AtlasRoutingMisses { get => Here.AtlasRoutingMisses; set => Here.AtlasRoutingMisses = value; }
 
-    public static string AtlasLocation(string? strAtlas) => NormalizeAtlasKey(strAtlas) is { } strKey ? $"{AtlasLocationRoot}/{strKey}" : "";
+    public static string AtlasLocation(string? strAtlas) =>
+        NormalizeAtlasKey(strAtlas) is { } strKey ? $"{AtlasLocationRoot}/{strKey}" : "";
 
     /// <summary>UISpriteAtlas/Common.spriteatlasv2, uispriteatlas/common and Common all mean the atlas common.</summary>
     public static string? NormalizeAtlasKey(string? strAtlas)
@@ -57,12 +58,20 @@ public static partial class CsRes
 
     /// <summary>The atlas of a location such as GUI/Common/btn_ok.png.</summary>
     static string? AtlasOf(string strLocation) =>
-        strLocation.Replace('\\', '/').Split('/') is [var strRoot, { Length: > 0 } strAtlas, _, ..] && strRoot.Equals("GUI", StringComparison.OrdinalIgnoreCase) ? strAtlas : null;
+        strLocation.Replace('\\', '/').Split('/') is [var strRoot, { Length: > 0 } strAtlas, _, ..]
+        && strRoot.Equals("GUI", StringComparison.OrdinalIgnoreCase)
+            ? strAtlas
+            : null;
 
     static bool TryAtlasSprite<T>(string? strLocation, [NotNullWhen(true)] out T? asset) where T : class
     {
         asset = null;
-        if (!AtlasSpriteFirst || typeof(T) != typeof(Sprite) || string.IsNullOrEmpty(strLocation) || TryLoadSpriteByLocation(strLocation) is not { } sprite)
+        if (
+            !AtlasSpriteFirst
+            || typeof(T) != typeof(Sprite)
+            || string.IsNullOrEmpty(strLocation)
+            || TryLoadSpriteByLocation(strLocation) is not { } sprite
+        )
             return false;
         RecordAtlasLease(strLocation);
         Here.AtlasHits++;
@@ -120,14 +129,19 @@ public static partial class CsRes
     public static bool HasAtlas(string? strAtlas) => Has(AtlasLocation(strAtlas));
     public static string[] GetAtlasNames() => [.. EnsureAtlasNames()];
 
-    static List<string> EnsureAtlasNames() => Here.AtlasNames ??=
-        [.. (Package?.Assets ?? []).Where(asset => asset.Location.StartsWith(c_strAtlasFolder, StringComparison.OrdinalIgnoreCase)).Select(asset => asset.Location[c_strAtlasFolder.Length..])];
+    static List<string> EnsureAtlasNames() =>
+        Here.AtlasNames ??= [
+            .. (Package?.Assets ?? [])
+                .Where(asset => asset.Location.StartsWith(c_strAtlasFolder, StringComparison.OrdinalIgnoreCase))
+                .Select(asset => asset.Location[c_strAtlasFolder.Length..]),
+        ];
 
     public static SpriteAtlas? LoadAtlas(string? strAtlas) =>
         KnownAtlas(strAtlas, out var strKey) ?? (strKey == null ? null : KeepAtlas(strKey, Load<SpriteAtlas>(AtlasLocation(strKey))));
 
     public static async Task<SpriteAtlas?> LoadAtlasAsync(string? strAtlas) =>
-        KnownAtlas(strAtlas, out var strKey) ?? (strKey == null ? null : KeepAtlas(strKey, await LoadAsync<SpriteAtlas>(AtlasLocation(strKey))));
+        KnownAtlas(strAtlas, out var strKey)
+        ?? (strKey == null ? null : KeepAtlas(strKey, await LoadAsync<SpriteAtlas>(AtlasLocation(strKey))));
 
     public static async void LoadAtlasAsync(string? strAtlas, Action<SpriteAtlas?>? onCompleted)
     {
@@ -310,9 +324,15 @@ public static partial class CsRes
     {
         var here = Here;
         var nHandles = here.Handles.Keys.Count(strKey => strKey.StartsWith(c_strAtlasFolder, StringComparison.Ordinal));
-        return string.Concat(here.Atlases.Select(atlas => $"  atlas={atlas.Key} sprites={atlas.Value.Count} leases={here.AtlasLeases.GetValueOrDefault(atlas.Key)}\n").Prepend(
-            $"[CsRes Atlas] AtlasSpriteFirst={AtlasSpriteFirst} AtlasAutoRelease={AtlasAutoRelease} AtlasHits={AtlasHits} AtlasRoutingMisses={AtlasRoutingMisses}\n" +
-            $"[CsRes Atlas] loadedAtlases={here.Atlases.Count} indexedAtlases={here.AtlasIndexes.Count} atlasHandles={nHandles} leasedAtlasKeys={here.AtlasLeases.Count} " +
-            $"spriteLeases={here.SpriteLeases.Count} globalSprites={here.AtlasSprites.Count}\n"));
+        return string.Concat(
+            here.Atlases.Select(atlas =>
+                    $"  atlas={atlas.Key} sprites={atlas.Value.Count} leases={here.AtlasLeases.GetValueOrDefault(atlas.Key)}\n"
+                )
+                .Prepend(
+            $"[CsRes Atlas] AtlasSpriteFirst={AtlasSpriteFirst} AtlasAutoRelease={AtlasAutoRelease} AtlasHits={AtlasHits} AtlasRoutingMisses={AtlasRoutingMisses}\n"
+                + $"[CsRes Atlas] loadedAtlases={here.Atlases.Count} indexedAtlases={here.AtlasIndexes.Count} atlasHandles={nHandles} leasedAtlasKeys={here.AtlasLeases.Count} "
+                + $"spriteLeases={here.SpriteLeases.Count} globalSprites={here.AtlasSprites.Count}\n"
+        )
+);
     }
 }

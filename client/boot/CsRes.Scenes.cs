@@ -3,18 +3,26 @@ namespace Mrvn.Boot;
 // Scenes come from the package, or otherwise from those built into the program.
 public static partial class CsRes
 {
-    public static CsSceneLoadOperation LoadSceneAsync(string? strSceneName, EnLoadSceneMode enMode = EnLoadSceneMode.Single, bool suspendLoad = false)
+    public static CsSceneLoadOperation LoadSceneAsync(
+        string? strSceneName,
+        EnLoadSceneMode enMode = EnLoadSceneMode.Single,
+        bool suspendLoad = false
+    )
     {
         if (string.IsNullOrEmpty(strSceneName))
         {
             s_Log.E("LoadSceneAsync 场景名为空");
             return new(strSceneName ?? "", enMode);
         }
-        return PassesEmptyScene(strSceneName, enMode) ? CsEmptySceneFlush.Begin(strSceneName, suspendLoad) : LoadSceneAsyncCore(strSceneName, enMode, suspendLoad);
+        return PassesEmptyScene(strSceneName, enMode)
+            ? CsEmptySceneFlush.Begin(strSceneName, suspendLoad)
+            : LoadSceneAsyncCore(strSceneName, enMode, suspendLoad);
     }
 
     static bool PassesEmptyScene(string strSceneName, EnLoadSceneMode enMode) =>
-        enMode == EnLoadSceneMode.Single && EmptySceneFlushEnabled && !strSceneName.Equals(EmptyFlushSceneName, StringComparison.OrdinalIgnoreCase);
+        enMode == EnLoadSceneMode.Single
+        && EmptySceneFlushEnabled
+        && !strSceneName.Equals(EmptyFlushSceneName, StringComparison.OrdinalIgnoreCase);
 
     internal static CsSceneLoadOperation LoadSceneAsyncCore(string strSceneName, EnLoadSceneMode enMode, bool suspendLoad) =>
         LoadFromPackage(strSceneName, enMode, suspendLoad) ?? LoadBuiltIn(strSceneName, enMode, suspendLoad);
@@ -47,7 +55,8 @@ public static partial class CsRes
         if (enMode == EnLoadSceneMode.Single)
             ReleaseRuntimeScenes();
         SceneLoading? loading = null;
-        if (IsBuiltIn(strSceneName)) loading = enMode == EnLoadSceneMode.Single ? Scenes.Load(strSceneName, suspendLoad) : Scenes.Add(strSceneName, suspendLoad);
+        if (IsBuiltIn(strSceneName))
+            loading = enMode == EnLoadSceneMode.Single ? Scenes.Load(strSceneName, suspendLoad) : Scenes.Add(strSceneName, suspendLoad);
         else s_Log.E("场景加载失败（不在 Build Settings 里？）：" + strSceneName);
         SceneFallbacks++;
         LastSource = CsResSource.SceneManager;

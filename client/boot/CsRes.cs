@@ -70,11 +70,14 @@ public static partial class CsRes
         here.Package = null;
     }
 
-    public static string Normalize(string strLocation) => string.IsNullOrEmpty(strLocation) ? strLocation : strLocation.Replace('\\', '/').ToLowerInvariant();
+    public static string Normalize(string strLocation) =>
+        string.IsNullOrEmpty(strLocation) ? strLocation : strLocation.Replace('\\', '/').ToLowerInvariant();
 
     /// <summary>The normalised location, or null if the package has nothing there.</summary>
     public static string? ResolveLocation(string strLocation) =>
-        Package is { } package && !string.IsNullOrEmpty(strLocation) && Normalize(strLocation) is var strNormal && package.Has(strNormal) ? strNormal : null;
+        Package is { } package && !string.IsNullOrEmpty(strLocation) && Normalize(strLocation) is var strNormal && package.Has(strNormal)
+            ? strNormal
+            : null;
 
     public static bool Has(string strLocation) => ResolveLocation(strLocation) != null;
 
@@ -160,7 +163,8 @@ public static partial class CsRes
 
     static string MakeKey<T>(string strLocation) => $"{strLocation}|{typeof(T).Name}";
 
-    static AssetHandle? Cached(string strKey) => Here.Handles.GetValueOrDefault(strKey) is { } handle && EngineObject.Exists(handle.Asset) ? handle : null;
+    static AssetHandle? Cached(string strKey) =>
+        Here.Handles.GetValueOrDefault(strKey) is { } handle && EngineObject.Exists(handle.Asset) ? handle : null;
 
     static LoadResult GetOrLoadSync<T>(string strLocation) where T : class
     {
@@ -237,7 +241,9 @@ public static partial class CsRes
         if (string.IsNullOrEmpty(strLocationPrefix))
             return 0;
         strLocationPrefix = Normalize(strLocationPrefix);
-        var nReleased = ReleaseWhere(strKey => strKey[..strKey.LastIndexOf('|')].StartsWith(strLocationPrefix, StringComparison.OrdinalIgnoreCase));
+        var nReleased = ReleaseWhere(strKey =>
+            strKey[..strKey.LastIndexOf('|')].StartsWith(strLocationPrefix, StringComparison.OrdinalIgnoreCase)
+        );
         if (nReleased > 0)
             s_ResLog.D(() => $"[CsRes] UnloadByPrefix({strLocationPrefix}) 释放 {nReleased} 个句柄");
         return nReleased;

@@ -13,11 +13,17 @@ public sealed class CsSceneLoadOperation : IEnding
     bool _settled, _succeeded, _deferred, _pendingUnSuspend;
     CsSceneLoadOperation? _inner;
 
-    internal CsSceneLoadOperation(string strSceneName, EnLoadSceneMode enMode, SceneHandle? handle = null, SceneLoading? asyncOp = null, CsResSource enSource = CsResSource.None) =>
-        (_sceneName, _mode, _handle, _asyncOp, Source) = (strSceneName, enMode, handle, asyncOp, enSource);
+    internal CsSceneLoadOperation(
+        string strSceneName,
+        EnLoadSceneMode enMode,
+        SceneHandle? handle = null,
+        SceneLoading? asyncOp = null,
+        CsResSource enSource = CsResSource.None
+    ) => (_sceneName, _mode, _handle, _asyncOp, Source) = (strSceneName, enMode, handle, asyncOp, enSource);
 
     /// <summary>A placeholder for a load that starts later.</summary>
-    public static CsSceneLoadOperation CreateDeferred(string strSceneName) => new(strSceneName, EnLoadSceneMode.Single) { _deferred = true };
+    public static CsSceneLoadOperation CreateDeferred(string strSceneName) =>
+        new(strSceneName, EnLoadSceneMode.Single) { _deferred = true };
 
     /// <summary>The real load has started.</summary>
     public void Attach(CsSceneLoadOperation? inner)
@@ -61,7 +67,10 @@ public sealed class CsSceneLoadOperation : IEnding
     public float Progress => Innermost is var op && op._deferred ? 0
         : op._handle is { IsValid: true } handle ? handle.Progress : op._asyncOp?.Progress ?? (op.IsSuccess ? 1 : 0);
 
-    public Scene? SceneObject => Innermost is var op && op._deferred ? null : op._handle is { IsValid: true, Scene: { } scene } ? scene : Scenes.Find(op._sceneName);
+    public Scene? SceneObject =>
+        Innermost is var op && op._deferred ? null
+        : op._handle is { IsValid: true, Scene: { } scene } ? scene
+        : Scenes.Find(op._sceneName);
 
     public bool ActivateScene()
     {

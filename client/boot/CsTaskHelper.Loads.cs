@@ -16,7 +16,9 @@ public static partial class CsTaskHelper
     }
 
     /// <summary>Reports the progress, 0 to 1, once a frame until the scene is loaded.</summary>
-    public static Task Await(CsSceneLoadOperation operation, Action<float>? onProgress = null, CancellationToken token = default) => PollUntilDone(() =>
+    public static Task Await(CsSceneLoadOperation operation, Action<float>? onProgress = null, CancellationToken token = default) =>
+        PollUntilDone(
+            () =>
     {
         if (operation.IsDone)
             return true;
@@ -24,5 +26,6 @@ public static partial class CsTaskHelper
         return false;
     }, token);
 
-    public static Task Await(CsSceneUnloadOperation operation, CancellationToken token = default) => PollUntilDone(() => operation.IsDone, token);
+    public static Task Await(CsSceneUnloadOperation operation, CancellationToken token = default) =>
+        PollUntilDone(() => operation.IsDone, token);
 }

@@ -41,5 +41,6 @@ public class CsTaskSource<T>
     /// <summary>
     /// Cancels the task after this time unless it has ended by then. The ID can be passed to <see cref="CsTimer.Cancel(long)"/>.
     /// </summary>
-    public long TimeoutAfter(float flSeconds, CsTimerClock enClock = CsTimerClock.Realtime) => CsTimer.Once(flSeconds, () => TrySetCanceled(), enClock);
+    public long TimeoutAfter(float flSeconds, CsTimerClock enClock = CsTimerClock.Realtime) =>
+        CsTimer.Once(flSeconds, () => TrySetCanceled(), enClock);
 }

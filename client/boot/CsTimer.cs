@@ -42,7 +42,16 @@ public static partial class CsTimer
     public static long Repeat(float flIntervalSeconds, Action callback, CsTimerClock enClock = CsTimerClock.Scaled, object? owner = null)
     {
         ArgumentNullException.ThrowIfNull(callback);
-        return AddEntry(CsTimerClass.Repeated, NextTickDelay(flIntervalSeconds), Math.Max(0, flIntervalSeconds), enClock, callback, null, owner, default);
+        return AddEntry(
+            CsTimerClass.Repeated,
+            NextTickDelay(flIntervalSeconds),
+            Math.Max(0, flIntervalSeconds),
+            enClock,
+            callback,
+            null,
+            owner,
+            default
+        );
     }
 
     public static long NextFrame(Action callback, object? owner = null)

@@ -32,7 +32,9 @@ sealed class OwnTexts
     static IEnumerable<WPDClientText> Texts(string strFolder) =>
         from source in App.Current.Options.Sources
         from strFile in source.Files
-        where strFile.StartsWith(strFolder, StringComparison.OrdinalIgnoreCase) && !strFile.StartsWith(strFolder + c_strOfWorld, StringComparison.OrdinalIgnoreCase)
+        where
+            strFile.StartsWith(strFolder, StringComparison.OrdinalIgnoreCase)
+            && !strFile.StartsWith(strFolder + c_strOfWorld, StringComparison.OrdinalIgnoreCase)
         from strLine in source.Find(strFile)!.ReadText().ReplaceLineEndings("\n").Split('\n')
         let text = WPDClientText.Read(strLine)
         where text != null

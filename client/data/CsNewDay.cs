@@ -26,7 +26,7 @@ public static class CsNewDay
 
     public static void Begin(DateTime dtDate)
     {
-        Renew(CsGameData.Instance, dtDate);         // includes the dungeons and the hero
+        Renew(CsGameData.Instance, dtDate); // includes the dungeons and the hero
         CsGameData.Instance.MyHeroInfo?.NewDay(dtDate);
         foreach (var manager in App.Singles.OfType<CsManager>().ToArray())
         {
@@ -56,12 +56,14 @@ public static class CsNewDay
         if (field.GetValue(thing) is IList list)
             list.Clear();
         else
-            field.SetValue(thing, field.FieldType == typeof(DateTime) ? dtDate : null);     // null sets a number to 0
+            field.SetValue(thing, field.FieldType == typeof(DateTime) ? dtDate : null); // null sets a number to 0
     }
 
-    static FieldInfo[] FieldsOf(Type type) => [.. AllFields(type).Where(field => IsMarked(field) || AllFields(RecordOf(field.FieldType)).Any(IsMarked))];
+    static FieldInfo[] FieldsOf(Type type) =>
+        [.. AllFields(type).Where(field => IsMarked(field) || AllFields(RecordOf(field.FieldType)).Any(IsMarked))];
 
-    static Type? RecordOf(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : type;
+    static Type? RecordOf(Type type) =>
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : type;
 
     static IEnumerable<FieldInfo> AllFields(Type? type) =>
         type?.Assembly == typeof(CsNewDay).Assembly ? AllFields(type.BaseType).Concat(type.GetFields(Own)) : [];

@@ -68,7 +68,9 @@ public static class CsNewHero
     static (FieldInfo Field, EnUntil Until)[] FieldsOf(object thing) => s_dicField.GetOrAdd(thing.GetType(), static type =>
         [.. from field in AllFields(type) let enUntil = UntilOf(field) where enUntil < EnUntil.End select (field, enUntil)]);
 
-    static EnUntil UntilOf(FieldInfo field) => field.GetCustomAttribute<LastsAttribute>()?.Until ?? (field.DeclaringType!.IsSubclassOf(typeof(CsManager)) ? EnUntil.Login : EnUntil.End);
+    static EnUntil UntilOf(FieldInfo field) =>
+        field.GetCustomAttribute<LastsAttribute>()?.Until
+        ?? (field.DeclaringType!.IsSubclassOf(typeof(CsManager)) ? EnUntil.Login : EnUntil.End);
 
     // Event subscriptions are kept.
     static IEnumerable<FieldInfo> AllFields(Type? type) => type?.Assembly != typeof(CsNewHero).Assembly || type == typeof(CsManager) ? []

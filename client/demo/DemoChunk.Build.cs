@@ -16,7 +16,13 @@ public sealed partial class DemoChunk
     {
         if (m_indices != null) return;
         const int count = DemoField.DataCount, core = DemoField.CoreSegments;
-        (m_renderVertices, m_collisionVertices, m_normals, m_uvs, m_indices) = (new Vector3[count], new Vector3[count], new Vector3[count], new Vector2[count], new int[core * core * 6]);
+        (m_renderVertices, m_collisionVertices, m_normals, m_uvs, m_indices) = (
+            new Vector3[count],
+            new Vector3[count],
+            new Vector3[count],
+            new Vector2[count],
+            new int[core * core * 6]
+        );
     }
 
     void BuildMeshes()
@@ -41,9 +47,19 @@ public sealed partial class DemoChunk
         CalculateNormals(m_request!.Heights!, m_normals!);
 
         m_renderMesh ??= new($"TerrainRender_{m_coord.X}_{m_coord.Z}");
-        (m_renderMesh.Vertices, m_renderMesh.Uvs, m_renderMesh.Indices, m_renderMesh.Bounds) = (m_renderVertices!, m_uvs!, m_indices!, Bounds);
+        (m_renderMesh.Vertices, m_renderMesh.Uvs, m_renderMesh.Indices, m_renderMesh.Bounds) = (
+            m_renderVertices!,
+            m_uvs!,
+            m_indices!,
+            Bounds
+        );
         m_collisionMesh ??= new($"TerrainCollision_{m_coord.X}_{m_coord.Z}");
-        (m_collisionMesh.Vertices, m_collisionMesh.Normals, m_collisionMesh.Uvs, m_collisionMesh.Indices) = (m_collisionVertices!, m_normals!, m_uvs!, m_indices!);
+        (m_collisionMesh.Vertices, m_collisionMesh.Normals, m_collisionMesh.Uvs, m_collisionMesh.Indices) = (
+            m_collisionVertices!,
+            m_normals!,
+            m_uvs!,
+            m_indices!
+        );
         Vector3 low = m_collisionVertices![0], high = low;
         foreach (var v in m_collisionVertices) (low, high) = (Vector3.Min(low, v), Vector3.Max(high, v));
         m_collisionMesh.Bounds = new((low + high) / 2, (high - low) / 2);
@@ -120,7 +136,9 @@ public sealed partial class DemoChunk
         const int side = DemoField.CoreSegments + 1;
         var heights = new float[side * side];
         for (var r = 0; r < side; r++)
-            m_heightTexture!.Values.AsSpan((r + DemoField.Halo) * DemoField.DataSide + DemoField.Halo, side).CopyTo(heights.AsSpan(r * side));
+            m_heightTexture!
+                .Values.AsSpan((r + DemoField.Halo) * DemoField.DataSide + DemoField.Halo, side)
+                .CopyTo(heights.AsSpan(r * side));
         return new(heights, side, DemoField.SampleSpacing, new(m_origin.X, m_origin.Z));
     }
 }

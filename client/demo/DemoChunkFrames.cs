@@ -42,8 +42,22 @@ sealed class DemoChunkFrames
         for (var i = 0; i < 8; i++)
         {
             var corner = new Vector3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1);
-            vertices.Add(new() { Position = middle + corner * half, Normal = MeshVertex.PackNormal(Vector3.Normalize(corner)), G = 128, B = 128, Shade = 255, Glow = 255 });
+            vertices.Add(
+                new()
+                {
+                    Position = middle + corner * half,
+                    Normal = MeshVertex.PackNormal(Vector3.Normalize(corner)),
+                    G = 128,
+                    B = 128,
+                    Shade = 255,
+                    Glow = 255,
+                }
+            );
         }
-        foreach (var i in (ReadOnlySpan<int>)[0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5]) indices.Add((ushort)(first + i));
+        foreach (
+            var i in (ReadOnlySpan<int>)
+                [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5]
+        )
+            indices.Add((ushort)(first + i));
     }
 }

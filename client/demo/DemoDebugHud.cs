@@ -89,7 +89,8 @@ public sealed class DemoDebugHud : Component
         if (CanWarp && Input.WasHit(Key.F3)) ToggleCruise();
         if (m_world != null && Input.WasHit(Key.F4)) m_world.ShowChunkBounds = !m_world.ShowChunkBounds;
         if (Input.WasHit(Key.F5)) CycleVisualization();
-        if (m_cruising && m_player != null && CanWarp && !m_player.DialogPlaying && Time.ExactReal >= m_nextCruiseTime) m_nextCruiseTime = Time.ExactReal + Cruise(m_player);
+        if (m_cruising && m_player != null && CanWarp && !m_player.DialogPlaying && Time.ExactReal >= m_nextCruiseTime)
+            m_nextCruiseTime = Time.ExactReal + Cruise(m_player);
         ShowMenu();
         if (Time.Frame % RefreshFrames == 0) ShowStatus();
     }

@@ -7,7 +7,10 @@ namespace Morvane.Demo;
 public static partial class DemoField
 {
     public const int MapChunks = 8, MapSize = 512, ChunkSize = 64, SampleSpacing = 2, Halo = 2;
-    public const int CoreSegments = ChunkSize / SampleSpacing, DataSegments = CoreSegments + 2 * Halo, DataSide = DataSegments + 1, DataCount = DataSide * DataSide;
+    public const int CoreSegments = ChunkSize / SampleSpacing,
+        DataSegments = CoreSegments + 2 * Halo,
+        DataSide = DataSegments + 1,
+        DataCount = DataSide * DataSide;
     public const float MapMin = -256;
 
     public static void SampleRaw(float x, float z, int seed, out float height, out float vegetation, out float rock, out float moisture)
@@ -80,7 +83,10 @@ public static partial class DemoField
     }
 
     public static float TrailDistance(double x, double z) =>
-        MathF.Min(SegmentDistance(x, z, 24, 24, 24, 33), MathF.Min(SegmentDistance(x, z, 24, 33, 34, 60), SegmentDistance(x, z, 34, 60, 38, 170)));
+        MathF.Min(
+            SegmentDistance(x, z, 24, 24, 24, 33),
+            MathF.Min(SegmentDistance(x, z, 24, 33, 34, 60), SegmentDistance(x, z, 34, 60, 38, 170))
+        );
 
     public static float SegmentDistance(double px, double pz, double ax, double az, double bx, double bz)
     {

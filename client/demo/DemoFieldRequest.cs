@@ -48,12 +48,14 @@ public sealed class DemoJob : IThreadPoolWorkItem
     readonly int _count, _batch, _batches;
     int _next, _done;
 
-    DemoJob(DemoField.SampleJob job, int count, int batch) => (_job, _count, _batch, _batches) = (job, count, batch, (count + batch - 1) / batch);
+    DemoJob(DemoField.SampleJob job, int count, int batch) =>
+        (_job, _count, _batch, _batches) = (job, count, batch, (count + batch - 1) / batch);
 
     public static DemoJob Schedule(DemoField.SampleJob job, int count, int batch)
     {
         var work = new DemoJob(job, count, batch);
-        for (var i = Math.Clamp(Environment.ProcessorCount - 1, 1, work._batches); i > 0; i--) ThreadPool.UnsafeQueueUserWorkItem(work, preferLocal: false);
+        for (var i = Math.Clamp(Environment.ProcessorCount - 1, 1, work._batches); i > 0; i--)
+            ThreadPool.UnsafeQueueUserWorkItem(work, preferLocal: false);
         return work;
     }
 
@@ -82,7 +84,11 @@ public sealed class DemoFieldRequest : IDisposable
     /// <summary>Arrays for later requests, one stack per kind.</summary>
     sealed class Pools
     {
-        public readonly Stack<float[]> Heights = new(PoolCapacity), Vegetation = new(PoolCapacity), Rock = new(PoolCapacity), Moisture = new(PoolCapacity), Slope = new(PoolCapacity);
+        public readonly Stack<float[]> Heights = new(PoolCapacity),
+            Vegetation = new(PoolCapacity),
+            Rock = new(PoolCapacity),
+            Moisture = new(PoolCapacity),
+            Slope = new(PoolCapacity);
     }
 
     static Pools Pool => App.Single<Pools>();
@@ -96,7 +102,13 @@ public sealed class DemoFieldRequest : IDisposable
     {
         (Coord, Seed, Generation) = (coord, seed, generation);
         var pool = Pool;
-        (Heights, Vegetation, Rock, Moisture, Slope) = (Acquire(pool.Heights), Acquire(pool.Vegetation), Acquire(pool.Rock), Acquire(pool.Moisture), Acquire(pool.Slope));
+        (Heights, Vegetation, Rock, Moisture, Slope) = (
+            Acquire(pool.Heights),
+            Acquire(pool.Vegetation),
+            Acquire(pool.Rock),
+            Acquire(pool.Moisture),
+            Acquire(pool.Slope)
+        );
     }
 
     public bool IsValid => Heights != null && Vegetation != null && Rock != null && Moisture != null && Slope != null;

@@ -29,6 +29,9 @@ sealed class DemoFrameMeter
         var sorted = m_frameSamples[..m_sampleCount];
         Array.Sort(sorted);
         float At(float share) => sorted[Math.Clamp((int)MathF.Floor(m_sampleCount * share), 0, m_sampleCount - 1)];
-        return string.Create(CultureInfo.InvariantCulture, $$"""{"frames":{{m_sampleCount}},"p50Ms":{{At(.5f):F3}},"p95Ms":{{At(.95f):F3}},"peakMs":{{m_peakFrameMs:F3}},"allocatedBytes":{{m_allocatedBytes}},"bytesPerFrame":{{m_allocatedBytes / m_sampleCount}}}""");
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $$"""{"frames":{{m_sampleCount}},"p50Ms":{{At(.5f):F3}},"p95Ms":{{At(.95f):F3}},"peakMs":{{m_peakFrameMs:F3}},"allocatedBytes":{{m_allocatedBytes}},"bytesPerFrame":{{m_allocatedBytes / m_sampleCount}}}"""
+        );
     }
 }

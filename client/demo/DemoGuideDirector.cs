@@ -49,7 +49,10 @@ public sealed class DemoGuideDirector : Component
         switch (m_state)
         {
             case DemoGuideState.WaitingWorld: WaitForWorld(); break;
-            case DemoGuideState.Move when m_player != null && Vector3.Distance(m_moveStart, m_player.Node.Position) >= m_requiredMoveDistance: EnterCamera(); break;
+            case DemoGuideState.Move
+                when m_player != null && Vector3.Distance(m_moveStart, m_player.Node.Position) >= m_requiredMoveDistance:
+                EnterCamera();
+                break;
             case DemoGuideState.Camera when m_player != null && HasLookedAround(m_player): EnterInteract(); break;
             case DemoGuideState.Interact when m_player != null && m_target != null: LeadTo(m_target, m_player); break;
         }
@@ -67,7 +70,8 @@ public sealed class DemoGuideDirector : Component
     }
 
     bool HasLookedAround(DemoPlayerController player) =>
-        MathF.Abs(Pose.Between(m_cameraStartYaw, player.CameraYaw)) >= m_requiredCameraYaw && MathF.Abs(m_cameraStartDistance - player.CameraDistance) >= m_requiredCameraZoom;
+        MathF.Abs(Pose.Between(m_cameraStartYaw, player.CameraYaw)) >= m_requiredCameraYaw
+        && MathF.Abs(m_cameraStartDistance - player.CameraDistance) >= m_requiredCameraZoom;
 
     void LeadTo(DemoWorldTarget target, DemoPlayerController player)
     {
@@ -143,7 +147,8 @@ public sealed class DemoGuideDirector : Component
 
     public void OnInteractClicked()
     {
-        if (m_state == DemoGuideState.Interact && m_player != null && m_target != null && m_target.IsInRange(m_player.Node.Position)) CompleteGuide(skipped: false);
+        if (m_state == DemoGuideState.Interact && m_player != null && m_target != null && m_target.IsInRange(m_player.Node.Position))
+            CompleteGuide(skipped: false);
     }
 
     void CompleteGuide(bool skipped)

@@ -37,14 +37,18 @@ public sealed class DemoNavStreamer : Component
     public void Bind(DemoWorld world, Node player) => (m_world, m_player) = (world, player);
 
     /// <summary>The nearest centre whose 3 x 3 block lies entirely on the map.</summary>
-    internal static DemoChunkCoord Inside(DemoChunkCoord coord) => new(Math.Clamp(coord.X, 1, DemoField.MapChunks - 2), Math.Clamp(coord.Z, 1, DemoField.MapChunks - 2));
+    internal static DemoChunkCoord Inside(DemoChunkCoord coord) =>
+        new(Math.Clamp(coord.X, 1, DemoField.MapChunks - 2), Math.Clamp(coord.Z, 1, DemoField.MapChunks - 2));
 
     /// <summary>Whether a chunk is needed for the current block or for the one being built.</summary>
-    public bool ContainsChunk(DemoChunkCoord coord) => m_hasCenter && (IsAround(m_center, coord) || m_operation != null && IsAround(PendingCoord, coord));
+    public bool ContainsChunk(DemoChunkCoord coord) =>
+        m_hasCenter && (IsAround(m_center, coord) || m_operation != null && IsAround(PendingCoord, coord));
 
-    static bool IsAround(DemoChunkCoord center, DemoChunkCoord coord) => Math.Abs(coord.X - center.X) <= 1 && Math.Abs(coord.Z - center.Z) <= 1;
+    static bool IsAround(DemoChunkCoord center, DemoChunkCoord coord) =>
+        Math.Abs(coord.X - center.X) <= 1 && Math.Abs(coord.Z - center.Z) <= 1;
 
-    public bool SamplePlayerPosition(Vector3 position, out Vector3 result) => Navigation.Nearest(position, 4, out result) && result.Y > -100;
+    public bool SamplePlayerPosition(Vector3 position, out Vector3 result) =>
+        Navigation.Nearest(position, 4, out result) && result.Y > -100;
 
     protected override void AfterUpdate()
     {
@@ -108,7 +112,12 @@ public sealed class DemoNavStreamer : Component
         for (var i = 0; i < sources.Length; i++)
             for (var r = 0; r <= part; r++)
                 sources[i].Terrain.Heights.AsSpan(r * (part + 1), part + 1).CopyTo(heights.AsSpan((i / 3 * part + r) * side + i % 3 * part));
-        return NavMesh.Build([new GroundSource(new(heights, side, DemoField.SampleSpacing, sources[0].Terrain.Origin))], settings, bounds.Center - bounds.Extents, bounds.Center + bounds.Extents);
+        return NavMesh.Build(
+            [new GroundSource(new(heights, side, DemoField.SampleSpacing, sources[0].Terrain.Origin))],
+            settings,
+            bounds.Center - bounds.Extents,
+            bounds.Center + bounds.Extents
+        );
     }
 
     protected override void Destroyed() => Clear();

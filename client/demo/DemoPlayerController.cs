@@ -118,7 +118,8 @@ public sealed class DemoPlayerController : Component
     {
         if (m_camera == null) return;
         var ray = m_camera.ToRay(Input.Position);
-        if (Physics.Raycast(ray.Origin, ray.Direction, 300, out var hit) && Navigation.Nearest(hit.Point, 2.5f, out var ground)) Walk(ground);
+        if (Physics.Raycast(ray.Origin, ray.Direction, 300, out var hit) && Navigation.Nearest(hit.Point, 2.5f, out var ground))
+            Walk(ground);
     }
 
     protected override void AfterUpdate()
@@ -127,7 +128,10 @@ public sealed class DemoPlayerController : Component
         if (m_travelerVisual != null) m_travelerVisual.SetMotion(new Vector2(velocity.X, velocity.Z).Length(), Time.Delta);
         if (m_camera == null) return;
         var pivot = Node.Position + new Vector3(0, 1.2f, 0);
-        m_camera.Node.Position = Clear(pivot, pivot + Vector3.Transform(new(0, m_cameraHeight, -m_cameraDistance), Pose.Rotation(new(m_pitch, m_yaw, 0))));
+        m_camera.Node.Position = Clear(
+            pivot,
+            pivot + Vector3.Transform(new(0, m_cameraHeight, -m_cameraDistance), Pose.Rotation(new(m_pitch, m_yaw, 0)))
+        );
         m_camera.Node.LookAt(pivot);
         m_camera.Focus = pivot;
     }
@@ -136,7 +140,9 @@ public sealed class DemoPlayerController : Component
     static Vector3 Clear(Vector3 pivot, Vector3 eye)
     {
         var way = eye - pivot;
-        return Physics.Raycast(pivot, way, way.Length() + .6f, out var hit) ? pivot + Vector3.Normalize(way) * MathF.Max(1.5f, hit.Distance - .6f) : eye;
+        return Physics.Raycast(pivot, way, way.Length() + .6f, out var hit)
+            ? pivot + Vector3.Normalize(way) * MathF.Max(1.5f, hit.Distance - .6f)
+            : eye;
     }
 
     /// <summary>Moves the traveller somewhere else. If no ground is required, it can walk again as soon as there is some.</summary>

@@ -50,7 +50,15 @@ sealed class DemoRiver
                 var x = middle + k * Reach / 5;
                 var level = _levels[Math.Clamp((int)((z - DemoField.MapMin) / DemoField.SampleSpacing), 0, Rows - 1)];
                 var depth = level - Height(heights, (x - origin.X) / DemoField.SampleSpacing + DemoField.Halo, r + DemoField.Halo, x, z);
-                vertices.Add(new() { Position = new(x, level, z), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(depth * 64 + 64, 0, 255), Shade = 255 });
+                vertices.Add(
+                    new()
+                    {
+                        Position = new(x, level, z),
+                        Normal = MeshVertex.PackNormal(Vector3.UnitY),
+                        R = (byte)Math.Clamp(depth * 64 + 64, 0, 255),
+                        Shade = 255,
+                    }
+                );
             }
         }
         // A segment belongs to the chunk that contains its middle, so that no water is drawn twice.

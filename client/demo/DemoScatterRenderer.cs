@@ -11,7 +11,20 @@ public sealed class DemoScatterRenderer
     sealed record Layer(string KernelName, int Capacity, Sowing Sowing);
 
     /// <summary>Where a plant or stone grows. The hash of a cell decides whether anything is there, and how large it is.</summary>
-    readonly record struct Rule(bool OnRock, float Least, float Amount, float Flattest, float Steepest, int Add, int Z, int X, int Seed, float Lift, Vector2 Width, Vector2 Height);
+    readonly record struct Rule(
+        bool OnRock,
+        float Least,
+        float Amount,
+        float Flattest,
+        float Steepest,
+        int Add,
+        int Z,
+        int X,
+        int Seed,
+        float Lift,
+        Vector2 Width,
+        Vector2 Height
+    );
 
     static readonly Rule[] s_rules =
     [
@@ -40,14 +53,25 @@ public sealed class DemoScatterRenderer
 
     public int InstanceCapacity => m_layers.Sum(layer => layer.Capacity);
 
-    public int BufferCount => 0;     // only copies placed by the graphics card have buffers and counts
-    public int GpuInstanceCount => 0;     // see above
+    public int BufferCount => 0; // only copies placed by the graphics card have buffers and counts
+    public int GpuInstanceCount => 0; // see above
 
     void AddLayer(string kernelName, Mesh? mesh, DemoMaterial? material, int capacity, float far = 9999, bool shadow = false)
     {
         if (mesh == null || material == null) return;
         var tint = material.GetColor("_Tint");
-        m_layers.Add(new(kernelName, capacity, new(mesh, capacity) { Far = far, Shadow = shadow, Tint = new Vector3(tint.X, tint.Y, tint.Z) / 2 }));
+        m_layers.Add(
+            new(
+                kernelName,
+                capacity,
+                new(mesh, capacity)
+                {
+                    Far = far,
+                    Shadow = shadow,
+                    Tint = new Vector3(tint.X, tint.Y, tint.Z) / 2,
+                }
+            )
+        );
     }
 
     /// <summary>The chunk has been reused for another square.</summary>
@@ -84,7 +108,8 @@ public sealed class DemoScatterRenderer
                 if (density[cell] < rule.Least) continue;
                 var input = unchecked(rule.Add + rule.Z * (firstZ + j) + rule.X * (firstX + i) + rule.Seed * m_seed);
                 var u = (ScatterHash((uint)input) & 0xFFFFFF) / 16777215f;
-                if (u > rule.Amount * density[cell] || m_request.Slope![cell] < rule.Flattest || m_request.Slope[cell] > rule.Steepest) continue;
+                if (u > rule.Amount * density[cell] || m_request.Slope![cell] < rule.Flattest || m_request.Slope[cell] > rule.Steepest)
+                    continue;
                 var at = m_origin + new Vector3(i * DemoField.SampleSpacing, m_request.Heights![cell] + rule.Lift, j * DemoField.SampleSpacing);
                 layer.Sowing.Add(at, -MathF.Tau * u, rule.Width.X + rule.Width.Y * u, rule.Height.X + rule.Height.Y * u);
                 if (layer.Sowing.Count == layer.Capacity) return;

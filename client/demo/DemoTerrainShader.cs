@@ -17,7 +17,10 @@ static class DemoTerrainShader
 
     public static Mesh Place(DemoMesh mesh, DemoMaterial material)
     {
-        DemoTexture heights = material.GetTexture("_HeightTex"), plants = material.GetTexture("_VegetationTex"), rocks = material.GetTexture("_RockTex"), slopes = material.GetTexture("_SlopeTex");
+        DemoTexture heights = material.GetTexture("_HeightTex"),
+            plants = material.GetTexture("_VegetationTex"),
+            rocks = material.GetTexture("_RockTex"),
+            slopes = material.GetTexture("_SlopeTex");
         var origin = new Vector3(material.GetFloat("_OriginX"), 0, material.GetFloat("_OriginZ"));
         var view = (int)material.GetFloat("_VisualMode");
         var vertices = new MeshVertex[Side * Side];

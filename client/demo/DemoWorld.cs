@@ -83,8 +83,14 @@ public sealed partial class DemoWorld : Component
     /// <summary>The nearest sample of the loaded ground; elsewhere the land function is used.</summary>
     public float HeightAt(Vector3 at)
     {
-        if (!m_active.TryGetValue(DemoField.WorldToChunk(at), out var chunk) || chunk.CollisionMesh is not { } mesh) return DemoField.SampleHeight(at.X, at.Z, m_seed);
-        static int Sample(float offset) => Math.Clamp((int)MathF.Round(offset / DemoField.SampleSpacing, MidpointRounding.ToEven) + DemoField.Halo, 0, DemoField.DataSegments);
+        if (!m_active.TryGetValue(DemoField.WorldToChunk(at), out var chunk) || chunk.CollisionMesh is not { } mesh)
+            return DemoField.SampleHeight(at.X, at.Z, m_seed);
+        static int Sample(float offset) =>
+            Math.Clamp(
+                (int)MathF.Round(offset / DemoField.SampleSpacing, MidpointRounding.ToEven) + DemoField.Halo,
+                0,
+                DemoField.DataSegments
+            );
         return mesh.Vertices[Sample(at.Z - chunk.Origin.Z) * DemoField.DataSide + Sample(at.X - chunk.Origin.X)].Y;
     }
 

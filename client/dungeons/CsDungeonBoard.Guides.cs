@@ -6,7 +6,8 @@ public abstract partial class CsDungeonBoard
     Node m_trNpcDialog;
     Routine? m_guide;
 
-    protected void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) => Speak([(strTitle, strContent, strImageName)], 0);
+    protected void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) =>
+        Speak([(strTitle, strContent, strImageName)], 0);
 
     protected void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {

@@ -26,7 +26,14 @@ public abstract partial class CsDungeonBoard : Page
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventDungeonChanged", "EventDungeonStartAutoPlay", "EventDungeonStopAutoPlay", "EventMainQuestDungeonStartAutoPlay", "EventMainQuestDungeonStopAutoPlay", "EventPrevContinentEnter")]
+    [Hears(
+        "EventDungeonChanged",
+        "EventDungeonStartAutoPlay",
+        "EventDungeonStopAutoPlay",
+        "EventMainQuestDungeonStartAutoPlay",
+        "EventMainQuestDungeonStopAutoPlay",
+        "EventPrevContinentEnter"
+    )]
     protected override void Draw()
     {
         var kind = CsDungeonKind.Now;
@@ -34,7 +41,7 @@ public abstract partial class CsDungeonBoard : Page
         if (kind == null)
         {
             (m_bRunning, m_flStart) = (false, 0);
-            HidePanels();       // after a lost connection, the hero is home without any event
+            HidePanels(); // after a lost connection, the hero is home without any event
             return;
         }
         m_toggleDungeonQuest.Interactable = m_bRunning;
@@ -115,7 +122,11 @@ public abstract partial class CsDungeonBoard : Page
     /// </summary>
     void OnEventDungeonLeft()
     {
-        m_kindLeft = m_kindEntered is { Tab: not EnSubMenu.Default } kind && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId) ? kind : null;
+        m_kindLeft =
+            m_kindEntered is { Tab: not EnSubMenu.Default } kind
+            && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId)
+                ? kind
+                : null;
         StopGuide();
         HidePanels();
     }

@@ -82,11 +82,13 @@ public abstract partial class CsDungeonKind
     public virtual string? Lock => Requirement is { } asked ? WhyLocked(asked) : null;
 
     /// <summary>Why a difficulty or floor isn't available to this hero yet.</summary>
-    protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") => MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
+    protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") =>
+        MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
     /// <summary>Why no difficulty is available at the hero's level, given the levels at which they begin.</summary>
     protected static string WhyNoneFits(IEnumerable<int> firstLevels) =>
-        firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault() ?? Text("A17_BTN_00011");
+        firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault()
+        ?? Text("A17_BTN_00011");
 
     protected static string? WhyLocked(IRequirement asked)
     {
@@ -103,11 +105,19 @@ public abstract partial class CsDungeonKind
     protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
 
     /// <summary>What its page says about opening hours: all of them, or a text about them.</summary>
-    public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow => Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
+    public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow =>
+        Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
     /// <summary>The end of the day is written as 24:00, because 00:00 to 00:00 would look closed.</summary>
     static string TextOf(IOpenHours hours, string strKey) =>
-        Text(strKey, [.. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime => new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") })]);
+        Text(
+            strKey,
+            [
+                .. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime =>
+                    new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") }
+                ),
+            ]
+        );
 
     public bool IsOpenNow => !Hours.Any() || Hours.Any(IsNow);
 
@@ -124,7 +134,8 @@ public abstract partial class CsDungeonKind
     public virtual string? WhyNot(int nStage) =>
         Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock
         ?? (!IsOpenNow ? Text("PUBLIC_ERROR_TIME")
-            : Plays is var (nLeft, _) && nLeft <= 0 && (Ticket == null || MyHero.GetItemCount(Ticket.ItemId) == 0) ? Text("UI_DUNGEON_COUNT")
+            : Plays is var (nLeft, _) && nLeft <= 0 && (Ticket == null || MyHero.GetItemCount(Ticket.ItemId) == 0)
+                ? Text("UI_DUNGEON_COUNT")
             : MyHero.Stamina < Stamina ? Text("UI_DUNGEON_STAMINA")
             : null);
 }

@@ -36,7 +36,8 @@ public abstract partial class CsDungeonKind
     public virtual bool IsWhereHeroWakes => false;
 
     /// <summary>The board's text for a step or a wave. Kinds that count something insert their numbers here.</summary>
-    public virtual (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) => (target.TargetTitle, target.TargetContent);
+    public virtual (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>
+        (target.TargetTitle, target.TargetContent);
 
     /// <summary>The board's text during automatic play.</summary>
     public virtual string AutoText => Text("UI_DUNGEON_AUTO");
@@ -77,5 +78,6 @@ public abstract partial class CsDungeonKind
     public virtual bool CallsWhenOpen => false;
 
     /// <summary>The seconds left for a hero who has just arrived; null if the clock starts with the run.</summary>
-    public virtual float? TimeLeft => IsForSeveral && Manager.MultiDungeonRemainingStartTime <= 0 ? Manager.MultiDungeonRemainingLimitTime : null;
+    public virtual float? TimeLeft =>
+        IsForSeveral && Manager.MultiDungeonRemainingStartTime <= 0 ? Manager.MultiDungeonRemainingLimitTime : null;
 }

@@ -14,12 +14,21 @@ public sealed record CsDungeonRecords((string Name, int Point)? Server, (string 
 /// </summary>
 /// <param name="nIndex">its card on the tab</param>
 /// <param name="strCalledBy">its name in the manager's methods, if that isn't the dungeon's</param>
-public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab = EnSubMenu.Default, int nIndex = 0, string? strCalledBy = null)
+public abstract partial class CsDungeonKind(
+    EnDungeon enDungeon,
+    EnSubMenu enTab = EnSubMenu.Default,
+    int nIndex = 0,
+    string? strCalledBy = null
+)
 {
     public static readonly CsDungeonKind[] All =
     [
-        .. App.Assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => type.IsSubclassOf(typeof(CsDungeonKind)) && !type.IsAbstract)
-            .Select(type => (CsDungeonKind)Activator.CreateInstance(type, nonPublic: true)!).OrderBy(kind => kind.Tab).ThenBy(kind => kind.Index),
+        .. App
+            .Assemblies.SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type.IsSubclassOf(typeof(CsDungeonKind)) && !type.IsAbstract)
+            .Select(type => (CsDungeonKind)Activator.CreateInstance(type, nonPublic: true)!)
+            .OrderBy(kind => kind.Tab)
+            .ThenBy(kind => kind.Index),
     ];
 
     public static CsDungeonKind? Of(EnDungeon enDungeon) => Array.Find(All, kind => kind.Dungeon == enDungeon);
@@ -52,7 +61,8 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual int? LimitTime() => Run?.LimitTime;
 
     /// <summary>Seconds from the hero's arrival to the start of the run. For party dungeons, the server sends them.</summary>
-    public virtual float RemainingStartTime => Row is IDungeonForSeveral ? Manager.MultiDungeonRemainingStartTime : Run?.StartDelayTime ?? 0;
+    public virtual float RemainingStartTime =>
+        Row is IDungeonForSeveral ? Manager.MultiDungeonRemainingStartTime : Run?.StartDelayTime ?? 0;
 
     /// <summary>The board shows the objective. Some kinds only have a panel of their own.</summary>
     public virtual bool HasEntry => true;
@@ -87,7 +97,8 @@ public abstract partial class CsDungeonKind(EnDungeon enDungeon, EnSubMenu enTab
     public virtual CsDungeonKind Played => this;
 
     /// <summary>The cards on a tab, in order.</summary>
-    public static IEnumerable<CsDungeonKind> CardsOn(EnSubMenu enSubMenu) => All.Where(kind => kind.Tab == enSubMenu).SelectMany(kind => kind.Cards);
+    public static IEnumerable<CsDungeonKind> CardsOn(EnSubMenu enSubMenu) =>
+        All.Where(kind => kind.Tab == enSubMenu).SelectMany(kind => kind.Cards);
 
     /// <summary>The maze can be left and entered again; leaving any other dungeon early ends the run.</summary>
     public virtual bool IsOpenAllDay => false;

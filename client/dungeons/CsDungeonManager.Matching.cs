@@ -27,7 +27,8 @@ public partial class CsDungeonManager
             Match(enKind, tell, matching);
     }
 
-    void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) => Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
+    void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) =>
+        Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
 
     /// <summary>A search begins, continues or, without a status, ends.</summary>
     void Match(EnDungeonPlay enKind, Delegate? tell, int nStatus = 0, float flRemainingTime = 0)

@@ -79,7 +79,8 @@ public partial class CsDungeonManager
     }
 
     /// <summary>The same with the data of the last object.</summary>
-    void BeginInteraction(CommandBody body, long lInstanceId) => BeginInteraction(body, lInstanceId, m_nObjectId, m_flInteractionDuration, m_nArrangeNo);
+    void BeginInteraction(CommandBody body, long lInstanceId) =>
+        BeginInteraction(body, lInstanceId, m_nObjectId, m_flInteractionDuration, m_nArrangeNo);
 
     /// <summary>The response to that.</summary>
     void InteractionBegun(int nReturnCode, string strKey, int nKnown, Delegate? tell)

@@ -18,7 +18,11 @@ public partial class CsDungeonManager
     public void LakMonsterDead() => EventLakMonsterDead?.Invoke();
     public event Delegate? EventUpdateDungeonMember;
     // The same event under another name.
-    public event Delegate? EventUpdateAncientRelicMember { add => EventUpdateDungeonMember += value; remove => EventUpdateDungeonMember -= value; }
+    public event Delegate? EventUpdateAncientRelicMember
+    {
+        add => EventUpdateDungeonMember += value;
+        remove => EventUpdateDungeonMember -= value;
+    }
     public void UpdateDungeonMember() => EventUpdateDungeonMember?.Invoke();
     public event Delegate<Guid>? EventPartyDungeonHeroExit;
     public void OnEventPartyDungeonHeroExit(Guid guidHeroId) => EventPartyDungeonHeroExit?.Invoke(guidHeroId);

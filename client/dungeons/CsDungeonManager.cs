@@ -35,7 +35,12 @@ public partial class CsDungeonManager : CsManager
 {
     public static CsDungeonManager Instance => CsSingleton<CsDungeonManager>.GetInstance();
 
-    static readonly FieldInfo[] s_aRunField = [.. typeof(CsDungeonManager).GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.IsDefined(typeof(OfRunAttribute)))];
+    static readonly FieldInfo[] s_aRunField =
+    [
+        .. typeof(CsDungeonManager)
+            .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+            .Where(field => field.IsDefined(typeof(OfRunAttribute))),
+    ];
 
     /// <summary>The dungeon being played.</summary>
     EnDungeonPlay m_enDungeonPlay;
@@ -114,7 +119,7 @@ public partial class CsDungeonManager : CsManager
     {
         if (arrival is IStaminaSpent spent)
             MyHero.SetStamina(false, spent.stamina);
-        if (arrival is IRunClock clock)     // a hero who joins late finds it running
+        if (arrival is IRunClock clock) // a hero who joins late finds it running
             (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (clock.remainingStartTime, clock.remainingLimitTime);
         MyHero.LocationId = nLocationId ?? MyHero.LocationId;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (arrival.hp, arrival.paidImmediateRevivalDailyCount, true);
@@ -200,7 +205,7 @@ public partial class CsDungeonManager : CsManager
     {
         CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (nHp, nNationId, EnMyHeroEnterType.PrevContinent);
-        StopAutoPlay(this);     // automatic play ends with the place; the next run starts it again
+        StopAutoPlay(this); // automatic play ends with the place; the next run starts it again
         tell?.Invoke(nContinentId);
         EventDungeonLeft?.Invoke(nContinentId, true);
     }
@@ -231,7 +236,11 @@ public partial class CsDungeonManager : CsManager
     {
         if (!bDone)
             return;
-        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (revival.hp, revival.date, revival.paidImmediateRevivalDailyCount);
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (
+            revival.hp,
+            revival.date,
+            revival.paidImmediateRevivalDailyCount
+        );
         tell?.Invoke();
         EventDungeonRevive?.Invoke();
     }

@@ -36,4 +36,11 @@ public sealed record CsDungeonResult(bool IsClear)
 public sealed record CsMoreExp(int Twice, int Thrice, Action<int> Buy);
 
 /// <summary>A hero in a result. Rank, points and invitation are only shown if there are any.</summary>
-public sealed record CsDungeonPerson(string Name, int JobId, int Rank = 0, int? Points = null, bool IsFriend = false, Action? Invite = null);
+public sealed record CsDungeonPerson(
+    string Name,
+    int JobId,
+    int Rank = 0,
+    int? Points = null,
+    bool IsFriend = false,
+    Action? Invite = null
+);

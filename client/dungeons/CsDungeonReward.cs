@@ -15,11 +15,15 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
 
     /// <summary>Heroes with a VIP level get more; the others don't see this line.</summary>
     public static IEnumerable<CsDungeonReward> Vip =>
-        CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel is > 0 and var nLevel ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")] : [];
+        CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel is > 0 and var nLevel
+            ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")]
+            : [];
 
-    public static CsDungeonReward Of(CsItem csItem, int nCount = 0) => new(csItem.Name, nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
+    public static CsDungeonReward Of(CsItem csItem, int nCount = 0) =>
+        new(csItem.Name, nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
 
-    public static CsDungeonReward Of(CsCreatureCard card) => new(card.Name, string.Format(Text("A12_TXT_01004"), 1), Card: card, Place: "Card");
+    public static CsDungeonReward Of(CsCreatureCard card) =>
+        new(card.Name, string.Format(Text("A12_TXT_01004"), 1), Card: card, Place: "Card");
 
     public static CsDungeonReward Of(ClientCommon.PDItemBooty booty) => Of(CsGameData.Instance.GetItem(booty.id)!, booty.count);
 

@@ -37,6 +37,8 @@ public partial class CsPanelDungeon
     /// <summary>How long it took, and the damage dealt and taken.</summary>
     IReadOnlyList<(string, string)> Counters =>
     [
-        (Text("A13_TXT_00010"), Times.Clock(Time.Real - m_flDungeonCelarTime)), (Text("A13_TXT_00011"), m_nHit.ToString("#,##0")), (Text("A13_TXT_00012"), m_nDamaged.ToString("#,##0")),
+        (Text("A13_TXT_00010"), Times.Clock(Time.Real - m_flDungeonCelarTime)),
+        (Text("A13_TXT_00011"), m_nHit.ToString("#,##0")),
+        (Text("A13_TXT_00012"), m_nDamaged.ToString("#,##0")),
     ];
 }

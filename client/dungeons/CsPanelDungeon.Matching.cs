@@ -37,10 +37,15 @@ public partial class CsPanelDungeon
         }
         var (enState, flEndsAt) = kind.Matching;
         UI.SetImage(Get<Node>(Matching("ImageIcon")),
-            Enum.TryParse<EnTodayTaskType>(kind.Dungeon.ToString(), out var enTask) ? $"GUI/Common/todaytask_{(int)enTask}" : $"GUI/PopupDungeon/frm_dungeon_{kind.Picture}");
+            Enum.TryParse<EnTodayTaskType>(kind.Dungeon.ToString(), out var enTask)
+                ? $"GUI/Common/todaytask_{(int)enTask}"
+                : $"GUI/PopupDungeon/frm_dungeon_{kind.Picture}"
+        );
         GetLabel(Matching("TextPopupName")).Text = kind.Title;
         GetLabel(Matching("TextState")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_4" : "PUBLIC_MATCH_1");
-        GetLabel(Matching("ButtonMatcingCahcel/Text")).Text = Text(enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1");
+        GetLabel(Matching("ButtonMatcingCahcel/Text")).Text = Text(
+            enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1"
+        );
         CsCountDown.Start(GetLabel(Matching("TextTime")), flEndsAt + c_flNearest, seconds => TimeOf(enState, flEndsAt, seconds));
         DrawHalidomProgress(kind);
     }
@@ -57,6 +62,10 @@ public partial class CsPanelDungeon
     void DrawHalidomProgress(CsDungeonKind kind)
     {
         Get<Node>(Matching("ButtonProgress")).Active = kind.Dungeon == EnDungeon.FearAltar;
-        GetLabel(Matching("ButtonProgress/Text")).Text = Text("A116_TXT_00002", MyHero.WeeklyFearAltarHalidomList.Count, Data.FearAltar?.FearAltarHalidomList.Count ?? 0);
+        GetLabel(Matching("ButtonProgress/Text")).Text = Text(
+            "A116_TXT_00002",
+            MyHero.WeeklyFearAltarHalidomList.Count,
+            Data.FearAltar?.FearAltarHalidomList.Count ?? 0
+        );
     }
 }

@@ -36,7 +36,7 @@ public partial class CsPanelDungeon : HudPanel
         if (!result.IsClear && CsIngameData.Instance.StayedInRing)
             result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
-        Hub.OnEventCommonModalClose();      // whether to leave is no longer a question
+        Hub.OnEventCommonModalClose(); // whether to leave is no longer a question
         if (result.IsAtOnce || !result.IsClear)
             OpenPopupDungeonClear();
         else
@@ -97,7 +97,10 @@ public partial class CsPanelDungeon : HudPanel
         const float c_flSeen = 4;
         yield return Wait.RealSeconds(flStart - c_flSeen - Time.Real);
         if (flStart > Time.Real)
-            m_goPopupDungeonStartCount.Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount").Get<CsPopupDungeonStartCount>().DisplayStartCount(flStart - Time.Real);
+            m_goPopupDungeonStartCount
+                .Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount")
+                .Get<CsPopupDungeonStartCount>()
+                .DisplayStartCount(flStart - Time.Real);
     }
 
     // Boss appearance

@@ -27,7 +27,12 @@ public abstract class CsPlayThemeDungeon : CsPlayTheme
     {
         var player = m_csPlayer!;
         var bThere = player.IsTargetInDistance(vtPosition, flRange);
-        if (!bThere && player.IsStateIdle && !player.SkillStatus.IsStatusPlayAnim && CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto)
+        if (
+            !bThere
+            && player.IsStateIdle
+            && !player.SkillStatus.IsStatusPlayAnim
+            && CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto
+        )
             player.MoveToPos(vtPosition, flRange, false);
         return bThere;
     }
@@ -68,7 +73,8 @@ public abstract class CsPlayThemeDungeonKind : CsPlayThemeDungeon
     protected void Begin() => m_bDungeonStart = true;
 
     /// <summary>The other heroes had already begun when this one arrived.</summary>
-    static bool IsLate => CsDungeonKind.Now is { IsForSeveral: true } && Manager is { MultiDungeonRemainingStartTime: <= 0 } && Manager.DungeonStart();
+    static bool IsLate =>
+        CsDungeonKind.Now is { IsForSeveral: true } && Manager is { MultiDungeonRemainingStartTime: <= 0 } && Manager.DungeonStart();
 
     /// <summary>Performs one step, in a dungeon that has begun.</summary>
     protected virtual void Act() => DugeonBattle(Centre);

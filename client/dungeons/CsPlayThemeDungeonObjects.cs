@@ -44,7 +44,9 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
         if (player.State == CsHero.EnState.Interaction)
             return true;
         var vtHero = player.Node.Position;
-        var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", c_flSearchRange, static tr => tr.Tag == "InteractionObject" && tr.Find<T>() is { IsTaken: false });
+        var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", c_flSearchRange, static tr =>
+            tr.Tag == "InteractionObject" && tr.Find<T>() is { IsTaken: false }
+        );
         if (tr == null)
             return false;
         var thing = tr.Get<T>();

@@ -19,14 +19,22 @@ public abstract partial class CsSceneIngameDungeon
         foreach (var box in Data.ProofOfValor?.ProofOfValorBuffBoxList ?? [])
             if (box.GetProofOfValorBuffBoxArrange(instance.arrangeId) is { } arrange)
             {
-                CreateBuffObject(box.TemplateName, Net.CsMrvnSession.Translate(instance.position), area => area.Init(instance.instanceId, box, arrange));
+                CreateBuffObject(box.TemplateName, Net.CsMrvnSession.Translate(instance.position), area =>
+                    area.Init(instance.instanceId, box, arrange)
+                );
                 return;
             }
     }
 
     void CreateBuffObject(string strTemplate, Vector3 vtPosition, Action<CsBuffBoxArea> init)
     {
-        if (Ingame.LoadAsset<Template>("Prefab/Area/" + strTemplate)?.Create(Node.Get("Area"), strTemplate, vtPosition).Find<CsBuffBoxArea>() is not CsBuffBoxArea area)
+        if (
+            Ingame
+                .LoadAsset<Template>("Prefab/Area/" + strTemplate)
+                ?.Create(Node.Get("Area"), strTemplate, vtPosition)
+                .Find<CsBuffBoxArea>()
+            is not CsBuffBoxArea area
+        )
             return;
         init(area);
         m_listBuffArea.Add(area);

@@ -28,7 +28,14 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
             Dungeons.Enter(SendEnter);
     }
 
-    protected void EnterAt(int? nLocationId, PDVector3 position, float flRotationY, Guid guidPlaceInstanceId, PDHero[]? aHero = null, PDMonsterInstance[]? aMonster = null)
+    protected void EnterAt(
+        int? nLocationId,
+        PDVector3 position,
+        float flRotationY,
+        Guid guidPlaceInstanceId,
+        PDHero[]? aHero = null,
+        PDMonsterInstance[]? aMonster = null
+    )
     {
         SetMyHeroLocation(nLocationId ?? 0);
         if (SetMyHero(position, flRotationY, guidPlaceInstanceId, false))

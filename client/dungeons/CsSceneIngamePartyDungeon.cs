@@ -80,7 +80,15 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
             trap.Show(bReady: true, bFire: false);
     }
 
-    protected void HitByTrap(Guid guidHeroId, int nHp, int nDamage, int nHpDamage, long[] alRemoved, PDAbnormalStateEffectDamageAbsorbShield[] aShield, int nMoveSpeed)
+    protected void HitByTrap(
+        Guid guidHeroId,
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[] alRemoved,
+        PDAbnormalStateEffectDamageAbsorbShield[] aShield,
+        int nMoveSpeed
+    )
     {
         if (guidHeroId == MyHero.HeroId)
             Mine(hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemoved, true, nMoveSpeed, aShield));

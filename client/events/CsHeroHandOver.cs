@@ -13,7 +13,10 @@ public static class CsHeroHandOver
         .. from type in typeof(CsManager).Assembly.GetTypes()
            where type.IsSubclassOf(typeof(CsManager)) && !type.IsAbstract
            orderby !s_aFirst.Contains(type), Array.IndexOf(s_aFirst, type), type.Name
-           select typeof(CsSingleton<>).MakeGenericType(type).GetMethod(nameof(CsSingleton<CsMainQuestManager>.GetInstance))!.CreateDelegate<Func<CsManager>>(),
+           select typeof(CsSingleton<>)
+               .MakeGenericType(type)
+               .GetMethod(nameof(CsSingleton<CsMainQuestManager>.GetInstance))!
+               .CreateDelegate<Func<CsManager>>(),
     ];
 
     /// <param name="bEvent">Reports everything the hero owns to the views as if it had just been acquired.</param>
@@ -22,7 +25,7 @@ public static class CsHeroHandOver
         CsNewHero.Begin(login.id);
         var hero = CsGameData.Instance.MyHeroInfo = new(login);
         CsIngameData.Instance.InitializePlayerAutoMode();
-        CsIngameData.Instance.MyHeroDead = hero.Hp <= 0;        // regardless of the previous hero
+        CsIngameData.Instance.MyHeroDead = hero.Hp <= 0; // regardless of the previous hero
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReward();
         CsSharingEventManager.Instance.RequestFirebaseDynamicLinkReceive();
         hero.AddBelongings(login, bEvent);

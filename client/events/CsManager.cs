@@ -70,15 +70,27 @@ public abstract class CsManager
             foreach (var method in type.GetMethods(Own))
             {
                 Type[] taken = [.. method.GetParameters().Select(parameter => parameter.ParameterType)];
-                if (taken is [_, var body] && body.IsSubclassOf(typeof(ResponseBody)) && method.Name.StartsWith("OnEventRes", StringComparison.Ordinal))
-                    Hear(nameof(HearResponse), body, Enum.Parse<ClientCommandName>(method.Name[10..]), method.CreateDelegate(typeof(Delegate<,>).MakeGenericType(typeof(int), body), this));
+                if (
+                    taken is [_, var body]
+                    && body.IsSubclassOf(typeof(ResponseBody))
+                    && method.Name.StartsWith("OnEventRes", StringComparison.Ordinal)
+                )
+                    Hear(
+                        nameof(HearResponse),
+                        body,
+                        Enum.Parse<ClientCommandName>(method.Name[10..]),
+                        method.CreateDelegate(typeof(Delegate<,>).MakeGenericType(typeof(int), body), this)
+                    );
                 else if (taken is [var news] && method.Name.StartsWith("OnEventEvt", StringComparison.Ordinal))
                     Hear(nameof(HearEvent), news, method.CreateDelegate(typeof(Delegate<>).MakeGenericType(news), this));
             }
     }
 
     void Hear(string strHow, Type body, params object[] aArguments) =>
-        typeof(CsManager).GetMethod(strHow, BindingFlags.Instance | BindingFlags.NonPublic)!.MakeGenericMethod(body).Invoke(this, aArguments);
+        typeof(CsManager)
+            .GetMethod(strHow, BindingFlags.Instance | BindingFlags.NonPublic)!
+            .MakeGenericMethod(body)
+            .Invoke(this, aArguments);
 
     void HearResponse<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody => Response(enName, handler);
     void HearEvent<T>(Delegate<T> handler) where T : SEBServerEventBody => Event(handler);
@@ -242,10 +254,12 @@ public abstract class CsManager
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     /// <summary>Applies the inventory slots that the server reports as changed.</summary>
-    protected static void MergeSlots(params PDInventorySlot?[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: false);
+    protected static void MergeSlots(params PDInventorySlot?[]? slots) =>
+        MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: false);
 
     /// <summary>The same, and shows the player what was gained.</summary>
-    protected static void MergeRewards(PDInventorySlot[]? slots) => MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: true);
+    protected static void MergeRewards(PDInventorySlot[]? slots) =>
+        MyHero.AddInventorySlots(slots, bClearAll: false, bEvent: true, bRemove: true, bShowRewardAcquire: true);
 
     /// <summary>Applies the values that come with experience, and returns whether the hero's level changed.</summary>
     protected static bool ApplyExp(int nLevel, long lExp, int nMaxHp, int nHp)

@@ -19,6 +19,7 @@ abstract class EventDoor
 
     sealed class Of<T> : EventDoor where T : System.Delegate
     {
-        public override void Pass(MethodInfo accessor, object source, System.Delegate handler) => accessor.CreateDelegate<Action<T>>(source)((T)handler);
+        public override void Pass(MethodInfo accessor, object source, System.Delegate handler) =>
+            accessor.CreateDelegate<Action<T>>(source)((T)handler);
     }
 }

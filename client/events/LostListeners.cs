@@ -18,7 +18,9 @@ public static class LostListeners
     }
 
     public static IEnumerable<string> Find() =>
-        from holder in App.Singles.SelectMany(single => ValuesOf(single).OfType<IDictionary>().SelectMany(table => table.Values.OfType<object>()).Prepend(single))
+        from holder in App.Singles.SelectMany(single =>
+            ValuesOf(single).OfType<IDictionary>().SelectMany(table => table.Values.OfType<object>()).Prepend(single)
+        )
         from heard in ValuesOf(holder).OfType<System.Delegate>()
         from listener in heard.GetInvocationList()
         where IsGone(listener.Target)

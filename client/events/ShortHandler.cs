@@ -26,8 +26,13 @@ sealed class ShortHandler
     public static ShortHandler? For(MethodInfo handler, Type type)
     {
         var invoke = type.GetMethod("Invoke")!;
-        Type[] aGiven = [.. invoke.GetParameters().Select(parameter => parameter.ParameterType)], aTaken = [.. handler.GetParameters().Select(parameter => parameter.ParameterType)];
-        return invoke.ReturnType == typeof(void) && handler.ReturnType == typeof(void) && aTaken.Length < aGiven.Length && aTaken.SequenceEqual(aGiven.Take(aTaken.Length))
+        Type[] aGiven = [.. invoke.GetParameters().Select(parameter => parameter.ParameterType)],
+            aTaken = [.. handler.GetParameters().Select(parameter => parameter.ParameterType)];
+        return
+            invoke.ReturnType == typeof(void)
+            && handler.ReturnType == typeof(void)
+            && aTaken.Length < aGiven.Length
+            && aTaken.SequenceEqual(aGiven.Take(aTaken.Length))
             ? new(handler, aTaken.Length, aGiven, type) : null;
     }
 
@@ -44,11 +49,33 @@ sealed class ShortHandler
     static void Less<T1, T2, T3>(Delegate<T1, T2> act, T1 t1, T2 t2, T3 t3) => act(t1, t2);
     static void Less<T1, T2, T3, T4>(Delegate<T1, T2, T3> act, T1 t1, T2 t2, T3 t3, T4 t4) => act(t1, t2, t3);
     static void Less<T1, T2, T3, T4, T5>(Delegate<T1, T2, T3, T4> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5) => act(t1, t2, t3, t4);
-    static void Less<T1, T2, T3, T4, T5, T6>(Delegate<T1, T2, T3, T4, T5> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6) => act(t1, t2, t3, t4, t5);
-    static void Less<T1, T2, T3, T4, T5, T6, T7>(Delegate<T1, T2, T3, T4, T5, T6> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6, T7 t7) => act(t1, t2, t3, t4, t5, t6);
-    static void Less<T1, T2, T3, T4, T5, T6, T7, T8>(Delegate<T1, T2, T3, T4, T5, T6, T7> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6, T7 t7, T8 t8) => act(t1, t2, t3, t4, t5, t6, t7);
-    static void Less<T1, T2, T3, T4, T5, T6, T7, T8, T9>(Delegate<T1, T2, T3, T4, T5, T6, T7, T8> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6, T7 t7, T8 t8, T9 t9) =>
-        act(t1, t2, t3, t4, t5, t6, t7, t8);
+    static void Less<T1, T2, T3, T4, T5, T6>(Delegate<T1, T2, T3, T4, T5> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6) =>
+        act(t1, t2, t3, t4, t5);
+    static void Less<T1, T2, T3, T4, T5, T6, T7>(Delegate<T1, T2, T3, T4, T5, T6> act, T1 t1, T2 t2, T3 t3, T4 t4, T5 t5, T6 t6, T7 t7) =>
+        act(t1, t2, t3, t4, t5, t6);
+    static void Less<T1, T2, T3, T4, T5, T6, T7, T8>(
+        Delegate<T1, T2, T3, T4, T5, T6, T7> act,
+        T1 t1,
+        T2 t2,
+        T3 t3,
+        T4 t4,
+        T5 t5,
+        T6 t6,
+        T7 t7,
+        T8 t8
+    ) => act(t1, t2, t3, t4, t5, t6, t7);
+    static void Less<T1, T2, T3, T4, T5, T6, T7, T8, T9>(
+        Delegate<T1, T2, T3, T4, T5, T6, T7, T8> act,
+        T1 t1,
+        T2 t2,
+        T3 t3,
+        T4 t4,
+        T5 t5,
+        T6 t6,
+        T7 t7,
+        T8 t8,
+        T9 t9
+    ) => act(t1, t2, t3, t4, t5, t6, t7, t8);
     static void Less<T1, T2, T3, T4, T5, T6, T7, T8, T9, T10>(Delegate<T1, T2, T3, T4, T5, T6, T7, T8, T9> act, T1 t1, T2 t2,
         T3 t3, T4 t4, T5 t5, T6 t6, T7 t7, T8 t8, T9 t9, T10 t10) => act(t1, t2, t3, t4, t5, t6, t7, t8, t9);
     static void Less<T1, T2, T3, T4, T5, T6, T7, T8, T9, T10, T11>(Delegate<T1, T2, T3, T4, T5, T6, T7, T8, T9, T10> act, T1 t1, T2 t2,

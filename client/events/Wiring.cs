@@ -49,7 +49,8 @@ public sealed class Wiring(object _listener)
     }
 
     static string[] EventsOf(MethodInfo method) =>
-        method.GetCustomAttribute<HearsAttribute>()?.Names ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
+        method.GetCustomAttribute<HearsAttribute>()?.Names
+        ?? (method.Name.StartsWith("OnEvent", StringComparison.Ordinal) ? [method.Name["On".Length..]] : []);
 
     // Two sources may have events of the same name with different arguments: each gets the matching overload.
     void Connect(string strEvent, MethodInfo[] overloads, ReadOnlySpan<object> sources)
@@ -74,8 +75,12 @@ public sealed class Wiring(object _listener)
     }
 
     System.Delegate? Fit(MethodInfo[] overloads, Type type) =>
-        overloads.Select(method => System.Delegate.CreateDelegate(type, _listener, method, throwOnBindFailure: false)).FirstOrDefault(fit => fit != null)
-        ?? overloads.Select(method => s_shortened.GetOrAdd((method, type), static key => ShortHandler.For(key.Method, key.Event))?.Fit(_listener)).FirstOrDefault(fit => fit != null);
+        overloads
+            .Select(method => System.Delegate.CreateDelegate(type, _listener, method, throwOnBindFailure: false))
+            .FirstOrDefault(fit => fit != null)
+        ?? overloads
+            .Select(method => s_shortened.GetOrAdd((method, type), static key => ShortHandler.For(key.Method, key.Event))?.Fit(_listener))
+            .FirstOrDefault(fit => fit != null);
 
     public void Cut()
     {

@@ -85,7 +85,11 @@ public partial class CsHeroInfo : CsHeroBase
 
     public void AddRealAttrValues(PDAttrValuePair[]? realAttrValues, bool bClearAll)
     {
-        Add(m_listRealAttrValues, realAttrValues?.Select(attr => new CsAttrValue(CsGameData.Instance.GetAttr(attr.id), attr.value)), bClearAll);
+        Add(
+            m_listRealAttrValues,
+            realAttrValues?.Select(attr => new CsAttrValue(CsGameData.Instance.GetAttr(attr.id), attr.value)),
+            bClearAll
+        );
         m_listRealAttrValues.Sort(SortToId);
     }
 

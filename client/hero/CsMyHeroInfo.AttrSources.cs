@@ -27,8 +27,12 @@ public partial class CsMyHeroInfo
     void AddGear()
     {
         var data = CsGameData.Instance;
-        AddAll(data.GetMainGearEnchantLevelSet(m_nMainGearEnchantLevelSetNo)?.MainGearEnchantLevelSetAttrList, attr => (attr.Attr, attr.AttrValueInfo));
-        AddAll(data.GetSubGearSoulstoneLevelSet(m_nSubGearSoulstoneLevelSetNo)?.SubGearSoulstoneLevelSetAttrList, attr => (attr.Attr, attr.AttrValueInfo));
+        AddAll(data.GetMainGearEnchantLevelSet(m_nMainGearEnchantLevelSetNo)?.MainGearEnchantLevelSetAttrList, attr =>
+            (attr.Attr, attr.AttrValueInfo)
+        );
+        AddAll(data.GetSubGearSoulstoneLevelSet(m_nSubGearSoulstoneLevelSetNo)?.SubGearSoulstoneLevelSetAttrList, attr =>
+            (attr.Attr, attr.AttrValueInfo)
+        );
         foreach (var gear in m_listCsHeroMainGearEquipped.OfType<CsHeroMainGear>())
         {
             AddAll(gear.BaseAttrValueList);
@@ -39,7 +43,10 @@ public partial class CsMyHeroInfo
         foreach (var gear in m_listCsHeroSubGear.Where(gear => gear.Equipped))
         {
             AddAll(gear.AttrValueList);
-            AddAll(gear.SoulstoneSocketList.Select(socket => socket.Item).Concat(gear.RuneSocketList.Select(socket => socket.Item)).OfType<CsItem>(),
+            AddAll(
+                gear.SoulstoneSocketList.Select(socket => socket.Item)
+                    .Concat(gear.RuneSocketList.Select(socket => socket.Item))
+                    .OfType<CsItem>(),
                 item => (data.GetAttr(item.Value1), data.GetAttrValueInfo(item.LongValue1)));
         }
         foreach (var gear in EquippedMountGears)
@@ -50,7 +57,8 @@ public partial class CsMyHeroInfo
     }
 
     /// <summary>A weapon and armour of the same tier, grade and quality form a set.</summary>
-    public CsMainGearSet? GetMainGearSet() => m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
+    public CsMainGearSet? GetMainGearSet() =>
+        m_listCsHeroMainGearEquipped is [{ MainGear: { } weapon }, { MainGear: { } armor }] && KeyOf(weapon) == KeyOf(armor)
         ? CsGameData.Instance.GetMainGearSet(KeyOf(weapon).Tier, KeyOf(weapon).Grade, KeyOf(weapon).Quality)
         : null;
 
@@ -89,7 +97,9 @@ public partial class CsMyHeroInfo
         {
             AddAll(CsGameData.Instance.GetRank(RankNo)?.RankAttrList, attr => (attr.Attr, attr.AttrValueInfo));
             foreach (var skill in m_listCsHeroRankPassiveSkill)
-                AddAll(skill.RankPassiveSkill?.GetRankPassiveSkillLevel(skill.Level)?.RankPassiveSkillAttrLevelList, attr => (attr.Attr, attr.AttrValue));
+                AddAll(skill.RankPassiveSkill?.GetRankPassiveSkillLevel(skill.Level)?.RankPassiveSkillAttrLevelList, attr =>
+                    (attr.Attr, attr.AttrValue)
+                );
         }
         if (CsGuildManager.Instance.Guild is { } guild)
         {
@@ -149,7 +159,11 @@ public partial class CsMyHeroInfo
         var (data, costumes) = (CsGameData.Instance, CsCostumeManager.Instance);
         foreach (var potion in m_listCsHeroPotionAttr.Where(potion => potion.PotionAttr != null))
             Add(potion.PotionAttr.Attr, (long)potion.Count * (potion.PotionAttr.AttrValueInc?.Value ?? 0));
-        foreach (var step in CsConstellationManager.Instance.HeroConstellationList.SelectMany(constellation => constellation.HeroConstellationStepList))
+        foreach (
+            var step in CsConstellationManager.Instance.HeroConstellationList.SelectMany(constellation =>
+                constellation.HeroConstellationStepList
+            )
+        )
         {
             AddAll(step.FullCycle?.ConstellationCycleBuffList, buff => (buff.Attr, buff.AttrValue));
             AddAll(step.LastEntry?.ConstellationEntryBuffList, buff => (buff.Attr, buff.AttrValue));
@@ -170,7 +184,10 @@ public partial class CsMyHeroInfo
         var nNo = 0;
         foreach (var artifact in CsGameData.Instance.ArtifactList.Take(artifacts.ArtifactNo))
         {
-            var level = ++nNo == artifacts.ArtifactNo ? artifact.GetArtifactLevel(artifacts.ArtifactLevel) : artifact.ArtifactLevelList.LastOrDefault();
+            var level =
+                ++nNo == artifacts.ArtifactNo
+                    ? artifact.GetArtifactLevel(artifacts.ArtifactLevel)
+                    : artifact.ArtifactLevelList.LastOrDefault();
             AddAll(level?.ArtifactLevelAttrList, attr => (attr.Attr, attr.AttrValue));
         }
     }

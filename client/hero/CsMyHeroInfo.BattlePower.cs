@@ -14,7 +14,8 @@ public partial class CsMyHeroInfo
     public void AddAttrValue(int nAttrId, long lValue) => m_dicAttrValue[nAttrId] = m_dicAttrValue.GetValueOrDefault(nAttrId) + lValue;
 
     /// <summary>The battle power of the attribute totals.</summary>
-    public long GetBattlePower() => CsGameData.Instance.AttrList.Sum(attr => m_dicAttrValue.GetValueOrDefault(attr.AttrId) * attr.BattlePowerFactor);
+    public long GetBattlePower() =>
+        CsGameData.Instance.AttrList.Sum(attr => m_dicAttrValue.GetValueOrDefault(attr.AttrId) * attr.BattlePowerFactor);
 
     /// <param name="bIsIntro">Suppresses the notifications of the change.</param>
     public void UpdateBattlePower(bool bIsIntro)
@@ -58,7 +59,10 @@ public partial class CsMyHeroInfo
         Add(EnAttr.MagicalDefense, level.MagicalDefense, EnAttr.MagicalDefenseAddPer);
 
         void Add(EnAttr enAttr, int nValue, EnAttr enPercentage) =>
-            AddAttrValue((int)enAttr, m_dicAttrValue.TryGetValue((int)enPercentage, out var lRate) ? (int)(((float)lRate / kRateWhole + 1) * nValue) : nValue);
+            AddAttrValue(
+                (int)enAttr,
+                m_dicAttrValue.TryGetValue((int)enPercentage, out var lRate) ? (int)(((float)lRate / kRateWhole + 1) * nValue) : nValue
+            );
     }
 
     /// <summary>The attribute that belongs to the job's element.</summary>
@@ -73,7 +77,11 @@ public partial class CsMyHeroInfo
 
     /// <summary>The enchantment of the job's own element counts a second time, in part.</summary>
     long GetElementPower() =>
-        (long)(m_dicAttrValue.GetValueOrDefault((int)OwnElement) * kOwnElementBonus * (CsGameData.Instance.GetAttr((int)OwnElement)?.BattlePowerFactor ?? 0));
+        (long)(
+            m_dicAttrValue.GetValueOrDefault((int)OwnElement)
+            * kOwnElementBonus
+            * (CsGameData.Instance.GetAttr((int)OwnElement)?.BattlePowerFactor ?? 0)
+        );
 
     /// <summary>Plain attack counts as the job's type of offense.</summary>
     void AddAttack()

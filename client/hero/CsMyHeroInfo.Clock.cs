@@ -97,7 +97,10 @@ public partial class CsMyHeroInfo
         if (lDelta != 0)
             CsGameEventUIToUI.Instance.OnEventBagChanged();
         if (lDelta > 0 && s_dicCurrencyToastKey.TryGetValue(enType, out var strKey))
-            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString(strKey), lDelta));
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Normal,
+                string.Format(CsConfiguration.Instance.GetString(strKey), lDelta)
+            );
     }
 
     public int Stamina => m_nStamina;

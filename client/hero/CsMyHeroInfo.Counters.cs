@@ -5,7 +5,8 @@ namespace Mrvn;
 /// <summary>Counts of what the hero has bought, retrieved, consigned and collected.</summary>
 public partial class CsMyHeroInfo
 {
-    public CsHeroNpcShopProduct? GetHeroNpcShopProduct(int nProductId) => m_listCsHeroNpcShopProduct.Find(nProductId, product => product.ProductId);
+    public CsHeroNpcShopProduct? GetHeroNpcShopProduct(int nProductId) =>
+        m_listCsHeroNpcShopProduct.Find(nProductId, product => product.ProductId);
 
     public void AddNpcShopProductBuyCount(int nProductId)
     {
@@ -32,7 +33,8 @@ public partial class CsMyHeroInfo
             list.Add(new(nProductId, nBuyCount));
     }
 
-    public CsHeroRetrieval? GetHeroRetrieval(int nRetrievalId) => m_listCsHeroRetrieval.Find(nRetrievalId, retrieval => retrieval.RetrievalId);
+    public CsHeroRetrieval? GetHeroRetrieval(int nRetrievalId) =>
+        m_listCsHeroRetrieval.Find(nRetrievalId, retrieval => retrieval.RetrievalId);
 
     public void UpdateHeroRetrieval(int nRetrievalId, int nCount)
     {
@@ -53,9 +55,12 @@ public partial class CsMyHeroInfo
             m_listCsHeroRetrievalProgressCount.Add(new(heroRetrievalProgressCount));
     }
 
-    public CsHeroTaskConsignment? GetHeroTaskConsignment(int nConsignmentId) => m_listCsHeroTaskConsignment.Find(nConsignmentId, task => task.ConsignmentId);
-    public void UpdateHeroTaskConsignment(PDHeroTaskConsignment heroTaskConsignment) => m_listCsHeroTaskConsignment.Add(new(heroTaskConsignment));
-    public void RemoveHeroTaskConsignment(Guid guidInstanceId) => m_listCsHeroTaskConsignment.RemoveFirst(guidInstanceId, task => task.InstanceId);
+    public CsHeroTaskConsignment? GetHeroTaskConsignment(int nConsignmentId) =>
+        m_listCsHeroTaskConsignment.Find(nConsignmentId, task => task.ConsignmentId);
+    public void UpdateHeroTaskConsignment(PDHeroTaskConsignment heroTaskConsignment) =>
+        m_listCsHeroTaskConsignment.Add(new(heroTaskConsignment));
+    public void RemoveHeroTaskConsignment(Guid guidInstanceId) =>
+        m_listCsHeroTaskConsignment.RemoveFirst(guidInstanceId, task => task.InstanceId);
 
     public CsHeroTaskConsignmentStartCount? GetHeroTaskConsignmentStartCount(int nConsignmentId) =>
         m_listCsHeroTaskConsignmentStartCount.Find(nConsignmentId, count => count.ConsignmentId);

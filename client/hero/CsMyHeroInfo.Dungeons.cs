@@ -28,7 +28,10 @@ public partial class CsMyHeroInfo
         if (data.SoulCoveter is { } coveter)
             coveter.SoulCoveterWeeklyPlayCount = packet.weeklySoulCoveterPlayCount;
         if (data.WisdomTemple is { } temple)
-            (temple.DailyWisdomTemplePlayCount, temple.WisdomTempleCleared) = (packet.dailyWisdomTemplePlayCount, packet.wisdomTempleCleared);
+            (temple.DailyWisdomTemplePlayCount, temple.WisdomTempleCleared) = (
+                packet.dailyWisdomTemplePlayCount,
+                packet.wisdomTempleCleared
+            );
         if (data.RuinsReclaim is { } ruins)
             ruins.FreePlayCount = packet.dailyRuinsReclaimFreePlayCount;
         if (data.InfiniteWar is { } infinite)
@@ -78,23 +81,36 @@ public partial class CsMyHeroInfo
 
     static void SetProofOfValor(CsProofOfValor proof, HeroLoginResponseBody packet)
     {
-        (proof.DailyPlayCount, proof.DailyPlayCountDate, proof.ProofOfValorCleared) = (packet.dailyProofOfValorPlayCount, packet.date, packet.proofOfValorCleared);
-        (proof.MyDailyFreeRefreshCount, proof.MyDailyPaidRefreshCount) = (packet.dailyProofOfValorFreeRefreshCount, packet.dailyProofOfValorPaidRefreshCount);
+        (proof.DailyPlayCount, proof.DailyPlayCountDate, proof.ProofOfValorCleared) = (
+            packet.dailyProofOfValorPlayCount,
+            packet.date,
+            packet.proofOfValorCleared
+        );
+        (proof.MyDailyFreeRefreshCount, proof.MyDailyPaidRefreshCount) = (
+            packet.dailyProofOfValorFreeRefreshCount,
+            packet.dailyProofOfValorPaidRefreshCount
+        );
         proof.PaidRefreshCount = packet.poofOfValorPaidRefreshCount;
-        (proof.BossMonsterArrangeId, proof.CreatureCardId) = packet.heroProofOfValorInstance is { } instance ? (instance.bossMonsterArrangeId, instance.creatureCardId) : default;
+        (proof.BossMonsterArrangeId, proof.CreatureCardId) = packet.heroProofOfValorInstance is { } instance
+            ? (instance.bossMonsterArrangeId, instance.creatureCardId)
+            : default;
     }
 
     static void SetTradeShip(CsTradeShip ship, HeroLoginResponseBody packet)
     {
         ship.PlayCount = packet.dailyTradeShipPlayCount;
         ship.MyHeroTradeShipBestRecordList.Refill(packet.myTradeShipBestRecords?.Select(record => new CsHeroTradeShipBestRecord(record)));
-        ship.ServerHeroTradeShipBestRecordList.Refill(packet.serverTradeShipBestRecords?.Select(record => new CsHeroTradeShipBestRecord(record)));
+        ship.ServerHeroTradeShipBestRecordList.Refill(
+            packet.serverTradeShipBestRecords?.Select(record => new CsHeroTradeShipBestRecord(record))
+        );
     }
 
     static void SetAnkouTomb(CsAnkouTomb tomb, HeroLoginResponseBody packet)
     {
         tomb.PlayCount = packet.dailyAnkouTombPlayCount;
         tomb.MyHeroAnkouTombBestRecordList.Refill(packet.myAnkouTombBestRecords?.Select(record => new CsHeroAnkouTombBestRecord(record)));
-        tomb.ServerHeroAnkouTombBestRecordList.Refill(packet.serverAnkouTombBestRecords?.Select(record => new CsHeroAnkouTombBestRecord(record)));
+        tomb.ServerHeroAnkouTombBestRecordList.Refill(
+            packet.serverAnkouTombBestRecords?.Select(record => new CsHeroAnkouTombBestRecord(record))
+        );
     }
 }

@@ -20,7 +20,8 @@ public partial class CsMyHeroInfo
             CsGameEventUIToUI.Instance.OnEventHeroObjectGot([.. listGot]);
         if (bShowRewardAcquire)
             ShowLooted([.. from gear in listGot where gear.MainGear != null
-                           select new CsDropObjectMainGear((int)EnDropObjectType.MainGear, gear.MainGear.MainGearId, gear.Owned, gear.EnchantLevel)]);
+                           select new CsDropObjectMainGear((int)EnDropObjectType.MainGear, gear.MainGear.MainGearId, gear.Owned, gear.EnchantLevel),
+                       ]);
         SortHeroMainGearList();
     }
 
@@ -88,7 +89,8 @@ public partial class CsMyHeroInfo
     public void SortSubGearList() => Order(m_listCsHeroSubGear, list => list.OrderBy(gear => gear.SubGear?.SubGearId));
 
     public CsHeroSubGear? GetHeroSubGear(int nSubGearId) => m_listCsHeroSubGear.Find(nSubGearId, gear => gear.SubGear?.SubGearId);
-    public CsHeroSubGear? GetHeroSubGearBySlotIndex(int nSlotIndex) => m_listCsHeroSubGear.Find(nSlotIndex, gear => gear.SubGear?.SlotIndex);
+    public CsHeroSubGear? GetHeroSubGearBySlotIndex(int nSlotIndex) =>
+        m_listCsHeroSubGear.Find(nSlotIndex, gear => gear.SubGear?.SlotIndex);
 
     public void UpdateHeroSubGearEquipped(int nSubGearId, bool bEquipped)
     {

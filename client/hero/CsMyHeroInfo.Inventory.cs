@@ -11,7 +11,8 @@ public partial class CsMyHeroInfo
     /// <summary>The inventory's capacity: the slots of the hero's level plus the purchased ones.</summary>
     public int InventorySlotCount => m_nPaidInventorySlotCount + (JobLevel?.InventorySlotAccCount ?? 0);
     public int InventorySlotMaxCount =>
-        (CsGameData.Instance.JobLevelMasterList.LastOrDefault()?.InventorySlotAccCount ?? 0) + CsGameData.Instance.InventorySlotExtendRecipeList.Count;
+        (CsGameData.Instance.JobLevelMasterList.LastOrDefault()?.InventorySlotAccCount ?? 0)
+        + CsGameData.Instance.InventorySlotExtendRecipeList.Count;
 
     /// <param name="bEvent">Notifies the views of the stacks that the hero got.</param>
     /// <param name="bRemove">Gear that leaves its slot is lost; false when it only moves to the warehouse.</param>
@@ -23,7 +24,10 @@ public partial class CsMyHeroInfo
         {
             if (bClearAll)
                 m_listCsInventorySlot.Clear();
-            List<CsHeroObject> listGot = [.. inventorySlot.OfType<PDInventorySlot>().Select(slot => MergeInventorySlot(slot, bRemove)).OfType<CsHeroItem>()];
+            List<CsHeroObject> listGot =
+            [
+                .. inventorySlot.OfType<PDInventorySlot>().Select(slot => MergeInventorySlot(slot, bRemove)).OfType<CsHeroItem>(),
+            ];
             if (bEvent)
                 CsGameEventUIToUI.Instance.OnEventHeroObjectGot(listGot);
             SortInventorySlotList();
@@ -52,10 +56,12 @@ public partial class CsMyHeroInfo
             : new(item.Item, item.Owned, item.Count, inventorySlot.index);
     }
 
-    static CsInventoryObjectItem? ItemOf(CsInventorySlot? slot) => slot?.EnType == EnInventoryObjectType.Item ? slot.InventoryObjectItem : null;
+    static CsInventoryObjectItem? ItemOf(CsInventorySlot? slot) =>
+        slot?.EnType == EnInventoryObjectType.Item ? slot.InventoryObjectItem : null;
 
     /// <summary>All item stacks in the slots.</summary>
-    public IEnumerable<CsInventoryObjectItem> Stacks => m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
+    public IEnumerable<CsInventoryObjectItem> Stacks =>
+        m_listCsInventorySlot.Select(ItemOf).OfType<CsInventoryObjectItem>().Where(stack => stack.Item != null);
 
     /// <summary>
     /// How many of each item the hero has, with owned ones counted separately: the key is the item's ID times 2, plus 1 for owned ones.
@@ -130,11 +136,14 @@ public partial class CsMyHeroInfo
         slot.EnType == EnInventoryObjectType.SubGear && slot.InventoryObjectSubGear?.HeroSubGear?.SubGear?.SubGearId == nSubGearId);
     public CsInventorySlot? GetInventorySlotByHeroMountGearId(Guid guidHeroMountId) => m_listCsInventorySlot.Find(slot =>
         slot.EnType == EnInventoryObjectType.MountGear && slot.InventoryObjectMountGear?.HeroMountGear?.Id == guidHeroMountId);
-    public CsInventorySlot? GetInventorySlotByItemId(int nItemId) => m_listCsInventorySlot.Find(slot => ItemOf(slot)?.Item?.ItemId == nItemId);
+    public CsInventorySlot? GetInventorySlotByItemId(int nItemId) =>
+        m_listCsInventorySlot.Find(slot => ItemOf(slot)?.Item?.ItemId == nItemId);
 
     public int GetItemCount(int nItemId) => Stacks.Where(stack => stack.Item.ItemId == nItemId).Sum(stack => stack.Count);
-    public int GetItemCount(int nItemId, bool bOwned) => Stacks.Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned).Sum(stack => stack.Count);
-    public int GetItemCountByItemType(int nItemType) => Stacks.Where(stack => stack.Item.ItemType?.ItemType == nItemType).Sum(stack => stack.Count);
+    public int GetItemCount(int nItemId, bool bOwned) =>
+        Stacks.Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned).Sum(stack => stack.Count);
+    public int GetItemCountByItemType(int nItemType) =>
+        Stacks.Where(stack => stack.Item.ItemType?.ItemType == nItemType).Sum(stack => stack.Count);
 
     /// <summary>How many more of an item fit into its partly filled stacks.</summary>
     public int GetRemainingItemCount(int nItemId, bool bOwned) => Stacks
@@ -143,8 +152,9 @@ public partial class CsMyHeroInfo
 
     /// <summary>Whether all the rewards fit together.</summary>
     public bool CheckAddItemAvailable(IEnumerable<CsItemReward> enumerableCsItemReward) =>
-        SlotsNeeded(enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)))
-            <= FreeSlotCount;
+        SlotsNeeded(
+            enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount))
+        ) <= FreeSlotCount;
 
     /// <summary>
     /// The same for the rewards of a quest. Each piece of gear takes a slot, but a hero has only one of each accessory; mounts and cards
@@ -152,7 +162,8 @@ public partial class CsMyHeroInfo
     /// </summary>
     public bool HasRoomFor(IReadOnlyList<CsMainQuestReward> things) =>
         things.Count(thing => thing.MainGear != null || thing.SubGear is { } gear && GetHeroSubGear(gear.SubGearId) == null)
-            + SlotsNeeded(things.Where(thing => thing.Item != null).Select(thing => (thing.Item!, thing.ItemOwned, thing.ItemCount))) <= FreeSlotCount;
+            + SlotsNeeded(things.Where(thing => thing.Item != null).Select(thing => (thing.Item!, thing.ItemOwned, thing.ItemCount)))
+        <= FreeSlotCount;
 
     int FreeSlotCount => Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
 

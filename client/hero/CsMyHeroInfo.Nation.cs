@@ -19,10 +19,22 @@ public partial class CsMyHeroInfo
 
     public CsNationInstance? GetNationInstance(int nNationId) => m_listCsNationInstance.Find(nNationId, nation => nation.NationId);
 
-    public void AddNationNoblesse(int nNationId, int nNoblesseId, Guid guidHeroId, string strHeroName, int nJobId, DateTime dtAppointmentDate)
+    public void AddNationNoblesse(
+        int nNationId,
+        int nNoblesseId,
+        Guid guidHeroId,
+        string strHeroName,
+        int nJobId,
+        DateTime dtAppointmentDate
+    )
     {
         if (GetNationInstance(nNationId)?.GetNationNoblesseInstance(nNoblesseId) is { } noblesse)
-            (noblesse.HeroId, noblesse.HeroName, noblesse.JobId, noblesse.AppointmentDate) = (guidHeroId, strHeroName, nJobId, dtAppointmentDate);
+            (noblesse.HeroId, noblesse.HeroName, noblesse.JobId, noblesse.AppointmentDate) = (
+                guidHeroId,
+                strHeroName,
+                nJobId,
+                dtAppointmentDate
+            );
     }
 
     public void RemoveNationNoblesse(int nNationId, int nNoblesseId)

@@ -45,12 +45,16 @@ public partial class CsMyHeroInfo
         switch (gear.NextStep)
         {
             case EnNextStep.Grade:
-                return isBelowHero && HasAll((level.NextGradeUpItem1, level.NextGradeUpItem1Count), (level.NextGradeUpItem2, level.NextGradeUpItem2Count));
+                return isBelowHero
+                    && HasAll((level.NextGradeUpItem1, level.NextGradeUpItem1Count), (level.NextGradeUpItem2, level.NextGradeUpItem2Count));
             case EnNextStep.Level:
                 return isBelowHero && m_lGold >= level.NextLevelUpRequiredGold;
             case EnNextStep.Quality when level.GetSubGearLevelQuality(gear.Quality) is { } quality:
                 return (isBelowHero || quality.NextQualityUpItem1 == null || quality.NextQualityUpItem2 == null)
-                    && HasAll((quality.NextQualityUpItem1, quality.NextQualityUpItem1Count), (quality.NextQualityUpItem2, quality.NextQualityUpItem2Count));
+                    && HasAll(
+                        (quality.NextQualityUpItem1, quality.NextQualityUpItem1Count),
+                        (quality.NextQualityUpItem2, quality.NextQualityUpItem2Count)
+                    );
             default:
                 return false;
         }
@@ -58,7 +62,8 @@ public partial class CsMyHeroInfo
 
     /// <summary>Every required material is there, and at least one is required.</summary>
     bool HasAll(params (CsItem? Item, int Count)[] materials) =>
-        materials.Any(material => material.Item != null) && materials.All(material => material.Item == null || Has(material.Item, material.Count));
+        materials.Any(material => material.Item != null)
+        && materials.All(material => material.Item == null || Has(material.Item, material.Count));
 
     public bool CheckNoticeSubGearSoulstone() => IsOpen(EnMenuContentId.SubGearSoulstone)
         && EquippedSubGears.Any(CheckNoticeSubGearSoulstone);
@@ -73,7 +78,10 @@ public partial class CsMyHeroInfo
 
     /// <summary>The mounted soulstone counts as one of the materials.</summary>
     bool CanComposeSoulstone(CsHeroSubGear gear) => gear.SoulstoneSocketList.Any(socket => socket.Item != null
-        && Data.GetItemCompositionRecipe(socket.Item.ItemId) is { } recipe && Has(socket.Item, recipe.MaterialItemCount - 1) && m_lGold >= recipe.Gold);
+        && Data.GetItemCompositionRecipe(socket.Item.ItemId) is { } recipe
+        && Has(socket.Item, recipe.MaterialItemCount - 1)
+        && m_lGold >= recipe.Gold
+    );
 
     public bool CheckNoticeSubGearRune() => IsOpen(EnMenuContentId.SubGearRune) && EquippedSubGears.Any(CheckNoticeSubGearRune);
 
@@ -93,7 +101,8 @@ public partial class CsMyHeroInfo
         && m_lGold >= level.NextLevelUpRequiredGold && Has(level.NextLevelUpRequiredItem, level.NextLevelUpRequiredItemCount);
 
     bool CanLevelUp(CsHeroRankPassiveSkill skill) => skill.RankPassiveSkill is { } record
-        && skill.Level < record.RankPassiveSkillLevelList.LastOrDefault()?.Level && record.GetRankPassiveSkillLevel(skill.Level) is { } level
+        && skill.Level < record.RankPassiveSkillLevelList.LastOrDefault()?.Level
+        && record.GetRankPassiveSkillLevel(skill.Level) is { } level
         && m_lGold >= level.NextLevelUpRequiredGold && m_nSpiritStone >= level.NextLevelUpRequiredSpiritStone;
 
     public bool CheckMountLevelUp() => IsOpen(EnMenuContentId.MountLevelUp) && m_nEquippedMountId > 0
@@ -125,7 +134,10 @@ public partial class CsMyHeroInfo
     {
         var nFree = InventorySlotCount - m_listCsInventorySlot.Count;
         return (csMails ?? []).OfType<CsMail>().Any(mail => mail.HasGifts && nFree >= SlotsNeeded(
-            mail.MailAttachmentList.Where(attachment => attachment.Item != null).Select(attachment => (attachment.Item, attachment.Owned, attachment.Count))));
+            mail.MailAttachmentList.Where(attachment => attachment.Item != null)
+                .Select(attachment => (attachment.Item, attachment.Owned, attachment.Count))
+        )
+);
     }
 
     public bool CheckOrdealQuest() => CsOrdealQuestManager.Instance.RewardReceivable

@@ -21,7 +21,8 @@ public partial class CsMyHeroInfo
         && m_nAchievementDailyPoint >= Data.GetAchievementReward(m_nReceivedAchievementRewardNo + 1)?.RequiredAchievementPoint;
 
     /// <summary>There is a reward every day, and one for each new rank.</summary>
-    public bool CheckRankGift() => IsOpen(EnMenuContentId.Rank) && RankNo > 0 && (m_dtRankRewardReceivedDate.Date != Today || m_nRankRewardReceivedRankNo != RankNo);
+    public bool CheckRankGift() =>
+        IsOpen(EnMenuContentId.Rank) && RankNo > 0 && (m_dtRankRewardReceivedDate.Date != Today || m_nRankRewardReceivedRankNo != RankNo);
 
     public bool CheckRankUp() => IsOpen(EnMenuContentId.Rank) && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint;
     public bool CheckRankReward() => CheckRankGift() || CheckRankUp();
@@ -50,12 +51,16 @@ public partial class CsMyHeroInfo
         && m_listCsHeroSeriesMission.Any(mission => mission.ProgressCount >= mission.SeriesMissionStep?.TargetCount);
 
     public bool CheckAccessReward() => IsOpen(EnMenuContentId.AccessReward)
-        && Data.AccessRewardEntryList.Any(entry => entry.AccessTime <= DailyAccessTime && !m_listReceivedDailyAccessRewardList.Contains(entry.EntryId));
+        && Data.AccessRewardEntryList.Any(entry =>
+            entry.AccessTime <= DailyAccessTime && !m_listReceivedDailyAccessRewardList.Contains(entry.EntryId)
+        );
 
     public bool CheckLimitationGift() => IsOpen(EnMenuContentId.LimitationGift) && Data.LimitationGift is { } gift
         && gift.LimitationGiftRewardDayOfWeekList.Any(day => day.DayOfWeek == (int)CurrentDateTime.DayOfWeek)
         && gift.LimitationGiftRewardScheduleList.Any(schedule => !m_listRewardedLimitationGiftScheduleId.Contains(schedule.ScheduleId)
-            && schedule.StartTime <= (int)CurrentDateTime.TimeOfDay.TotalSeconds && (int)CurrentDateTime.TimeOfDay.TotalSeconds < schedule.EndTime);
+            && schedule.StartTime <= (int)CurrentDateTime.TimeOfDay.TotalSeconds
+            && (int)CurrentDateTime.TimeOfDay.TotalSeconds < schedule.EndTime
+        );
 
     /// <summary>From Friday to Sunday the player makes one choice a day; on Monday the reward is available.</summary>
     public bool CheckWeekendReward() => Level >= Data.WeekendReward?.RequiredHeroLevel && m_csHeroWeekendReward is { } reward
@@ -80,18 +85,28 @@ public partial class CsMyHeroInfo
     /// <summary>One gift for each of the hero's first days.</summary>
     public bool CheckOpenGift()
     {
-        if (Level < CsGameConfig.Instance.OpenGiftRequiredHeroLevel || !IsOpen(EnMenuId.OpenGift) || Data.OpenGiftRewardList.LastOrDefault() is not { } last)
+        if (
+            Level < CsGameConfig.Instance.OpenGiftRequiredHeroLevel
+            || !IsOpen(EnMenuId.OpenGift)
+            || Data.OpenGiftRewardList.LastOrDefault() is not { } last
+        )
             return false;
         var nDays = Math.Min((Today - m_dtRegDate.Date).Days + 1, last.Day);
-        return m_listReceivedOpenGiftReward.Count < last.Day && Enumerable.Range(1, Math.Max(0, nDays)).Any(nDay => !IsReceivedOpenGiftReward(nDay));
+        return m_listReceivedOpenGiftReward.Count < last.Day
+            && Enumerable.Range(1, Math.Max(0, nDays)).Any(nDay => !IsReceivedOpenGiftReward(nDay));
     }
 
-    public bool CheckRookieGift() => m_nRookieGiftNo > 0 && m_nRookieGiftNo <= Data.RookieGiftList.LastOrDefault()?.GiftNo && RookieGiftRemainingTime <= 0;
+    public bool CheckRookieGift() =>
+        m_nRookieGiftNo > 0 && m_nRookieGiftNo <= Data.RookieGiftList.LastOrDefault()?.GiftNo && RookieGiftRemainingTime <= 0;
 
     public bool CheckOpen7DayEvent() => IsOpen(EnMenuId.Open7Day)
         && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.Open7DayEventRequiredMainQuestNo
-        && Data.Open7DayEventDayList.Where(day => day.Day <= (Today - m_dtRegDate.Date).Days + 1).SelectMany(day => day.Open7DayEventMissionList).Any(mission =>
-            !m_listRewardedOpen7DayEventMission.Contains(mission.MissionId) && GetOpen7DayMissionProgressCount(mission) >= mission.TargetValue);
+        && Data.Open7DayEventDayList.Where(day => day.Day <= (Today - m_dtRegDate.Date).Days + 1)
+            .SelectMany(day => day.Open7DayEventMissionList)
+            .Any(mission =>
+            !m_listRewardedOpen7DayEventMission.Contains(mission.MissionId)
+            && GetOpen7DayMissionProgressCount(mission) >= mission.TargetValue
+        );
 
     public bool CheckChargingEvent()
     {

@@ -27,10 +27,13 @@ public partial class CsMyHeroInfo
             m_listCsHeroRankPassiveSkill.Add(new(skill.SkillId, 1));
     }
 
-    public CsHeroRankActiveSkill? GetHeroRankActiveSkill(int nSkillId) => m_listCsHeroRankActiveSkill.Find(nSkillId, skill => skill.SkillId);
-    public CsHeroRankPassiveSkill? GetHeroRankPassiveSkill(int nSkillId) => m_listCsHeroRankPassiveSkill.Find(nSkillId, skill => skill.SkillId);
+    public CsHeroRankActiveSkill? GetHeroRankActiveSkill(int nSkillId) =>
+        m_listCsHeroRankActiveSkill.Find(nSkillId, skill => skill.SkillId);
+    public CsHeroRankPassiveSkill? GetHeroRankPassiveSkill(int nSkillId) =>
+        m_listCsHeroRankPassiveSkill.Find(nSkillId, skill => skill.SkillId);
 
-    public CsHeroPotionAttr? GetHeroPotionAttr(int nPotionAttrId) => m_listCsHeroPotionAttr.Find(nPotionAttrId, potion => potion.PotionAttr?.PotionAttrId);
+    public CsHeroPotionAttr? GetHeroPotionAttr(int nPotionAttrId) =>
+        m_listCsHeroPotionAttr.Find(nPotionAttrId, potion => potion.PotionAttr?.PotionAttrId);
 
     public void AddHeroPotionAttr(int nPotionAttrId, int nCount)
     {

@@ -67,9 +67,15 @@ public partial class CsAccomplishmentManager : CsManager
         (m_nAccMonsterKillCount, m_nAccSoulCoveterPlayCount) = (nAccMonsterKillCount, nAccSoulCoveterPlayCount);
         (m_nAccEpicBaitItemUseCount, m_nAccLegendBaitItemUseCount) = (nAccEpicBaitItemUseCount, nAccLegendBaitItemUseCount);
         (m_nAccNationWarWinCount, m_nAccNationWarKillCount) = (nAccNationWarWinCount, nAccNationWarKillCount);
-        (m_nAccNationWarCommanderKillCount, m_nAccNationWarImmediateRevivalCount) = (nAccNationWarCommanderKillCount, nAccNationWarImmediateRevivalCount);
+        (m_nAccNationWarCommanderKillCount, m_nAccNationWarImmediateRevivalCount) = (
+            nAccNationWarCommanderKillCount,
+            nAccNationWarImmediateRevivalCount
+        );
         (m_lMaxGold, m_lMaxBattlePower) = (lMaxGold, lMaxBattlePower);
-        (m_nMaxAcquisitionMainGearGrade, m_nMaxEquippedMainGearEnchantLevel) = (nMaxAcquisitionMainGearGrade, nMaxEquippedMainGearEnchantLevel);
+        (m_nMaxAcquisitionMainGearGrade, m_nMaxEquippedMainGearEnchantLevel) = (
+            nMaxAcquisitionMainGearGrade,
+            nMaxEquippedMainGearEnchantLevel
+        );
         (m_nAccomplishmentLevel, m_nAccomplishmentPoint) = (nAccomplishmentLevel, nAccomplishmentPoint);
     }
 
@@ -84,7 +90,10 @@ public partial class CsAccomplishmentManager : CsManager
             EnAccomplishment.MaxLevel => (MyHero.Level, lObjective),
             EnAccomplishment.MaxBattlePower => (m_lMaxBattlePower, lObjective),
             EnAccomplishment.MaxGold => (m_lMaxGold, lObjective),
-            EnAccomplishment.MaxMainQuest => (CsMainQuestManager.Instance.MainQuest?.MainQuestNo - 1 ?? CsGameData.Instance.MainQuestList.Count, lObjective),
+            EnAccomplishment.MaxMainQuest => (
+                CsMainQuestManager.Instance.MainQuest?.MainQuestNo - 1 ?? CsGameData.Instance.MainQuestList.Count,
+                lObjective
+            ),
             EnAccomplishment.AccMonsterKill => (m_nAccMonsterKillCount, lObjective),
             EnAccomplishment.AccSoulCoveterPlay => (m_nAccSoulCoveterPlayCount, lObjective),
             EnAccomplishment.AccEpicBaitItemUse => (m_nAccEpicBaitItemUseCount, lObjective),
@@ -112,14 +121,16 @@ public partial class CsAccomplishmentManager : CsManager
     public bool IsRewarded(CsAccomplishment accomplishment) => m_listRewardedAccomplishments.Contains(accomplishment.AccomplishmentId);
 
     /// <summary>The accomplishment is reached, but its reward hasn't been claimed yet.</summary>
-    public bool IsWaiting(CsAccomplishment accomplishment) => !IsRewarded(accomplishment) && ProgressOf(accomplishment) is var (lValue, lObjective) && lValue >= lObjective;
+    public bool IsWaiting(CsAccomplishment accomplishment) =>
+        !IsRewarded(accomplishment) && ProgressOf(accomplishment) is var (lValue, lObjective) && lValue >= lObjective;
 
     IEnumerable<CsAccomplishment> Waiting => CsGameData.Instance.AccomplishmentList.Where(IsWaiting);
 
     public bool CheckAccomplishmentNotice() => Waiting.Any(accomplishment => accomplishment.RewardType == c_nByHand);
 
     /// <summary>Marks everything reached so far as known, so that it isn't announced again.</summary>
-    public void CheckAccomplishmentComplete() => m_listAccomplishmentComplete.UnionWith(Waiting.Select(accomplishment => accomplishment.AccomplishmentId));
+    public void CheckAccomplishmentComplete() =>
+        m_listAccomplishmentComplete.UnionWith(Waiting.Select(accomplishment => accomplishment.AccomplishmentId));
 
     /// <summary>Called once a second. Announces what has just been reached and claims the titles, one at a time.</summary>
     public void UpdateAccomplishmentComplete()
@@ -127,7 +138,10 @@ public partial class CsAccomplishmentManager : CsManager
         foreach (var accomplishment in Waiting)
         {
             if (m_listAccomplishmentComplete.Add(accomplishment.AccomplishmentId))
-                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A82_TXT_02004"), accomplishment.Name));
+                CsGameEventUIToUI.Instance.OnEventToastMessage(
+                    EnToastType.Normal,
+                    string.Format(Text("A82_TXT_02004"), accomplishment.Name)
+                );
             if (accomplishment.RewardType == c_nByItself && !m_setAutoClaimFailed.Contains(accomplishment.AccomplishmentId))
                 Claim(accomplishment.AccomplishmentId, bAsked: false);
         }
@@ -145,8 +159,8 @@ public partial class CsAccomplishmentManager : CsManager
 
     public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
 
-    public void SendAccomplishmentLevelUp(int nTargetLevel) { }     // the protocol has no command for this
-    public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { }     // nor for this
+    public void SendAccomplishmentLevelUp(int nTargetLevel) { } // the protocol has no command for this
+    public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { } // nor for this
 
     void OnEventResAccomplishmentRewardReceive(int nReturnCode, AccomplishmentRewardReceiveResponseBody responseBody)
     {

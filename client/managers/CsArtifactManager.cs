@@ -21,18 +21,29 @@ public partial class CsArtifactManager : CsManager
     public event Delegate<Guid, int>? EventHeroEquippedArtifactChanged;
 
     public override void Login(HeroLoginResponseBody login) =>
-        Init(nArtifactNo: login.artifactNo, nArtifactLevel: login.artifactLevel, nArtifactExp: login.artifactExp, nEquippedArtifactNo: login.equippedArtifactNo);
+        Init(
+            nArtifactNo: login.artifactNo,
+            nArtifactLevel: login.artifactLevel,
+            nArtifactExp: login.artifactExp,
+            nEquippedArtifactNo: login.equippedArtifactNo
+        );
 
     public void Init(int nArtifactNo, int nArtifactLevel, int nArtifactExp, int nEquippedArtifactNo)
     {
         Subscribe();
-        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (nArtifactNo, nArtifactLevel, nArtifactExp, nEquippedArtifactNo);
+        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (
+            nArtifactNo,
+            nArtifactLevel,
+            nArtifactExp,
+            nEquippedArtifactNo
+        );
     }
 
     /// <summary>
     /// The artifact's level for this hero: the last one if complete, the current one if in progress, otherwise the first.
     /// </summary>
-    public CsArtifactLevel? LevelOf(CsArtifact artifact) => artifact.ArtifactNo == m_nArtifactNo ? artifact.GetArtifactLevel(m_nArtifactLevel)
+    public CsArtifactLevel? LevelOf(CsArtifact artifact) =>
+        artifact.ArtifactNo == m_nArtifactNo ? artifact.GetArtifactLevel(m_nArtifactLevel)
         : artifact.ArtifactNo > m_nArtifactNo ? artifact.ArtifactLevelList.FirstOrDefault()
         : artifact.ArtifactLevelList.LastOrDefault();
 
@@ -40,8 +51,12 @@ public partial class CsArtifactManager : CsManager
         : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => CsAttr.BattlePower(attr.Attr, attr.AttrValue)) ?? 0;
 
     /// <summary>Experience still needed to complete all artifacts.</summary>
-    public int GetRequireExpForCurrentLevelToMaxLevel() => CsGameData.Instance.ArtifactList
-        .SelectMany(artifact => artifact.ArtifactLevelList, (artifact, level) => (artifact.ArtifactNo, level.Level, level.NextLevelUpRequiredExp))
+    public int GetRequireExpForCurrentLevelToMaxLevel() =>
+        CsGameData
+            .Instance.ArtifactList.SelectMany(
+                artifact => artifact.ArtifactLevelList,
+                (artifact, level) => (artifact.ArtifactNo, level.Level, level.NextLevelUpRequiredExp)
+            )
         .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)
         .Sum(level => level.NextLevelUpRequiredExp) - m_nArtifactExp;
 
@@ -78,10 +93,16 @@ public partial class CsArtifactManager : CsManager
 
     void OnEventEvtArtifactOpened(SEBArtifactOpenedEventBody eventBody)
     {
-        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (eventBody.artifactNo, eventBody.artifactLevel, eventBody.artifactExp, eventBody.equippedArtifactNo);
+        (m_nArtifactNo, m_nArtifactLevel, m_nArtifactExp, m_nEquippedArtifactNo) = (
+            eventBody.artifactNo,
+            eventBody.artifactLevel,
+            eventBody.artifactExp,
+            eventBody.equippedArtifactNo
+        );
         ApplyStrength(eventBody.maxHP, eventBody.hp);
         EventArtifactOpened?.Invoke();
     }
 
-    void OnEventEvtHeroEquippedArtifactChanged(SEBHeroEquippedArtifactChangedEventBody eventBody) => EventHeroEquippedArtifactChanged?.Invoke(eventBody.heroId, eventBody.equippedArtifactNo);
+    void OnEventEvtHeroEquippedArtifactChanged(SEBHeroEquippedArtifactChangedEventBody eventBody) =>
+        EventHeroEquippedArtifactChanged?.Invoke(eventBody.heroId, eventBody.equippedArtifactNo);
 }

@@ -32,13 +32,16 @@ public partial class CsBiographyManager : CsQuestManager<int>
     public void Init(PDHeroBiography[]? biographies)
     {
         Subscribe();
-        m_listCsHeroBiography.Refill((biographies ?? []).Select(biography => new CsHeroBiography(biography)).Where(held => held.Biography != null));
+        m_listCsHeroBiography.Refill(
+            (biographies ?? []).Select(biography => new CsHeroBiography(biography)).Where(held => held.Biography != null)
+        );
         GoOnByThemselves();
     }
 
     // Looking up
 
-    public CsHeroBiography? GetHeroBiography(int nBiographyId) => m_listCsHeroBiography.Find(nBiographyId, biography => biography.BiographyId);
+    public CsHeroBiography? GetHeroBiography(int nBiographyId) =>
+        m_listCsHeroBiography.Find(nBiographyId, biography => biography.BiographyId);
 
     public CsHeroBiographyQuest? GetHeroBiographyQuest(int nBiographyId) => GetHeroBiography(nBiographyId)?.HeroBiograhyQuest;
 
@@ -50,22 +53,33 @@ public partial class CsBiographyManager : CsQuestManager<int>
         : quest.Completed ? GetNextBiographyQuest(nBiographyId) : null;
 
     public CsBiographyQuest? GetNextBiographyQuest(int nBiographyId) =>
-        GetHeroBiography(nBiographyId) is { HeroBiograhyQuest: { } quest } held ? held.Biography!.GetBiographyQuest(quest.QuestNo + 1) : null;
+        GetHeroBiography(nBiographyId) is { HeroBiograhyQuest: { } quest } held
+            ? held.Biography!.GetBiographyQuest(quest.QuestNo + 1)
+            : null;
 
     /// <summary>The latest quest of each biography, completed or not.</summary>
-    public List<CsHeroBiographyQuest> GetAcceptionQuests() => [.. m_listCsHeroBiography.Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()];
+    public List<CsHeroBiographyQuest> GetAcceptionQuests() =>
+        [.. m_listCsHeroBiography.Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()];
 
     /// <summary>The quests in progress.</summary>
-    public IEnumerable<CsHeroBiographyQuest> RunningQuests => m_listCsHeroBiography.Where(held => !held.Completed).Select(held => held.HeroBiograhyQuest).OfType<CsHeroBiographyQuest>()
+    public IEnumerable<CsHeroBiographyQuest> RunningQuests =>
+        m_listCsHeroBiography
+            .Where(held => !held.Completed)
+            .Select(held => held.HeroBiograhyQuest)
+            .OfType<CsHeroBiographyQuest>()
         .Where(quest => quest is { Completed: false, BiographyQuest: not null });
 
     public bool IsInteractionQuest(int nObjectId) =>
-        RunningQuests.Any(quest => !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId);
+        RunningQuests.Any(quest =>
+            !quest.Excuted && quest.BiographyQuest is { Type: Interaction } row && row.TargetContinentObject?.ObjectId == nObjectId
+        );
 
     public static bool CheckBiographyNotice(CsHeroBiography held) =>
-        held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest } && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;
+        held is { Completed: false, HeroBiograhyQuest: { Completed: true } quest }
+        && held.Biography?.GetBiographyQuest(quest.QuestNo + 1) != null;
 
-    public bool CheckBiographyNotices() => CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.Biography) && m_listCsHeroBiography.Exists(CheckBiographyNotice);
+    public bool CheckBiographyNotices() =>
+        CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.Biography) && m_listCsHeroBiography.Exists(CheckBiographyNotice);
 
     protected override bool IsPlayable => GetHeroBiography(m_autoKey) is { Completed: false };
 
@@ -90,7 +104,8 @@ public partial class CsBiographyManager : CsQuestManager<int>
         GoOnByThemselves();
     }
 
-    public void SendBiographyComplete(int nBiographyId) => Send(new BiographyCompleteCommandBody { biographyId = nBiographyId }, nBiographyId);
+    public void SendBiographyComplete(int nBiographyId) =>
+        Send(new BiographyCompleteCommandBody { biographyId = nBiographyId }, nBiographyId);
 
     void OnEventResBiographyComplete(int nReturnCode, BiographyCompleteResponseBody responseBody)
     {
@@ -176,7 +191,8 @@ public partial class CsBiographyManager : CsQuestManager<int>
             Update(responseBody.progressCounts, EventBiographyQuestNpcConversationComplete);
     }
 
-    void OnEventEvtBiographyQuestProgressCountsUpdated(SEBBiographyQuestProgressCountsUpdatedEventBody eventBody) => Update(eventBody.progressCounts, EventBiographyQuestProgressCountsUpdated);
+    void OnEventEvtBiographyQuestProgressCountsUpdated(SEBBiographyQuestProgressCountsUpdatedEventBody eventBody) =>
+        Update(eventBody.progressCounts, EventBiographyQuestProgressCountsUpdated);
 
     void Update(PDHeroBiographyQuestProgressCount[] counts, Delegate<int>? tell)
     {

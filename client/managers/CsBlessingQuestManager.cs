@@ -47,12 +47,17 @@ public partial class CsBlessingQuestManager : CsManager
     }
 
     public CsHeroBlessingQuest? GetHeroBlessingQuest(long lId) => m_listCsHeroBlessingQuest.Find(lId, quest => quest.Id);
-    public CsHeroBlessing? GetHeroBlessing(long lInstanceId) => m_listCsHeroBlessingReceived.Find(lInstanceId, blessing => blessing.InstanceId);
-    public CsHeroProspectQuest? GetHeroProspectQuestOwner(Guid guidId) => m_listCsHeroProspectQuestOwner.Find(guidId, quest => quest.InstanceId);
-    public CsHeroProspectQuest? GetHeroProspectQuestTarget(Guid guidId) => m_listCsHeroProspectQuestTarget.Find(guidId, quest => quest.InstanceId);
+    public CsHeroBlessing? GetHeroBlessing(long lInstanceId) =>
+        m_listCsHeroBlessingReceived.Find(lInstanceId, blessing => blessing.InstanceId);
+    public CsHeroProspectQuest? GetHeroProspectQuestOwner(Guid guidId) =>
+        m_listCsHeroProspectQuestOwner.Find(guidId, quest => quest.InstanceId);
+    public CsHeroProspectQuest? GetHeroProspectQuestTarget(Guid guidId) =>
+        m_listCsHeroProspectQuestTarget.Find(guidId, quest => quest.InstanceId);
 
     /// <summary>Whether a prospect quest is completed and its reward hasn't been claimed.</summary>
-    public bool CheckProspectQuest() => m_listCsHeroProspectQuestOwner.Exists(quest => quest.IsCompleted) || m_listCsHeroProspectQuestTarget.Exists(quest => quest.IsCompleted);
+    public bool CheckProspectQuest() =>
+        m_listCsHeroProspectQuestOwner.Exists(quest => quest.IsCompleted)
+        || m_listCsHeroProspectQuestTarget.Exists(quest => quest.IsCompleted);
 
     // Sending blessings
 
@@ -134,8 +139,10 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Rewards of completed prospect quests
 
-    public void SendOwnerProspectQuestRewardReceive(Guid guidInstanceId) => Send(new OwnerProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
-    public void SendTargetProspectQuestRewardReceive(Guid guidInstanceId) => Send(new TargetProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
+    public void SendOwnerProspectQuestRewardReceive(Guid guidInstanceId) =>
+        Send(new OwnerProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
+    public void SendTargetProspectQuestRewardReceive(Guid guidInstanceId) =>
+        Send(new TargetProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
     public void SendOwnerProspectQuestRewardReceiveAll() => Command(new OwnerProspectQuestRewardReceiveAllCommandBody());
     public void SendTargetProspectQuestRewardReceiveAll() => Command(new TargetProspectQuestRewardReceiveAllCommandBody());
 
@@ -148,25 +155,45 @@ public partial class CsBlessingQuestManager : CsManager
     void OnEventResOwnerProspectQuestRewardReceive(int nReturnCode, OwnerProspectQuestRewardReceiveResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A143_ERROR_001", 1))
-            Take(m_listCsHeroProspectQuestOwner, [m_guidInstanceId], responseBody.changedInventorySlots, EventOwnerProspectQuestRewardReceive);
+            Take(
+                m_listCsHeroProspectQuestOwner,
+                [m_guidInstanceId],
+                responseBody.changedInventorySlots,
+                EventOwnerProspectQuestRewardReceive
+            );
     }
 
     void OnEventResTargetProspectQuestRewardReceive(int nReturnCode, TargetProspectQuestRewardReceiveResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "A143_ERROR_003", 1))
-            Take(m_listCsHeroProspectQuestTarget, [m_guidInstanceId], responseBody.changedInventorySlots, EventTargetProspectQuestRewardReceive);
+            Take(
+                m_listCsHeroProspectQuestTarget,
+                [m_guidInstanceId],
+                responseBody.changedInventorySlots,
+                EventTargetProspectQuestRewardReceive
+            );
     }
 
     void OnEventResOwnerProspectQuestRewardReceiveAll(int nReturnCode, OwnerProspectQuestRewardReceiveAllResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            Take(m_listCsHeroProspectQuestOwner, responseBody.receivedInstanceIds, responseBody.changedInventorySlots, EventOwnerProspectQuestRewardReceiveAll);
+            Take(
+                m_listCsHeroProspectQuestOwner,
+                responseBody.receivedInstanceIds,
+                responseBody.changedInventorySlots,
+                EventOwnerProspectQuestRewardReceiveAll
+            );
     }
 
     void OnEventResTargetProspectQuestRewardReceiveAll(int nReturnCode, TargetProspectQuestRewardReceiveAllResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            Take(m_listCsHeroProspectQuestTarget, responseBody.receivedInstanceIds, responseBody.changedInventorySlots, EventTargetProspectQuestRewardReceiveAll);
+            Take(
+                m_listCsHeroProspectQuestTarget,
+                responseBody.receivedInstanceIds,
+                responseBody.changedInventorySlots,
+                EventTargetProspectQuestRewardReceiveAll
+            );
     }
 
     static void Take(List<CsHeroProspectQuest> list, Guid[] aguidTaken, PDInventorySlot[] slots, Delegate? tell)
@@ -178,8 +205,10 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Progress of prospect quests
 
-    void OnEventEvtOwnerProspectQuestCompleted(SEBOwnerProspectQuestCompletedEventBody eventBody) => Complete(GetHeroProspectQuestOwner(eventBody.instanceId), EventOwnerProspectQuestCompleted);
-    void OnEventEvtTargetProspectQuestCompleted(SEBTargetProspectQuestCompletedEventBody eventBody) => Complete(GetHeroProspectQuestTarget(eventBody.instanceId), EventTargetProspectQuestCompleted);
+    void OnEventEvtOwnerProspectQuestCompleted(SEBOwnerProspectQuestCompletedEventBody eventBody) =>
+        Complete(GetHeroProspectQuestOwner(eventBody.instanceId), EventOwnerProspectQuestCompleted);
+    void OnEventEvtTargetProspectQuestCompleted(SEBTargetProspectQuestCompletedEventBody eventBody) =>
+        Complete(GetHeroProspectQuestTarget(eventBody.instanceId), EventTargetProspectQuestCompleted);
 
     static void Complete(CsHeroProspectQuest? quest, Delegate<CsHeroProspectQuest>? tell)
     {
@@ -189,8 +218,10 @@ public partial class CsBlessingQuestManager : CsManager
         tell?.Invoke(quest);
     }
 
-    void OnEventEvtOwnerProspectQuestFailed(SEBOwnerProspectQuestFailedEventBody eventBody) => Fail(m_listCsHeroProspectQuestOwner, eventBody.instanceId, EventOwnerProspectQuestFailed);
-    void OnEventEvtTargetProspectQuestFailed(SEBTargetProspectQuestFailedEventBody eventBody) => Fail(m_listCsHeroProspectQuestTarget, eventBody.instanceId, EventTargetProspectQuestFailed);
+    void OnEventEvtOwnerProspectQuestFailed(SEBOwnerProspectQuestFailedEventBody eventBody) =>
+        Fail(m_listCsHeroProspectQuestOwner, eventBody.instanceId, EventOwnerProspectQuestFailed);
+    void OnEventEvtTargetProspectQuestFailed(SEBTargetProspectQuestFailedEventBody eventBody) =>
+        Fail(m_listCsHeroProspectQuestTarget, eventBody.instanceId, EventTargetProspectQuestFailed);
 
     static void Fail(List<CsHeroProspectQuest> list, Guid guidId, Delegate<CsHeroProspectQuest>? tell)
     {

@@ -43,7 +43,8 @@ public partial class CsBuffDebuffManager : CsManager
     }
 
     public void AddBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicBuffDebuffAttrFactor, csAttr, flValue / c_flWhole);
-    public void RemoveBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicBuffDebuffAttrFactor, csAttr, -flValue / c_flWhole);
+    public void RemoveBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) =>
+        Change(m_dicBuffDebuffAttrFactor, csAttr, -flValue / c_flWhole);
 
     public void AddBuffDebuffAttrValue(CsAttr? csAttr, int nValue)
     {
@@ -54,7 +55,8 @@ public partial class CsBuffDebuffManager : CsManager
     public void RemoveBuffDebuffAttrValue(CsAttr? csAttr, int nValue) => AddBuffDebuffAttrValue(csAttr, -nValue);
 
     /// <summary>Includes the dungeon's factor.</summary>
-    public float GetBuffDebuffAttrFactor(CsAttr csAttr) => m_dicBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1) * m_dicDungeonBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1);
+    public float GetBuffDebuffAttrFactor(CsAttr csAttr) =>
+        m_dicBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1) * m_dicDungeonBuffDebuffAttrFactor.GetValueOrDefault(csAttr, 1);
 
     public int GetBuffDebuffAttrValue(CsAttr csAttr) => m_dicBuffDebuffAttrValue.GetValueOrDefault(csAttr);
 
@@ -79,7 +81,8 @@ public partial class CsBuffDebuffManager : CsManager
     }
 
     public void AddDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, flValue);
-    public void RemoveDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) => Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, -flValue);
+    public void RemoveDungeonBuffDebuffAttrFactor(CsAttr? csAttr, float flValue) =>
+        Change(m_dicDungeonBuffDebuffAttrFactor, csAttr, -flValue);
 
     public void ResetDungeonBuffDebuffAttrFactor()
     {
@@ -100,7 +103,12 @@ public partial class CsBuffDebuffManager : CsManager
         if (eventBody.heroId != MyHero.HeroId)
             return;
         Forget(eventBody.removedAbnormalStateEffects);
-        if (CsGameData.Instance.GetAbnormalState(eventBody.abnormalStateId)?.GetAbnormalStateLevel(eventBody.sourceJobId, eventBody.level) is { } level)
+        if (
+            CsGameData
+                .Instance.GetAbnormalState(eventBody.abnormalStateId)
+                ?.GetAbnormalStateLevel(eventBody.sourceJobId, eventBody.level) is
+            { } level
+        )
             m_dicAbnormalState.TryAdd(eventBody.abnormalStateEffectInstanceId, level);
         Reckon();
     }
@@ -140,10 +148,13 @@ public partial class CsBuffDebuffManager : CsManager
                 AddBuffDebuffAttrFactor(CsGameData.Instance.GetAttr(c_nSecondPlateletAttr), nValue2);
                 break;
             case >= EnAbnormalState.IncreasePDam and <= EnAbnormalState.IncreasePDamCritical: Strengthen(EnAttr.PhysicalOffense); break;
-            case >= EnAbnormalState.IncreaseMDamDef and <= EnAbnormalState.IncreaseMDamDefElementDam: Strengthen(EnAttr.MagicalOffense, EnAttr.MagicalDefense); break;
+            case >= EnAbnormalState.IncreaseMDamDef and <= EnAbnormalState.IncreaseMDamDefElementDam:
+                Strengthen(EnAttr.MagicalOffense, EnAttr.MagicalDefense);
+                break;
         }
 
-        void Weaken(params EnAttr[] aenAttr) => Array.ForEach(aenAttr, enAttr => RemoveBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), nValue1));
+        void Weaken(params EnAttr[] aenAttr) =>
+            Array.ForEach(aenAttr, enAttr => RemoveBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), nValue1));
 
         void Strengthen(params EnAttr[] aenAttr) => Array.ForEach(aenAttr, enAttr =>
         {

@@ -40,7 +40,12 @@ public partial class CsCartManager
     }
 
     void OnEventEvtCartAbnormalStateEffectStart(SEBCartAbnormalStateEffectStartEventBody e) => EventCartAbnormalStateEffectStart?.Invoke(
-        e.cartInstanceId, e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level, e.damageAbsorbShieldRemainingAbsorbAmount,
+        e.cartInstanceId,
+        e.abnormalStateEffectInstanceId,
+        e.abnormalStateId,
+        e.sourceJobId,
+        e.level,
+        e.damageAbsorbShieldRemainingAbsorbAmount,
         e.remainingTime, e.removedAbnormalStateEffects);
 
     void OnEventEvtCartAbnormalStateEffectHit(SEBCartAbnormalStateEffectHitEventBody e) => EventCartAbnormalStateEffectHit?.Invoke(

@@ -88,10 +88,18 @@ public partial class CsCartManager : CsManager
 
     public void SendCartPortalExit() => WhenFree(() => Command(new CartPortalExitCommandBody()));
 
-    public void SendCartMoveStartEvent(Guid guidPlaceIntanceId) => Tell(new CEBCartMoveStartEventBody { placeInstanceId = guidPlaceIntanceId });
+    public void SendCartMoveStartEvent(Guid guidPlaceIntanceId) =>
+        Tell(new CEBCartMoveStartEventBody { placeInstanceId = guidPlaceIntanceId });
 
     public void SendCartMoveEvent(Guid guidPlaceIntanceId, Vector3 vtPos, float flRotationY) =>
-        Tell(new CEBCartMoveEventBody { placeInstanceId = guidPlaceIntanceId, position = CsMrvnSession.Translate(vtPos), rotationY = flRotationY });
+        Tell(
+            new CEBCartMoveEventBody
+            {
+                placeInstanceId = guidPlaceIntanceId,
+                position = CsMrvnSession.Translate(vtPos),
+                rotationY = flRotationY,
+            }
+        );
 
     public void SendCartMoveEndEvent(Guid guidPlaceIntanceId) => Tell(new CEBCartMoveEndEventBody { placeInstanceId = guidPlaceIntanceId });
 

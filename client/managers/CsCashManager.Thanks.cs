@@ -39,29 +39,46 @@ public partial class CsCashManager
 
     // Progress. What was achieved in an earlier event doesn't count.
 
-    public CsAccountChargeEvent ChargeProgress(int nEventId) => m_csAccountChargeEvent?.EventId == nEventId ? m_csAccountChargeEvent : new(new PDAccountChargeEvent { eventId = nEventId });
-    public CsAccountConsumeEvent ConsumeProgress(int nEventId) => m_csAccountConsumeEvent?.EventId == nEventId ? m_csAccountConsumeEvent : new(new PDAccountConsumeEvent { eventId = nEventId });
+    public CsAccountChargeEvent ChargeProgress(int nEventId) =>
+        m_csAccountChargeEvent?.EventId == nEventId ? m_csAccountChargeEvent : new(new PDAccountChargeEvent { eventId = nEventId });
+    public CsAccountConsumeEvent ConsumeProgress(int nEventId) =>
+        m_csAccountConsumeEvent?.EventId == nEventId ? m_csAccountConsumeEvent : new(new PDAccountConsumeEvent { eventId = nEventId });
 
     // Rewards available now
 
     public bool CheckFirstChargingEvent() => m_bFirstChargeEventObjectiveCompleted && !m_bFirstChargeEventRewarded;
 
     public bool CheckReChargingEvent() =>
-        m_bFirstChargeEventRewarded && !m_bRechargeEventRewarded && Data.RechargeEvent is { } recharge && recharge.RequiredUnOwnDia <= m_nRechargeEventAccUnOwnDia;
+        m_bFirstChargeEventRewarded
+        && !m_bRechargeEventRewarded
+        && Data.RechargeEvent is { } recharge
+        && recharge.RequiredUnOwnDia <= m_nRechargeEventAccUnOwnDia;
 
     public bool CheckChargingEvent() =>
-        Data.GetCurrentChargeEvent() is { } current && MyHero.Level >= CsGameConfig.Instance.ChargeEventRequiredHeroLevel && ChargeProgress(current.EventId) is var progress
-        && current.ChargeEventMissionList.Exists(mission => mission.RequiredUnOwnDia <= progress.AccUnOwnDia && !progress.IsRewardedMission(mission.MissionNo));
+        Data.GetCurrentChargeEvent() is { } current
+        && MyHero.Level >= CsGameConfig.Instance.ChargeEventRequiredHeroLevel
+        && ChargeProgress(current.EventId) is var progress
+        && current.ChargeEventMissionList.Exists(mission =>
+            mission.RequiredUnOwnDia <= progress.AccUnOwnDia && !progress.IsRewardedMission(mission.MissionNo)
+        );
 
     public bool CheckDailyChargingEvent() => Data.DailyChargeEvent is { } daily && MyHero.Level >= daily.RequiredHeroLevel
-        && daily.DailyChargeEventMissionList.Exists(mission => mission.RequiredUnOwnDia <= m_nDailyChargeEventAccUnOwnDia && !m_listRewardedDailyChargeEventMission.Contains(mission.MissionNo));
+        && daily.DailyChargeEventMissionList.Exists(mission =>
+            mission.RequiredUnOwnDia <= m_nDailyChargeEventAccUnOwnDia && !m_listRewardedDailyChargeEventMission.Contains(mission.MissionNo)
+        );
 
     public bool CheckConsumptionEvent() =>
-        Data.GetCurrentConsumeEvent() is { } current && MyHero.Level >= CsGameConfig.Instance.ConsumeEventRequiredHeroLevel && ConsumeProgress(current.EventId) is var progress
-        && current.ConsumeEventMissionList.Exists(mission => mission.RequiredDia <= progress.AccDia && !progress.IsRewardedMission(mission.MissionNo));
+        Data.GetCurrentConsumeEvent() is { } current
+        && MyHero.Level >= CsGameConfig.Instance.ConsumeEventRequiredHeroLevel
+        && ConsumeProgress(current.EventId) is var progress
+        && current.ConsumeEventMissionList.Exists(mission =>
+            mission.RequiredDia <= progress.AccDia && !progress.IsRewardedMission(mission.MissionNo)
+        );
 
     public bool CheckDailyConsumptionEvent() => Data.DailyConsumeEvent is { } daily && MyHero.Level >= daily.RequiredHeroLevel
-        && daily.DailyConsumeEventMissionList.Exists(mission => mission.RequiredDia <= m_nDailyConsumeEventAccDia && !m_listRewardedDailyConsumeEventMission.Contains(mission.MissionNo));
+        && daily.DailyConsumeEventMissionList.Exists(mission =>
+            mission.RequiredDia <= m_nDailyConsumeEventAccDia && !m_listRewardedDailyConsumeEventMission.Contains(mission.MissionNo)
+        );
 
     // Claiming rewards
 
@@ -72,13 +89,21 @@ public partial class CsCashManager
         Send(nEventId, nMissionNo, new ChargeEventMissionRewardReceiveCommandBody { eventId = nEventId, missionNo = nMissionNo });
 
     public void SendDailyChargeEventMissionRewardReceive(int nMissionNo) =>
-        Send(0, nMissionNo, new DailyChargeEventMissionRewardReceiveCommandBody { date = m_dtDailyChargeEventDate, missionNo = nMissionNo });
+        Send(
+            0,
+            nMissionNo,
+            new DailyChargeEventMissionRewardReceiveCommandBody { date = m_dtDailyChargeEventDate, missionNo = nMissionNo }
+        );
 
     public void SendConsumeEventMissionRewardReceive(int nEventId, int nMissionNo) =>
         Send(nEventId, nMissionNo, new ConsumeEventMissionRewardReceiveCommandBody { eventId = nEventId, missionNo = nMissionNo });
 
     public void SendDailyConsumeEventMissionRewardReceive(int nMissionNo) =>
-        Send(0, nMissionNo, new DailyConsumeEventMissionRewardReceiveCommandBody { date = m_dtDailyConsumeEventDate, missionNo = nMissionNo });
+        Send(
+            0,
+            nMissionNo,
+            new DailyConsumeEventMissionRewardReceiveCommandBody { date = m_dtDailyConsumeEventDate, missionNo = nMissionNo }
+        );
 
     void Send(int nEventId, int nMissionNo, CommandBody body)
     {

@@ -35,12 +35,14 @@ public partial class CsCashManager : CsManager
 
     public override void Login(HeroLoginResponseBody login) =>
         Init(
-            cashProductPurchaseCounts: login.cashProductPurchaseCounts, bFirstChargeEventObjectiveCompleted: login.firstChargeEventObjectiveCompleted,
+            cashProductPurchaseCounts: login.cashProductPurchaseCounts,
+            bFirstChargeEventObjectiveCompleted: login.firstChargeEventObjectiveCompleted,
             bFirstChargeEventRewarded: login.firstChargeEventRewarded, nRechargeEventAccUnOwnDia: login.rechargeEventAccUnOwnDia,
             bRechargeEventRewarded: login.rechargeEventRewarded, chargeEvent: login.chargeEvent,
             nDailyChargeEventAccUnOwnDia: login.dailyChargeEventAccUnOwnDia,
             anRewardedDailyChargeEventMissions: login.rewardedDailyChargeEventMissions, consumeEvent: login.consumeEvent,
-            nDailyConsumeEventAccDia: login.dailyConsumeEventAccDia, anRewardedDailyConsumeEventMissions: login.rewardedDailyConsumeEventMissions,
+            nDailyConsumeEventAccDia: login.dailyConsumeEventAccDia,
+            anRewardedDailyConsumeEventMissions: login.rewardedDailyConsumeEventMissions,
             dtDate: login.date);
 
     public void Init(
@@ -51,7 +53,10 @@ public partial class CsCashManager : CsManager
     {
         Subscribe();
         m_listCsCashProductPurchaseCount.Refill((cashProductPurchaseCounts ?? []).Select(count => new CsCashProductPurchaseCount(count)));
-        (m_bFirstChargeEventObjectiveCompleted, m_bFirstChargeEventRewarded) = (bFirstChargeEventObjectiveCompleted, bFirstChargeEventRewarded);
+        (m_bFirstChargeEventObjectiveCompleted, m_bFirstChargeEventRewarded) = (
+            bFirstChargeEventObjectiveCompleted,
+            bFirstChargeEventRewarded
+        );
         (m_nRechargeEventAccUnOwnDia, m_bRechargeEventRewarded) = (nRechargeEventAccUnOwnDia, bRechargeEventRewarded);
         m_csAccountChargeEvent = chargeEvent == null ? m_csAccountChargeEvent : new(chargeEvent);
         m_csAccountConsumeEvent = consumeEvent == null ? m_csAccountConsumeEvent : new(consumeEvent);
@@ -67,11 +72,21 @@ public partial class CsCashManager : CsManager
     {
         if (m_enPurchaseState is not (EnPurchaseState.Complete or EnPurchaseState.Cancel or EnPurchaseState.Fail))
             return;
-        Alert(Text(m_enPurchaseState switch { EnPurchaseState.Complete => "A125_TXT_00019", EnPurchaseState.Cancel => "A125_TXT_00020", _ => "A125_TXT_00021" }));
+        Alert(
+            Text(
+                m_enPurchaseState switch
+                {
+                    EnPurchaseState.Complete => "A125_TXT_00019",
+                    EnPurchaseState.Cancel => "A125_TXT_00020",
+                    _ => "A125_TXT_00021",
+                }
+            )
+        );
         WhenFree(SendReport);
     }
 
-    public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) => m_listCsCashProductPurchaseCount.Find(nProductId, count => count.ProductId);
+    public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) =>
+        m_listCsCashProductPurchaseCount.Find(nProductId, count => count.ProductId);
 
     /// <summary>Whether the account has never bought this product. First purchases may come with a bonus.</summary>
     public bool IsFirstPurchase(int nProductId) => GetCashProductPurchaseCount(nProductId) is not { Count: > 0 };
@@ -98,7 +113,9 @@ public partial class CsCashManager : CsManager
             return;
         switch (CsConfiguration.Instance.PlatformId)
         {
-            case CsConfiguration.EnPlatformID.Android: SendStoreKitInitNACommand(CsConfiguration.Instance.SystemSetting?.GooglePublicKey); break;
+            case CsConfiguration.EnPlatformID.Android:
+                SendStoreKitInitNACommand(CsConfiguration.Instance.SystemSetting?.GooglePublicKey);
+                break;
             case CsConfiguration.EnPlatformID.iOS: SendStoreKitInitNACommand(""); break;
         }
     }
@@ -131,7 +148,12 @@ public partial class CsCashManager : CsManager
 
     public void SendCashProductPurchaseStart(int nProductId)
     {
-        if (IsPurchasing || !Command(new CashProductPurchaseStartCommandBody { productId = nProductId, storeType = (int)CsConfiguration.Instance.PlatformId }))
+        if (
+            IsPurchasing
+            || !Command(
+                new CashProductPurchaseStartCommandBody { productId = nProductId, storeType = (int)CsConfiguration.Instance.PlatformId }
+            )
+        )
             return;
         (IsPurchasing, m_nProductId) = (true, nProductId);
     }
@@ -168,12 +190,15 @@ public partial class CsCashManager : CsManager
     void OnEventResStoreKitPurchase(object? sender, EventArgs e)
     {
         var command = (StoreKitPurchaseNACommand)sender!;
-        var (strWhere, strError) = command.isOK ? ("StoreKitPurchaseNAResponse", command.response?.errorMessage) : ("StoreKitPurchaseNACommand", command.error?.Message);
+        var (strWhere, strError) = command.isOK
+            ? ("StoreKitPurchaseNAResponse", command.response?.errorMessage)
+            : ("StoreKitPurchaseNACommand", command.error?.Message);
         if (!command.isAllOK)
             Log.Info($"{strWhere} Error :{strError}");
         // If the store's response can't be read, the player may have paid, so report a failure, not a cancellation.
         m_enPurchaseState = command.isAllOK ? EnPurchaseState.Complete
-            : command.isOK && command.response!.result == StoreKitPurchaseNAResponse.kResult_Canceled ? EnPurchaseState.Cancel : EnPurchaseState.Fail;
+            : command.isOK && command.response!.result == StoreKitPurchaseNAResponse.kResult_Canceled ? EnPurchaseState.Cancel
+            : EnPurchaseState.Fail;
         m_strFailReason = strError ?? "";
         WhenFree(SendReport);
     }
@@ -192,7 +217,8 @@ public partial class CsCashManager : CsManager
 
     void SendCashProductPurchaseComplete() => Command(new CashProductPurchaseCompleteCommandBody { purchaseId = m_guidPurchaseId });
     void SendCashProductPurchaseCancel() => Command(new CashProductPurchaseCancelCommandBody { purchaseId = m_guidPurchaseId });
-    void SendCashProductPurchaseFail(string strFailReason) => Command(new CashProductPurchaseFailCommandBody { purchaseId = m_guidPurchaseId, failReason = strFailReason });
+    void SendCashProductPurchaseFail(string strFailReason) =>
+        Command(new CashProductPurchaseFailCommandBody { purchaseId = m_guidPurchaseId, failReason = strFailReason });
 
     void OnEventResCashProductPurchaseComplete(int nReturnCode, CashProductPurchaseCompleteResponseBody responseBody)
     {

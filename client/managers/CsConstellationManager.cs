@@ -23,26 +23,36 @@ public partial class CsConstellationManager : CsManager
 
     public override void Login(HeroLoginResponseBody login) =>
         Init(
-            constellations: login.constellations, nStarEssense: login.starEssense, nDailyStarEssenseItemUseCount: login.dailyStarEssenseItemUseCount,
+            constellations: login.constellations,
+            nStarEssense: login.starEssense,
+            nDailyStarEssenseItemUseCount: login.dailyStarEssenseItemUseCount,
             dtDate: login.date);
 
     public void Init(PDHeroConstellation[]? constellations, int nStarEssense, int nDailyStarEssenseItemUseCount, DateTime dtDate)
     {
         Subscribe();
         m_listCsHeroConstellation.Refill((constellations ?? []).Select(constellation => new CsHeroConstellation(constellation)));
-        (m_nStarEssense, m_nDailyStarEssenseItemUseCount, m_dtStarEssenseItemUseCountDate) = (nStarEssense, nDailyStarEssenseItemUseCount, dtDate);
+        (m_nStarEssense, m_nDailyStarEssenseItemUseCount, m_dtStarEssenseItemUseCountDate) = (
+            nStarEssense,
+            nDailyStarEssenseItemUseCount,
+            dtDate
+        );
     }
 
-    public CsHeroConstellation? GetHeroConstellation(int nConstellationId) => m_listCsHeroConstellation.Find(nConstellationId, constellation => constellation.Id);
-    public CsHeroConstellationStep? GetHeroConstellationStep(int nConstellationId, int nStep) => GetHeroConstellation(nConstellationId)?.GetHeroConstellationStep(nStep);
+    public CsHeroConstellation? GetHeroConstellation(int nConstellationId) =>
+        m_listCsHeroConstellation.Find(nConstellationId, constellation => constellation.Id);
+    public CsHeroConstellationStep? GetHeroConstellationStep(int nConstellationId, int nStep) =>
+        GetHeroConstellation(nConstellationId)?.GetHeroConstellationStep(nStep);
 
     // Bonuses
 
     /// <summary>Adds the bonus of the step's last completed cycle.</summary>
-    public void GetCycleBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) => Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.FullCycle);
+    public void GetCycleBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) =>
+        Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.FullCycle);
 
     /// <summary>Adds the bonus of the step's last lit star.</summary>
-    public void GetEntryBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) => Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.LastEntry);
+    public void GetEntryBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep) =>
+        Add(dicAttr, GetHeroConstellationStep(nConstellationId, nStep)?.LastEntry);
 
     /// <summary>Adds everything the step will give once the next star is lit.</summary>
     public void GetNextEntryCycleBuff(Dictionary<CsAttr, int> dicAttr, int nConstellationId, int nStep)
@@ -67,8 +77,10 @@ public partial class CsConstellationManager : CsManager
 
     // Star essence
 
-    public void SendStarEssenseItemUse(int nSlotIndex, int nCount) => Command(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
-    public void SendPremiumStarEssenseItemUse(int nSlotIndex, int nCount) => Command(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendStarEssenseItemUse(int nSlotIndex, int nCount) =>
+        Command(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendPremiumStarEssenseItemUse(int nSlotIndex, int nCount) =>
+        Command(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     void OnEventResStarEssenseItemUse(int nReturnCode, StarEssenseItemUseResponseBody responseBody)
     {
@@ -99,7 +111,17 @@ public partial class CsConstellationManager : CsManager
 
     public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo)
     {
-        if (Command(new ConstellationEntryActivateCommandBody { constellationId = nConstellationId, step = nStep, cycle = nCycle, entryNo = nEntryNo }))
+        if (
+            Command(
+                new ConstellationEntryActivateCommandBody
+                {
+                    constellationId = nConstellationId,
+                    step = nStep,
+                    cycle = nCycle,
+                    entryNo = nEntryNo,
+                }
+            )
+        )
             (m_nConstellationId, m_nStep) = (nConstellationId, nStep);
     }
 

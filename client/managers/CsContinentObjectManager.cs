@@ -42,8 +42,12 @@ public class CsContinentObjectManager : CsManager
 
     protected override void Handlers()
     {
-        Event<SEBContinentObjectCreatedEventBody>(body => EventCreateInteractionObject?.Invoke(body.arrangeNo, body.continentObjectInstanceId));
-        Event<SEBHeroContinentObjectInteractionStartEventBody>(body => EventHeroContinentObjectInteractionStart?.Invoke(body.heroId, body.continentObjectInstanceId));
+        Event<SEBContinentObjectCreatedEventBody>(body =>
+            EventCreateInteractionObject?.Invoke(body.arrangeNo, body.continentObjectInstanceId)
+        );
+        Event<SEBHeroContinentObjectInteractionStartEventBody>(body =>
+            EventHeroContinentObjectInteractionStart?.Invoke(body.heroId, body.continentObjectInstanceId)
+        );
     }
 
     public override void Login(HeroLoginResponseBody login) => Init();
@@ -88,7 +92,8 @@ public class CsContinentObjectManager : CsManager
         SendContinentObjectInteractionStart(lInstanceId);
     }
 
-    public void SendContinentObjectInteractionStart(long lInstanceId) => Command(new ContinentObjectInteractionStartCommandBody { instanceId = lInstanceId });
+    public void SendContinentObjectInteractionStart(long lInstanceId) =>
+        Command(new ContinentObjectInteractionStartCommandBody { instanceId = lInstanceId });
 
     void OnEventResContinentObjectInteractionStart(int nReturnCode, ContinentObjectInteractionStartResponseBody body)
     {

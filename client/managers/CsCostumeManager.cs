@@ -38,7 +38,11 @@ public partial class CsCostumeManager : CsManager
     {
         Subscribe();
         m_listCsHeroCostume.Refill((costumes ?? []).Select(costume => new CsHeroCostume(costume)));
-        (m_nEquippedHeroCostumeId, m_nCostumeCollectionId, m_bCostumeCollectionActivated) = (nEquippedCostumeId, nCostumeCollectionId, bCostumeCollectionActivated);
+        (m_nEquippedHeroCostumeId, m_nCostumeCollectionId, m_bCostumeCollectionActivated) = (
+            nEquippedCostumeId,
+            nCostumeCollectionId,
+            bCostumeCollectionActivated
+        );
     }
 
     public CsHeroCostume? GetHeroCostume(int nCostumeId) => m_listCsHeroCostume.Find(nCostumeId, costume => costume.HeroCostumeId);
@@ -54,7 +58,9 @@ public partial class CsCostumeManager : CsManager
     {
         var levels = CsGameData.Instance.CostumeEnchantLevelList;
         return m_listCsHeroCostume.Exists(costume => levels.Find(level => level.EnchantLevel == costume.EnchantLevel) is { } level
-            && level.EnchantLevel != levels[^1].EnchantLevel && MyHero.GetItemCount(CsGameConfig.Instance.CostumeEnchantItemId) >= level.NextLevelRequiredItemCount);
+            && level.EnchantLevel != levels[^1].EnchantLevel
+            && MyHero.GetItemCount(CsGameConfig.Instance.CostumeEnchantItemId) >= level.NextLevelRequiredItemCount
+        );
     }
 
     // Commands
@@ -181,7 +187,8 @@ public partial class CsCostumeManager : CsManager
     void OnEventEvtHeroCostumeEquipped(SEBHeroCostumeEquippedEventBody eventBody) =>
         EventHeroCostumeEquipped?.Invoke(eventBody.heroId, eventBody.costumeId, eventBody.costumeEffectId);
 
-    void OnEventEvtHeroCostumeUnequipped(SEBHeroCostumeUnequippedEventBody eventBody) => EventHeroCostumeUnequipped?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroCostumeUnequipped(SEBHeroCostumeUnequippedEventBody eventBody) =>
+        EventHeroCostumeUnequipped?.Invoke(eventBody.heroId);
 
     void OnEventEvtHeroCostumeEffectApplied(SEBHeroCostumeEffectAppliedEventBody eventBody) =>
         EventHeroCostumeEffectApplied?.Invoke(eventBody.heroId, eventBody.costumeEffectId);

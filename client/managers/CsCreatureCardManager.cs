@@ -50,12 +50,17 @@ public partial class CsCreatureCardManager : CsManager
         m_nCreatureCardCollectionFamePoint = nCreatureCardCollectionFamePoint;
         LayOut(creatureCardShopRandomProducts);
         m_listPurchasedCreatureCardShopFixedProduct.Refill(anPurchasedCreatureCardShopFixedProducts);
-        (m_nDailyCreatureCardShopPaidRefreshCount, m_dtCreatureCardShopPaidRefreshCountDate) = (nDailyCreatureCardShopPaidRefreshCount, dtDate);
+        (m_nDailyCreatureCardShopPaidRefreshCount, m_dtCreatureCardShopPaidRefreshCountDate) = (
+            nDailyCreatureCardShopPaidRefreshCount,
+            dtDate
+        );
     }
 
-    public CsHeroCreatureCard? GetHeroCreatureCard(int nCreatureCardId) => m_listCsHeroCreatureCard.Find(nCreatureCardId, card => card.CreatureCard?.CreatureCardId);
+    public CsHeroCreatureCard? GetHeroCreatureCard(int nCreatureCardId) =>
+        m_listCsHeroCreatureCard.Find(nCreatureCardId, card => card.CreatureCard?.CreatureCardId);
 
-    public bool GetActivatedCreatureCardCollection(int nCollectionId) => nCollectionId != 0 && m_listActivatedCreatureCardCollection.Contains(nCollectionId);
+    public bool GetActivatedCreatureCardCollection(int nCollectionId) =>
+        nCollectionId != 0 && m_listActivatedCreatureCardCollection.Contains(nCollectionId);
 
     public void AddHeroCreatureCards(PDHeroCreatureCard[]? heroCreatureCards)
     {
@@ -79,13 +84,17 @@ public partial class CsCreatureCardManager : CsManager
 
     /// <summary>Whether a collection can be activated now.</summary>
     public bool CheckCreatureCardCollictionNotice() =>
-        CsUIData.Instance.MenuOpen((int)EnMenuId.Collection) && CsGameData.Instance.CreatureCardCollectionCategoryList.Exists(CheckCreatureCardCollictionNotice);
+        CsUIData.Instance.MenuOpen((int)EnMenuId.Collection)
+        && CsGameData.Instance.CreatureCardCollectionCategoryList.Exists(CheckCreatureCardCollictionNotice);
 
     public bool CheckCreatureCardCollictionNotice(CsCreatureCardCollectionCategory category) =>
-        GetCollections(category.CategoryId).Exists(collection => IsComplete(collection) && !GetActivatedCreatureCardCollection(collection.CollectionId));
+        GetCollections(category.CategoryId)
+            .Exists(collection => IsComplete(collection) && !GetActivatedCreatureCardCollection(collection.CollectionId));
 
     public static List<CsCreatureCardCollection> GetCollections(int nCategoryId) =>
-        CsGameData.Instance.CreatureCardCollectionList.FindAll(collection => collection.CreatureCardCollectionCategory?.CategoryId == nCategoryId);
+        CsGameData.Instance.CreatureCardCollectionList.FindAll(collection =>
+            collection.CreatureCardCollectionCategory?.CategoryId == nCategoryId
+        );
 
     /// <summary>Whether the hero has every card of the collection.</summary>
     public bool IsComplete(CsCreatureCardCollection collection) =>
@@ -114,9 +123,11 @@ public partial class CsCreatureCardManager : CsManager
 
     public void SendCreatureCardCompose(int nCardId) => Command(new CreatureCardComposeCommandBody { cardId = nCardId });
 
-    public void SendCreatureCardDisassemble(int nCardId, int nCount) => Command(new CreatureCardDisassembleCommandBody { cardId = nCardId, count = nCount });
+    public void SendCreatureCardDisassemble(int nCardId, int nCount) =>
+        Command(new CreatureCardDisassembleCommandBody { cardId = nCardId, count = nCount });
 
-    public void SendCreatureCardDisassembleAll(int nCategoryId) => Command(new CreatureCardDisassembleAllCommandBody { categoryId = nCategoryId });
+    public void SendCreatureCardDisassembleAll(int nCategoryId) =>
+        Command(new CreatureCardDisassembleAllCommandBody { categoryId = nCategoryId });
 
     void OnEventResCreatureCardCompose(int nReturnCode, CreatureCardComposeResponseBody responseBody)
     {
@@ -167,14 +178,19 @@ public partial class CsCreatureCardManager : CsManager
     void LayOut(PDHeroCreatureCardShopRandomProduct[]? randomProducts)
     {
         m_listPurchasedCreatureCardShopFixedProduct.Clear();
-        m_listCsHeroCreatureCardShopRandomProduct.Refill((randomProducts ?? []).Select(product => new CsHeroCreatureCardShopRandomProduct(product)));
+        m_listCsHeroCreatureCardShopRandomProduct.Refill(
+            (randomProducts ?? []).Select(product => new CsHeroCreatureCardShopRandomProduct(product))
+        );
     }
 
     void OnEventResCreatureCardShopPaidRefresh(int nReturnCode, CreatureCardShopPaidRefreshResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A88_ERROR_001", 2))
             return;
-        (m_dtCreatureCardShopPaidRefreshCountDate, m_nDailyCreatureCardShopPaidRefreshCount) = (responseBody.date, responseBody.dailyPaidRefreshCount);
+        (m_dtCreatureCardShopPaidRefreshCountDate, m_nDailyCreatureCardShopPaidRefreshCount) = (
+            responseBody.date,
+            responseBody.dailyPaidRefreshCount
+        );
         LayOut(responseBody.randomProducts);
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         EventCreatureCardShopPaidRefresh?.Invoke();
@@ -196,7 +212,11 @@ public partial class CsCreatureCardManager : CsManager
             return;
         MyHero.SoulPowder = responseBody.soulPowder;
         AddHeroCreatureCard(responseBody.changedCreatureCard);
-        foreach (var product in m_listCsHeroCreatureCardShopRandomProduct.Where(product => product.CreatureCardShopRandomProduct?.ProductId == m_nProductId))
+        foreach (
+            var product in m_listCsHeroCreatureCardShopRandomProduct.Where(product =>
+                product.CreatureCardShopRandomProduct?.ProductId == m_nProductId
+            )
+        )
             product.Purchased = true;
         EventCreatureCardShopRandomProductBuy?.Invoke();
     }

@@ -23,12 +23,16 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     public event Delegate<bool, long>? EventCreatureFarmQuestMissionCompleted;
     public event Delegate? EventCreatureFarmQuestMissionMonsterSpawned;
 
-    public override void Login(HeroLoginResponseBody login) => Init(login.dailyCreatureFarmQuestAcceptionCount, login.creatureFarmQuest, login.date);
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.dailyCreatureFarmQuestAcceptionCount, login.creatureFarmQuest, login.date);
 
     public void Init(int nDailyCreatureFarmQuestAcceptionCount, PDHeroCreatureFarmQuest? creatureFarmQuest, DateTime dtDate)
     {
         Subscribe();
-        (m_nDailyCreatureFarmQuestAcceptionCount, m_dtCreatureFarmQuestAcceptionCountDate) = (nDailyCreatureFarmQuestAcceptionCount, dtDate);
+        (m_nDailyCreatureFarmQuestAcceptionCount, m_dtCreatureFarmQuestAcceptionCountDate) = (
+            nDailyCreatureFarmQuestAcceptionCount,
+            dtDate
+        );
         m_csHeroCreatureFarmQuest = creatureFarmQuest == null ? null : new(creatureFarmQuest);
         UpdateState();
     }
@@ -53,7 +57,8 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     public CsCreatureFarmQuest CreatureFarmQuest => CsGameData.Instance.CreatureFarmQuest;
 
     public bool IsInteractionQuest(int nObjectId) => m_enCreatureFarmQuestState == EnCreatureFarmQuestState.Accepted
-        && m_csHeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: (int)EnCreatureFarmMission.Interaction } mission && mission.ContinentObjectTarget?.ObjectId == nObjectId;
+        && m_csHeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: (int)EnCreatureFarmMission.Interaction } mission
+        && mission.ContinentObjectTarget?.ObjectId == nObjectId;
 
     public bool IsCreatureFarmQuestNpc(int nNpcId) => m_enCreatureFarmQuestState switch
     {
@@ -87,17 +92,31 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     /// <summary>Called when the hero reaches the mission's destination.</summary>
     public void MissionMoveObjectiveComplete() => WhenFree(() =>
     {
-        if (m_enCreatureFarmQuestState == EnCreatureFarmQuestState.Accepted && m_csHeroCreatureFarmQuest is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Move } quest)
+        if (
+            m_enCreatureFarmQuestState == EnCreatureFarmQuestState.Accepted
+            && m_csHeroCreatureFarmQuest is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Move } quest
+        )
             SendCreatureFarmQuestMissionMoveObjectiveComplete(quest.InstanceId, quest.MissionNo);
     });
 
     public void SendCreatureFarmQuestMissionMoveObjectiveComplete(Guid guidInstanceId, int nMissionNo) =>
         Command(new CreatureFarmQuestMissionMoveObjectiveCompleteCommandBody { instanceId = guidInstanceId, missionNo = nMissionNo });
 
-    void OnEventResCreatureFarmQuestMissionMoveObjectiveComplete(int nReturnCode, CreatureFarmQuestMissionMoveObjectiveCompleteResponseBody body)
+    void OnEventResCreatureFarmQuestMissionMoveObjectiveComplete(
+        int nReturnCode,
+        CreatureFarmQuestMissionMoveObjectiveCompleteResponseBody body
+    )
     {
         if (Succeeded(nReturnCode, "A149_ERROR_003", 1))
-            GoOn(EventCreatureFarmQuestMissionMoveObjectiveComplete, body.nextMissionNo, body.level, body.exp, body.maxHP, body.hp, body.acquiredExp);
+            GoOn(
+                EventCreatureFarmQuestMissionMoveObjectiveComplete,
+                body.nextMissionNo,
+                body.level,
+                body.exp,
+                body.maxHP,
+                body.hp,
+                body.acquiredExp
+            );
     }
 
     void OnEventEvtCreatureFarmQuestMissionCompleted(SEBCreatureFarmQuestMissionCompletedEventBody body) =>
@@ -121,7 +140,11 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
     {
         if (m_csHeroCreatureFarmQuest is not { } quest)
             return;
-        (quest.MonsterInstanceId, quest.MonsterPosition, quest.RemainingMonsterLifetime) = (eventBody.instanceId, CsMrvnSession.Translate(eventBody.position), eventBody.remainingLifetime);
+        (quest.MonsterInstanceId, quest.MonsterPosition, quest.RemainingMonsterLifetime) = (
+            eventBody.instanceId,
+            CsMrvnSession.Translate(eventBody.position),
+            eventBody.remainingLifetime
+        );
         EventCreatureFarmQuestMissionMonsterSpawned?.Invoke();
     }
 
@@ -133,7 +156,8 @@ public partial class CsCreatureFarmQuestManager : CsQuestManager
             SendCreatureFarmQuestComplete(m_csHeroCreatureFarmQuest!.InstanceId);
     }
 
-    public void SendCreatureFarmQuestComplete(Guid guidInstanceId) => Command(new CreatureFarmQuestCompleteCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureFarmQuestComplete(Guid guidInstanceId) =>
+        Command(new CreatureFarmQuestCompleteCommandBody { instanceId = guidInstanceId });
 
     void OnEventResCreatureFarmQuestComplete(int nReturnCode, CreatureFarmQuestCompleteResponseBody responseBody)
     {

@@ -5,16 +5,31 @@ namespace Mrvn;
 // Feeding, essence, runes, and what two creatures can do together.
 public partial class CsCreatureManager
 {
-    public void SendCreatureRear(Guid guidInstanceId, int nItemId) => Send(guidInstanceId, new CreatureRearCommandBody { instanceId = guidInstanceId, itemId = nItemId });
-    public void SendCreatureInject(Guid guidInstanceId) => Send(guidInstanceId, new CreatureInjectCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureInjectionRetrieval(Guid guidInstanceId) => Send(guidInstanceId, new CreatureInjectionRetrievalCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureRear(Guid guidInstanceId, int nItemId) =>
+        Send(guidInstanceId, new CreatureRearCommandBody { instanceId = guidInstanceId, itemId = nItemId });
+    public void SendCreatureInject(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureInjectCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureInjectionRetrieval(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureInjectionRetrievalCommandBody { instanceId = guidInstanceId });
     public void SendCreatureVary(Guid guidInstanceId) => Send(guidInstanceId, new CreatureVaryCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureAdditionalAttrSwitch(Guid guidInstanceId) => Send(guidInstanceId, new CreatureAdditionalAttrSwitchCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureSkillSlotOpen(Guid guidInstanceId) => Send(guidInstanceId, new CreatureSkillSlotOpenCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureAdditionalAttrSwitch(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureAdditionalAttrSwitchCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureSkillSlotOpen(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureSkillSlotOpenCommandBody { instanceId = guidInstanceId });
 
     public void SendCreatureCompose(Guid guidMainInstanceId, Guid guidMaterialInstanceId, int[] anProtectedIndices)
     {
-        if (Send(guidMainInstanceId, new CreatureComposeCommandBody { mainInstanceId = guidMainInstanceId, materialInstanceId = guidMaterialInstanceId, protectedIndices = anProtectedIndices }))
+        if (
+            Send(
+                guidMainInstanceId,
+                new CreatureComposeCommandBody
+                {
+                    mainInstanceId = guidMainInstanceId,
+                    materialInstanceId = guidMaterialInstanceId,
+                    protectedIndices = anProtectedIndices,
+                }
+            )
+        )
             m_guidMaterialInstanceId = guidMaterialInstanceId;
     }
 
@@ -34,7 +49,11 @@ public partial class CsCreatureManager
         if (nReturnCode == silent || !Succeeded(nReturnCode, "A145_ERROR_007", 2) || GetHeroCreature(m_guidInstanceId) is not { } creature)
             return;
         var nOldLevel = creature.InjectionLevel;
-        (creature.InjectionLevel, creature.InjectionExp, creature.InjectionItemCount) = (responseBody.injectionLevel, responseBody.injectionExp, responseBody.injectionItemCount);
+        (creature.InjectionLevel, creature.InjectionExp, creature.InjectionItemCount) = (
+            responseBody.injectionLevel,
+            responseBody.injectionExp,
+            responseBody.injectionItemCount
+        );
         MyHero.Gold = responseBody.gold;
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHP, responseBody.hp);
@@ -99,16 +118,22 @@ public partial class CsCreatureManager
 
     public static bool IsGrown(CsHeroCreature creature) => creature.Level >= Data.CreatureLevelList.Max(level => level.Level);
 
-    public bool CheckCreatureRear() => MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0 && m_listCsHeroCreature.Exists(creature => !IsGrown(creature));
+    public bool CheckCreatureRear() =>
+        MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0 && m_listCsHeroCreature.Exists(creature => !IsGrown(creature));
 
     public bool CheckCreatureVaritaion() => m_listCsHeroCreature.Exists(CheckCreatureVaritaion);
 
-    public bool CheckCreatureVaritaion(CsHeroCreature creature) => MyHero.GetItemCount(CsGameConfig.Instance.CreatureVariationRequiredItemId) >= c_nRequireItemCount
+    public bool CheckCreatureVaritaion(CsHeroCreature creature) =>
+        MyHero.GetItemCount(CsGameConfig.Instance.CreatureVariationRequiredItemId) >= c_nRequireItemCount
         && m_nDailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
-        && creature.HeroCreatureBaseAttrList.Exists(attr => attr.BaseValue < creature.Creature.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.MaxAttrValue);
+        && creature.HeroCreatureBaseAttrList.Exists(attr =>
+            attr.BaseValue < creature.Creature.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.MaxAttrValue
+        );
 
     /// <summary>Without a creature there is nothing to switch.</summary>
-    public bool CheckCreatureSwitch() => m_listCsHeroCreature.Count > 0 && MyHero.GetItemCount(CsGameConfig.Instance.CreatureAdditionalAttrSwitchRequiredItemId) >= c_nRequireItemCount;
+    public bool CheckCreatureSwitch() =>
+        m_listCsHeroCreature.Count > 0
+        && MyHero.GetItemCount(CsGameConfig.Instance.CreatureAdditionalAttrSwitchRequiredItemId) >= c_nRequireItemCount;
 
     public bool CheckCreatureInjection() => m_listCsHeroCreature.Exists(CheckCreatureInjection);
 

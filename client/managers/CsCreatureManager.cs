@@ -51,21 +51,32 @@ public partial class CsCreatureManager : CsManager
     {
         Subscribe();
         AddHeroCreatures(creatures ?? []);
-        (m_guidParticipatedCreatureId, m_dtCreatureVariationCountDate, m_nDailyCreatureVariationCount) = (guidParticipatedCreatureId, dtDate, nDailyCreatureVariationCount);
+        (m_guidParticipatedCreatureId, m_dtCreatureVariationCountDate, m_nDailyCreatureVariationCount) = (
+            guidParticipatedCreatureId,
+            dtDate,
+            nDailyCreatureVariationCount
+        );
     }
 
-    public CsHeroCreature? GetHeroCreature(Guid guidInstanceId) => m_listCsHeroCreature.Find(creature => creature.InstanceId == guidInstanceId);
+    public CsHeroCreature? GetHeroCreature(Guid guidInstanceId) =>
+        m_listCsHeroCreature.Find(creature => creature.InstanceId == guidInstanceId);
 
-    public void RemoveHeroCreature(Guid guidInstanceId) => m_listCsHeroCreature.RemoveAll(creature => creature.InstanceId == guidInstanceId);
+    public void RemoveHeroCreature(Guid guidInstanceId) =>
+        m_listCsHeroCreature.RemoveAll(creature => creature.InstanceId == guidInstanceId);
 
-    public void AddHeroCreatures(PDHeroCreature[] creatures) => m_listCsHeroCreature.AddRange(creatures.Select(creature => new CsHeroCreature(creature)));
+    public void AddHeroCreatures(PDHeroCreature[] creatures) =>
+        m_listCsHeroCreature.AddRange(creatures.Select(creature => new CsHeroCreature(creature)));
 
     // Companion and cheering creatures
 
-    public void SendCreatureParticipate(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipateCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureParticipationCancel(Guid guidInstanceId) => Send(guidInstanceId, new CreatureParticipationCancelCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureCheer(Guid guidInstanceId) => Send(guidInstanceId, new CreatureCheerCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureCheerCancel(Guid guidInstanceId) => Send(guidInstanceId, new CreatureCheerCancelCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureParticipate(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureParticipateCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureParticipationCancel(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureParticipationCancelCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureCheer(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureCheerCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureCheerCancel(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureCheerCancelCommandBody { instanceId = guidInstanceId });
 
     bool Send(Guid guidInstanceId, CommandBody body)
     {
@@ -111,13 +122,16 @@ public partial class CsCreatureManager : CsManager
         EventCreatureCheerCancel?.Invoke();
     }
 
-    void OnEventEvtHeroCreatureParticipated(SEBHeroCreatureParticipatedEventBody eventBody) => EventHeroCreatureParticipated?.Invoke(eventBody.heroId, eventBody.creatureId);
-    void OnEventEvtHeroCreatureParticipationCanceled(SEBHeroCreatureParticipationCanceledEventBody eventBody) => EventHeroCreatureParticipationCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroCreatureParticipated(SEBHeroCreatureParticipatedEventBody eventBody) =>
+        EventHeroCreatureParticipated?.Invoke(eventBody.heroId, eventBody.creatureId);
+    void OnEventEvtHeroCreatureParticipationCanceled(SEBHeroCreatureParticipationCanceledEventBody eventBody) =>
+        EventHeroCreatureParticipationCanceled?.Invoke(eventBody.heroId);
 
     // Gaining and releasing creatures
 
     public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
-    public void SendCreatureRelease(Guid guidInstanceId) => Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });
+    public void SendCreatureRelease(Guid guidInstanceId) =>
+        Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });
 
     void OnEventResCreatureEggUse(int nReturnCode, CreatureEggUseResponseBody responseBody)
     {
@@ -125,7 +139,9 @@ public partial class CsCreatureManager : CsManager
             return;
         MergeSlots(responseBody.changedInventorySlots);
         AddHeroCreatures(responseBody.addedHeroCreatures);
-        CsGameEventUIToUI.Instance.OnEventGetHeroCreature([.. responseBody.addedHeroCreatures.Select(creature => new CsHeroCreature(creature))]);
+        CsGameEventUIToUI.Instance.OnEventGetHeroCreature([
+            .. responseBody.addedHeroCreatures.Select(creature => new CsHeroCreature(creature)),
+        ]);
         EventCreatureEggUse?.Invoke();
     }
 

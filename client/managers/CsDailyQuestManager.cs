@@ -56,21 +56,26 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     public Guid AutoQuestId => m_bAuto ? m_autoKey : default;
 
-    public CsHeroDailyQuest? GetHeroDailyQuest(Guid guidId) => guidId == default ? null : m_listCsHeroDailyQuest.Find(quest => quest.Id == guidId);
+    public CsHeroDailyQuest? GetHeroDailyQuest(Guid guidId) =>
+        guidId == default ? null : m_listCsHeroDailyQuest.Find(quest => quest.Id == guidId);
 
     public CsHeroDailyQuest? AutoHeroDailyQuest => m_bAuto ? GetHeroDailyQuest(m_autoKey) : null;
 
     /// <summary>The quest for which this object is used, accepted or not.</summary>
-    public CsHeroDailyQuest? GetHeroDailyQuestTypeInteraction(int nObjectId) => m_listCsHeroDailyQuest.Find(quest => quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
+    public CsHeroDailyQuest? GetHeroDailyQuestTypeInteraction(int nObjectId) =>
+        m_listCsHeroDailyQuest.Find(quest => quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
 
     public bool IsDailyQuestObject(int nObjectId) =>
-        m_listCsHeroDailyQuest.Exists(quest => quest.IsAccepted && !quest.Completed && quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId);
+        m_listCsHeroDailyQuest.Exists(quest =>
+            quest.IsAccepted && !quest.Completed && quest.DailyQuestMission?.TargetContinentObject?.ObjectId == nObjectId
+        );
 
     /// <summary>Whether the hero can accept another quest today.</summary>
     public bool IsAcceptable => m_nDailyQuestAcceptionCount < Rule?.PlayCount;
 
     /// <summary>Whether the quests that haven't been accepted yet can be exchanged for others.</summary>
-    public bool IsRefreshable => IsAcceptable && m_listCsHeroDailyQuest.Exists(quest => quest is { IsAccepted: false, DailyQuestMission: not null });
+    public bool IsRefreshable =>
+        IsAcceptable && m_listCsHeroDailyQuest.Exists(quest => quest is { IsAccepted: false, DailyQuestMission: not null });
 
     public int FreeRefreshLeft => Math.Max(0, (Rule?.FreeRefreshCount ?? 0) - m_nDailyQuestFreeRefreshCount);
 
@@ -89,7 +94,10 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         if (!Succeeded(nReturnCode, "A101_ERROR_001", 1))
             return;
         if (GetHeroDailyQuest(m_guidQuestId) is { } quest)
-            (quest.IsAccepted, quest.AutoCompletionRemainingTime) = (true, (quest.DailyQuestMission?.DailyQuestGrade.AutoCompletionRequiredTime ?? 0) * 60);
+            (quest.IsAccepted, quest.AutoCompletionRemainingTime) = (
+                true,
+                (quest.DailyQuestMission?.DailyQuestGrade.AutoCompletionRequiredTime ?? 0) * 60
+            );
         (m_nDailyQuestAcceptionCount, m_dtQuestAcceptionCount) = (responseBody.dailyQuestAcceptionCount, responseBody.date);
         EventDailyQuestAccept?.Invoke();
     }

@@ -13,9 +13,21 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     public event Delegate? EventMyHeroDimensionRaidInteractionStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventDimensionRaidInteractionStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
-    public event Delegate? EventDimensionRaidInteractionCompleted { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }
-    public event Delegate? EventDimensionRaidInteractionCanceled { add => EventWorkCanceled += value; remove => EventWorkCanceled -= value; }
-    public event Delegate? EventMyHeroDimensionRaidInteractionCancel { add => EventWorkGivenUp += value; remove => EventWorkGivenUp -= value; }
+    public event Delegate? EventDimensionRaidInteractionCompleted
+    {
+        add => EventWorkFinished += value;
+        remove => EventWorkFinished -= value;
+    }
+    public event Delegate? EventDimensionRaidInteractionCanceled
+    {
+        add => EventWorkCanceled += value;
+        remove => EventWorkCanceled -= value;
+    }
+    public event Delegate? EventMyHeroDimensionRaidInteractionCancel
+    {
+        add => EventWorkGivenUp += value;
+        remove => EventWorkGivenUp -= value;
+    }
     public event Delegate? EventDimensionRaidQuestAccept;
     public event Delegate<bool, long, int>? EventDimensionRaidQuestComplete;
     public event Delegate<Guid>? EventHeroDimensionRaidInteractionStarted;
@@ -25,7 +37,8 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     /// <summary>The current step, counted from 1.</summary>
     public int Step { get; private set; } = c_nNoQuest;
 
-    public override void Login(HeroLoginResponseBody login) => Init(login.dimensionRaidQuest, login.dailyDimensionRaidQuestStartCount, login.date);
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.dimensionRaidQuest, login.dailyDimensionRaidQuestStartCount, login.date);
 
     public void Init(PDHeroDimensionRaidQuest? quest, int nDailyDimensionRaidQuestStartCount, DateTime dtDate)
     {
@@ -51,7 +64,12 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
     public static CsDimensionRaidQuest DimensionRaidQuest => CsGameData.Instance.DimensionRaidQuest;
 
     public EnDimensionRaidState DimensionRaidState =>
-        m_enState switch { EnAbroadState.None => EnDimensionRaidState.None, EnAbroadState.Accepted => EnDimensionRaidState.Accepted, _ => EnDimensionRaidState.Completed };
+        m_enState switch
+        {
+            EnAbroadState.None => EnDimensionRaidState.None,
+            EnAbroadState.Accepted => EnDimensionRaidState.Accepted,
+            _ => EnDimensionRaidState.Completed,
+        };
     public bool Interaction => m_bWorking;
     public int DailyDimensionRaidQuestStartCount { get => m_nDailyStartCount; set => m_nDailyStartCount = value; }
     public DateTime DimensionRaidQuestStartCountDate { get => m_dtDateStartCount; set => m_dtDateStartCount = value; }
@@ -61,17 +79,24 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     public override CsNpcInfo? TargetNpc => Step > 0 ? DimensionRaidQuest?.GetDimensionRaidQuestStep(Step)?.TargetNpcInfo : null;
 
-    public override CsAbroadQuest Quest => new(DimensionRaidQuest.RequiredHeroLevel, DimensionRaidQuest.LimitCount, DimensionRaidQuest.QuestNpcInfo)
-    {
-        Title = DimensionRaidQuest.GetDimensionRaidQuestStep(Math.Max(1, Step))?.TargetTitle ?? "",
-        Goal = string.Format(DimensionRaidQuest.GetDimensionRaidQuestStep(Step)?.TargetContent ?? "", TargetNpc?.Name),
-        Description = DimensionRaidQuest.Content,
-        StartDialogue = DimensionRaidQuest.StartDialogue,
-        CompletionDialogue = DimensionRaidQuest.CompletionDialogue,
-        CompletionText = DimensionRaidQuest.CompletionText,
-        Rewards = DimensionRaidQuest.GetDimensionRaidQuestReward(MyHero.Level) is not { } reward ? new()
-            : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)) { Things = reward.ItemRewardId is { } item ? [CsQuestRewards.Item(item)] : [] },
-    };
+    public override CsAbroadQuest Quest =>
+        new(DimensionRaidQuest.RequiredHeroLevel, DimensionRaidQuest.LimitCount, DimensionRaidQuest.QuestNpcInfo)
+        {
+            Title = DimensionRaidQuest.GetDimensionRaidQuestStep(Math.Max(1, Step))?.TargetTitle ?? "",
+            Goal = string.Format(DimensionRaidQuest.GetDimensionRaidQuestStep(Step)?.TargetContent ?? "", TargetNpc?.Name),
+            Description = DimensionRaidQuest.Content,
+            StartDialogue = DimensionRaidQuest.StartDialogue,
+            CompletionDialogue = DimensionRaidQuest.CompletionDialogue,
+            CompletionText = DimensionRaidQuest.CompletionText,
+            Rewards = DimensionRaidQuest.GetDimensionRaidQuestReward(MyHero.Level) is not { } reward ? new()
+            : new(
+                (EnQuestReward.Exp, reward.ExpReward?.Value ?? 0),
+                (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)
+            )
+            {
+                Things = reward.ItemRewardId is { } item ? [CsQuestRewards.Item(item)] : [],
+            },
+        };
 
     // Quest giver
 
@@ -135,7 +160,10 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     // Other heroes
 
-    void OnEventEvtHeroDimensionRaidInteractionStarted(SEBHeroDimensionRaidInteractionStartedEventBody eventBody) => EventHeroDimensionRaidInteractionStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroDimensionRaidInteractionCompleted(SEBHeroDimensionRaidInteractionCompletedEventBody eventBody) => EventHeroDimensionRaidInteractionCompleted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroDimensionRaidInteractionCanceled(SEBHeroDimensionRaidInteractionCanceledEventBody eventBody) => EventHeroDimensionRaidInteractionCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroDimensionRaidInteractionStarted(SEBHeroDimensionRaidInteractionStartedEventBody eventBody) =>
+        EventHeroDimensionRaidInteractionStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroDimensionRaidInteractionCompleted(SEBHeroDimensionRaidInteractionCompletedEventBody eventBody) =>
+        EventHeroDimensionRaidInteractionCompleted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroDimensionRaidInteractionCanceled(SEBHeroDimensionRaidInteractionCanceledEventBody eventBody) =>
+        EventHeroDimensionRaidInteractionCanceled?.Invoke(eventBody.heroId);
 }

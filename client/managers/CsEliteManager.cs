@@ -21,7 +21,12 @@ public partial class CsEliteManager : CsManager
     public override void Login(HeroLoginResponseBody login) =>
         Init(login.heroEliteMonsterKills, login.spawnedEliteMonsters, login.dailyEliteDungeonPlayCount, login.date);
 
-    public void Init(PDHeroEliteMonsterKill[]? heroEliteMonsterKills, int[]? anSpawnedEliteMonsters, int nDailyEliteDungeonPlayCount, DateTime dtDate)
+    public void Init(
+        PDHeroEliteMonsterKill[]? heroEliteMonsterKills,
+        int[]? anSpawnedEliteMonsters,
+        int nDailyEliteDungeonPlayCount,
+        DateTime dtDate
+    )
     {
         Subscribe();
         m_listCsHeroEliteMonsterKill.Refill((heroEliteMonsterKills ?? []).Select(kill => new CsHeroEliteMonsterKill(kill)));
@@ -31,12 +36,14 @@ public partial class CsEliteManager : CsManager
 
     public int MyKillCount(int nEliteMonsterId) => GetKill(nEliteMonsterId)?.KillCount ?? 0;
 
-    CsHeroEliteMonsterKill? GetKill(int nEliteMonsterId) => m_listCsHeroEliteMonsterKill.Find(nEliteMonsterId, kill => kill.EliteMonster?.EliteMonsterId);
+    CsHeroEliteMonsterKill? GetKill(int nEliteMonsterId) =>
+        m_listCsHeroEliteMonsterKill.Find(nEliteMonsterId, kill => kill.EliteMonster?.EliteMonsterId);
 
     public bool EliteMonsterSpawned(int nEliteMonsterId) => nEliteMonsterId != 0 && m_listSpawnedEliteMonster.Contains(nEliteMonsterId);
 
     /// <summary>Sends the hero there, across continents if necessary.</summary>
-    public void AutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) => EventAutoMoveToEliteMonster?.Invoke(nContinentId, vtPosition);
+    public void AutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) =>
+        EventAutoMoveToEliteMonster?.Invoke(nContinentId, vtPosition);
 
     void OnEventEvtEliteMonsterSpawn(SEBEliteMonsterSpawnEventBody eventBody)
     {
@@ -60,7 +67,10 @@ public partial class CsEliteManager : CsManager
         var monster = CsGameData.Instance.GetEliteMonster(eventBody.eliteMonsterId);
         if (monster?.EliteMonsterKillAttrValueList.Find(step => step.KillCount == eventBody.killCount) is { } reached)
         {
-            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, string.Format(Text("A87_TXT_03001"), monster.Attr.Name, reached.AttrValue.Value));
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Error,
+                string.Format(Text("A87_TXT_03001"), monster.Attr.Name, reached.AttrValue.Value)
+            );
             MyHero.UpdateBattlePower(false);
         }
         EventEliteMonsterKillCountUpdated?.Invoke();

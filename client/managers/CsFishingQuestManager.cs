@@ -96,7 +96,7 @@ public partial class CsFishingQuestManager : CsManager
         if (m_bFishing = Succeeded(nReturnCode, "A46_ERROR_00201", "", "A46_ERROR_00203", "A46_ERROR_00204"))
             EventFishingStart?.Invoke();
         else
-            EventFishingCanceled?.Invoke();         // the hero is already holding the rod
+            EventFishingCanceled?.Invoke(); // the hero is already holding the rod
     }
 
     void OnEventEvtFishingCastingCompleted(SEBFishingCastingCompletedEventBody eventBody)

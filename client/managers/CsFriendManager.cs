@@ -36,7 +36,8 @@ public partial class CsFriendManager : CsManager
     public event Delegate? EventTempFriendAdded;
     public event Delegate? EventDeadRecordAdded;
 
-    public override void Login(HeroLoginResponseBody login) => Init(login.friends, login.tempFriends, login.blacklistEntries, login.deadRecords);
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.friends, login.tempFriends, login.blacklistEntries, login.deadRecords);
 
     public void Init(PDFriend[]? friends, PDTempFriend[]? tempFriends, PDBlacklistEntry[]? blacklistEntries, PDDeadRecord[]? deadRecords)
     {
@@ -52,17 +53,19 @@ public partial class CsFriendManager : CsManager
     public CsDeadRecord? GetDeadRecord(Guid guidId) => m_listCsDeadRecord.Find(guidId, record => record.Id);
     public CsBlacklistEntry? GetBlacklistEntry(Guid guidHeroId) => m_listCsBlacklistEntry.Find(guidHeroId, entry => entry.HeroId);
     public CsFriendApplication? GetFriendApplication(long lNo) => m_listCsFriendApplication.Find(lNo, application => application.No);
-    public CsFriendApplication? GetFriendApplicationReceived(long lNo) => m_listCsFriendApplicationReceived.Find(lNo, application => application.No);
+    public CsFriendApplication? GetFriendApplicationReceived(long lNo) =>
+        m_listCsFriendApplicationReceived.Find(lNo, application => application.No);
 
     public void RemoveFriend(Guid guidId) => m_listCsFriend.RemoveFirst(guidId, friend => friend.Id);
     public void RemoveFriendApplication(long lNo) => m_listCsFriendApplication.RemoveFirst(lNo, application => application.No);
-    public void RemoveFriendApplicationReceived(long lNo) => m_listCsFriendApplicationReceived.RemoveFirst(lNo, application => application.No);
+    public void RemoveFriendApplicationReceived(long lNo) =>
+        m_listCsFriendApplicationReceived.RemoveFirst(lNo, application => application.No);
 
     void AddFriend(PDFriend? friend)
     {
         if (friend == null)
             return;
-        RemoveFriend(friend.id);        // if the other player had ended the friendship, we may still have the old entry
+        RemoveFriend(friend.id); // if the other player had ended the friendship, we may still have the old entry
         m_listCsFriend.Add(new(friend));
         ForgetApplicationTo(friend.id);
     }
@@ -96,9 +99,11 @@ public partial class CsFriendManager : CsManager
 
     public void SendFriendApply(Guid guidTargetHeroId) => Command(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
 
-    public void SendFriendApplicationAccept(long lApplicationNo) => Answer(lApplicationNo, new FriendApplicationAcceptCommandBody { applicationNo = lApplicationNo });
+    public void SendFriendApplicationAccept(long lApplicationNo) =>
+        Answer(lApplicationNo, new FriendApplicationAcceptCommandBody { applicationNo = lApplicationNo });
 
-    public void SendFriendApplicationRefuse(long lApplicationNo) => Answer(lApplicationNo, new FriendApplicationRefuseCommandBody { applicationNo = lApplicationNo });
+    public void SendFriendApplicationRefuse(long lApplicationNo) =>
+        Answer(lApplicationNo, new FriendApplicationRefuseCommandBody { applicationNo = lApplicationNo });
 
     void Answer(long lApplicationNo, CommandBody body) => WhenFree(() =>
     {
@@ -106,7 +111,8 @@ public partial class CsFriendManager : CsManager
             m_lApplicationNo = lApplicationNo;
     });
 
-    public bool SendHeroSearchForFriendApplication(string strText) => Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
+    public bool SendHeroSearchForFriendApplication(string strText) =>
+        Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
 
     public void SendBlacklistEntryAdd(Guid guidTargetHeroId)
     {

@@ -72,7 +72,10 @@ public partial class CsGuildManager
         (m_dtGuildMoralPointDate, m_nGuildMoralPoint) = (dtDate, nGuildMoralPoint);
         if (m_csGuild != null)
             (m_csGuild.MoralPoint, m_csGuild.MoralPointDate) = (nMoralPoint, dtDate);
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A68_TXT_03001"), nMore, nGuildMoralPoint, Altar?.DailyHeroMaxMoralPoint));
+        CsGameEventUIToUI.Instance.OnEventToastMessage(
+            EnToastType.Normal,
+            string.Format(Text("A68_TXT_03001"), nMore, nGuildMoralPoint, Altar?.DailyHeroMaxMoralPoint)
+        );
         EventGuildMoralPointChanged?.Invoke();
     }
 
@@ -97,7 +100,11 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A69_ERROR_003", 4))
             return;
-        (m_bGuildDefense, m_lDefenseMonsterInstanceId, m_vtDefenseMonsterPos) = (true, responseBody.monsterInstanceId, Net.CsMrvnSession.Translate(responseBody.monsterPosition));
+        (m_bGuildDefense, m_lDefenseMonsterInstanceId, m_vtDefenseMonsterPos) = (
+            true,
+            responseBody.monsterInstanceId,
+            Net.CsMrvnSession.Translate(responseBody.monsterPosition)
+        );
         GuildAltarDefenseMissionRemainingCoolTime = responseBody.remainingCoolTime;
         EventGuildAltarDefenseMissionStart?.Invoke();
     }

@@ -15,7 +15,8 @@ public partial class CsGuildManager
     public bool MayBless => m_csGuild != null && m_csGuildMemberGrade is { GuildBlessingBuffEnabled: true };
 
     /// <summary>Whether a blessing can be started: none has been today, and yesterday's is over.</summary>
-    public bool IsBlessingFree => m_csGuild is { IsBlessingBuffRunning: false } guild && guild.LastBlessingBuffStartDate.Date != MyHero.CurrentDateTime.Date;
+    public bool IsBlessingFree =>
+        m_csGuild is { IsBlessingBuffRunning: false } guild && guild.LastBlessingBuffStartDate.Date != MyHero.CurrentDateTime.Date;
 
     /// <summary>Called when the hero talks to an NPC on the island, who may offer the blessing.</summary>
     public void FishingDialog(int nNpcId) => EventFishingDialog?.Invoke(nNpcId);

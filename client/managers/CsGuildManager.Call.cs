@@ -12,8 +12,10 @@ public partial class CsGuildManager
     public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForGuildCallTransmission;
 
     public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
-    public void SendGuildCallTransmission(long lCallId) => WhenFree(() => Command(new GuildCallTransmissionCommandBody { callId = lCallId }));
-    public void SendContinentEnterForGuildCallTransmission() => WhenFree(() => Command(new ContinentEnterForGuildCallTransmissionCommandBody()));
+    public void SendGuildCallTransmission(long lCallId) =>
+        WhenFree(() => Command(new GuildCallTransmissionCommandBody { callId = lCallId }));
+    public void SendContinentEnterForGuildCallTransmission() =>
+        WhenFree(() => Command(new ContinentEnterForGuildCallTransmissionCommandBody()));
 
     void OnEventResGuildCall(int nReturnCode, GuildCallResponseBody responseBody)
     {

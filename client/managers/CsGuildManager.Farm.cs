@@ -29,7 +29,11 @@ public partial class CsGuildManager
 
     static CsGuildFarmQuest? Farm => CsGameData.Instance.GuildFarmQuest;
 
-    public EnGuildFarmQuestState GuildFarmQuestState => m_csHeroGuildFarmQuest is { } quest ? quest.IsObjectiveCompleted ? EnGuildFarmQuestState.Executed : EnGuildFarmQuestState.Accepted
+    public EnGuildFarmQuestState GuildFarmQuestState =>
+        m_csHeroGuildFarmQuest is { } quest
+            ? quest.IsObjectiveCompleted
+                ? EnGuildFarmQuestState.Executed
+                : EnGuildFarmQuestState.Accepted
         : m_nDailyGuildFarmQuestStartCount < Farm?.LimitCount ? EnGuildFarmQuestState.None : EnGuildFarmQuestState.Competed;
 
     /// <summary>The hero is working on the farm or casting the altar's spell, and shouldn't be sent elsewhere.</summary>
@@ -37,7 +41,11 @@ public partial class CsGuildManager
 
     public void SetGuildFarmQuestInfo(PDHeroGuildFarmQuest? heroGuildFarmQuest, int nDailyGuildFarmQuestStartCount, DateTime dtDate)
     {
-        (m_nDailyGuildFarmQuestStartCount, m_dtGuildFarmQuestStartCountDate, m_bInteraction) = (nDailyGuildFarmQuestStartCount, dtDate, false);
+        (m_nDailyGuildFarmQuestStartCount, m_dtGuildFarmQuestStartCountDate, m_bInteraction) = (
+            nDailyGuildFarmQuestStartCount,
+            dtDate,
+            false
+        );
         Hold(heroGuildFarmQuest);
     }
 
@@ -54,7 +62,8 @@ public partial class CsGuildManager
         EventUpdateFarmQuestState?.Invoke();
     }
 
-    public bool IsGuildFarmQuestInteractionNpc(int nNpcId) => GuildFarmQuestState == EnGuildFarmQuestState.Accepted && Farm?.TargetGuildTerritoryNpc?.NpcId == nNpcId;
+    public bool IsGuildFarmQuestInteractionNpc(int nNpcId) =>
+        GuildFarmQuestState == EnGuildFarmQuestState.Accepted && Farm?.TargetGuildTerritoryNpc?.NpcId == nNpcId;
 
     /// <summary>Called when the hero reaches or leaves the farm's beds.</summary>
     public void FarmInteractionArea(bool bEnter) => EventFarmInteractionArea?.Invoke(bEnter);
@@ -143,7 +152,10 @@ public partial class CsGuildManager
         EventGuildFarmQuestInteractionCanceled?.Invoke();
     }
 
-    void OnEventEvtHeroGuildFarmQuestInteractionStarted(SEBHeroGuildFarmQuestInteractionStartedEventBody eventBody) => EventHeroGuildFarmQuestInteractionStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroGuildFarmQuestInteractionCanceled(SEBHeroGuildFarmQuestInteractionCanceledEventBody eventBody) => EventHeroGuildFarmQuestInteractionCanceled?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroGuildFarmQuestInteractionCompleted(SEBHeroGuildFarmQuestInteractionCompletedEventBody eventBody) => EventHeroGuildFarmQuestInteractionCompleted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildFarmQuestInteractionStarted(SEBHeroGuildFarmQuestInteractionStartedEventBody eventBody) =>
+        EventHeroGuildFarmQuestInteractionStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildFarmQuestInteractionCanceled(SEBHeroGuildFarmQuestInteractionCanceledEventBody eventBody) =>
+        EventHeroGuildFarmQuestInteractionCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroGuildFarmQuestInteractionCompleted(SEBHeroGuildFarmQuestInteractionCompletedEventBody eventBody) =>
+        EventHeroGuildFarmQuestInteractionCompleted?.Invoke(eventBody.heroId);
 }

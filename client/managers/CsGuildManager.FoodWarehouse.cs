@@ -39,7 +39,13 @@ public partial class CsGuildManager
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         MergeSlots(responseBody.changedInventorySlot);
         (m_nDailyGuildFoodWarehouseStockCount, m_dtGuildFoodWarehouseStockCountDate) = (responseBody.dailyStockCount, responseBody.date);
-        EventGuildFoodWarehouseStock?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.addedFoodWarehouseExp, responseBody.foodWarehouseLevel, responseBody.foodWarehouseExp);
+        EventGuildFoodWarehouseStock?.Invoke(
+            bLevelUp,
+            responseBody.acquiredExp,
+            responseBody.addedFoodWarehouseExp,
+            responseBody.foodWarehouseLevel,
+            responseBody.foodWarehouseExp
+        );
     }
 
     void OnEventResGuildFoodWarehouseCollect(int nReturnCode, GuildFoodWarehouseCollectResponseBody responseBody)

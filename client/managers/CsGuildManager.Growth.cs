@@ -3,7 +3,14 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>A reward that the guild gives to every member, and whether the hero can claim it.</summary>
-public sealed record CsGuildGift(string NameKey, string DescriptionKey, Func<CsItemReward?> Reward, Func<EnGift> GetState, Action Take, EnHelper Helper)
+public sealed record CsGuildGift(
+    string NameKey,
+    string DescriptionKey,
+    Func<CsItemReward?> Reward,
+    Func<EnGift> GetState,
+    Action Take,
+    EnHelper Helper
+)
 {
     public EnGift State => GetState();
 }
@@ -38,13 +45,30 @@ public partial class CsGuildManager
     public List<CsGuildGift> Gifts => field ??=
     [
         new("A58_TXT_00022", "A58_TXT_00023", () => CsGameData.Instance.GetGuildLevel(Level)?.DailyItemReward,
-            () => IsToday(m_dtGuildDailyRewardReceivedDate) ? EnGift.Taken : EnGift.Ready, SendGuildDailyRewardReceive, EnHelper.GuildDailyReward),
-        new("A58_TXT_00026", "A58_TXT_00027", () => Pantry?.ItemRewardFullLevel, () => StateOf(IsShareGiven, m_guidReceivedGuildFoodWarehouseCollectionId == m_csGuild?.FoodWarehouseCollectionId),
+            () => IsToday(m_dtGuildDailyRewardReceivedDate) ? EnGift.Taken : EnGift.Ready,
+            SendGuildDailyRewardReceive,
+            EnHelper.GuildDailyReward
+        ),
+        new(
+            "A58_TXT_00026",
+            "A58_TXT_00027",
+            () => Pantry?.ItemRewardFullLevel,
+            () => StateOf(IsShareGiven, m_guidReceivedGuildFoodWarehouseCollectionId == m_csGuild?.FoodWarehouseCollectionId),
             SendGuildFoodWarehouseRewardReceive, EnHelper.GuildFoodWarehouse),
-        new("A58_TXT_00024", "A58_TXT_00025", () => CsGameData.Instance.GetGuildLevel(Level)?.AltarItemReward, () => StateOf(IsAltarFull, IsToday(m_dtGuildAltarRewardReceivedDate)),
+        new(
+            "A58_TXT_00024",
+            "A58_TXT_00025",
+            () => CsGameData.Instance.GetGuildLevel(Level)?.AltarItemReward,
+            () => StateOf(IsAltarFull, IsToday(m_dtGuildAltarRewardReceivedDate)),
             SendGuildAltarRewardReceive, EnHelper.GuildAltarReward),
-        new("A58_TXT_00028", "A58_TXT_00029", () => CsGameData.Instance.GetItemReward(CsGameConfig.Instance.GuildHuntingDonationCompletionItemRewardId),
-            () => StateOf(IsLodgeFull, IsToday(m_dtGuildHuntingDonationRewardReceivedDate)), SendGuildHuntingDonationRewardReceive, EnHelper.GuildHunting),
+        new(
+            "A58_TXT_00028",
+            "A58_TXT_00029",
+            () => CsGameData.Instance.GetItemReward(CsGameConfig.Instance.GuildHuntingDonationCompletionItemRewardId),
+            () => StateOf(IsLodgeFull, IsToday(m_dtGuildHuntingDonationRewardReceivedDate)),
+            SendGuildHuntingDonationRewardReceive,
+            EnHelper.GuildHunting
+        ),
     ];
 
     static bool IsToday(DateTime dtDate) => dtDate.Date == MyHero.CurrentDateTime.Date;
@@ -53,7 +77,8 @@ public partial class CsGuildManager
     public CsHeroGuildSkill? GetHeroGulildSkill(int nGuildSkillId) => m_listCsHeroGuildSkill.Find(skill => skill.Id == nGuildSkillId);
 
     /// <summary>Whether the hero can still donate today and can afford one of the donations.</summary>
-    public bool CanDonate => m_nDailyGuildDonationCount < MyHero.VipLevel?.GuildDonationMaxCount && CsGameData.Instance.GuildDonationEntryList.Exists(CanPay);
+    public bool CanDonate =>
+        m_nDailyGuildDonationCount < MyHero.VipLevel?.GuildDonationMaxCount && CsGameData.Instance.GuildDonationEntryList.Exists(CanPay);
 
     public static bool CanPay(CsGuildDonationEntry entry) => (entry.MoneyType == c_nGold ? MyHero.Gold : MyHero.Dia) >= entry.MoneyAmount;
 
@@ -78,13 +103,16 @@ public partial class CsGuildManager
     void Earn(int nContributionPoint, int? nTotalContributionPoint, long lFund)
     {
         var (nMore, lMore) = (nContributionPoint - m_nGuildContributionPoint, lFund - Fund);
-        (m_nGuildContributionPoint, m_nTotalGuildContributionPoint) = (nContributionPoint, nTotalContributionPoint ?? m_nTotalGuildContributionPoint);
+        (m_nGuildContributionPoint, m_nTotalGuildContributionPoint) = (
+            nContributionPoint,
+            nTotalContributionPoint ?? m_nTotalGuildContributionPoint
+        );
         m_csGuild?.Fund = lFund;
         if (nMore > 0)
             ToastGain("PUBLIC_GET_GUILDC", nMore);
         if (lMore > 0 && m_csGuild != null)
             ToastGain("PUBLIC_GET_GUILDM", lMore);
-        EventGuildFundChanged?.Invoke();        // the server only notifies the other members
+        EventGuildFundChanged?.Invoke(); // the server only notifies the other members
     }
 
     /// <summary>The same for guild activities that also give building points.</summary>
@@ -98,7 +126,8 @@ public partial class CsGuildManager
         EventGuildBuildingPointChanged?.Invoke();
     }
 
-    static void ToastGain(string strKey, long lGain) => CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), lGain));
+    static void ToastGain(string strKey, long lGain) =>
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), lGain));
 
     void OnEventResGuildDonate(int nReturnCode, GuildDonateResponseBody responseBody)
     {

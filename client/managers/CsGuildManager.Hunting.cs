@@ -26,7 +26,9 @@ public partial class CsGuildManager
     public static CsGuildHuntingQuest? GuildHuntingQuest => CsGameData.Instance.GuildHuntingQuest;
 
     public CsGuildHuntingQuestObjective? GuildHuntingQuestObjective =>
-        m_csHeroGuildHuntingQuest is { } quest ? GuildHuntingQuest?.GuildHuntingQuestObjectiveList.Find(quest.ObjectiveId, objective => objective.ObjectiveId) : null;
+        m_csHeroGuildHuntingQuest is { } quest
+            ? GuildHuntingQuest?.GuildHuntingQuestObjectiveList.Find(quest.ObjectiveId, objective => objective.ObjectiveId)
+            : null;
 
     public EnGuildHuntingState GuildHuntingState => m_csHeroGuildHuntingQuest is { } quest
         ? quest.ProgressCount >= GuildHuntingQuestObjective?.TargetCount ? EnGuildHuntingState.Executed : EnGuildHuntingState.Accepted
@@ -36,7 +38,9 @@ public partial class CsGuildManager
     public bool HasDonatedTrophy => IsToday(m_dtGuildHuntingDonationDate);
 
     /// <summary>Whether the guild has received all the trophies it needs today.</summary>
-    public bool IsLodgeFull => m_csGuild?.DailyHuntingDonationCount >= CsGameConfig.Instance.GuildHuntingDonationMaxCount && CsGameConfig.Instance.GuildHuntingDonationMaxCount > 0;
+    public bool IsLodgeFull =>
+        m_csGuild?.DailyHuntingDonationCount >= CsGameConfig.Instance.GuildHuntingDonationMaxCount
+        && CsGameConfig.Instance.GuildHuntingDonationMaxCount > 0;
 
     public void SetGuildHunting(PDHeroGuildHuntingQuest? quest) => m_csHeroGuildHuntingQuest = quest == null ? null : new(quest);
 
@@ -47,7 +51,10 @@ public partial class CsGuildManager
         Heard();
     }
 
-    public bool IsGuildHuntingQuestObject(int nObjectId) => GuildHuntingState == EnGuildHuntingState.Accepted && nObjectId != 0 && GuildHuntingQuestObjective?.TargetContinentObjectId == nObjectId;
+    public bool IsGuildHuntingQuestObject(int nObjectId) =>
+        GuildHuntingState == EnGuildHuntingState.Accepted
+        && nObjectId != 0
+        && GuildHuntingQuestObjective?.TargetContinentObjectId == nObjectId;
 
     /// <summary>Called when the hero has reached the hunting NPC.</summary>
     public void GuildHuntingNpcDialog() => EventStartGuildHuntingDialog?.Invoke();
@@ -62,7 +69,10 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A75_ERROR_001", 4))
             return;
-        (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (responseBody.dailyGuildHuntingQuestStartCount, responseBody.date);
+        (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (
+            responseBody.dailyGuildHuntingQuestStartCount,
+            responseBody.date
+        );
         SetGuildHunting(responseBody.guildHuntingQuest);
         EventGuildHuntingQuestAccept?.Invoke();
     }
@@ -90,7 +100,10 @@ public partial class CsGuildManager
             return;
         m_dtGuildHuntingDonationDate = responseBody.date;
         if (m_csGuild != null)
-            (m_csGuild.DailyHuntingDonationDate, m_csGuild.DailyHuntingDonationCount) = (responseBody.date, responseBody.guildHuntingDonationCount);
+            (m_csGuild.DailyHuntingDonationDate, m_csGuild.DailyHuntingDonationCount) = (
+                responseBody.date,
+                responseBody.guildHuntingDonationCount
+            );
         MergeSlots(responseBody.changedInventorySlots);
         EventGuildHuntingDonate?.Invoke();
     }

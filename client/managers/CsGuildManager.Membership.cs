@@ -52,7 +52,8 @@ public partial class CsGuildManager
     public void SendGuildApplicationList() => Command(new GuildApplicationListCommandBody());
     public void SendGuildExit() => Command(new GuildExitCommandBody());
     public void SendGuildInvite(Guid guidHeroId) => Command(new GuildInviteCommandBody { heroId = guidHeroId });
-    public void SendGuildMasterTransfer(Guid guidTargetMemberId) => Command(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
+    public void SendGuildMasterTransfer(Guid guidTargetMemberId) =>
+        Command(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
 
     public void SendGuildAppoint(Guid guidTargetMemberId, int nTargetMemberGrade) =>
         Command(new GuildAppointCommandBody { targetMemberId = guidTargetMemberId, targetMemberGrade = nTargetMemberGrade });
@@ -75,9 +76,11 @@ public partial class CsGuildManager
             m_guidBanishMemberId = guidMemberId;
     }
 
-    public void SendGuildInvitationAccept(Guid guidInvitationId) => Answer(guidInvitationId, new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId });
+    public void SendGuildInvitationAccept(Guid guidInvitationId) =>
+        Answer(guidInvitationId, new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId });
 
-    public void SendGuildInvitationRefuse(Guid guidInvitationId) => Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
+    public void SendGuildInvitationRefuse(Guid guidInvitationId) =>
+        Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
 
     /// <summary>Must not be dropped: the dialog with the question is already closed.</summary>
     void Answer(Guid guidInvitationId, CommandBody body) => WhenFree(() =>

@@ -10,9 +10,13 @@ public sealed class CsGuildMissionMonster(long lInstanceId, int nContinentId, Ve
     readonly float m_time = Time.Real + flRemainingLifeTime;
 
     public CsGuildMissionMonster(PDHeroGuildMission mission)
-        : this(mission.monsterInstanceId, mission.monsterSpawnedContinentId, Net.CsMrvnSession.Translate(mission.monsterPosition), mission.remainingMonsterLifetime)
-    {
-    }
+        : this(
+            mission.monsterInstanceId,
+            mission.monsterSpawnedContinentId,
+            Net.CsMrvnSession.Translate(mission.monsterPosition),
+            mission.remainingMonsterLifetime
+        )
+    { }
 
     public long InstanceId => lInstanceId;
     public int ContinentId => nContinentId;
@@ -43,7 +47,10 @@ public partial class CsGuildManager
     /// <summary>Whether all of today's missions are done.</summary>
     public bool MissionCompleted => m_nMissionCompletedCount >= GuildMissionQuest?.LimitCount;
 
-    public EnGuildMissionState GuildMissionState => MissionCompleted ? EnGuildMissionState.Competed : m_bMissionQuest ? EnGuildMissionState.Accepted : EnGuildMissionState.None;
+    public EnGuildMissionState GuildMissionState =>
+        MissionCompleted ? EnGuildMissionState.Competed
+        : m_bMissionQuest ? EnGuildMissionState.Accepted
+        : EnGuildMissionState.None;
 
     public void SetGuildMission(PDHeroGuildMissionQuest? quest)
     {
@@ -68,7 +75,8 @@ public partial class CsGuildManager
         EventUpdateMissionState?.Invoke();
     }
 
-    public bool IsGuildMissionQuestObject(int nObjectId) => GuildMissionState == EnGuildMissionState.Accepted && m_csGuildMission?.ContinentObjectTarget?.ObjectId == nObjectId;
+    public bool IsGuildMissionQuestObject(int nObjectId) =>
+        GuildMissionState == EnGuildMissionState.Accepted && m_csGuildMission?.ContinentObjectTarget?.ObjectId == nObjectId;
 
     /// <summary>Called when the hero reaches or leaves the guild spirit.</summary>
     public void GuildSpiritArea(bool bEnter)

@@ -42,8 +42,10 @@ public partial class CsGuildManager
         EventGuildApplicationCountUpdated?.Invoke();
     }
 
-    void OnEventEvtGuildMemberEnter(SEBGuildMemberEnterEventBody eventBody) => EventGuildMemberEnter?.Invoke(eventBody.heroId, eventBody.name);
-    void OnEventEvtGuildMemberExit(SEBGuildMemberExitEventBody eventBody) => EventGuildMemberExit?.Invoke(eventBody.heroId, eventBody.name, eventBody.isBanished);
+    void OnEventEvtGuildMemberEnter(SEBGuildMemberEnterEventBody eventBody) =>
+        EventGuildMemberEnter?.Invoke(eventBody.heroId, eventBody.name);
+    void OnEventEvtGuildMemberExit(SEBGuildMemberExitEventBody eventBody) =>
+        EventGuildMemberExit?.Invoke(eventBody.heroId, eventBody.name, eventBody.isBanished);
 
     void OnEventEvtGuildBanished(SEBGuildBanishedEventBody eventBody)
     {
@@ -62,7 +64,8 @@ public partial class CsGuildManager
         EventGuildInvitationArrived(m_listCsHeroGuildInvitation[^1]);
     }
 
-    void OnEventEvtGuildInvitationRefused(SEBGuildInvitationRefusedEventBody eventBody) => EventGuildInvitationRefused?.Invoke(eventBody.targetId, eventBody.targetName);
+    void OnEventEvtGuildInvitationRefused(SEBGuildInvitationRefusedEventBody eventBody) =>
+        EventGuildInvitationRefused?.Invoke(eventBody.targetId, eventBody.targetName);
 
     void OnEventEvtGuildInvitationLifetimeEnded(SEBGuildInvitationLifetimeEndedEventBody eventBody)
     {
@@ -75,14 +78,26 @@ public partial class CsGuildManager
     {
         if (eventBody.appointeeId == MyHero.HeroId)
             m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(eventBody.appointeeGrade);
-        EventGuildAppointed?.Invoke(eventBody.appointerId, eventBody.appointerName, eventBody.appointerGrade, eventBody.appointeeId, eventBody.appointeeName, eventBody.appointeeGrade);
+        EventGuildAppointed?.Invoke(
+            eventBody.appointerId,
+            eventBody.appointerName,
+            eventBody.appointerGrade,
+            eventBody.appointeeId,
+            eventBody.appointeeName,
+            eventBody.appointeeGrade
+        );
     }
 
     void OnEventEvtGuildMasterTransferred(SEBGuildMasterTransferredEventBody eventBody)
     {
         if (eventBody.transfereeId == MyHero.HeroId)
             m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(c_nMaster);
-        EventGuildMasterTransferred?.Invoke(eventBody.transfererId, eventBody.transfererName, eventBody.transfereeId, eventBody.transfereeName);
+        EventGuildMasterTransferred?.Invoke(
+            eventBody.transfererId,
+            eventBody.transfererName,
+            eventBody.transfereeId,
+            eventBody.transfereeName
+        );
     }
 
     void OnEventEvtGuildNoticeChanged(SEBGuildNoticeChangedEventBody eventBody)

@@ -28,12 +28,15 @@ public partial class CsGuildManager
     /// Whether the hero can set the weekly objective: it is Monday, none has been chosen yet, and the hero's rank permits it.
     /// </summary>
     public bool CheckWeeklyObjectiveSettingEnabled() =>
-        m_csGuild is { WeeklyObjectiveId: 0 } && m_csGuildMemberGrade is { WeeklyObjectiveSettingEnabled: true } && MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday;
+        m_csGuild is { WeeklyObjectiveId: 0 }
+        && m_csGuildMemberGrade is { WeeklyObjectiveSettingEnabled: true }
+        && MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday;
 
     public void SendGuildDailyObjectiveNotice() => Command(new GuildDailyObjectiveNoticeCommandBody());
     public void SendGuildDailyObjectiveCompletionMemberList() => Command(new GuildDailyObjectiveCompletionMemberListCommandBody());
     public void SendGuildDailyObjectiveRewardReceive() => Command(new GuildDailyObjectiveRewardReceiveCommandBody());
-    public void SendGuildWeeklyObjectiveSet(int nObjectiveId) => Command(new GuildWeeklyObjectiveSetCommandBody { objectiveId = nObjectiveId });
+    public void SendGuildWeeklyObjectiveSet(int nObjectiveId) =>
+        Command(new GuildWeeklyObjectiveSetCommandBody { objectiveId = nObjectiveId });
     public void SendGuildWeeklyObjectiveRewardReceive() => Command(new GuildWeeklyObjectiveRewardReceiveCommandBody());
 
     void OnEventResGuildDailyObjectiveNotice(int nReturnCode, GuildDailyObjectiveNoticeResponseBody responseBody)
@@ -44,10 +47,15 @@ public partial class CsGuildManager
         EventGuildDailyObjectiveNotice?.Invoke();
     }
 
-    void OnEventResGuildDailyObjectiveCompletionMemberList(int nReturnCode, GuildDailyObjectiveCompletionMemberListResponseBody responseBody)
+    void OnEventResGuildDailyObjectiveCompletionMemberList(
+        int nReturnCode,
+        GuildDailyObjectiveCompletionMemberListResponseBody responseBody
+    )
     {
         if (Succeeded(nReturnCode, "A77_ERROR_002", 1))
-            EventGuildDailyObjectiveCompletionMemberList?.Invoke([.. responseBody.completionMembers.Select(member => new CsGuildDailyObjectiveCompletionMember(member))]);
+            EventGuildDailyObjectiveCompletionMemberList?.Invoke([
+                .. responseBody.completionMembers.Select(member => new CsGuildDailyObjectiveCompletionMember(member)),
+            ]);
     }
 
     void OnEventResGuildDailyObjectiveRewardReceive(int nReturnCode, GuildDailyObjectiveRewardReceiveResponseBody responseBody)
@@ -82,7 +90,17 @@ public partial class CsGuildManager
 
     void OnEventEvtGuildSpiritAnnounced(SEBGuildSpiritAnnouncedEventBody eventBody)
     {
-        var message = Say(new((int)EnChattingType.Nation, EnNoticeType.GuildApply, eventBody.guildId, eventBody.guildName, eventBody.heroId, eventBody.heroName, eventBody.continentId));
+        var message = Say(
+            new(
+                (int)EnChattingType.Nation,
+                EnNoticeType.GuildApply,
+                eventBody.guildId,
+                eventBody.guildName,
+                eventBody.heroId,
+                eventBody.heroName,
+                eventBody.continentId
+            )
+        );
         EventGuildSpiritAnnounced?.Invoke(message);
     }
 

@@ -22,13 +22,23 @@ public partial class CsGuildManager
 
     public static CsGuildSupplySupportQuest? GuildSupplySupportQuest => CsGameData.Instance.GuildSupplySupportQuest;
 
-    public EnGuildSupplySupportState GuildSupplySupportState => m_flGuildSupplySupportQuestRemainingTime == 0 ? EnGuildSupplySupportState.None : EnGuildSupplySupportState.Accepted;
+    public EnGuildSupplySupportState GuildSupplySupportState =>
+        m_flGuildSupplySupportQuestRemainingTime == 0 ? EnGuildSupplySupportState.None : EnGuildSupplySupportState.Accepted;
 
-    public int DailyGuildSupplySupportQuestStartCount { get => m_csGuild?.DailyGuildSupplySupportQuestStartCount ?? 0; set => m_csGuild?.DailyGuildSupplySupportQuestStartCount = value; }
-    public DateTime DailyGuildSupplySupportQuestStartCountDate { get => m_csGuild?.DailyGuildSupplySupportQuestStartDate ?? default; set => m_csGuild?.DailyGuildSupplySupportQuestStartDate = value; }
+    public int DailyGuildSupplySupportQuestStartCount
+    {
+        get => m_csGuild?.DailyGuildSupplySupportQuestStartCount ?? 0;
+        set => m_csGuild?.DailyGuildSupplySupportQuestStartCount = value;
+    }
+    public DateTime DailyGuildSupplySupportQuestStartCountDate
+    {
+        get => m_csGuild?.DailyGuildSupplySupportQuestStartDate ?? default;
+        set => m_csGuild?.DailyGuildSupplySupportQuestStartDate = value;
+    }
 
     /// <summary>Whether the hero can start a run now: their rank permits it, and nobody has started one today.</summary>
-    public bool CanSupply => m_csGuild is { DailyGuildSupplySupportQuestStartCount: 0 } && m_csGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
+    public bool CanSupply =>
+        m_csGuild is { DailyGuildSupplySupportQuestStartCount: 0 } && m_csGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
 
     public void SetGuildSupplySupport(PDGuildSupplySupportQuestPlay? play)
     {
@@ -51,9 +61,20 @@ public partial class CsGuildManager
     {
         if (!Succeeded(nReturnCode, "A72_ERROR_001", 5))
             return;
-        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (responseBody.date, responseBody.dailyGuildSupplySupportQuestStartCount);
+        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (
+            responseBody.date,
+            responseBody.dailyGuildSupplySupportQuestStartCount
+        );
         // The hero starts out on the cart. Its position is updated whenever he gets off.
-        SetGuildSupplySupport(new() { cartInstanceId = responseBody.cartInst.instanceId, cartContinentId = MyHero.LocationId, cartPosition = responseBody.cartInst.position, remainingTime = responseBody.remainingTime });
+        SetGuildSupplySupport(
+            new()
+            {
+                cartInstanceId = responseBody.cartInst.instanceId,
+                cartContinentId = MyHero.LocationId,
+                cartPosition = responseBody.cartInst.position,
+                remainingTime = responseBody.remainingTime,
+            }
+        );
         EventGuildSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
     }
 
@@ -61,7 +82,12 @@ public partial class CsGuildManager
     {
         if (!WasCompleted(nReturnCode, "A72_ERROR_002", 4))
             return;
-        Earn(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        Earn(
+            responseBody.guildContributionPoint,
+            responseBody.totalGuildContributionPoint,
+            responseBody.giFund,
+            responseBody.giBuildingPoint
+        );
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         UpdateGuildSupplySupportState(true);
         EventGuildSupplySupportQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp);
@@ -69,7 +95,10 @@ public partial class CsGuildManager
 
     void OnEventEvtGuildSupplySupportQuestStarted(SEBGuildSupplySupportQuestStartedEventBody eventBody)
     {
-        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (eventBody.date, eventBody.dailyGuildSupplySupportQuestStartCount);
+        (DailyGuildSupplySupportQuestStartCountDate, DailyGuildSupplySupportQuestStartCount) = (
+            eventBody.date,
+            eventBody.dailyGuildSupplySupportQuestStartCount
+        );
         EventGuildSupplySupportQuestStarted?.Invoke();
     }
 

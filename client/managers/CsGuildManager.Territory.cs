@@ -14,7 +14,8 @@ public partial class CsGuildManager
     public static CsGuildTerritory? GuildTerritory => CsGameData.Instance.GuildTerritory;
 
     /// <summary>Whether the hero is on the guild's island.</summary>
-    public static bool IsOnIsland => GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
+    public static bool IsOnIsland =>
+        GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
 
     public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
     public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
@@ -27,7 +28,8 @@ public partial class CsGuildManager
     }
 
     public void SendGuildTerritoryRevive() => Command(new GuildTerritoryReviveCommandBody());
-    public void SendGuildTerritoryEnterForGuildTerritoryRevival() => WhenFree(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
+    public void SendGuildTerritoryEnterForGuildTerritoryRevival() =>
+        WhenFree(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
 
     void OnEventResContinentExitForGuildTerritoryEnter(int nReturnCode, ContinentExitForGuildTerritoryEnterResponseBody responseBody)
     {
@@ -44,7 +46,13 @@ public partial class CsGuildManager
             return;
         }
         MyHero.LocationId = GuildTerritory?.LocationId ?? 0;
-        EventGuildTerritoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.heroes, responseBody.monsters, responseBody.position, responseBody.rotationY);
+        EventGuildTerritoryEnter?.Invoke(
+            responseBody.placeInstanceId,
+            responseBody.heroes,
+            responseBody.monsters,
+            responseBody.position,
+            responseBody.rotationY
+        );
     }
 
     void OnEventResGuildTerritoryExit(int nReturnCode, GuildTerritoryExitResponseBody responseBody)
@@ -68,14 +76,27 @@ public partial class CsGuildManager
             EventGuildTerritoryRevive?.Invoke();
     }
 
-    void OnEventResGuildTerritoryEnterForGuildTerritoryRevival(int nReturnCode, GuildTerritoryEnterForGuildTerritoryRevivalResponseBody responseBody)
+    void OnEventResGuildTerritoryEnterForGuildTerritoryRevival(
+        int nReturnCode,
+        GuildTerritoryEnterForGuildTerritoryRevivalResponseBody responseBody
+    )
     {
         if (!Succeeded(nReturnCode, "A67_ERROR_003", 1))
         {
             GoHome(MyHero.PreviousContinentId);
             return;
         }
-        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);
-        EventGuildTerritoryEnterForGuildTerritoryRevival?.Invoke(responseBody.placeInstanceId, responseBody.heroes, responseBody.monsters, responseBody.position, responseBody.rotationY);
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (
+            responseBody.hp,
+            responseBody.date,
+            responseBody.paidImmediateRevivalDailyCount
+        );
+        EventGuildTerritoryEnterForGuildTerritoryRevival?.Invoke(
+            responseBody.placeInstanceId,
+            responseBody.heroes,
+            responseBody.monsters,
+            responseBody.position,
+            responseBody.rotationY
+        );
     }
 }

@@ -18,14 +18,18 @@ public partial class CsGuildManager : CsManager
         Init(
             guild: login.guild, guildSkills: login.guildSkills, nGuildMemberGrade: login.guildMemberGrade,
             nTotalGuildContributionPoint: login.totalGuildContributionPoint, nGuildContributionPoint: login.guildContributionPoint,
-            nGuildPoint: login.guildPoint, flGuildRejoinRemainingTime: login.guildRejoinRemainingTime, guildApplications: login.guildApplications,
+            nGuildPoint: login.guildPoint,
+            flGuildRejoinRemainingTime: login.guildRejoinRemainingTime,
+            guildApplications: login.guildApplications,
             nDailyGuildApplicationCount: login.dailyGuildApplicationCount, dtDate: login.date,
             nDailyGuildDonationCount: login.dailyGuildDonationCount, nDailyGuildFarmQuestStartCount: login.dailyGuildFarmQuestStartCount,
             guildFarmQuest: login.guildFarmQuest, nDailyGuildFoodWarehouseStockCount: login.dailyGuildFoodWarehouseStockCount,
-            guidReceivedGuildFoodWarehouseCollectionId: login.receivedGuildFoodWarehouseCollectionId, nGuildMoralPoint: login.guildMoralPoint,
+            guidReceivedGuildFoodWarehouseCollectionId: login.receivedGuildFoodWarehouseCollectionId,
+            nGuildMoralPoint: login.guildMoralPoint,
             flGuildAltarDefenseMissionRemainingCoolTime: login.guildAltarDefenseMissionRemainingCoolTime,
             dtGuildAltarRewardReceivedDate: login.guildAltarRewardReceivedDate, guildMissionQuest: login.guildMissionQuest,
-            dtGuildDailyRewardReceivedDate: login.guildDailyRewardReceivedDate, guildSupplySupportQuestPlay: login.guildSupplySupportQuestPlay,
+            dtGuildDailyRewardReceivedDate: login.guildDailyRewardReceivedDate,
+            guildSupplySupportQuestPlay: login.guildSupplySupportQuestPlay,
             guildHuntingQuest: login.guildHuntingQuest, nDailyGuildHuntingQuestStartCount: login.dailyGuildHuntingQuestStartCount,
             dtGuildHuntingDonationDate: login.guildHuntingDonationDate,
             dtGuildHuntingDonationRewardReceivedDate: login.guildHuntingDonationRewardReceivedDate,
@@ -49,7 +53,11 @@ public partial class CsGuildManager : CsManager
         m_csGuild = guild == null ? null : new(guild);
         m_csGuildMemberGrade = CsGameData.Instance.GetGuildMemberGrade(nGuildMemberGrade);
         m_listCsHeroGuildSkill.Refill((guildSkills ?? []).Select(skill => new CsHeroGuildSkill(skill)));
-        (m_nTotalGuildContributionPoint, m_nGuildContributionPoint, m_nGuldPoint) = (nTotalGuildContributionPoint, nGuildContributionPoint, nGuildPoint);
+        (m_nTotalGuildContributionPoint, m_nGuildContributionPoint, m_nGuldPoint) = (
+            nTotalGuildContributionPoint,
+            nGuildContributionPoint,
+            nGuildPoint
+        );
         (m_nDailyGuildDonationCount, m_dtGuildDonationCountDate) = (nDailyGuildDonationCount, dtDate);
         (m_nDailyGuildApplicationCount, m_dtGuildApplicationCountDate) = (nDailyGuildApplicationCount, dtDate);
         m_dtGuildDailyRewardReceivedDate = dtGuildDailyRewardReceivedDate;
@@ -59,14 +67,25 @@ public partial class CsGuildManager : CsManager
         m_listCsGuildApplication.Clear();
         m_listCsHeroGuildInvitation.Clear();
         SetGuildFarmQuestInfo(guildFarmQuest, nDailyGuildFarmQuestStartCount, dtDate);
-        (m_nDailyGuildFoodWarehouseStockCount, m_dtGuildFoodWarehouseStockCountDate, m_guidReceivedGuildFoodWarehouseCollectionId) = (nDailyGuildFoodWarehouseStockCount, dtDate, guidReceivedGuildFoodWarehouseCollectionId);
+        (m_nDailyGuildFoodWarehouseStockCount, m_dtGuildFoodWarehouseStockCountDate, m_guidReceivedGuildFoodWarehouseCollectionId) = (
+            nDailyGuildFoodWarehouseStockCount,
+            dtDate,
+            guidReceivedGuildFoodWarehouseCollectionId
+        );
         SetGuildAltar(nGuildMoralPoint, dtDate, flGuildAltarDefenseMissionRemainingCoolTime, dtGuildAltarRewardReceivedDate);
         SetGuildMission(guildMissionQuest);
         (m_nDailyGuildHuntingQuestStartCount, m_dtGuildHuntingQuestStartCountDate) = (nDailyGuildHuntingQuestStartCount, dtDate);
         SetGuildHunting(guildHuntingQuest);
-        (m_dtGuildHuntingDonationDate, m_dtGuildHuntingDonationRewardReceivedDate) = (dtGuildHuntingDonationDate, dtGuildHuntingDonationRewardReceivedDate);
+        (m_dtGuildHuntingDonationDate, m_dtGuildHuntingDonationRewardReceivedDate) = (
+            dtGuildHuntingDonationDate,
+            dtGuildHuntingDonationRewardReceivedDate
+        );
         SetGuildSupplySupport(guildSupplySupportQuestPlay);
-        (m_nGuildDailyObjectiveRewardReceivedNo, m_dtGuildDailyObjectiveRewardReceivedDate, m_dtGuildWeeklyObjectiveRewardReceivedDate) = (nGuildDailyObjectiveRewardReceivedNo, dtDate, dtGuildWeeklyObjectiveRewardReceivedDate);
+        (m_nGuildDailyObjectiveRewardReceivedNo, m_dtGuildDailyObjectiveRewardReceivedDate, m_dtGuildWeeklyObjectiveRewardReceivedDate) = (
+            nGuildDailyObjectiveRewardReceivedNo,
+            dtDate,
+            dtGuildWeeklyObjectiveRewardReceivedDate
+        );
         GuildDailyObjectiveNoticeRemainingCoolTime = flGuildDailyObjectiveNoticeRemainingCoolTime;
     }
 
@@ -84,7 +103,8 @@ public partial class CsGuildManager : CsManager
     public bool HasApplications => m_csGuild is { ApplicationCount: > 0 } && m_csGuildMemberGrade is { ApplicationAcceptanceEnabled: true };
 
     /// <summary>Whether this guild reward can be claimed.</summary>
-    public bool HasGift(EnHelper enHelper) => m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
+    public bool HasGift(EnHelper enHelper) =>
+        m_csGuild != null && Gifts.Exists(gift => gift.Helper == enHelper && gift.State == EnGift.Ready);
 
     /// <summary>Whether something in the guild needs the hero's attention: an application, a donation or a reward.</summary>
     public bool CheckGuild() => m_csGuild != null && (HasApplications || CanDonate || Gifts.Exists(gift => gift.State == EnGift.Ready));

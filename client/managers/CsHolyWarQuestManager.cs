@@ -55,10 +55,14 @@ public partial class CsHolyWarQuestManager : CsQuestManager
     public float RemainingTime => MathF.Max(0, (m_flEnd ?? 0) - Time.Real);
 
     /// <summary>Only the clock ends the hunt.</summary>
-    public EnHolyWarQuestState HolyWarQuestState => m_flEnd == null ? EnHolyWarQuestState.None : RemainingTime > 0 ? EnHolyWarQuestState.Accepted : EnHolyWarQuestState.Completed;
+    public EnHolyWarQuestState HolyWarQuestState =>
+        m_flEnd == null ? EnHolyWarQuestState.None
+        : RemainingTime > 0 ? EnHolyWarQuestState.Accepted
+        : EnHolyWarQuestState.Completed;
 
     /// <summary>The reward level that the hero's kills have reached; null if there are too few.</summary>
-    public CsHolyWarQuestGloryLevel? GloryLevel => HolyWarQuest.HolyWarQuestGloryLevelList.FindLast(row => row.RequiredKillCount <= KillCount);
+    public CsHolyWarQuestGloryLevel? GloryLevel =>
+        HolyWarQuest.HolyWarQuestGloryLevelList.FindLast(row => row.RequiredKillCount <= KillCount);
 
     /// <summary>Whether the quest can be accepted or turned in now.</summary>
     public bool CheckAvailability() => HolyWarQuestState switch

@@ -50,7 +50,10 @@ public partial class CsIllustratedBookManager : CsManager
 
     /// <summary>Whether today's reward for the hero's step can still be claimed.</summary>
     public bool IsRewardReceivable => m_nIllustratedBookExplorationStepNo > 0
-        && (m_nIllustratedBookExplorationStepRewardReceivedStepNo != m_nIllustratedBookExplorationStepNo || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date);
+        && (
+            m_nIllustratedBookExplorationStepRewardReceivedStepNo != m_nIllustratedBookExplorationStepNo
+            || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date
+        );
 
     public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
@@ -83,7 +86,10 @@ public partial class CsIllustratedBookManager : CsManager
         EventIllustratedBookExplorationStepAcquire?.Invoke();
     }
 
-    void OnEventResIllustratedBookExplorationStepRewardReceive(int nReturnCode, IllustratedBookExplorationStepRewardReceiveResponseBody responseBody)
+    void OnEventResIllustratedBookExplorationStepRewardReceive(
+        int nReturnCode,
+        IllustratedBookExplorationStepRewardReceiveResponseBody responseBody
+    )
     {
         if (!Succeeded(nReturnCode, "A79_ERROR_00301"))
             return;

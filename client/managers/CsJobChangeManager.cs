@@ -33,10 +33,12 @@ public partial class CsJobChangeManager : CsQuestManager
 
     // Looking up
 
-    public EnJobChangeQuestStaus JobChangeState => (EnJobChangeQuestStaus)(m_csHeroJobChangeQuest?.Status ?? (int)EnJobChangeQuestStaus.None);
+    public EnJobChangeQuestStaus JobChangeState =>
+        (EnJobChangeQuestStaus)(m_csHeroJobChangeQuest?.Status ?? (int)EnJobChangeQuestStaus.None);
 
     /// <summary>The quest in progress.</summary>
-    public CsJobChangeQuest? AcceptedQuest => JobChangeState == EnJobChangeQuestStaus.Accepted ? CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo) : null;
+    public CsJobChangeQuest? AcceptedQuest =>
+        JobChangeState == EnJobChangeQuestStaus.Accepted ? CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo) : null;
 
     /// <summary>The quest that can be accepted now: the next one, or the one that failed.</summary>
     public CsJobChangeQuest? OfferedQuest => MyHero.Level < CsGameConfig.Instance.JobChangeRequiredHeroLevel ? null : JobChangeState switch
@@ -50,14 +52,18 @@ public partial class CsJobChangeManager : CsQuestManager
     /// <summary>Whether everything is done and the quest can be turned in.</summary>
     public bool IsExecuted => AcceptedQuest is { } quest && m_csHeroJobChangeQuest!.ProgressCount >= quest.TargetCount;
 
-    public bool IsInteractionQuest(int nObjectId) => AcceptedQuest is { Type: c_nInteraction } quest && !IsExecuted && quest.TargetContinentObject?.ObjectId == nObjectId
+    public bool IsInteractionQuest(int nObjectId) =>
+        AcceptedQuest is { Type: c_nInteraction } quest
+        && !IsExecuted
+        && quest.TargetContinentObject?.ObjectId == nObjectId
         && quest.IsTargetOwnNation == (MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
 
     protected override bool IsPlayable => AcceptedQuest != null || OfferedQuest != null;
 
     // Quests
 
-    public void SendJobChangeQuestAccept(int nQuestNo, int nDifficulty) => Command(new JobChangeQuestAcceptCommandBody { questNo = nQuestNo, difficulty = nDifficulty });
+    public void SendJobChangeQuestAccept(int nQuestNo, int nDifficulty) =>
+        Command(new JobChangeQuestAcceptCommandBody { questNo = nQuestNo, difficulty = nDifficulty });
 
     void OnEventResJobChangeQuestAccept(int nReturnCode, JobChangeQuestAcceptResponseBody responseBody)
     {
@@ -67,7 +73,8 @@ public partial class CsJobChangeManager : CsQuestManager
         EventJobChangeQuestAccept?.Invoke();
     }
 
-    public void SendJobChangeQuestComplete(Guid guidInstanceId) => Command(new JobChangeQuestCompleteCommandBody { instanceId = guidInstanceId });
+    public void SendJobChangeQuestComplete(Guid guidInstanceId) =>
+        Command(new JobChangeQuestCompleteCommandBody { instanceId = guidInstanceId });
 
     void OnEventResJobChangeQuestComplete(int nReturnCode, JobChangeQuestCompleteResponseBody responseBody)
     {
@@ -92,7 +99,11 @@ public partial class CsJobChangeManager : CsQuestManager
     {
         if (m_csHeroJobChangeQuest is not { } quest)
             return;
-        (quest.MonsterInstanceId, quest.MonsterPosition, quest.RemainingTime) = (eventBody.instanceId, Net.CsMrvnSession.Translate(eventBody.position), eventBody.remainingLifetime);
+        (quest.MonsterInstanceId, quest.MonsterPosition, quest.RemainingTime) = (
+            eventBody.instanceId,
+            Net.CsMrvnSession.Translate(eventBody.position),
+            eventBody.remainingLifetime
+        );
         EventJobChangeQuestMonsterSpawned?.Invoke();
     }
 

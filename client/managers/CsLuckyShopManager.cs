@@ -45,15 +45,26 @@ public partial class CsLuckyShopManager : CsManager
         m_dtItemLuckyShopPickDate = m_dtCreatureCardLuckyShopPickDate = dtDate;
         m_flItemLuckyShopFreePickRemainingTime = Time.Real + flItemLuckyShopFreePickRemainingTime;
         m_flCreatureCardLuckyShopFreePickRemainingTime = Time.Real + flCreatureCardLuckyShopFreePickRemainingTime;
-        (m_nItemLuckyShopFreePickCount, m_nCreatureCardLuckyShopFreePickCount) = (nItemLuckyShopFreePickCount, nCreatureCardLuckyShopFreePickCount);
+        (m_nItemLuckyShopFreePickCount, m_nCreatureCardLuckyShopFreePickCount) = (
+            nItemLuckyShopFreePickCount,
+            nCreatureCardLuckyShopFreePickCount
+        );
         (m_nItemLuckyShopPick1TimeCount, m_nItemLuckyShopPick5TimeCount) = (nItemLuckyShopPick1TimeCount, nItemLuckyShopPick5TimeCount);
-        (m_nCreatureCardLuckyShopPick1TimeCount, m_nCreatureCardLuckyShopPick5TimeCount) = (nCreatureCardLuckyShopPick1TimeCount, nCreatureCardLuckyShopPick5TimeCount);
+        (m_nCreatureCardLuckyShopPick1TimeCount, m_nCreatureCardLuckyShopPick5TimeCount) = (
+            nCreatureCardLuckyShopPick1TimeCount,
+            nCreatureCardLuckyShopPick5TimeCount
+        );
     }
 
     /// <summary>Whether a free draw is available.</summary>
     public bool CheckNoticeLuckyShop() => CsUIData.Instance.MenuOpen((int)EnMenuId.LuckyShop)
         && (IsFree(m_flItemLuckyShopFreePickRemainingTime, m_nItemLuckyShopFreePickCount, CsGameData.Instance.ItemLuckyShop?.FreePickCount)
-            || IsFree(m_flCreatureCardLuckyShopFreePickRemainingTime, m_nCreatureCardLuckyShopFreePickCount, CsGameData.Instance.CreatureCardLuckyShop?.FreePickCount));
+            || IsFree(
+                m_flCreatureCardLuckyShopFreePickRemainingTime,
+                m_nCreatureCardLuckyShopFreePickCount,
+                CsGameData.Instance.CreatureCardLuckyShop?.FreePickCount
+            )
+        );
 
     static bool IsFree(float flAgain, int nUsed, int? nAllowed) => flAgain - Time.Real <= 0 && nUsed < nAllowed;
 

@@ -14,7 +14,9 @@ public partial class CsMainQuestManager
             return m_enMainQuestState switch
             {
                 EnMainQuestState.None when quest.StartNpc is { } npc => SpeakWith(npc),
-                EnMainQuestState.Executed => quest.CompletionNpc is not { } npc ? "" : quest.MainQuestType == EnMainQuestType.None ? string.Format(quest.TargetText, npc.Name) : SpeakWith(npc),
+                EnMainQuestState.Executed => quest.CompletionNpc is not { } npc ? ""
+                : quest.MainQuestType == EnMainQuestType.None ? string.Format(quest.TargetText, npc.Name)
+                : SpeakWith(npc),
                 _ => TargetMessage(quest),
             };
         }
@@ -28,7 +30,12 @@ public partial class CsMainQuestManager
         EnMainQuestType.Move or EnMainQuestType.Dungeon => quest.TargetText,
         EnMainQuestType.Kill => string.Format(quest.TargetText, quest.TargetMonster?.Name, m_nProgressCount, quest.TargetCount),
         EnMainQuestType.Collect => string.Format(quest.TargetText, m_nProgressCount, quest.TargetCount),
-        EnMainQuestType.Interaction => string.Format(quest.TargetText, quest.TargetContinentObject?.Name, m_nProgressCount, quest.TargetCount),
+        EnMainQuestType.Interaction => string.Format(
+            quest.TargetText,
+            quest.TargetContinentObject?.Name,
+            m_nProgressCount,
+            quest.TargetCount
+        ),
         _ => "",
     };
 }

@@ -30,11 +30,25 @@ public partial class CsMainQuestManager
             eventBody.heroId, eventBody.transformationMonsterId, eventBody.maxHP, eventBody.hp, eventBody.removedAbnormalStateEffects);
 
     void OnEventEvtHeroMainQuestMonsterTransformationCanceled(SEBHeroMainQuestMonsterTransformationCanceledEventBody eventBody) =>
-        EventHeroMainQuestMonsterTransformationCanceled?.Invoke(eventBody.heroId, eventBody.maxHP, eventBody.hp, eventBody.removedAbnormalStateEffects);
+        EventHeroMainQuestMonsterTransformationCanceled?.Invoke(
+            eventBody.heroId,
+            eventBody.maxHP,
+            eventBody.hp,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroMainQuestMonsterTransformationFinished(SEBHeroMainQuestMonsterTransformationFinishedEventBody eventBody) =>
-        EventHeroMainQuestMonsterTransformationFinished?.Invoke(eventBody.heroId, eventBody.maxHP, eventBody.hp, eventBody.removedAbnormalStateEffects);
+        EventHeroMainQuestMonsterTransformationFinished?.Invoke(
+            eventBody.heroId,
+            eventBody.maxHP,
+            eventBody.hp,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroMainQuestTransformationMonsterSkillCast(SEBHeroMainQuestTransformationMonsterSkillCastEventBody eventBody) =>
-        EventHeroMainQuestTransformationMonsterSkillCast?.Invoke(eventBody.heroId, eventBody.skillId, CsMrvnSession.Translate(eventBody.skillTargetPosition));
+        EventHeroMainQuestTransformationMonsterSkillCast?.Invoke(
+            eventBody.heroId,
+            eventBody.skillId,
+            CsMrvnSession.Translate(eventBody.skillTargetPosition)
+        );
 }

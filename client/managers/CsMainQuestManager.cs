@@ -56,7 +56,12 @@ public partial class CsMainQuestManager : CsQuestManager
     {
         (m_csMainQuest, m_nProgressCount) = (quest, record.progressCount);
         m_enMainQuestState = record.progressCount < quest.TargetCount ? EnMainQuestState.Accepted : EnMainQuestState.Executed;
-        SaveMainQuestCart(record.cartContinentId, record.cartInstanceId, CsMrvnSession.Translate(record.cartPosition), record.cartRotationY);
+        SaveMainQuestCart(
+            record.cartContinentId,
+            record.cartInstanceId,
+            CsMrvnSession.Translate(record.cartPosition),
+            record.cartRotationY
+        );
     }
 
     void MoveOn(int nFromNo)
@@ -75,7 +80,8 @@ public partial class CsMainQuestManager : CsQuestManager
     public bool ResponseReady => WaitResponse;
     public bool IsAccepted => m_enMainQuestState is EnMainQuestState.Accepted or EnMainQuestState.Executed;
     public bool IsExecuted => m_enMainQuestState == EnMainQuestState.Executed;
-    public bool IsKillAccepted => m_enMainQuestState == EnMainQuestState.Accepted && m_csMainQuest is { MainQuestType: EnMainQuestType.Kill };
+    public bool IsKillAccepted =>
+        m_enMainQuestState == EnMainQuestState.Accepted && m_csMainQuest is { MainQuestType: EnMainQuestType.Kill };
 
     public bool IsMainQuestLevelAvailable =>
         m_csMainQuest == null || CsGameData.Instance.MyHeroInfo is not { } hero || hero.Level >= m_csMainQuest.RequiredHeroLevel;
@@ -92,14 +98,23 @@ public partial class CsMainQuestManager : CsQuestManager
     };
 
     public bool IsInteractionQuest(int nObjectId) => m_enMainQuestState == EnMainQuestState.Accepted
-        && m_csMainQuest is { MainQuestType: EnMainQuestType.Interaction, TargetContinentObject: { } target } && target.ObjectId == nObjectId;
+        && m_csMainQuest is { MainQuestType: EnMainQuestType.Interaction, TargetContinentObject: { } target }
+        && target.ObjectId == nObjectId;
 
     /// <summary>Whether the hero has already used such an object for the main quest.</summary>
-    public bool HasUsed(int nObjectId) => CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId
-        && (quest == m_csMainQuest ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()));
+    public bool HasUsed(int nObjectId) =>
+        CsGameData.Instance.MainQuestList.Exists(quest =>
+            quest.TargetContinentObject?.ObjectId == nObjectId
+        && (
+            quest == m_csMainQuest
+                ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed
+                : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()
+        )
+    );
 
     /// <summary>Whether the story is over and this is the NPC who ended it.</summary>
-    public bool IsTellerOfEnd(int nNpcId) => m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
+    public bool IsTellerOfEnd(int nNpcId) =>
+        m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
 
     /// <summary>The hero has finished the story but hasn't seen the ending yet, for example because the connection was lost.</summary>
     public bool IsEndDue { get; set; }
@@ -216,7 +231,10 @@ public partial class CsMainQuestManager : CsQuestManager
         MergeSlots(body.changedInventorySlots);
         MyHero.AddHeroMounts(body.rewardMounts, false);
         TakeCards(body.changedCreatureCards);
-        (CsAccomplishmentManager.Instance.MaxGold, CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade) = (body.maxGold, body.maxAcquisitionMainGearGrade);
+        (CsAccomplishmentManager.Instance.MaxGold, CsAccomplishmentManager.Instance.MaxAcquisitionMainGearGrade) = (
+            body.maxGold,
+            body.maxAcquisitionMainGearGrade
+        );
         if (body.rewardMounts is [var mount])
             CsCommandEventManager.Instance.SendMountEquip(mount.mountId);
         return ApplyExp(body.level, body.exp, body.maxHp, body.hp);

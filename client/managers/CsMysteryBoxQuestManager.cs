@@ -21,7 +21,8 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     public event Delegate<Guid>? EventHeroMysteryBoxPickCanceled;
     public event Delegate<Guid>? EventHeroMysteryBoxQuestCompleted;
 
-    public override void Login(HeroLoginResponseBody login) => Init(login.mysteryBoxQuest, login.dailyMysteryBoxQuestStartCount, login.date);
+    public override void Login(HeroLoginResponseBody login) =>
+        Init(login.mysteryBoxQuest, login.dailyMysteryBoxQuestStartCount, login.date);
 
     public void Init(PDHeroMysteryBoxQuest? quest, int nDailyMysteryBoxQuestStartCount, DateTime dtDate)
     {
@@ -61,7 +62,13 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
     };
 
     static CsQuestRewards RewardsOf(int nGrade) => new(
-        (EnQuestReward.Exp, MysteryBoxQuest.MysteryBoxQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.MysteryBoxGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
+        (
+            EnQuestReward.Exp,
+            MysteryBoxQuest
+                .MysteryBoxQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.MysteryBoxGrade?.Grade == nGrade)
+                ?.ExpReward?.Value
+                ?? 0
+        ),
         (EnQuestReward.ExploitPoint, CsGameData.Instance.GetMysteryBoxGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
 
     // Quest giver
@@ -109,13 +116,18 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 
     public void SendMysteryBoxPickCancel() => GiveUp(new CEBMysteryBoxPickCancelEventBody());
 
-    void OnEventEvtMysteryBoxPickCompleted(SEBMysteryBoxPickCompletedEventBody eventBody) => Picked(eventBody.pickCount, eventBody.pickedBoxGrade);
+    void OnEventEvtMysteryBoxPickCompleted(SEBMysteryBoxPickCompletedEventBody eventBody) =>
+        Picked(eventBody.pickCount, eventBody.pickedBoxGrade);
     void OnEventEvtMysteryBoxPickCanceled(SEBMysteryBoxPickCanceledEventBody eventBody) => PickCanceled();
 
     // Other heroes
 
-    void OnEventEvtHeroMysteryBoxPickStarted(SEBHeroMysteryBoxPickStartedEventBody eventBody) => EventHeroMysteryBoxPickStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroMysteryBoxPickCompleted(SEBHeroMysteryBoxPickCompletedEventBody eventBody) => EventHeroMysteryBoxPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedBoxGrade);
-    void OnEventEvtHeroMysteryBoxPickCanceled(SEBHeroMysteryBoxPickCanceledEventBody eventBody) => EventHeroMysteryBoxPickCanceled?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroMysteryBoxQuestCompleted(SEBHeroMysteryBoxQuestCompletedEventBody eventBody) => EventHeroMysteryBoxQuestCompleted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroMysteryBoxPickStarted(SEBHeroMysteryBoxPickStartedEventBody eventBody) =>
+        EventHeroMysteryBoxPickStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroMysteryBoxPickCompleted(SEBHeroMysteryBoxPickCompletedEventBody eventBody) =>
+        EventHeroMysteryBoxPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedBoxGrade);
+    void OnEventEvtHeroMysteryBoxPickCanceled(SEBHeroMysteryBoxPickCanceledEventBody eventBody) =>
+        EventHeroMysteryBoxPickCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroMysteryBoxQuestCompleted(SEBHeroMysteryBoxQuestCompletedEventBody eventBody) =>
+        EventHeroMysteryBoxQuestCompleted?.Invoke(eventBody.heroId);
 }

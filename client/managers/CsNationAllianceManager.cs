@@ -34,25 +34,34 @@ public partial class CsNationAllianceManager : CsManager
     {
         Subscribe();
         m_listCsNationAlliance.Refill((nationAlliances ?? []).Select(alliance => new CsNationAlliance(alliance)));
-        m_listCsNationAllianceApplication.Refill((nationAllianceApplications ?? []).Select(application => new CsNationAllianceApplication(application)));
+        m_listCsNationAllianceApplication.Refill(
+            (nationAllianceApplications ?? []).Select(application => new CsNationAllianceApplication(application))
+        );
     }
 
     // Allies
 
     public CsNationAlliance? GetNationAlliance(Guid guidId) => m_listCsNationAlliance.Find(alliance => alliance.Id == guidId);
-    public CsNationAlliance? GetNationAlliance(int nNationId) => m_listCsNationAlliance.Find(alliance => alliance.Nations.Contains(nNationId));
+    public CsNationAlliance? GetNationAlliance(int nNationId) =>
+        m_listCsNationAlliance.Find(alliance => alliance.Nations.Contains(nNationId));
 
     /// <summary>The nation that this one is allied with; 0 for none.</summary>
-    public int GetNationAllianceId(int nNationId) => GetNationAlliance(nNationId)?.Nations.LastOrDefault(nOther => nOther != nNationId) ?? 0;
+    public int GetNationAllianceId(int nNationId) =>
+        GetNationAlliance(nNationId)?.Nations.LastOrDefault(nOther => nOther != nNationId) ?? 0;
 
-    public CsNationAllianceApplication? GetNationAllianceApplication(Guid guidId) => m_listCsNationAllianceApplication.Find(application => application.Id == guidId);
+    public CsNationAllianceApplication? GetNationAllianceApplication(Guid guidId) =>
+        m_listCsNationAllianceApplication.Find(application => application.Id == guidId);
 
     /// <summary>The proposal that one nation has sent to another.</summary>
     public CsNationAllianceApplication? GetNationAllianceApplication(int nFrom, int nTo) =>
         m_listCsNationAllianceApplication.Find(application => application.NationId == nFrom && application.TargetNationId == nTo);
 
     public List<int> GetNationIdAllianceApplicationList(int nNationId) =>
-        [.. m_listCsNationAllianceApplication.Where(application => application.NationId == nNationId).Select(application => application.TargetNationId)];
+        [
+            .. m_listCsNationAllianceApplication
+                .Where(application => application.NationId == nNationId)
+                .Select(application => application.TargetNationId),
+        ];
 
     // The server may send the same entry twice; keep one.
 
@@ -71,15 +80,20 @@ public partial class CsNationAllianceManager : CsManager
             m_listCsNationAllianceApplication.Add(new(application));
     }
 
-    void RemoveNationAllianceApplication(Guid guidId) => m_listCsNationAllianceApplication.RemoveAll(application => application.Id == guidId);
+    void RemoveNationAllianceApplication(Guid guidId) =>
+        m_listCsNationAllianceApplication.RemoveAll(application => application.Id == guidId);
     void RemoveNationAlliance(Guid guidId) => m_listCsNationAlliance.RemoveAll(alliance => alliance.Id == guidId);
 
     // Decisions that the hero makes for the nation
 
-    public void SendNationAllianceApply(int nTargetNationId) => Command(new NationAllianceApplyCommandBody { targetNationId = nTargetNationId });
-    public void SendNationAllianceApplicationAccept(Guid guidApplicationId) => Decide(guidApplicationId, new NationAllianceApplicationAcceptCommandBody { applicationId = guidApplicationId });
-    public void SendNationAllianceApplicationCancel(Guid guidApplicationId) => Decide(guidApplicationId, new NationAllianceApplicationCancelCommandBody { applicationId = guidApplicationId });
-    public void SendNationAllianceApplicationReject(Guid guidApplicationId) => Decide(guidApplicationId, new NationAllianceApplicationRejectCommandBody { applicationId = guidApplicationId });
+    public void SendNationAllianceApply(int nTargetNationId) =>
+        Command(new NationAllianceApplyCommandBody { targetNationId = nTargetNationId });
+    public void SendNationAllianceApplicationAccept(Guid guidApplicationId) =>
+        Decide(guidApplicationId, new NationAllianceApplicationAcceptCommandBody { applicationId = guidApplicationId });
+    public void SendNationAllianceApplicationCancel(Guid guidApplicationId) =>
+        Decide(guidApplicationId, new NationAllianceApplicationCancelCommandBody { applicationId = guidApplicationId });
+    public void SendNationAllianceApplicationReject(Guid guidApplicationId) =>
+        Decide(guidApplicationId, new NationAllianceApplicationRejectCommandBody { applicationId = guidApplicationId });
 
     void Decide(Guid guidApplicationId, CommandBody body)
     {

@@ -61,7 +61,8 @@ public partial class CsNationWarManager
 
     // Posts
 
-    public PDSimpleNationWarMonsterInstance? GetMonster(int nArrangeId) => m_listSimpleNationWarMonster.Find(monster => monster.monsterArrangeId == nArrangeId);
+    public PDSimpleNationWarMonsterInstance? GetMonster(int nArrangeId) =>
+        m_listSimpleNationWarMonster.Find(monster => monster.monsterArrangeId == nArrangeId);
 
     /// <summary>Whether this post is under attack.</summary>
     public bool IsNationWarMonsterInBattle(int nArrangeId) => GetMonster(nArrangeId) is { isBattleMode: true };
@@ -73,7 +74,9 @@ public partial class CsNationWarManager
 
     /// <summary>The number of wizards serving a nation.</summary>
     public int WizardsOf(int nNationId) => m_listSimpleNationWarMonster.Count(monster => monster.nationId == nNationId
-        && CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(monster.monsterArrangeId) is { Type: (int)EnNationWarMonsterType.Wizard });
+        && CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(monster.monsterArrangeId)
+            is { Type: (int)EnNationWarMonsterType.Wizard }
+    );
 
     public void SendNationWarInfo() => WhenFree(() => Command(new NationWarInfoCommandBody()));
 
@@ -121,7 +124,8 @@ public partial class CsNationWarManager
             m_listSimpleNationWarMonster.Remove(monster);
     }
 
-    void OnEventEvtNationWarMonsterEmergency(SEBNationWarMonsterEmergencyEventBody eventBody) => EventNationWarMonsterEmergency?.Invoke(eventBody.monsterArrangeId);
+    void OnEventEvtNationWarMonsterEmergency(SEBNationWarMonsterEmergencyEventBody eventBody) =>
+        EventNationWarMonsterEmergency?.Invoke(eventBody.monsterArrangeId);
 
     void OnEventEvtNationWarMonsterSpawn(SEBNationWarMonsterSpawnEventBody eventBody)
     {
@@ -150,7 +154,11 @@ public partial class CsNationWarManager
     }
 
     void SetCalls(DateTime dtDate, int nCount, float flCoolTime) =>
-        (m_dtNationWarCallCountDate, m_nDailyNationWarCallCount, m_flNationWarCallRemainingCoolTime) = (dtDate, nCount, Time.Now + flCoolTime);
+        (m_dtNationWarCallCountDate, m_nDailyNationWarCallCount, m_flNationWarCallRemainingCoolTime) = (
+            dtDate,
+            nCount,
+            Time.Now + flCoolTime
+        );
 
     public void SendNationWarConvergingAttack(int nTargetMonsterArrangeId)
     {
@@ -164,19 +172,31 @@ public partial class CsNationWarManager
         if (!Succeeded(nReturnCode, "A70_ERROR_0015", 6))
             return;
         m_nNationWarConvergingAttackTargetArrangeId = m_nAskedArrangeId;
-        SetConvergingAttacks(responseBody.date, responseBody.dailyNationWarConvergingAttackCount, responseBody.nationWarConvergingAttackReminaingCoolTime);
+        SetConvergingAttacks(
+            responseBody.date,
+            responseBody.dailyNationWarConvergingAttackCount,
+            responseBody.nationWarConvergingAttackReminaingCoolTime
+        );
         EventMyNationWarConvergingAttack?.Invoke();
     }
 
     void OnEventEvtNationWarConvergingAttack(SEBNationWarConvergingAttackEventBody eventBody)
     {
         m_nNationWarConvergingAttackTargetArrangeId = eventBody.targetMonsterArrangeId;
-        SetConvergingAttacks(eventBody.date, eventBody.dailyNationWarConvergingAttackCount, eventBody.nationWarConvergingAttackReminaingCoolTime);
+        SetConvergingAttacks(
+            eventBody.date,
+            eventBody.dailyNationWarConvergingAttackCount,
+            eventBody.nationWarConvergingAttackReminaingCoolTime
+        );
         EventNationWarConvergingAttack?.Invoke(eventBody.targetMonsterArrangeId);
     }
 
     void SetConvergingAttacks(DateTime dtDate, int nCount, float flCoolTime) =>
-        (m_dtNationWarConvergingAttackCountDate, m_nDailyNationWarConvergingAttackCount, m_flNationWarConvergingAttackRemainingCoolTime) = (dtDate, nCount, Time.Now + flCoolTime);
+        (m_dtNationWarConvergingAttackCountDate, m_nDailyNationWarConvergingAttackCount, m_flNationWarConvergingAttackRemainingCoolTime) = (
+            dtDate,
+            nCount,
+            Time.Now + flCoolTime
+        );
 
     void OnEventEvtNationWarConvergingAttackFinished(SEBNationWarConvergingAttackFinishedEventBody eventBody)
     {
@@ -206,7 +226,10 @@ public partial class CsNationWarManager
 
     void OnEventEvtNationWarImmediateRevivalCountUpdated(SEBNationWarImmediateRevivalCountUpdatedEventBody eventBody)
     {
-        (m_nNationWarImmediateRevivalCount, CsAccomplishmentManager.Instance.AccNationWarImmediateRevivalCount) = (eventBody.immediateRevivalCount, eventBody.accImmediateRevivalCount);
+        (m_nNationWarImmediateRevivalCount, CsAccomplishmentManager.Instance.AccNationWarImmediateRevivalCount) = (
+            eventBody.immediateRevivalCount,
+            eventBody.accImmediateRevivalCount
+        );
         EventNationWarImmediateRevivalCountUpdated?.Invoke();
     }
 
@@ -214,27 +237,59 @@ public partial class CsNationWarManager
         EventNationWarMultiKill?.Invoke(eventBody.heroId, eventBody.heroName, eventBody.nationId, eventBody.killCount);
 
     void OnEventEvtNationWarNoblesseKill(SEBNationWarNoblesseKillEventBody eventBody) => EventNationWarNoblesseKill?.Invoke(
-        eventBody.killerId, eventBody.killerName, eventBody.killerNationId, eventBody.deadHeroId, eventBody.deadHeroName, eventBody.deadNationId, eventBody.deadNoblesseId);
+        eventBody.killerId,
+        eventBody.killerName,
+        eventBody.killerNationId,
+        eventBody.deadHeroId,
+        eventBody.deadHeroName,
+        eventBody.deadNationId,
+        eventBody.deadNoblesseId
+    );
 
     // Result
 
     void OnEventEvtNationWarWin(SEBNationWarWinEventBody e)
     {
-        var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
+        var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () =>
+            ApplyExp(e.level, e.exp, e.maxHp, e.hp)
+        );
         CsAccomplishmentManager.Instance.AccNationWarWinCount = e.accNationWarWinCount;
-        EventNationWarWin?.Invoke(e.joinBooties, e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
+        EventNationWarWin?.Invoke(
+            e.joinBooties,
+            e.joinAcquiredExp,
+            e.joinAcquiredExploitPoint,
+            e.objectiveAchievementAcquiredExploitPoint,
+            e.rankingBooty,
+            e.luckyBooty,
+            bLevelUp
+        );
     }
 
     void OnEventEvtNationWarLose(SEBNationWarLoseEventBody e)
     {
-        var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () => ApplyExp(e.level, e.exp, e.maxHp, e.hp));
-        EventNationWarLose?.Invoke(e.joinBooties, e.joinAcquiredExp, e.joinAcquiredExploitPoint, e.objectiveAchievementAcquiredExploitPoint, e.rankingBooty, e.luckyBooty, bLevelUp);
+        var bLevelUp = TakeRewards(e.exploitPoint, e.dailyExploitPoint, e.date, e.ownDia, e.changedInventorySlots, () =>
+            ApplyExp(e.level, e.exp, e.maxHp, e.hp)
+        );
+        EventNationWarLose?.Invoke(
+            e.joinBooties,
+            e.joinAcquiredExp,
+            e.joinAcquiredExploitPoint,
+            e.objectiveAchievementAcquiredExploitPoint,
+            e.rankingBooty,
+            e.luckyBooty,
+            bLevelUp
+        );
     }
 
     bool TakeRewards(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate, int nOwnDia, PDInventorySlot[]? slots, Func<bool> applyExp)
     {
         m_bNationWarJoined = true;
-        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate, MyHero.OwnDia) = (nExploitPoint, nDailyExploitPoint, dtDate, nOwnDia);
+        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate, MyHero.OwnDia) = (
+            nExploitPoint,
+            nDailyExploitPoint,
+            dtDate,
+            nOwnDia
+        );
         var bLevelUp = applyExp();
         MergeSlots(slots);
         return bLevelUp;
@@ -248,6 +303,11 @@ public partial class CsNationWarManager
             return;
         (m_nNationWarKillCount, m_nNationWarAssistCount) = (responseBody.myKillCount, responseBody.myAssistCount);
         (m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (responseBody.myDeadCount, responseBody.myImmediateRevivalCount);
-        EventNationWarResult?.Invoke(responseBody.winNationId, responseBody.rewardedExp, responseBody.offenseNationRankings, responseBody.defenseNationRankings);
+        EventNationWarResult?.Invoke(
+            responseBody.winNationId,
+            responseBody.rewardedExp,
+            responseBody.offenseNationRankings,
+            responseBody.defenseNationRankings
+        );
     }
 }

@@ -29,32 +29,67 @@ public partial class CsNationWarManager
     public event Delegate? EventNationWarNpcDialog;
 
     public void SendNationWarJoin() => Command(new NationWarJoinCommandBody());
-    public void SendNationWarTransmission(int nTargetAreaMonsterArrangeId) => Command(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = nTargetAreaMonsterArrangeId });
-    public void SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) => Command(new NationWarNpcTransmissionCommandBody { npcId = nNpcId, transmissionExitNo = nTrasmissionExitNo });
+    public void SendNationWarTransmission(int nTargetAreaMonsterArrangeId) =>
+        Command(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = nTargetAreaMonsterArrangeId });
+    public void SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) =>
+        Command(new NationWarNpcTransmissionCommandBody { npcId = nNpcId, transmissionExitNo = nTrasmissionExitNo });
     public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
     public void SendNationWarCallTransmission() => WhenFree(() => Command(new NationWarCallTransmissionCommandBody()));
 
     // The scene waits for these responses, so the commands must not be dropped.
     public void SendContinentEnterForNationWarJoin() => WhenFree(() => Command(new ContinentEnterForNationWarJoinCommandBody()));
-    public void SendContinentEnterForNationWarTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
-    public void SendContinentEnterForNationWarNpcTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarTransmission() =>
+        WhenFree(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarNpcTransmission() =>
+        WhenFree(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
     public void SendContinentEnterForNationWarRevive() => WhenFree(() => Command(new ContinentEnterForNationWarReviveCommandBody()));
-    public void SendContinentEnterForNationWarCallTransmission() => WhenFree(() => Command(new ContinentEnterForNationWarCallTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarCallTransmission() =>
+        WhenFree(() => Command(new ContinentEnterForNationWarCallTransmissionCommandBody()));
 
     void OnEventResNationWarJoin(int nReturnCode, NationWarJoinResponseBody responseBody) =>
-        Goes(Succeeded(nReturnCode, "A70_ERROR_003", 4), EnMyHeroEnterType.NationWarJoin, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarJoin);
+        Goes(
+            Succeeded(nReturnCode, "A70_ERROR_003", 4),
+            EnMyHeroEnterType.NationWarJoin,
+            responseBody.targetNationId,
+            responseBody.targetContinentId,
+            EventNationWarJoin
+        );
 
     void OnEventResNationWarTransmission(int nReturnCode, NationWarTransmissionResponseBody responseBody) =>
-        Goes(Succeeded(nReturnCode, "A70_ERROR_006", 6), EnMyHeroEnterType.NationWarTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarTransmission);
+        Goes(
+            Succeeded(nReturnCode, "A70_ERROR_006", 6),
+            EnMyHeroEnterType.NationWarTransmission,
+            responseBody.targetNationId,
+            responseBody.targetContinentId,
+            EventNationWarTransmission
+        );
 
     void OnEventResNationWarNpcTransmission(int nReturnCode, NationWarNpcTransmissionResponseBody responseBody) =>
-        Goes(Succeeded(nReturnCode, "A70_ERROR_008", 6), EnMyHeroEnterType.NationWarNpcTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarNpcTransmission);
+        Goes(
+            Succeeded(nReturnCode, "A70_ERROR_008", 6),
+            EnMyHeroEnterType.NationWarNpcTransmission,
+            responseBody.targetNationId,
+            responseBody.targetContinentId,
+            EventNationWarNpcTransmission
+        );
 
     void OnEventResNationWarRevive(int nReturnCode, NationWarReviveResponseBody responseBody) =>
-        Goes(Succeeded(nReturnCode, "A70_ERROR_0010", 2), EnMyHeroEnterType.NationWarRevive, responseBody.revivalTargetNationId, responseBody.revivalTargetContinentId, EventNationWarRevive);
+        Goes(
+            Succeeded(nReturnCode, "A70_ERROR_0010", 2),
+            EnMyHeroEnterType.NationWarRevive,
+            responseBody.revivalTargetNationId,
+            responseBody.revivalTargetContinentId,
+            EventNationWarRevive
+        );
 
     void OnEventResNationWarCallTransmission(int nReturnCode, NationWarCallTransmissionResponseBody responseBody) =>
-        Goes(Succeeded(nReturnCode, "A70_ERROR_0013", 5), EnMyHeroEnterType.NationWarCallTransmission, responseBody.targetNationId, responseBody.targetContinentId, EventNationWarCallTransmission);
+        Goes(
+            Succeeded(nReturnCode, "A70_ERROR_0013", 5),
+            EnMyHeroEnterType.NationWarCallTransmission,
+            responseBody.targetNationId,
+            responseBody.targetContinentId,
+            EventNationWarCallTransmission
+        );
 
     static void Goes(bool bAgreed, EnMyHeroEnterType enEnterType, int nNationId, int nContinentId, Delegate<int>? told)
     {
@@ -73,28 +108,39 @@ public partial class CsNationWarManager
         if (bAgreed)
         {
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDIa, responseBody.unOwnDia);
-            (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (responseBody.nationWarFreeTransmissionCount, responseBody.nationWarPaidTransmissionCount);
+            (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (
+                responseBody.nationWarFreeTransmissionCount,
+                responseBody.nationWarPaidTransmissionCount
+            );
             m_dtNationWarTransmissionCountDate = responseBody.date;
         }
         Entered(bAgreed, responseBody.entranceInfo, EventContinentEnterForNationWarTransmission);
     }
 
-    void OnEventResContinentEnterForNationWarNpcTransmission(int nReturnCode, ContinentEnterForNationWarNpcTransmissionResponseBody responseBody) =>
-        Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarNpcTransmission);
+    void OnEventResContinentEnterForNationWarNpcTransmission(
+        int nReturnCode,
+        ContinentEnterForNationWarNpcTransmissionResponseBody responseBody
+    ) => Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarNpcTransmission);
 
     void OnEventResContinentEnterForNationWarRevive(int nReturnCode, ContinentEnterForNationWarReviveResponseBody responseBody)
     {
         var bAgreed = HasArrived(nReturnCode);
         if (bAgreed)
         {
-            (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.date, responseBody.paidImmediateRevivalDailyCount);
+            (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (
+                responseBody.hp,
+                responseBody.date,
+                responseBody.paidImmediateRevivalDailyCount
+            );
             CsIngameData.Instance.MyHeroDead = false;
         }
         Entered(bAgreed, responseBody.entranceInfo, EventContinentEnterForNationWarRevive);
     }
 
-    void OnEventResContinentEnterForNationWarCallTransmission(int nReturnCode, ContinentEnterForNationWarCallTransmissionResponseBody responseBody) =>
-        Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarCallTransmission);
+    void OnEventResContinentEnterForNationWarCallTransmission(
+        int nReturnCode,
+        ContinentEnterForNationWarCallTransmissionResponseBody responseBody
+    ) => Entered(HasArrived(nReturnCode), responseBody.entranceInfo, EventContinentEnterForNationWarCallTransmission);
 
     static void Entered(bool bAgreed, PDContinentEntranceInfo? entranceInfo, Delegate<PDContinentEntranceInfo>? told)
     {

@@ -25,10 +25,13 @@ public partial class CsNationWarManager : CsManager
     public override void Login(HeroLoginResponseBody login) =>
         Init(
             nationWarDeclarations: login.nationWarDeclarations, nWeeklyNationWarDeclarationCount: login.weeklyNationWarDeclarationCount,
-            bNationWarJoined: login.nationWarJoined, nNationWarKillCount: login.nationWarKillCount, nNationWarAssistCount: login.nationWarAssistCount,
+            bNationWarJoined: login.nationWarJoined,
+            nNationWarKillCount: login.nationWarKillCount,
+            nNationWarAssistCount: login.nationWarAssistCount,
             nNationWarDeadCount: login.nationWarDeadCount, nNationWarImmediateRevivalCount: login.nationWarImmediateRevivalCount,
             nDailyNationWarFreeTransmissionCount: login.dailyNationWarFreeTransmissionCount,
-            nDailyNationWarPaidTransmissionCount: login.dailyNationWarPaidTransmissionCount, nDailyNationWarCallCount: login.dailyNationWarCallCount,
+            nDailyNationWarPaidTransmissionCount: login.dailyNationWarPaidTransmissionCount,
+            nDailyNationWarCallCount: login.dailyNationWarCallCount,
             flNationWarCallRemainingCoolTime: login.nationWarCallRemainingCoolTime,
             nDailyNationWarConvergingAttackCount: login.dailyNationWarConvergingAttackCount,
             flNationWarConvergingAttackRemainingCoolTime: login.nationWarConvergingAttackRemainingCoolTime,
@@ -47,8 +50,16 @@ public partial class CsNationWarManager : CsManager
         (m_nWeeklyNationWarDeclarationCount, m_bNationWarJoined) = (nWeeklyNationWarDeclarationCount, bNationWarJoined);
         m_listNationWarDeclaration.Refill((nationWarDeclarations ?? []).Select(declaration => new CsNationWarDeclaration(declaration)));
         m_listSimpleNationWarMonster.Refill(nationWarMonsterInsts ?? []);
-        (m_nNationWarKillCount, m_nNationWarAssistCount, m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (nNationWarKillCount, nNationWarAssistCount, nNationWarDeadCount, nNationWarImmediateRevivalCount);
-        (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (nDailyNationWarFreeTransmissionCount, nDailyNationWarPaidTransmissionCount);
+        (m_nNationWarKillCount, m_nNationWarAssistCount, m_nNationWarDeadCount, m_nNationWarImmediateRevivalCount) = (
+            nNationWarKillCount,
+            nNationWarAssistCount,
+            nNationWarDeadCount,
+            nNationWarImmediateRevivalCount
+        );
+        (m_nDailyNationWarFreeTransmissionCount, m_nDailyNationWarPaidTransmissionCount) = (
+            nDailyNationWarFreeTransmissionCount,
+            nDailyNationWarPaidTransmissionCount
+        );
         SetCalls(default, nDailyNationWarCallCount, flNationWarCallRemainingCoolTime);
         SetConvergingAttacks(default, nDailyNationWarConvergingAttackCount, flNationWarConvergingAttackRemainingCoolTime);
         m_nNationWarConvergingAttackTargetArrangeId = nNationWarConvergingAttackTargetArrangeId;
@@ -62,7 +73,14 @@ public partial class CsNationWarManager : CsManager
     /// </summary>
     public CsNationWarDeclaration? GetNationWarDeclaration(int nNationId) =>
         m_listNationWarDeclaration.FindAll(declaration => declaration.NationId == nNationId || declaration.TargetNationId == nNationId)
-        .OrderBy(declaration => declaration.Status switch { (int)EnNationWarDeclaration.Current => 0, (int)EnNationWarDeclaration.Before => 1, _ => 2 })
+        .OrderBy(declaration =>
+            declaration.Status switch
+            {
+                (int)EnNationWarDeclaration.Current => 0,
+                (int)EnNationWarDeclaration.Before => 1,
+                _ => 2,
+            }
+        )
         .ThenByDescending(declaration => declaration.Time).FirstOrDefault();
 
     public CsNationWarDeclaration? GetMyHeroNationWarDeclaration() => GetNationWarDeclaration(MyNationId);
@@ -72,7 +90,9 @@ public partial class CsNationWarManager : CsManager
 
     /// <summary>The latest finished war, for its result. The next one may already have been declared.</summary>
     public CsNationWarDeclaration? GetLastNationWar() =>
-        m_listNationWarDeclaration.FindLast(war => war.Status == (int)EnNationWarDeclaration.End && (war.NationId == MyNationId || war.TargetNationId == MyNationId));
+        m_listNationWarDeclaration.FindLast(war =>
+            war.Status == (int)EnNationWarDeclaration.End && (war.NationId == MyNationId || war.TargetNationId == MyNationId)
+        );
 
     static int MyNationId => CsGameData.Instance.MyHeroInfo?.Nation?.NationId ?? 0;
 
@@ -84,14 +104,17 @@ public partial class CsNationWarManager : CsManager
 
     /// <summary>Whether the war is being fought in the territory the hero is in, and the hero's level permits taking part.</summary>
     public bool IsAroundMyHero => IsNaionWar() && MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
-        && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
+        && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
+        && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
 
     /// <summary>Whether this is neither the player's nation nor its ally.</summary>
-    public bool IsEnemyNation(int nNationId) => nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);
+    public bool IsEnemyNation(int nNationId) =>
+        nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);
 
     // Declaring
 
-    public void SendNationWarDeclaration(int nTargetNationId) => Command(new NationWarDeclarationCommandBody { targetNationId = nTargetNationId });
+    public void SendNationWarDeclaration(int nTargetNationId) =>
+        Command(new NationWarDeclarationCommandBody { targetNationId = nTargetNationId });
     public void SendNationWarHistory() => WhenFree(() => Command(new NationWarHistoryCommandBody()));
 
     public void ResetWeeklyNationWarDeclarationCount() => m_nWeeklyNationWarDeclarationCount = 0;
@@ -132,7 +155,8 @@ public partial class CsNationWarManager : CsManager
         return m_listNationWarDeclaration[^1];
     }
 
-    CsNationWarDeclaration? Find(Guid guidDeclarationId) => m_listNationWarDeclaration.Find(declaration => declaration.DeclarationId == guidDeclarationId);
+    CsNationWarDeclaration? Find(Guid guidDeclarationId) =>
+        m_listNationWarDeclaration.Find(declaration => declaration.DeclarationId == guidDeclarationId);
 
     // Start and end
 

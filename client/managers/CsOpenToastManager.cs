@@ -49,7 +49,9 @@ public class CsOpenToastManager : CsManager
 
     /// <summary>Features without a page are never open.</summary>
     static IEnumerable<CsMenuContent> OpenContents =>
-        CsGameData.Instance.MenuContentList.Where(content => content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content));
+        CsGameData.Instance.MenuContentList.Where(content =>
+            content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content)
+        );
 
     // Newly unlocked features
 

@@ -26,7 +26,8 @@ public partial class CsOrdealQuestManager : CsManager
         m_csHeroOrdealQuest = ordealQuest == null ? null : new(ordealQuest);
     }
 
-    public bool RewardReceivable => m_csHeroOrdealQuest is { Completed: false } quest && quest.HeroOrdealQuestSlotList.TrueForAll(slot => slot.IsCompleted);
+    public bool RewardReceivable =>
+        m_csHeroOrdealQuest is { Completed: false } quest && quest.HeroOrdealQuestSlotList.TrueForAll(slot => slot.IsCompleted);
 
     public void SendOrdealQuestSlotComplete(int nIndex)
     {

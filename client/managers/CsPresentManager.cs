@@ -28,11 +28,23 @@ public partial class CsPresentManager : CsManager
 
     public event Delegate<int>? EventPresentSend;
     public event Delegate? EventPresentReply;
-    public event Delegate<CsPresentPopularityPointRanking?, List<CsPresentPopularityPointRanking>>? EventServerPresentPopularityPointRanking;
-    public event Delegate<CsPresentPopularityPointRanking?, List<CsPresentPopularityPointRanking>>? EventNationWeeklyPresentPopularityPointRanking;
+    public event Delegate<
+        CsPresentPopularityPointRanking?,
+        List<CsPresentPopularityPointRanking>
+    >? EventServerPresentPopularityPointRanking;
+    public event Delegate<
+        CsPresentPopularityPointRanking?,
+        List<CsPresentPopularityPointRanking>
+    >? EventNationWeeklyPresentPopularityPointRanking;
     public event Delegate? EventNationWeeklyPresentPopularityPointRankingRewardReceive;
-    public event Delegate<CsPresentContributionPointRanking?, List<CsPresentContributionPointRanking>>? EventServerPresentContributionPointRanking;
-    public event Delegate<CsPresentContributionPointRanking?, List<CsPresentContributionPointRanking>>? EventNationWeeklyPresentContributionPointRanking;
+    public event Delegate<
+        CsPresentContributionPointRanking?,
+        List<CsPresentContributionPointRanking>
+    >? EventServerPresentContributionPointRanking;
+    public event Delegate<
+        CsPresentContributionPointRanking?,
+        List<CsPresentContributionPointRanking>
+    >? EventNationWeeklyPresentContributionPointRanking;
     public event Delegate? EventNationWeeklyPresentContributionPointRankingRewardReceive;
     public event Delegate? EventPresentReceived;
     public event Delegate<Guid, string, int>? EventPresentReplyReceived;
@@ -42,13 +54,16 @@ public partial class CsPresentManager : CsManager
 
     public override void Login(HeroLoginResponseBody login) =>
         Init(
-            nWeeklyPresentPopularityPoint: login.weeklyPresentPopularityPoint, nWeeklyPresentContributionPoint: login.weeklyPresentContributionPoint,
+            nWeeklyPresentPopularityPoint: login.weeklyPresentPopularityPoint,
+            nWeeklyPresentContributionPoint: login.weeklyPresentContributionPoint,
             nNationWeeklyPresentPopularityPointRankingNo: login.nationWeeklyPresentPopularityPointRankingNo,
             nNationWeeklyPresentPopularityPointRanking: login.nationWeeklyPresentPopularityPointRanking,
             nRewardedNationWeeklyPresentPopularityPointRankingNo: login.rewardedNationWeeklyPresentPopularityPointRankingNo,
             nNationWeeklyPresentContributionPointRankingNo: login.nationWeeklyPresentContributionPointRankingNo,
             nNationWeeklyPresentContributionPointRanking: login.nationWeeklyPresentContributionPointRanking,
-            nRewardedNationWeeklyPresentContributionPointRankingNo: login.rewardedNationWeeklyPresentContributionPointRankingNo, dtDate: login.date);
+            nRewardedNationWeeklyPresentContributionPointRankingNo: login.rewardedNationWeeklyPresentContributionPointRankingNo,
+            dtDate: login.date
+        );
 
     /// <summary>Called at the start of a week.</summary>
     public void ResetPoint(DateTime dtDate)
@@ -65,7 +80,10 @@ public partial class CsPresentManager : CsManager
     {
         Subscribe();
         m_dtWeeklyPresentPopularityPointDate = m_dtWeeklyPresentContributionPointDate = dtDate.AddDays(-(((int)dtDate.DayOfWeek + 6) % 7));
-        (m_nWeeklyPresentPopularityPoint, m_nWeeklyPresentContributionPoint) = (nWeeklyPresentPopularityPoint, nWeeklyPresentContributionPoint);
+        (m_nWeeklyPresentPopularityPoint, m_nWeeklyPresentContributionPoint) = (
+            nWeeklyPresentPopularityPoint,
+            nWeeklyPresentContributionPoint
+        );
         m_nNationWeeklyPresentPopularityPointRankingNo = nNationWeeklyPresentPopularityPointRankingNo;
         m_nNationWeeklyPresentPopularityPointRanking = nNationWeeklyPresentPopularityPointRanking;
         m_nRewardedNationWeeklyPresentPopularityPointRankingNo = nRewardedNationWeeklyPresentPopularityPointRankingNo;
@@ -93,16 +111,21 @@ public partial class CsPresentManager : CsManager
 
     public void SendServerPresentPopularityPointRanking() => Command(new ServerPresentPopularityPointRankingCommandBody());
     public void SendNationWeeklyPresentPopularityPointRanking() => Command(new NationWeeklyPresentPopularityPointRankingCommandBody());
-    public void SendNationWeeklyPresentPopularityPointRankingRewardReceive() => Command(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
+    public void SendNationWeeklyPresentPopularityPointRankingRewardReceive() =>
+        Command(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
     public void SendServerPresentContributionPointRanking() => Command(new ServerPresentContributionPointRankingCommandBody());
     public void SendNationWeeklyPresentContributionPointRanking() => Command(new NationWeeklyPresentContributionPointRankingCommandBody());
-    public void SendNationWeeklyPresentContributionPointRankingRewardReceive() => Command(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
+    public void SendNationWeeklyPresentContributionPointRankingRewardReceive() =>
+        Command(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
 
     void OnEventResPresentSend(int nReturnCode, PresentSendResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A147_ERROR_001", 4))
             return;
-        (m_dtWeeklyPresentContributionPointDate, m_nWeeklyPresentContributionPoint) = (responseBody.weekStartDate, responseBody.weeklyPresentContributionPoint);
+        (m_dtWeeklyPresentContributionPointDate, m_nWeeklyPresentContributionPoint) = (
+            responseBody.weekStartDate,
+            responseBody.weeklyPresentContributionPoint
+        );
         (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         EventPresentSend?.Invoke(m_nPresendId);
     }
@@ -119,7 +142,10 @@ public partial class CsPresentManager : CsManager
             EventServerPresentPopularityPointRanking?.Invoke(Row(responseBody.myRanking), Rows(responseBody.rankings));
     }
 
-    void OnEventResNationWeeklyPresentPopularityPointRanking(int nReturnCode, NationWeeklyPresentPopularityPointRankingResponseBody responseBody)
+    void OnEventResNationWeeklyPresentPopularityPointRanking(
+        int nReturnCode,
+        NationWeeklyPresentPopularityPointRankingResponseBody responseBody
+    )
     {
         if (Succeeded(nReturnCode))
             EventNationWeeklyPresentPopularityPointRanking?.Invoke(Row(responseBody.myRanking), Rows(responseBody.rankings));
@@ -131,7 +157,10 @@ public partial class CsPresentManager : CsManager
             EventServerPresentContributionPointRanking?.Invoke(Row(responseBody.myRanking), Rows(responseBody.rankings));
     }
 
-    void OnEventResNationWeeklyPresentContributionPointRanking(int nReturnCode, NationWeeklyPresentContributionPointRankingResponseBody responseBody)
+    void OnEventResNationWeeklyPresentContributionPointRanking(
+        int nReturnCode,
+        NationWeeklyPresentContributionPointRankingResponseBody responseBody
+    )
     {
         if (Succeeded(nReturnCode))
             EventNationWeeklyPresentContributionPointRanking?.Invoke(Row(responseBody.myRanking), Rows(responseBody.rankings));
@@ -139,10 +168,15 @@ public partial class CsPresentManager : CsManager
 
     static CsPresentPopularityPointRanking? Row(PDPresentPopularityPointRanking? row) => row == null ? null : new(row);
     static CsPresentContributionPointRanking? Row(PDPresentContributionPointRanking? row) => row == null ? null : new(row);
-    static List<CsPresentPopularityPointRanking> Rows(PDPresentPopularityPointRanking[]? rows) => [.. (rows ?? []).Select(row => new CsPresentPopularityPointRanking(row))];
-    static List<CsPresentContributionPointRanking> Rows(PDPresentContributionPointRanking[]? rows) => [.. (rows ?? []).Select(row => new CsPresentContributionPointRanking(row))];
+    static List<CsPresentPopularityPointRanking> Rows(PDPresentPopularityPointRanking[]? rows) =>
+        [.. (rows ?? []).Select(row => new CsPresentPopularityPointRanking(row))];
+    static List<CsPresentContributionPointRanking> Rows(PDPresentContributionPointRanking[]? rows) =>
+        [.. (rows ?? []).Select(row => new CsPresentContributionPointRanking(row))];
 
-    void OnEventResNationWeeklyPresentPopularityPointRankingRewardReceive(int nReturnCode, NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody responseBody)
+    void OnEventResNationWeeklyPresentPopularityPointRankingRewardReceive(
+        int nReturnCode,
+        NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody responseBody
+    )
     {
         if (!Succeeded(nReturnCode, "A148_ERROR_003", 2))
             return;
@@ -151,7 +185,10 @@ public partial class CsPresentManager : CsManager
         EventNationWeeklyPresentPopularityPointRankingRewardReceive?.Invoke();
     }
 
-    void OnEventResNationWeeklyPresentContributionPointRankingRewardReceive(int nReturnCode, NationWeeklyPresentContributionPointRankingRewardReceiveResponseBody responseBody)
+    void OnEventResNationWeeklyPresentContributionPointRankingRewardReceive(
+        int nReturnCode,
+        NationWeeklyPresentContributionPointRankingRewardReceiveResponseBody responseBody
+    )
     {
         if (!Succeeded(nReturnCode, "A148_ERROR_006", 2))
             return;
@@ -165,25 +202,40 @@ public partial class CsPresentManager : CsManager
     void OnEventEvtPresentReceived(SEBPresentReceivedEventBody eventBody)
     {
         m_listCsHeroReceivedPresent.Add(new(eventBody.senderId, eventBody.senderName, eventBody.senderNationId, eventBody.presentId));
-        (m_dtWeeklyPresentPopularityPointDate, m_nWeeklyPresentPopularityPoint) = (eventBody.weekStartDate, eventBody.weeklyPresentPopularityPoint);
+        (m_dtWeeklyPresentPopularityPointDate, m_nWeeklyPresentPopularityPoint) = (
+            eventBody.weekStartDate,
+            eventBody.weeklyPresentPopularityPoint
+        );
         EventPresentReceived?.Invoke();
     }
 
     void OnEventEvtPresentReplyReceived(SEBPresentReplyReceivedEventBody eventBody) =>
         EventPresentReplyReceived?.Invoke(eventBody.senderId, eventBody.senderName, eventBody.senderNationId);
 
-    void OnEventEvtHeroPresent(SEBHeroPresentEventBody eventBody) => EventHeroPresent?.Invoke(eventBody.senderId, eventBody.senderName, eventBody.senderNationId,
+    void OnEventEvtHeroPresent(SEBHeroPresentEventBody eventBody) =>
+        EventHeroPresent?.Invoke(
+            eventBody.senderId,
+            eventBody.senderName,
+            eventBody.senderNationId,
         eventBody.targetId, eventBody.targetName, eventBody.targetNationId, CsGameData.Instance.GetPresent(eventBody.presentId));
 
     void OnEventEvtNationWeeklyPresentPopularityPointRankingUpdated(SEBNationWeeklyPresentPopularityPointRankingUpdatedEventBody eventBody)
     {
-        (m_nNationWeeklyPresentPopularityPointRankingNo, m_nNationWeeklyPresentPopularityPointRanking) = (eventBody.rankingNo, eventBody.ranking);
+        (m_nNationWeeklyPresentPopularityPointRankingNo, m_nNationWeeklyPresentPopularityPointRanking) = (
+            eventBody.rankingNo,
+            eventBody.ranking
+        );
         EventNationWeeklyPresentPopularityPointRankingUpdated?.Invoke();
     }
 
-    void OnEventEvtNationWeeklyPresentContributionPointRankingUpdated(SEBNationWeeklyPresentContributionPointRankingUpdatedEventBody eventBody)
+    void OnEventEvtNationWeeklyPresentContributionPointRankingUpdated(
+        SEBNationWeeklyPresentContributionPointRankingUpdatedEventBody eventBody
+    )
     {
-        (m_nNationWeeklyPresentContributionPointRankingNo, m_nNationWeeklyPresentContributionPointRanking) = (eventBody.rankingNo, eventBody.ranking);
+        (m_nNationWeeklyPresentContributionPointRankingNo, m_nNationWeeklyPresentContributionPointRanking) = (
+            eventBody.rankingNo,
+            eventBody.ranking
+        );
         EventNationWeeklyPresentContributionPointRankingUpdated?.Invoke();
     }
 }

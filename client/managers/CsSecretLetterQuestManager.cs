@@ -64,19 +64,26 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     public override CsNpcInfo? TargetNpc => SecretLetterQuest?.TargetNpcInfo;
 
-    public override CsAbroadQuest Quest => new(SecretLetterQuest.RequiredHeroLevel, SecretLetterQuest.LimitCount, SecretLetterQuest.QuestNpcInfo)
-    {
-        Title = SecretLetterQuest.TargetTitle,
-        Goal = string.Format(SecretLetterQuest.TargetContent, NameOf(TargetNationId)),
-        Description = string.Format(SecretLetterQuest.Description, NameOf(TargetNationId)),
-        StartDialogue = string.Format(SecretLetterQuest.StartDialogue, NameOf(SecretLetterQuestTargetNationId)),
-        CompletionDialogue = SecretLetterQuest.CompletionDialogue,
-        CompletionText = SecretLetterQuest.CompletionText,
-        Rewards = RewardsOf(Math.Max(1, m_nPickedGrade)),
-    };
+    public override CsAbroadQuest Quest =>
+        new(SecretLetterQuest.RequiredHeroLevel, SecretLetterQuest.LimitCount, SecretLetterQuest.QuestNpcInfo)
+        {
+            Title = SecretLetterQuest.TargetTitle,
+            Goal = string.Format(SecretLetterQuest.TargetContent, NameOf(TargetNationId)),
+            Description = string.Format(SecretLetterQuest.Description, NameOf(TargetNationId)),
+            StartDialogue = string.Format(SecretLetterQuest.StartDialogue, NameOf(SecretLetterQuestTargetNationId)),
+            CompletionDialogue = SecretLetterQuest.CompletionDialogue,
+            CompletionText = SecretLetterQuest.CompletionText,
+            Rewards = RewardsOf(Math.Max(1, m_nPickedGrade)),
+        };
 
     static CsQuestRewards RewardsOf(int nGrade) => new(
-        (EnQuestReward.Exp, SecretLetterQuest.SecretLetterQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.SecretLetterGrade?.Grade == nGrade)?.ExpReward?.Value ?? 0),
+        (
+            EnQuestReward.Exp,
+            SecretLetterQuest
+                .SecretLetterQuestRewardList.Find(reward => reward.Level == MyHero.Level && reward.SecretLetterGrade?.Grade == nGrade)
+                ?.ExpReward?.Value
+                ?? 0
+        ),
         (EnQuestReward.ExploitPoint, CsGameData.Instance.GetSecretLetterGrade(nGrade)?.ExploitPointReward?.Value ?? 0));
 
     // Quest giver
@@ -124,9 +131,11 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     public void SendSecretLetterPickCancel() => GiveUp(new CEBSecretLetterPickCancelEventBody());
 
-    void OnEventEvtSecretLetterPickCompleted(SEBSecretLetterPickCompletedEventBody eventBody) => Picked(eventBody.pickCount, eventBody.pickedLetterGrade);
+    void OnEventEvtSecretLetterPickCompleted(SEBSecretLetterPickCompletedEventBody eventBody) =>
+        Picked(eventBody.pickCount, eventBody.pickedLetterGrade);
     void OnEventEvtSecretLetterPickCanceled(SEBSecretLetterPickCanceledEventBody eventBody) => PickCanceled();
-    void OnEventEvtSecretLetterQuestTargetNationChanged(SEBSecretLetterQuestTargetNationChangedEventBody eventBody) => SecretLetterQuestTargetNationId = eventBody.targetNationId;
+    void OnEventEvtSecretLetterQuestTargetNationChanged(SEBSecretLetterQuestTargetNationChangedEventBody eventBody) =>
+        SecretLetterQuestTargetNationId = eventBody.targetNationId;
 
     static string NameOf(int nNationId) => CsGameData.Instance.GetNation(nNationId)?.Name ?? "";
 
@@ -136,8 +145,12 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     // Other heroes
 
-    void OnEventEvtHeroSecretLetterPickStarted(SEBHeroSecretLetterPickStartedEventBody eventBody) => EventHeroSecretLetterPickStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroSecretLetterPickCompleted(SEBHeroSecretLetterPickCompletedEventBody eventBody) => EventHeroSecretLetterPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedLetterGrade);
-    void OnEventEvtHeroSecretLetterPickCanceled(SEBHeroSecretLetterPickCanceledEventBody eventBody) => EventHeroSecretLetterPickCanceled?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroSecretLetterQuestCompleted(SEBHeroSecretLetterQuestCompletedEventBody eventBody) => EventHeroSecretLetterQuestCompleted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroSecretLetterPickStarted(SEBHeroSecretLetterPickStartedEventBody eventBody) =>
+        EventHeroSecretLetterPickStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroSecretLetterPickCompleted(SEBHeroSecretLetterPickCompletedEventBody eventBody) =>
+        EventHeroSecretLetterPickCompleted?.Invoke(eventBody.heroId, eventBody.pickedLetterGrade);
+    void OnEventEvtHeroSecretLetterPickCanceled(SEBHeroSecretLetterPickCanceledEventBody eventBody) =>
+        EventHeroSecretLetterPickCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroSecretLetterQuestCompleted(SEBHeroSecretLetterQuestCompletedEventBody eventBody) =>
+        EventHeroSecretLetterQuestCompleted?.Invoke(eventBody.heroId);
 }

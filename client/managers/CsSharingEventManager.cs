@@ -12,7 +12,8 @@ public class CsSharingEventManager
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
     /// <summary>The event currently open to this hero; null if the device has no such services.</summary>
-    static CsSharingEvent? Current => Configuration.ConnectMode == CsConfiguration.EnConnectMode.WITH_SDK ? CsGameData.Instance.GetCurrentSharingEvent() : null;
+    static CsSharingEvent? Current =>
+        Configuration.ConnectMode == CsConfiguration.EnConnectMode.WITH_SDK ? CsGameData.Instance.GetCurrentSharingEvent() : null;
 
     static void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 
@@ -27,7 +28,12 @@ public class CsSharingEventManager
         }
         var command = new FirebaseDynamicLinkNACommand
         {
-            Content = sharing.ContentType switch { c_nPlainText => sharing.Content, c_nTextKey => Configuration.GetString(sharing.Content), _ => null },
+            Content = sharing.ContentType switch
+            {
+                c_nPlainText => sharing.Content,
+                c_nTextKey => Configuration.GetString(sharing.Content),
+                _ => null,
+            },
             AppStoreId = Configuration.SystemSetting?.AppStoreId,
         };
         Run(command, sharing, ResponseFirebaseDynamicLink);
@@ -64,8 +70,10 @@ public class CsSharingEventManager
             Alert(Configuration.GetString("A166_TXT_00007"));
     }
 
-    public void ResponseFirebaseDynamicLinkReceive(object? sender, EventArgs e) => Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReceive");
-    public void ResponseFirebaseDynamicLinkReward(object? sender, EventArgs e) => Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReward");
+    public void ResponseFirebaseDynamicLinkReceive(object? sender, EventArgs e) =>
+        Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReceive");
+    public void ResponseFirebaseDynamicLinkReward(object? sender, EventArgs e) =>
+        Trace((NativeApiCommand)sender!, "FirebaseDynamicLinkReward");
 
     static void Trace(NativeApiCommand command, string strName)
     {

@@ -43,26 +43,37 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public CsHeroSubQuest? AutoHeroSubQuest => m_bAuto ? GetHeroSubQuest(m_autoKey) : null;
 
     /// <summary>The quests in progress.</summary>
-    public IEnumerable<CsHeroSubQuest> GetAcceptionSubQuestList() => m_listCsHeroSubQuest.Where(held => held.EnStatus is EnSubQuestStatus.Acception or EnSubQuestStatus.Excuted);
+    public IEnumerable<CsHeroSubQuest> GetAcceptionSubQuestList() =>
+        m_listCsHeroSubQuest.Where(held => held.EnStatus is EnSubQuestStatus.Acception or EnSubQuestStatus.Excuted);
 
     /// <summary>The quests that an NPC would offer the hero now.</summary>
-    public IEnumerable<CsSubQuest> GetAcceptableSubQuestList() => CsGameData.Instance.SubQuestList.Where(quest => quest.StartNpc != null && IsOffered(quest));
+    public IEnumerable<CsSubQuest> GetAcceptableSubQuestList() =>
+        CsGameData.Instance.SubQuestList.Where(quest => quest.StartNpc != null && IsOffered(quest));
 
     /// <summary>Whether the quest is completed and turned in.</summary>
     public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
 
     /// <summary>The quest that this NPC takes back now, otherwise the one it offers.</summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
-        m_listCsHeroSubQuest.Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)?.SubQuest
+        m_listCsHeroSubQuest
+            .Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)
+            ?.SubQuest
         ?? GetAcceptableSubQuestList().FirstOrDefault(quest => quest.StartNpc.NpcId == nNpcId);
 
     /// <summary>The NPC if it gives or takes back any sub quest, whether the hero has that quest or not.</summary>
-    public CsNpcInfo? GetSubQuestNpc(int nNpcId) => CsGameData.Instance.SubQuestList.SelectMany(quest => new[] { quest.StartNpc, quest.CompletionNpc }).FirstOrDefault(npc => npc?.NpcId == nNpcId);
+    public CsNpcInfo? GetSubQuestNpc(int nNpcId) =>
+        CsGameData
+            .Instance.SubQuestList.SelectMany(quest => new[] { quest.StartNpc, quest.CompletionNpc })
+            .FirstOrDefault(npc => npc?.NpcId == nNpcId);
 
     public bool IsSubQuestObject(int nObjectId) =>
-        m_listCsHeroSubQuest.Exists(held => held.EnStatus == EnSubQuestStatus.Acception && held.SubQuest.TargetContinentObject?.ObjectId == nObjectId);
+        m_listCsHeroSubQuest.Exists(held =>
+            held.EnStatus == EnSubQuestStatus.Acception && held.SubQuest.TargetContinentObject?.ObjectId == nObjectId
+        );
 
-    bool IsOffered(CsSubQuest quest) => IsDue(quest) && (GetHeroSubQuest(quest.QuestId) is not { } held || held.EnStatus == EnSubQuestStatus.Abandon && quest.ReacceptanceEnabled);
+    bool IsOffered(CsSubQuest quest) =>
+        IsDue(quest)
+        && (GetHeroSubQuest(quest.QuestId) is not { } held || held.EnStatus == EnSubQuestStatus.Abandon && quest.ReacceptanceEnabled);
 
     static bool IsDue(CsSubQuest quest) => quest.RequiredConditionType == ByStory
         ? CsMainQuestManager.Instance.MainQuest?.MainQuestNo > quest.RequiredConditionValue
@@ -132,7 +143,10 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     public void SendSubQuestComplete(int nQuestId)
     {
-        if (GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Excuted && Command(new SubQuestCompleteCommandBody { questId = nQuestId }))
+        if (
+            GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Excuted
+            && Command(new SubQuestCompleteCommandBody { questId = nQuestId })
+        )
             m_nQuestId = nQuestId;
     }
 
@@ -143,7 +157,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         End(EnSubQuestStatus.Completion);
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
         if (CsGameData.Instance.GetSubQuest(m_nQuestId)?.CompletionNpc != null)
-            MergeSlots(responseBody.changedInventorySlots);      // the quest dialog has already shown the rewards
+            MergeSlots(responseBody.changedInventorySlots); // the quest dialog has already shown the rewards
         else
             MergeRewards(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);

@@ -59,7 +59,11 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         SaveCart(quest.cartContinentId, quest.cartInstanceId, Net.CsMrvnSession.Translate(quest.cartPosition), quest.cartRotationY);
         m_csSupplySupportQuestOrder = SupplySupportQuest?.GetSupplySupportQuestOrder(quest.orderId);
         m_flRemainingTime = Time.Real + quest.remainingTime;
-        m_listCsSupplySupportQuestWayPoint.AddRange((SupplySupportQuest?.SupplySupportQuestWayPointList ?? []).Where(stop => quest.visitedWayPoints?.Contains(stop.WayPoint) != true));
+        m_listCsSupplySupportQuestWayPoint.AddRange(
+            (SupplySupportQuest?.SupplySupportQuestWayPointList ?? []).Where(stop =>
+                quest.visitedWayPoints?.Contains(stop.WayPoint) != true
+            )
+        );
         Take(quest.cartId);
     }
 
@@ -84,7 +88,9 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     }
 
     public EnSupplySupportState QuestState =>
-        m_flRemainingTime == 0 ? EnSupplySupportState.None : m_listCsSupplySupportQuestWayPoint.Count > 0 ? EnSupplySupportState.Accepted : EnSupplySupportState.Executed;
+        m_flRemainingTime == 0 ? EnSupplySupportState.None
+        : m_listCsSupplySupportQuestWayPoint.Count > 0 ? EnSupplySupportState.Accepted
+        : EnSupplySupportState.Executed;
 
     /// <summary>Whether the hero can start another run today.</summary>
     public bool IsOffered => QuestState == EnSupplySupportState.None && SupplySupportQuest is { } quest
@@ -111,7 +117,10 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         m_lCartInstanceId = responseBody.cartInst.instanceId;
         m_csSupplySupportQuestOrder = SupplySupportQuest.GetSupplySupportQuestOrder(m_nOrderId);
         (MyHero.Gold, m_flRemainingTime) = (responseBody.gold, Time.Real + responseBody.remainingTime);
-        (m_nDailySupplySupportQuestCount, m_dtSupplySupportQuestCountDate) = (responseBody.supplySupportQuestDailyStartCount, responseBody.date);
+        (m_nDailySupplySupportQuestCount, m_dtSupplySupportQuestCountDate) = (
+            responseBody.supplySupportQuestDailyStartCount,
+            responseBody.date
+        );
         MergeSlots(responseBody.changedInventorySlot);
         EventSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
     }
@@ -140,12 +149,21 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         if (!WasCompleted(nReturnCode, "A64_ERROR_003", 5))
             return;
         var lGold = MyHero.Gold;
-        (MyHero.DailyExploitPoint, MyHero.ExploitPoint, MyHero.ExploitPointDate) = (responseBody.dailyExploitPoint, responseBody.exploitPoint, responseBody.date);
+        (MyHero.DailyExploitPoint, MyHero.ExploitPoint, MyHero.ExploitPointDate) = (
+            responseBody.dailyExploitPoint,
+            responseBody.exploitPoint,
+            responseBody.date
+        );
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHp, responseBody.hp);
         Reset();
         StopAutoPlay(this);
-        EventSupplySupportQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, responseBody.gold - lGold, responseBody.acquiredExploitPoint);
+        EventSupplySupportQuestComplete?.Invoke(
+            bLevelUp,
+            responseBody.acquiredExp,
+            responseBody.gold - lGold,
+            responseBody.acquiredExploitPoint
+        );
     }
 
     void OnEventEvtSupplySupportQuestFail(SEBSupplySupportQuestFailEventBody eventBody)

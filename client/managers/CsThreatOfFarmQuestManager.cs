@@ -67,7 +67,9 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
     public void SetMission(PDHeroTreatOfFarmQuestMission? mission)
     {
         m_csMission = mission == null ? null : Quest.GetThreatOfFarmQuestMission(mission.missionId);
-        m_csMonster = mission is { monsterInstanceId: > 0 } ? new(mission.monsterInstanceId, CsMrvnSession.Translate(mission.monsterPosition), mission.remainingMonsterLifetime) : null;
+        m_csMonster = mission is { monsterInstanceId: > 0 }
+            ? new(mission.monsterInstanceId, CsMrvnSession.Translate(mission.monsterPosition), mission.remainingMonsterLifetime)
+            : null;
     }
 
     // Quest giver

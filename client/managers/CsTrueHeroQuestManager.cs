@@ -21,9 +21,21 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
 
     public event Delegate? EventMyHeroTrueHeroQuestInteractionStart { add => EventWorkAsked += value; remove => EventWorkAsked -= value; }
     public event Delegate? EventTrueHeroQuestStepInteractionStart { add => EventWorkBegun += value; remove => EventWorkBegun -= value; }
-    public event Delegate? EventTrueHeroQuestStepInteractionFinished { add => EventWorkFinished += value; remove => EventWorkFinished -= value; }
-    public event Delegate? EventTrueHeroQuestStepInteractionCanceled { add => EventWorkCanceled += value; remove => EventWorkCanceled -= value; }
-    public event Delegate? EventTrueHeroQuestStepInteractionCancel { add => EventWorkGivenUp += value; remove => EventWorkGivenUp -= value; }
+    public event Delegate? EventTrueHeroQuestStepInteractionFinished
+    {
+        add => EventWorkFinished += value;
+        remove => EventWorkFinished -= value;
+    }
+    public event Delegate? EventTrueHeroQuestStepInteractionCanceled
+    {
+        add => EventWorkCanceled += value;
+        remove => EventWorkCanceled -= value;
+    }
+    public event Delegate? EventTrueHeroQuestStepInteractionCancel
+    {
+        add => EventWorkGivenUp += value;
+        remove => EventWorkGivenUp -= value;
+    }
     public event Delegate? EventTrueHeroObjectInteractionCancel;
     public event Delegate<EnInteractionState>? EventChangeInteractionState;
     public event Delegate<int, int, Vector3>? EventTrueHeroQuestAutoMove;
@@ -73,7 +85,8 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
     }
 
     /// <summary>A quest accepted yesterday doesn't prevent a new one today.</summary>
-    EnTrueHeroQuestState StateAfterCompletion => m_dtAcceptedDate.Date < MyHero.CurrentDateTime.Date ? EnTrueHeroQuestState.None : EnTrueHeroQuestState.Completed;
+    EnTrueHeroQuestState StateAfterCompletion =>
+        m_dtAcceptedDate.Date < MyHero.CurrentDateTime.Date ? EnTrueHeroQuestState.None : EnTrueHeroQuestState.Completed;
 
     void GoTo(int nStepNo)
     {
@@ -196,7 +209,15 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
     // Other heroes
 
     void OnEventEvtTrueHeroQuestTaunted(SEBTrueHeroQuestTauntedEventBody eventBody) =>
-        Announce(new(eventBody.heroId, eventBody.heroName, eventBody.nationId, eventBody.continentId, CsMrvnSession.Translate(eventBody.position)));
+        Announce(
+            new(
+                eventBody.heroId,
+                eventBody.heroName,
+                eventBody.nationId,
+                eventBody.continentId,
+                CsMrvnSession.Translate(eventBody.position)
+            )
+        );
 
     void Announce(CsChattingMessage message)
     {
@@ -205,11 +226,15 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
     }
 
     /// <summary>Called when the player wants to go to the hero who called out.</summary>
-    public void OnEventTrueHeroQuestAutoMove(int nContinentId, int nNationId, Vector3 vtPosition) => EventTrueHeroQuestAutoMove?.Invoke(nContinentId, nNationId, vtPosition);
+    public void OnEventTrueHeroQuestAutoMove(int nContinentId, int nNationId, Vector3 vtPosition) =>
+        EventTrueHeroQuestAutoMove?.Invoke(nContinentId, nNationId, vtPosition);
 
-    void OnEventEvtHeroTrueHeroQuestStepInteractionStarted(SEBHeroTrueHeroQuestStepInteractionStartedEventBody eventBody) => EventHeroTrueHeroQuestStepInteractionStarted?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroTrueHeroQuestStepInteractionCanceled(SEBHeroTrueHeroQuestStepInteractionCanceledEventBody eventBody) => EventHeroTrueHeroQuestStepInteractionCanceled?.Invoke(eventBody.heroId);
-    void OnEventEvtHeroTrueHeroQuestStepInteractionFinished(SEBHeroTrueHeroQuestStepInteractionFinishedEventBody eventBody) => EventHeroTrueHeroQuestStepInteractionFinished?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroTrueHeroQuestStepInteractionStarted(SEBHeroTrueHeroQuestStepInteractionStartedEventBody eventBody) =>
+        EventHeroTrueHeroQuestStepInteractionStarted?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroTrueHeroQuestStepInteractionCanceled(SEBHeroTrueHeroQuestStepInteractionCanceledEventBody eventBody) =>
+        EventHeroTrueHeroQuestStepInteractionCanceled?.Invoke(eventBody.heroId);
+    void OnEventEvtHeroTrueHeroQuestStepInteractionFinished(SEBHeroTrueHeroQuestStepInteractionFinishedEventBody eventBody) =>
+        EventHeroTrueHeroQuestStepInteractionFinished?.Invoke(eventBody.heroId);
 
     protected override bool IsPlayable => TrueHeroQuestState != EnTrueHeroQuestState.Completed;
 }

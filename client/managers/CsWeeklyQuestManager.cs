@@ -38,7 +38,8 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     }
 
     /// <summary>The accepted round, if it has a mission.</summary>
-    public CsHeroWeeklyQuest? AcceptedRound => m_csHeroWeeklyQuest is { IsRoundAccepted: true, WeeklyQuestMission: not null } round ? round : null;
+    public CsHeroWeeklyQuest? AcceptedRound =>
+        m_csHeroWeeklyQuest is { IsRoundAccepted: true, WeeklyQuestMission: not null } round ? round : null;
 
     public bool IsInteractionQuest(int nObjectId) => AcceptedRound?.WeeklyQuestMission!.TargetContinentObject?.ObjectId == nObjectId;
 
@@ -97,8 +98,10 @@ public partial class CsWeeklyQuestManager : CsQuestManager
             Send(guidRoundId => new WeeklyQuestRoundMoveMissionCompleteCommandBody { roundId = guidRoundId });
     }
 
-    public void SendWeeklyQuestRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
-    public void SendWeeklyQuestTenRoundImmediatlyComplete() => Send(guidRoundId => new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
+    public void SendWeeklyQuestRoundImmediatlyComplete() =>
+        Send(guidRoundId => new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
+    public void SendWeeklyQuestTenRoundImmediatlyComplete() =>
+        Send(guidRoundId => new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = guidRoundId });
 
     // Completing. All four ways give the same kind of rewards.
 
@@ -128,7 +131,15 @@ public partial class CsWeeklyQuestManager : CsQuestManager
     }
 
     void Finish(
-        Delegate<bool, long>? told, long lGold, long lMaxGold, int nLevel, long lExp, int nMaxHp, int nHp, long lAcquiredExp, PDInventorySlot[]? slots,
+        Delegate<bool, long>? told,
+        long lGold,
+        long lMaxGold,
+        int nLevel,
+        long lExp,
+        int nMaxHp,
+        int nHp,
+        long lAcquiredExp,
+        PDInventorySlot[]? slots,
         int nNextRoundNo, Guid guidNextRoundId, int nNextRoundMissionId)
     {
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (lGold, lMaxGold);

@@ -42,7 +42,8 @@ public sealed class CsMapFogData
 
     public static bool IsGridValid(int width, int height) => width >= 1 && height >= 1 && (ulong)width * (ulong)height <= MaxCells;
 
-    public static bool IsRectValid(float x, float z, float w, float d) => !float.IsNaN(x) && !float.IsNaN(z) && float.IsFinite(w) && float.IsFinite(d) && w > 0 && d > 0;
+    public static bool IsRectValid(float x, float z, float w, float d) =>
+        !float.IsNaN(x) && !float.IsNaN(z) && float.IsFinite(w) && float.IsFinite(d) && w > 0 && d > 0;
 
     public bool WorldToCell(float x, float z, out int cx, out int cy)
     {
@@ -59,7 +60,8 @@ public sealed class CsMapFogData
     public float CellCenterWorldX(int cx) => WorldX + (cx + .5f) * (WorldWidth / Width);
     public float CellCenterWorldZ(int cy) => WorldZ + (cy + .5f) * (WorldDepth / Height);
 
-    public bool IsExploredCell(int cx, int cy) => IsValid && cx >= 0 && cy >= 0 && cx < Width && cy < Height && m_fog[cy * Width + cx] <= ExploredThreshold;
+    public bool IsExploredCell(int cx, int cy) =>
+        IsValid && cx >= 0 && cy >= 0 && cx < Width && cy < Height && m_fog[cy * Width + cx] <= ExploredThreshold;
     public bool IsExploredWorld(float x, float z) => WorldToCell(x, z, out var cx, out var cy) && IsExploredCell(cx, cy);
 
     // These may lie outside the grid.
@@ -123,7 +125,10 @@ public sealed class CsMapFogData
         BinaryPrimitives.WriteInt32LittleEndian(blob.AsSpan(8), Width);
         BinaryPrimitives.WriteInt32LittleEndian(blob.AsSpan(12), Height);
         m_fog.CopyTo(blob, BlobHeaderSize);
-        BinaryPrimitives.WriteUInt32LittleEndian(blob.AsSpan(BlobHeaderSize + m_fog.Length), Crc32.Compute(blob, 0, BlobHeaderSize + m_fog.Length));
+        BinaryPrimitives.WriteUInt32LittleEndian(
+            blob.AsSpan(BlobHeaderSize + m_fog.Length),
+            Crc32.Compute(blob, 0, BlobHeaderSize + m_fog.Length)
+        );
         return blob;
     }
 
@@ -133,7 +138,8 @@ public sealed class CsMapFogData
             return false;
         var (width, height) = SizeOf(blob);
         return IsGridValid(width, height) && blob.Length == BlobHeaderSize + width * height + c_nChecksumSize
-            && BinaryPrimitives.ReadUInt32LittleEndian(blob.AsSpan(^c_nChecksumSize..)) == Crc32.Compute(blob, 0, blob.Length - c_nChecksumSize);
+            && BinaryPrimitives.ReadUInt32LittleEndian(blob.AsSpan(^c_nChecksumSize..))
+                == Crc32.Compute(blob, 0, blob.Length - c_nChecksumSize);
     }
 
     /// <summary>Returns null for damaged or foreign data. The grid's position isn't stored; the caller supplies it.</summary>
@@ -142,14 +148,23 @@ public sealed class CsMapFogData
         if (!IsBlobValid(blob))
             return null;
         var (width, height) = SizeOf(blob!);
-        var data = new CsMapFogData(BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(4)), width, height, worldX, worldZ, worldWidth, worldDepth);
+        var data = new CsMapFogData(
+            BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(4)),
+            width,
+            height,
+            worldX,
+            worldZ,
+            worldWidth,
+            worldDepth
+        );
         if (!data.IsValid)
             return null;
         blob.AsSpan(BlobHeaderSize, data.m_fog.Length).CopyTo(data.m_fog);
         return data;
     }
 
-    static (int Width, int Height) SizeOf(ReadOnlySpan<byte> blob) => (BinaryPrimitives.ReadInt32LittleEndian(blob[8..]), BinaryPrimitives.ReadInt32LittleEndian(blob[12..]));
+    static (int Width, int Height) SizeOf(ReadOnlySpan<byte> blob) =>
+        (BinaryPrimitives.ReadInt32LittleEndian(blob[8..]), BinaryPrimitives.ReadInt32LittleEndian(blob[12..]));
 
     /// <summary>The checksum used by zlib and PNG.</summary>
     public static class Crc32

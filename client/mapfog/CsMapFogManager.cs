@@ -141,7 +141,15 @@ public sealed class CsMapFogManager : CsManager
         if (!m_scope.ShouldSampleFor(heroLocationId) || m_registry.Find(m_heroId, heroLocationId) is not { Data.IsValid: true } s)
             return;
         var radius = Math.Min(CsMapFogSession.DefaultRevealRadius, s.Data.WorldWidth * c_flMostOfWidth);
-        if (s.Sample(worldX, worldZ, Time.Real, radius, radius * CsMapFogSession.DefaultRevealSoftness / CsMapFogSession.DefaultRevealRadius))
+        if (
+            s.Sample(
+                worldX,
+                worldZ,
+                Time.Real,
+                radius,
+                radius * CsMapFogSession.DefaultRevealSoftness / CsMapFogSession.DefaultRevealRadius
+            )
+        )
             Keep(s);
     }
 
@@ -159,7 +167,7 @@ public sealed class CsMapFogManager : CsManager
         EnsureHero();
         if (nReturnCode != 0 || body == null)
         {
-            m_pending.Clear();       // the response doesn't say which place was refused
+            m_pending.Clear(); // the response doesn't say which place was refused
             s_Log.W($"[MapFog] MapFogGet 失败 ret={nReturnCode}");
             return;
         }
@@ -205,7 +213,10 @@ public sealed class CsMapFogManager : CsManager
         if (ReadBlob(s.LocationId) is not { } blob)
             return;
         var (rect, stored) = (s.Data, CsMapFogSession.FromBlob(blob, s.Data.WorldX, s.Data.WorldZ, s.Data.WorldWidth, s.Data.WorldDepth));
-        var data = stored == null ? CsMapFogData.FromBlob(blob, rect.WorldX, rect.WorldZ, rect.WorldWidth, rect.WorldDepth) : stored.HeroId == m_heroId ? stored.Data : null;
+        var data =
+            stored == null ? CsMapFogData.FromBlob(blob, rect.WorldX, rect.WorldZ, rect.WorldWidth, rect.WorldDepth)
+            : stored.HeroId == m_heroId ? stored.Data
+            : null;
         if (data != null && (stored != null || data.LocationId == s.LocationId))
             s.MergeSnapshot(data.Fog, data.Width, data.Height);
     }

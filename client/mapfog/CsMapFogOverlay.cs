@@ -37,7 +37,7 @@ public sealed class CsMapFogOverlay
     {
         if (imageMap == null || m_image == null)
             return;
-        m_image.Rect.Stretch(-1, -1, -1, -1);        // or a thin line of the picture would show along its edge
+        m_image.Rect.Stretch(-1, -1, -1, -1); // or a thin line of the picture would show along its edge
         ApplyOrder();
         MarkDirty();
     }

@@ -9,7 +9,16 @@ public sealed class CsMapFogRegistry
     public int Count { get { lock (m_sync) return m_sessions.Count; } }
 
     /// <summary>Returns an existing session unchanged, whatever size and position are passed.</summary>
-    public CsMapFogSession GetOrCreate(Guid heroId, int locationId, int width, int height, float worldX, float worldZ, float worldWidth, float worldDepth)
+    public CsMapFogSession GetOrCreate(
+        Guid heroId,
+        int locationId,
+        int width,
+        int height,
+        float worldX,
+        float worldZ,
+        float worldWidth,
+        float worldDepth
+    )
     {
         lock (m_sync)
         {

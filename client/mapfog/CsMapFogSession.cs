@@ -12,7 +12,16 @@ public sealed class CsMapFogSession
     float m_lastSampleTime = float.NegativeInfinity, m_lastX = float.NaN, m_lastZ = float.NaN;
     bool m_dirty;
 
-    public CsMapFogSession(Guid heroId, int locationId, int width, int height, float worldX, float worldZ, float worldWidth, float worldDepth)
+    public CsMapFogSession(
+        Guid heroId,
+        int locationId,
+        int width,
+        int height,
+        float worldX,
+        float worldZ,
+        float worldWidth,
+        float worldDepth
+    )
         : this(heroId, new(locationId, width, height, worldX, worldZ, worldWidth, worldDepth)) { }
 
     public CsMapFogSession(Guid heroId, CsMapFogData data) => (HeroId, Data) = (heroId, data);
@@ -32,7 +41,14 @@ public sealed class CsMapFogSession
     /// <summary>Reveals the area around the hero. Returns true if that revealed anything new; a hero standing still never does.</summary>
     public bool Sample(float x, float z, float nowSeconds, float radiusWorld, float softnessWorld)
     {
-        if (!Data.IsValid || float.IsNaN(x) || float.IsNaN(z) || float.IsNaN(nowSeconds) || nowSeconds - m_lastSampleTime < SampleInterval || !HasMoved(x, z))
+        if (
+            !Data.IsValid
+            || float.IsNaN(x)
+            || float.IsNaN(z)
+            || float.IsNaN(nowSeconds)
+            || nowSeconds - m_lastSampleTime < SampleInterval
+            || !HasMoved(x, z)
+        )
             return false;
         var changed = Data.RevealWorld(x, z, radiusWorld, softnessWorld);
         (m_lastSampleTime, m_lastX, m_lastZ) = (nowSeconds, x, z);
@@ -78,9 +94,15 @@ public sealed class CsMapFogSession
     /// <summary>Returns null for damaged or foreign data.</summary>
     public static CsMapFogSession? FromBlob(byte[]? blob, float worldX, float worldZ, float worldWidth, float worldDepth)
     {
-        if (blob == null || blob.Length <= c_nHeadSize || BinaryPrimitives.ReadInt32LittleEndian(blob) != SessionMagic || BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(4)) != SessionVersion
+        if (
+            blob == null
+            || blob.Length <= c_nHeadSize
+            || BinaryPrimitives.ReadInt32LittleEndian(blob) != SessionMagic
+            || BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(4)) != SessionVersion
             || BinaryPrimitives.ReadInt32LittleEndian(blob.AsSpan(8 + c_nGuidSize)) != blob.Length - c_nHeadSize)
             return null;
-        return CsMapFogData.FromBlob(blob[c_nHeadSize..], worldX, worldZ, worldWidth, worldDepth) is { } data ? new(new(blob.AsSpan(8, c_nGuidSize)), data) : null;
+        return CsMapFogData.FromBlob(blob[c_nHeadSize..], worldX, worldZ, worldWidth, worldDepth) is { } data
+            ? new(new(blob.AsSpan(8, c_nGuidSize)), data)
+            : null;
     }
 }

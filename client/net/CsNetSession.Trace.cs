@@ -75,7 +75,8 @@ public abstract partial class CsNetSession
         if (known.IsIgnored)
             return;
         StartLine(NetLogColorSuccess).Append(CultureInfo.InvariantCulture,
-            $"C2S op:{message.operationCode} cmd:{message.commandName}{known.NameInBrackets} packet:{message.packetId} body:byte[{message.body.Length}] extras:{message.extras.Count} | body: ");
+            $"C2S op:{message.operationCode} cmd:{message.commandName}{known.NameInBrackets} packet:{message.packetId} body:byte[{message.body.Length}] extras:{message.extras.Count} | body: "
+        );
         EndLine(message.body, known.BodyTypes, "?");
     }
 
@@ -85,7 +86,8 @@ public abstract partial class CsNetSession
         if (known.IsIgnored)
             return;
         StartLine(message.returnCode == 0 ? NetLogColorSuccess : NetLogColorFailure).Append(CultureInfo.InvariantCulture,
-            $"S2C response op:{message.operationCode} cmd:{message.commandName}{known.NameInBrackets} ret:{message.returnCode} packet:{message.packetId} body:byte[{message.body.Length}] | body: ");
+            $"S2C response op:{message.operationCode} cmd:{message.commandName}{known.NameInBrackets} ret:{message.returnCode} packet:{message.packetId} body:byte[{message.body.Length}] | body: "
+        );
         EndLine(message.body, known.BodyTypes,
             known.BodyTypes.Length == 0 ? "?（ClientCommon 里没有对应 Body 类型）"
             : message.body.Length == 0 ? "（空 body：该 ResponseBody 无字段，正常）"
@@ -98,7 +100,8 @@ public abstract partial class CsNetSession
         if (known.IsIgnored)
             return;
         StartLine(NetLogColorSuccess).Append(CultureInfo.InvariantCulture,
-            $"S2C event op:{message.operationCode} evt:{message.eventName}{known.NameInBrackets} body:byte[{message.body.Length}] | body: ");
+            $"S2C event op:{message.operationCode} evt:{message.eventName}{known.NameInBrackets} body:byte[{message.body.Length}] | body: "
+        );
         EndLine(message.body, known.BodyTypes,
             message.body.Length == 0 ? "（空 body：该 EventBody 无字段，正常）" : "?（ClientCommon 里没有对应 EventBody 类型）");
     }

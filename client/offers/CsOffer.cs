@@ -1,7 +1,21 @@
 namespace Mrvn;
 
 /// <summary>What the hero can do on the spot. When an offer ends, the remaining one with the lowest value takes its place.</summary>
-public enum EnInteraction { None, MainQuest, SecretLetter, MysteryBox, DimensionRaid, GuildAltarSpellInjection, GuildMission, Dungeon, TrueHeroQuest, SubQuest, GuildFarm, NpcDialog }
+public enum EnInteraction
+{
+    None,
+    MainQuest,
+    SecretLetter,
+    MysteryBox,
+    DimensionRaid,
+    GuildAltarSpellInjection,
+    GuildMission,
+    Dungeon,
+    TrueHeroQuest,
+    SubQuest,
+    GuildFarm,
+    NpcDialog,
+}
 
 /// <summary>Something the player can start with the button beside the attack button while the hero is in the right place.</summary>
 public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<object> sources) : CsWork(sources)

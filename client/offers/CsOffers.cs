@@ -6,7 +6,10 @@ namespace Mrvn;
 /// </summary>
 public class CsOffers
 {
-    static readonly Type[] s_aType = [.. typeof(CsWork).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsWork)) && !type.IsAbstract)];
+    static readonly Type[] s_aType =
+    [
+        .. typeof(CsWork).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsWork)) && !type.IsAbstract),
+    ];
 
     readonly List<CsOffer> m_listOffer = [];
     CsWork? m_csWork;

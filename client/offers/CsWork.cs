@@ -34,5 +34,6 @@ public abstract class CsWork
     protected static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    protected static string Say(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    protected static string Say(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 }

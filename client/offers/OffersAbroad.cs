@@ -31,7 +31,8 @@ public sealed class CsOfferMysteryBox() : CsOffer(EnInteraction.MysteryBox, Mana
 
     public override void Accept() => Manager.StartMysteryBoxPickStart();
 
-    protected override bool IsAsked => Manager.MysteryBoxState == EnMysteryBoxState.Accepted || (Manager.MysteryBoxState == EnMysteryBoxState.Executed && IsAbroad);
+    protected override bool IsAsked =>
+        Manager.MysteryBoxState == EnMysteryBoxState.Accepted || (Manager.MysteryBoxState == EnMysteryBoxState.Executed && IsAbroad);
 
     void OnEventInteractionArea(bool bEnter) => Near(bEnter);
     void OnEventMysteryBoxPickStart() => Begin(Say("A51_TXT_01001", Manager.PickCount + 1), Data.MysteryBoxQuest?.InteractionDuration ?? 0);
@@ -53,7 +54,10 @@ public sealed class CsOfferDimensionRaid() : CsOffer(EnInteraction.DimensionRaid
     void OnEventInteractionArea(bool bEnter) => Near(bEnter);
 
     void OnEventDimensionRaidInteractionStart() =>
-        Begin(Data.DimensionRaidQuest?.GetDimensionRaidQuestStep(Manager.Step)?.TargetInteractionText, Data.DimensionRaidQuest?.TargetInteractionDuration ?? 0);
+        Begin(
+            Data.DimensionRaidQuest?.GetDimensionRaidQuestStep(Manager.Step)?.TargetInteractionText,
+            Data.DimensionRaidQuest?.TargetInteractionDuration ?? 0
+        );
 
     [Hears("EventMyHeroDimensionRaidInteractionCancel", "EventDimensionRaidInteractionCanceled")]
     void OnStopped() => End();

@@ -8,7 +8,8 @@ public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manage
     public override void Accept() => Manager.FarmInteraction();
 
     void OnEventFarmInteractionArea(bool bEnter) => Near(bEnter);
-    void OnEventGuildFarmQuestInteractionStart() => Begin(Data.GuildFarmQuest?.InteractionText, Data.GuildFarmQuest?.InteractionDuration ?? 0);
+    void OnEventGuildFarmQuestInteractionStart() =>
+        Begin(Data.GuildFarmQuest?.InteractionText, Data.GuildFarmQuest?.InteractionDuration ?? 0);
 
     [Hears("EventGuildFarmQuestInteractionCanceled", "EventMyHeroGuildFarmQuestInteractionCancel")]
     void OnStopped() => End();

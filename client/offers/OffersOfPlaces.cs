@@ -14,10 +14,17 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
         TellHow(enInteractionState);
     }
 
-    void OnEventMyHeroContinentObjectInteractionStarted(long lInstanceId, EnInteractionQuestType enQuestType, CsContinentObject? csContinentObject) =>
-        Begin(csContinentObject?.InteractionText, csContinentObject?.InteractionDuration ?? 0);
+    void OnEventMyHeroContinentObjectInteractionStarted(
+        long lInstanceId,
+        EnInteractionQuestType enQuestType,
+        CsContinentObject? csContinentObject
+    ) => Begin(csContinentObject?.InteractionText, csContinentObject?.InteractionDuration ?? 0);
 
-    [Hears("EventMyHeroContinentObjectInteractionCancel", "EventSendContinentObjectInteractionCancel", "EventMyHeroContinentObjectInteractionFinished")]
+    [Hears(
+        "EventMyHeroContinentObjectInteractionCancel",
+        "EventSendContinentObjectInteractionCancel",
+        "EventMyHeroContinentObjectInteractionFinished"
+    )]
     void OnStopped() => End();
 
     /// <summary>Shows a tutorial at the first object that the main quest has the hero use.</summary>
@@ -25,11 +32,15 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
     {
         var main = CsMainQuestManager.Instance;
         if (enInteractionState == EnInteractionState.ViewButton && main.MainQuestState == EnMainQuestState.Accepted
-            && main.MainQuest is { TargetContinentObject: { } target } quest && target.ObjectId == Manager.InteractionObjectId && IsFirst(quest))
+            && main.MainQuest is { TargetContinentObject: { } target } quest
+            && target.ObjectId == Manager.InteractionObjectId
+            && IsFirst(quest)
+        )
             Teach(EnTutorialType.Interaction);
     }
 
-    static bool IsFirst(CsMainQuest quest) => !Data.MainQuestList.Exists(other => other.MainQuestNo < quest.MainQuestNo && other.TargetContinentObject != null);
+    static bool IsFirst(CsMainQuest quest) =>
+        !Data.MainQuestList.Exists(other => other.MainQuestNo < quest.MainQuestNo && other.TargetContinentObject != null);
 }
 
 /// <summary>An NPC to talk to.</summary>
@@ -39,7 +50,7 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
     int m_nInteractionNpcId;
 
     public override string Icon => "GUI/MainUI/ico_speak";
-    public override bool IsForRiders => true;     // talking works from a cart too
+    public override bool IsForRiders => true; // talking works from a cart too
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)

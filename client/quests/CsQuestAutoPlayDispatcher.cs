@@ -40,7 +40,8 @@ public static class CsQuestAutoPlayDispatcher
     public static EnAutoStateType? GetAutoStateType(EnQuestType enQuestType) => KindOf(enQuestType)?.AutoState;
 
     /// <summary>Starts the quest without going through the board.</summary>
-    public static void ForceStartManagerAutoPlay(EnAutoStateType eAutoStateType, int nParam) => CsQuestKinds.Instance.Find(eAutoStateType)?.Start(nParam);
+    public static void ForceStartManagerAutoPlay(EnAutoStateType eAutoStateType, int nParam) =>
+        CsQuestKinds.Instance.Find(eAutoStateType)?.Start(nParam);
 
     static CsQuestKind? KindOf(EnQuestType enQuestType) => CsQuestKinds.Instance.All.Find(kind => kind.Type == enQuestType);
 }

@@ -5,7 +5,8 @@ public static class CsQuestDisplay
 {
     const int c_nHidden = 0, c_nShown = 1;
 
-    static string KeyOf(EnQuestType enType, int nParam) => $"{CsGameData.Instance.MyHeroInfo!.HeroId:D}{enType}{(nParam == 0 ? "" : nParam)}";
+    static string KeyOf(EnQuestType enType, int nParam) =>
+        $"{CsGameData.Instance.MyHeroInfo!.HeroId:D}{enType}{(nParam == 0 ? "" : nParam)}";
 
     public static bool IsShown(EnQuestType enType, int nParam) => Settings.GetInt(KeyOf(enType, nParam), c_nShown) == c_nShown;
 

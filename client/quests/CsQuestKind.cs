@@ -28,7 +28,8 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>For quests that end without an NPC: the board plays the sound for all others, but never shows these as done.</summary>
     protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
 
-    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
     /// <summary>
     /// The game data contains this quest. If it doesn't, the kind is left out everywhere and nothing else here is called.

@@ -1,22 +1,37 @@
 namespace Mrvn;
 
 /// <summary>The nation's quests that lead to an NPC abroad and back.</summary>
-public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStateType enAutoState) : CsQuestKind<TManager>(enType, enAutoState, Color.Of(254, 148, 0)) where TManager : CsAbroadQuestManager, new()
+public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStateType enAutoState)
+    : CsQuestKind<TManager>(enType, enAutoState, Color.Of(254, 148, 0))
+    where TManager : CsAbroadQuestManager, new()
 {
     static CsAbroadQuest Quest => Manager.Quest;
     static bool IsDone => Manager.State is EnAbroadState.Executed or EnAbroadState.Completed;
 
     public override IEnumerable<CsQuestEntry> Running => Manager.State == EnAbroadState.None || Quest is not { } quest ? [] :
     [
-        new(0, Text("A38_TXT_01008", quest.Title), IsDone ? string.Format(quest.CompletionText, quest.QuestNpc?.Name) : quest.Goal) { Description = quest.Description, Done = IsDone, Rewards = quest.Rewards },
+        new(0, Text("A38_TXT_01008", quest.Title), IsDone ? string.Format(quest.CompletionText, quest.QuestNpc?.Name) : quest.Goal)
+        {
+            Description = quest.Description,
+            Done = IsDone,
+            Rewards = quest.Rewards,
+        },
     ];
 
-    public override EnQuestRole RoleOf(int nNpcId) => Quest.QuestNpc?.NpcId != nNpcId ? EnQuestRole.None : IsDone ? EnQuestRole.TakesBack : Manager.IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        Quest.QuestNpc?.NpcId != nNpcId ? EnQuestRole.None
+        : IsDone ? EnQuestRole.TakesBack
+        : Manager.IsOffered ? EnQuestRole.Gives
+        : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Quest.Rewards, Manager.Accept) { Title = Quest.Title },
-        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Quest.Rewards, Manager.Complete) { Title = Quest.Title, Done = true },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Quest.Rewards, Manager.Complete)
+        {
+            Title = Quest.Title,
+            Done = true,
+        },
         _ => null,
     };
 
@@ -31,7 +46,8 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
 
     readonly string m_strQuestion, m_strBest;
 
-    protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest) : base(enType, enAutoState)
+    protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest)
+        : base(enType, enAutoState)
     {
         (m_strQuestion, m_strBest) = (strQuestion, strBest);
         Manager.EventWorkFinished += OnPicked;
@@ -72,17 +88,20 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
     }
 }
 
-public class CsQuestKindMysteryBox() : CsQuestKindPick<CsMysteryBoxQuestManager>(EnQuestType.MysteryBox, EnAutoStateType.MysteryBox, "A51_TXT_00001", "A51_TXT_00003")
+public class CsQuestKindMysteryBox()
+    : CsQuestKindPick<CsMysteryBoxQuestManager>(EnQuestType.MysteryBox, EnAutoStateType.MysteryBox, "A51_TXT_00001", "A51_TXT_00003")
 {
     public override bool Exists => CsGameData.Instance.MysteryBoxQuest != null;
 }
 
-public class CsQuestKindSecretLetter() : CsQuestKindPick<CsSecretLetterQuestManager>(EnQuestType.SecretLetter, EnAutoStateType.SecretLetter, "A49_TXT_00001", "A49_TXT_00003")
+public class CsQuestKindSecretLetter()
+    : CsQuestKindPick<CsSecretLetterQuestManager>(EnQuestType.SecretLetter, EnAutoStateType.SecretLetter, "A49_TXT_00001", "A49_TXT_00003")
 {
     public override bool Exists => CsGameData.Instance.SecretLetterQuest != null;
 }
 
-public class CsQuestKindDimensionRaid() : CsQuestKindAbroad<CsDimensionRaidQuestManager>(EnQuestType.DimensionRaid, EnAutoStateType.DimensionRaid)
+public class CsQuestKindDimensionRaid()
+    : CsQuestKindAbroad<CsDimensionRaidQuestManager>(EnQuestType.DimensionRaid, EnAutoStateType.DimensionRaid)
 {
     public override bool Exists => CsGameData.Instance.DimensionRaidQuest != null;
 }

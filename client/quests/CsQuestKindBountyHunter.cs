@@ -23,13 +23,25 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
             Description = quest.Description,
             Done = Manager.ProgressCount >= quest.TargetCount,
             CanAbandon = true,
-            Rewards = new((EnQuestReward.Exp, CsGameData.Instance.GetBountyHunterQuestReward(Manager.ItemGrade, CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0)),
+            Rewards = new(
+                (
+                    EnQuestReward.Exp,
+                    CsGameData
+                        .Instance.GetBountyHunterQuestReward(Manager.ItemGrade, CsGameData.Instance.MyHeroInfo!.Level)
+                        ?.ExpReward?.Value
+                        ?? 0
+                )
+            ),
         },
     ];
 
     /// <summary>Without a bounty notice there is nothing to hunt.</summary>
     public override string? WhyNot => Manager.BountyHunterQuest != null ? null
-        : Text(Manager.BountyHunterQuestDailyStartCount >= CsGameConfig.Instance.BountyHunterQuestMaxCount ? "A45_TXT_02002" : "A45_TXT_02003");
+        : Text(
+            Manager.BountyHunterQuestDailyStartCount >= CsGameConfig.Instance.BountyHunterQuestMaxCount
+                ? "A45_TXT_02002"
+                : "A45_TXT_02003"
+        );
 
     public override void Abandon(int nParam) => Manager.SendBountyHunterQuestAbandon();
 }

@@ -1,17 +1,31 @@
 namespace Mrvn;
 
 /// <summary>The creature farm.</summary>
-public class CsQuestKindCreatureFarm() : CsQuestKind<CsCreatureFarmQuestManager>(EnQuestType.CreatureFarm, EnAutoStateType.CreatureFarm, Color.Of(175, 213, 122))
+public class CsQuestKindCreatureFarm()
+    : CsQuestKind<CsCreatureFarmQuestManager>(EnQuestType.CreatureFarm, EnAutoStateType.CreatureFarm, Color.Of(175, 213, 122))
 {
     static CsCreatureFarmQuest Quest => Manager.CreatureFarmQuest;
 
     public override IEnumerable<CsQuestEntry> Running => Manager.HeroCreatureFarmQuest is not { } held ? [] :
     [
-        new(0, Text("A38_TXT_01004", Text("A149_TXT_00001", Math.Min(held.MissionNo, Quest.CreatureFarmQuestMissionList.Count), Quest.CreatureFarmQuestMissionList.Count)), TargetOf(held))
+        new(
+            0,
+            Text(
+                "A38_TXT_01004",
+                Text(
+                    "A149_TXT_00001",
+                    Math.Min(held.MissionNo, Quest.CreatureFarmQuestMissionList.Count),
+                    Quest.CreatureFarmQuestMissionList.Count
+                )
+            ),
+            TargetOf(held)
+        )
         {
             Description = held.CreatureFarmQuestMission?.TargetTitle ?? Quest.StartDialogue,
             Done = held.CreatureFarmQuestMission == null,
-            Time = held is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Battle, RemainingMonsterLifetime: > 0 } ? held.RemainingMonsterLifetime : null,
+            Time = held is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Battle, RemainingMonsterLifetime: > 0 }
+                ? held.RemainingMonsterLifetime
+                : null,
             Rewards = Rewards,
         },
     ];
@@ -20,10 +34,11 @@ public class CsQuestKindCreatureFarm() : CsQuestKind<CsCreatureFarmQuestManager>
         ? string.Format(mission.TargetContent, mission.ContinentObjectTarget?.Name, held.ProgressCount, mission.TargetCount)
         : Text("A12_TXT_01002", Quest.CompletionNpc?.Name);
 
-    static CsQuestRewards Rewards => new((EnQuestReward.Exp, Quest.GetCreatureFarmQuestExpReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0))
-    {
-        Things = [.. Quest.CreatureFarmQuestItemRewardList.Select(reward => CsQuestRewards.Item(reward.ItemReward))],
-    };
+    static CsQuestRewards Rewards =>
+        new((EnQuestReward.Exp, Quest.GetCreatureFarmQuestExpReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0))
+        {
+            Things = [.. Quest.CreatureFarmQuestItemRewardList.Select(reward => CsQuestRewards.Item(reward.ItemReward))],
+        };
 
     public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsCreatureFarmQuestNpc(nNpcId) ? EnQuestRole.None
         : Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Executed ? EnQuestRole.TakesBack
@@ -32,9 +47,14 @@ public class CsQuestKindCreatureFarm() : CsQuestKind<CsCreatureFarmQuestManager>
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Rewards, Manager.Accept) { Title = Quest.Name },
-        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.Complete) { Title = Quest.Name, Done = true },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.Complete)
+        {
+            Title = Quest.Name,
+            Done = true,
+        },
         _ => null,
     };
 
-    public override string? WhyNot => Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Completed ? Text("PUBLIC_TXT_TOMORROW") : null;
+    public override string? WhyNot =>
+        Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Completed ? Text("PUBLIC_TXT_TOMORROW") : null;
 }

@@ -11,12 +11,13 @@ public abstract class CsQuestKindDaily : CsQuestKind
     /// <summary>The last reported state: the hero may switch from one slot's quest to another's.</summary>
     bool m_bAutoTold;
 
-    protected CsQuestKindDaily(int nSlot) : base(EnQuestType.DailyQuest01 + nSlot, EnAutoStateType.DailyQuest01 + nSlot, Color.Of(40, 183, 197))
+    protected CsQuestKindDaily(int nSlot)
+        : base(EnQuestType.DailyQuest01 + nSlot, EnAutoStateType.DailyQuest01 + nSlot, Color.Of(40, 183, 197))
     {
         m_nSlot = nSlot;
         Manager.EventStartAutoPlay += () =>
         {
-            m_bAutoTold = false;        // what was reported before a new login ended without an event
+            m_bAutoTold = false; // what was reported before a new login ended without an event
             Tell(Manager);
         };
         Manager.EventStopAutoPlay += Tell;
@@ -27,7 +28,8 @@ public abstract class CsQuestKindDaily : CsQuestKind
     static CsDailyQuest Rule => CsGameData.Instance.DailyQuest!;
 
     /// <summary>The quest in this slot, once the hero has accepted it.</summary>
-    CsHeroDailyQuest? Quest => Manager.HeroDailyQuestList.ElementAtOrDefault(m_nSlot) is { IsAccepted: true, DailyQuestMission: not null } quest ? quest : null;
+    CsHeroDailyQuest? Quest =>
+        Manager.HeroDailyQuestList.ElementAtOrDefault(m_nSlot) is { IsAccepted: true, DailyQuestMission: not null } quest ? quest : null;
 
     void Tell(object objCaller)
     {
@@ -45,7 +47,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
         {
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
-            Time = quest.Completed ? null : 0,          // it completes itself some day, so the board has to keep checking
+            Time = quest.Completed ? null : 0, // it completes itself some day, so the board has to keep checking
             CanAbandon = true,
             Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),
         },
@@ -60,7 +62,9 @@ public abstract class CsQuestKindDaily : CsQuestKind
     }
 
     static CsQuestRewards RewardsOf(CsDailyQuestGrade grade) =>
-        new((EnQuestReward.Exp, (Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward.Value ?? 0) * grade.Point / 100))
+        new(
+            (EnQuestReward.Exp, (Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward.Value ?? 0) * grade.Point / 100)
+        )
         {
             Things = [.. new[] { grade.ItemReward, grade.AvailableItemReward2 }.OfType<CsItemReward>().Select(CsQuestRewards.Item)],
         };

@@ -5,14 +5,20 @@ public class CsQuestKindFishing : CsQuestKind
 {
     bool m_bOnWay;
 
-    public CsQuestKindFishing() : base(EnQuestType.Fishing, EnAutoStateType.Fishing, Color.Of(175, 213, 122)) => CsGameEventToUI.Instance.EventAutoStop += _ => End(this);
+    public CsQuestKindFishing()
+        : base(EnQuestType.Fishing, EnAutoStateType.Fishing, Color.Of(175, 213, 122)) =>
+        CsGameEventToUI.Instance.EventAutoStop += _ => End(this);
 
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => [];     // the catch has a panel of its own
+    public override IEnumerable<CsQuestEntry> Running => []; // the catch has a panel of its own
     public override bool Auto => m_bOnWay;
 
-    public override string? WhyNot => Manager.BaitItemId != 0 ? null : !Manager.IsBaitAllowed ? Text("A46_TXT_02002") : Manager.BestBait == 0 ? Text("A46_TXT_02003") : null;
+    public override string? WhyNot =>
+        Manager.BaitItemId != 0 ? null
+        : !Manager.IsBaitAllowed ? Text("A46_TXT_02002")
+        : Manager.BestBait == 0 ? Text("A46_TXT_02003")
+        : null;
 
     public override void Start(int nParam)
     {

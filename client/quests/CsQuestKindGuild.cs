@@ -7,7 +7,8 @@ public abstract class CsQuestKindGuild : CsQuestKind
 {
     readonly EnGuildPlayState m_enPlayState;
 
-    protected CsQuestKindGuild(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : base(enType, enAutoState, Color.Of(255, 102, 204))
+    protected CsQuestKindGuild(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState)
+        : base(enType, enAutoState, Color.Of(255, 102, 204))
     {
         m_enPlayState = enPlayState;
         Manager.EventStartAutoPlay += enState =>

@@ -27,19 +27,32 @@ public class CsQuestKindGuildHunting : CsQuestKindGuild
     ];
 
     static string TargetOf(CsGuildHuntingQuestObjective objective) =>
-        string.Format(objective.TargetContent, objective.TargetMonster?.Name ?? objective.TargetContinentObject?.Name, Manager.HeroGuildHuntingQuest?.ProgressCount, objective.TargetCount);
+        string.Format(
+            objective.TargetContent,
+            objective.TargetMonster?.Name ?? objective.TargetContinentObject?.Name,
+            Manager.HeroGuildHuntingQuest?.ProgressCount,
+            objective.TargetCount
+        );
 
     static CsQuestRewards Rewards => new() { Things = Quest?.ItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
 
-    public override EnQuestRole RoleOf(int nNpcId) => !IsMember || nNpcId != Quest?.QuestNpcId ? EnQuestRole.None : Manager.GuildHuntingState switch
-    {
-        EnGuildHuntingState.Executed => EnQuestRole.TakesBack,
-        EnGuildHuntingState.None => EnQuestRole.Gives,
-        _ => EnQuestRole.None,
-    };
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        !IsMember || nNpcId != Quest?.QuestNpcId
+            ? EnQuestRole.None
+            : Manager.GuildHuntingState switch
+            {
+                EnGuildHuntingState.Executed => EnQuestRole.TakesBack,
+                EnGuildHuntingState.None => EnQuestRole.Gives,
+                _ => EnQuestRole.None,
+            };
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.GuildHuntingQuestObjective is { } objective && IsDone
-        ? new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildHuntingQuestComplete) { Title = objective.TargetTitle, Done = true } : null;
+        ? new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildHuntingQuestComplete)
+        {
+            Title = objective.TargetTitle,
+            Done = true,
+        }
+        : null;
 
     public override void Talk(int nNpcId)
     {

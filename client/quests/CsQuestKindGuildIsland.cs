@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>Work on the guild island. From elsewhere the player is asked whether to go there.</summary>
-public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuild(enType, enAutoState, enPlayState)
+public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState)
+    : CsQuestKindGuild(enType, enAutoState, enPlayState)
 {
     /// <summary>The NPC on the island who is in charge of it.</summary>
     public abstract CsGuildTerritoryNpc? Islander { get; }
@@ -31,15 +32,23 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 
     public override CsGuildTerritoryNpc? Islander => Farm?.QuestGuildTerritoryNpc;
 
-    static bool IsOpen => Data.MyHeroInfo!.CurrentDateTime.TimeOfDay.TotalSeconds is var flSecond && Farm?.StartTime <= flSecond && flSecond <= Farm.EndTime;
+    static bool IsOpen =>
+        Data.MyHeroInfo!.CurrentDateTime.TimeOfDay.TotalSeconds is var flSecond && Farm?.StartTime <= flSecond && flSecond <= Farm.EndTime;
 
-    public override string? WhyNot => Manager.GuildFarmQuestState == EnGuildFarmQuestState.None && !IsOpen ? Text("PUBLIC_ERROR_TIME") : null;
+    public override string? WhyNot =>
+        Manager.GuildFarmQuestState == EnGuildFarmQuestState.None && !IsOpen ? Text("PUBLIC_ERROR_TIME") : null;
 
     static bool IsDone => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Executed;
 
     public override IEnumerable<CsQuestEntry> Running => Farm is not { } farm || Manager.HeroGuildFarmQuest == null ? [] :
     [
-        new(0, Text("A38_TXT_01007", farm.TargetTitle), IsDone ? string.Format(farm.TargetCompletion, Islander?.Name) : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name))
+        new(
+            0,
+            Text("A38_TXT_01007", farm.TargetTitle),
+            IsDone
+                ? string.Format(farm.TargetCompletion, Islander?.Name)
+                : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name)
+        )
         {
             Description = farm.Description,
             Done = IsDone,
@@ -49,7 +58,9 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 
     static CsQuestRewards Rewards => Farm is not { } farm ? new() : new(
         (EnQuestReward.Exp, farm.GuildFarmQuestRewardList.Find(Data.MyHeroInfo!.Level, reward => reward.Level)?.ExpReward?.Value ?? 0),
-        (EnQuestReward.GuildMoralPoint, farm.CompletionGuildContributionPointReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, farm.CompletionGuildBuildingPointReward?.Value ?? 0))
+        (EnQuestReward.GuildMoralPoint, farm.CompletionGuildContributionPointReward?.Value ?? 0),
+        (EnQuestReward.GuildBuildingPoint, farm.CompletionGuildBuildingPointReward?.Value ?? 0)
+    )
     {
         Things = farm.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [],
     };
@@ -63,7 +74,11 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.TakesBack => new([new(nNpcId, Farm!.QuestCompletionDialogue)], Rewards, Manager.SendGuildFarmQuestComplete) { Title = Farm.Name, Done = true },
+        EnQuestRole.TakesBack => new([new(nNpcId, Farm!.QuestCompletionDialogue)], Rewards, Manager.SendGuildFarmQuestComplete)
+        {
+            Title = Farm.Name,
+            Done = true,
+        },
         EnQuestRole.Gives => new([new(nNpcId, Farm!.QuestStartDialogue)], Rewards, Accept) { Title = Farm.Name },
         _ => null,
     };
@@ -75,7 +90,13 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
             base.Talk(nNpcId);
         else
             Hub.OnEventNpcTalk(new(nNpcId, Islander!.Name, Islander.Dialogue,
-                [new(Text("A66_BTN_00001", Manager.DailyGuildFarmQuestStartCount, Farm!.LimitCount), () => InTime(() => base.Talk(nNpcId)))]));
+                [
+                    new(Text("A66_BTN_00001", Manager.DailyGuildFarmQuestStartCount, Farm!.LimitCount), () =>
+                        InTime(() => base.Talk(nNpcId))
+                    ),
+                ]
+            )
+        );
     }
 
     static void Accept() => InTime(Manager.SendGuildFarmQuestAccept);
@@ -93,7 +114,8 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 /// <summary>The altar, where the player chooses how to serve it.</summary>
 public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
 {
-    public CsQuestKindGuildAltar() : base(EnQuestType.GuildAlter, EnAutoStateType.GuildAlter, EnGuildPlayState.Altar) => Manager.EventGuildAltarCompleted += CheerUp;
+    public CsQuestKindGuildAltar()
+        : base(EnQuestType.GuildAlter, EnAutoStateType.GuildAlter, EnGuildPlayState.Altar) => Manager.EventGuildAltarCompleted += CheerUp;
 
     static CsGuildAltar? Altar => Data.GuildAltar;
 
@@ -102,9 +124,16 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
     static bool IsWanted => IsMember && Altar is { DailyHeroMaxMoralPoint: > 0 } && !Manager.IsHeroSpiritFull;
 
     public override IEnumerable<CsQuestEntry> Running => !IsWanted || Manager.Guild?.MoralPoint >= Altar?.DailyGuildMaxMoralPoint ? [] :
-        [new(0, Text("A38_TXT_01007", Text("A68_TXT_00001")), Text("A68_TXT_00002", Manager.GuildMoralPoint, Altar?.DailyHeroMaxMoralPoint))];
+        [
+            new(
+                0,
+                Text("A38_TXT_01007", Text("A68_TXT_00001")),
+                Text("A68_TXT_00002", Manager.GuildMoralPoint, Altar?.DailyHeroMaxMoralPoint)
+            ),
+        ];
 
-    public override EnQuestRole RoleOf(int nNpcId) => nNpcId == Islander?.NpcId && IsWanted && !Manager.IsGuildDefense ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        nNpcId == Islander?.NpcId && IsWanted && !Manager.IsGuildDefense ? EnQuestRole.Gives : EnQuestRole.None;
 
     public override void Talk(int nNpcId)
     {
@@ -139,26 +168,31 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
         Manager.EventGuildAltarDefenseMissionFailed += StopForGood;
     }
 
-    public override CsGuildTerritoryNpc? Islander => null;     // nobody awaits a report
+    public override CsGuildTerritoryNpc? Islander => null; // nobody awaits a report
 
-    public override IEnumerable<CsQuestEntry> Running => Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
+    public override IEnumerable<CsQuestEntry> Running =>
+        Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
 }
 
 /// <summary>
 /// The pantry and the fisher at the pond: they have no entry on the board, the hero only goes there and hears what they have to say.
 /// </summary>
-public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState) : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
+public abstract class CsQuestKindGuildVisit(EnQuestType enType, EnAutoStateType enAutoState, EnGuildPlayState enPlayState)
+    : CsQuestKindGuildIsland(enType, enAutoState, enPlayState)
 {
-    public override IEnumerable<CsQuestEntry> Running => [];     // a visit is no quest on the board
+    public override IEnumerable<CsQuestEntry> Running => []; // a visit is no quest on the board
     public override void Talk(int nNpcId) => Manager.FishingDialog(nNpcId);
 }
 
-public class CsQuestKindGuildFoodWareHouse() : CsQuestKindGuildVisit(EnQuestType.GuildFoodWareHouse, EnAutoStateType.GuildFoodWareHouse, EnGuildPlayState.FoodWareHouse)
+public class CsQuestKindGuildFoodWareHouse()
+    : CsQuestKindGuildVisit(EnQuestType.GuildFoodWareHouse, EnAutoStateType.GuildFoodWareHouse, EnGuildPlayState.FoodWareHouse)
 {
     public override CsGuildTerritoryNpc? Islander => Data.GuildFoodWarehouse?.GuildTerritoryNpc;
 }
 
-public class CsQuestKindGuildFishing() : CsQuestKindGuildVisit(EnQuestType.GuildFishing, EnAutoStateType.GuildFishing, EnGuildPlayState.Fishing)
+public class CsQuestKindGuildFishing()
+    : CsQuestKindGuildVisit(EnQuestType.GuildFishing, EnAutoStateType.GuildFishing, EnGuildPlayState.Fishing)
 {
-    public override CsGuildTerritoryNpc? Islander => CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId);
+    public override CsGuildTerritoryNpc? Islander =>
+        CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId);
 }

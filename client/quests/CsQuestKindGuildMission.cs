@@ -25,13 +25,21 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
     static bool IsOn => Manager.GuildMissionState == EnGuildMissionState.Accepted;
 
     /// <summary>The first mission, or a new one after a failed one, is available from the NPC.</summary>
-    static bool IsOffered => IsMember && !Manager.MissionCompleted && Manager.GuildMission == null && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
+    static bool IsOffered =>
+        IsMember
+        && !Manager.MissionCompleted
+        && Manager.GuildMission == null
+        && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
 
     public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00102") : null;
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest || Manager.GuildMission is not { } mission ? [] :
     [
-        new(0, string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount), string.Format(mission.TargetContent, TargetOf(mission), Manager.MissionProgressCount, mission.TargetCount))
+        new(
+            0,
+            string.Format(mission.TargetTitle, Manager.MissionCompletedCount, quest.LimitCount),
+            string.Format(mission.TargetContent, TargetOf(mission), Manager.MissionProgressCount, mission.TargetCount)
+        )
         {
             Description = string.Format(mission.TargetDescription, TargetOf(mission)),
             Time = Manager.GuildMissionMonster?.RemainingLifeTime,
@@ -44,23 +52,36 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
     static string? TargetOf(CsGuildMission mission) => (EnMissionType)mission.Type switch
     {
         EnMissionType.FindNpc => mission.TargetNpc?.Name,
-        EnMissionType.BattleBySummonedMonster => Data.GetMonsterInfo(Data.GetMonsterArrange(mission.TargetSummonMonsterArrangeId)?.MonsterId ?? 0)?.Name,
+        EnMissionType.BattleBySummonedMonster => Data.GetMonsterInfo(
+            Data.GetMonsterArrange(mission.TargetSummonMonsterArrangeId)?.MonsterId ?? 0
+        )?.Name,
         EnMissionType.GuildSpirit => mission.TargetContinent?.Name,
         _ => mission.TargetMonster?.Name,
     };
 
     static CsQuestRewards RewardsOf(CsGuildMission? mission) => new(
-        (EnQuestReward.Exp, Quest?.GetGuildMissionQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, mission?.GuildContributionPointReward?.Value ?? 0),
-        (EnQuestReward.GuildFund, mission?.GuildFundReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, mission?.GuildBuildingPointReward?.Value ?? 0));
+        (EnQuestReward.Exp, Quest?.GetGuildMissionQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.GuildMoralPoint, mission?.GuildContributionPointReward?.Value ?? 0),
+        (EnQuestReward.GuildFund, mission?.GuildFundReward?.Value ?? 0),
+        (EnQuestReward.GuildBuildingPoint, mission?.GuildBuildingPointReward?.Value ?? 0)
+    );
 
-    static bool IsTarget(int nNpcId) => IsOn && Manager.GuildMission is { Type: (int)EnMissionType.FindNpc } mission && mission.TargetNpc?.NpcId == nNpcId;
+    static bool IsTarget(int nNpcId) =>
+        IsOn && Manager.GuildMission is { Type: (int)EnMissionType.FindNpc } mission && mission.TargetNpc?.NpcId == nNpcId;
 
-    public override EnQuestRole RoleOf(int nNpcId) => IsTarget(nNpcId) ? EnQuestRole.TakesBack : nNpcId == Quest?.StartNpc?.NpcId && IsOffered ? EnQuestRole.Gives : EnQuestRole.None;
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        IsTarget(nNpcId) ? EnQuestRole.TakesBack
+        : nNpcId == Quest?.StartNpc?.NpcId && IsOffered ? EnQuestRole.Gives
+        : EnQuestRole.None;
 
     /// <summary>The target of a mission asks nothing: the next mission begins before the player could decline.</summary>
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.TakesBack => new([], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract) { Title = Quest!.Name, Done = true },
+        EnQuestRole.TakesBack => new([], RewardsOf(Manager.GuildMission), Manager.SendGuildMissionTargetNpcInteract)
+        {
+            Title = Quest!.Name,
+            Done = true,
+        },
         EnQuestRole.Gives => new([new(nNpcId, Quest!.StartNpc!.Dialogue)], RewardsOf(null), Accept) { Title = Quest.Name },
         _ => null,
     };

@@ -3,7 +3,8 @@ namespace Mrvn;
 /// <summary>The guild's supply cart.</summary>
 public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 {
-    public CsQuestKindGuildSupplySupport() : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)
+    public CsQuestKindGuildSupplySupport()
+        : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)
     {
         Manager.EventGuildSupplySupportQuestComplete += OnComplete;
         Manager.EventGuildSupplySupportQuestFail += StopForGood;
@@ -20,7 +21,10 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 
     static bool IsOn => Manager.GuildSupplySupportState == EnGuildSupplySupportState.Accepted;
 
-    public override string? WhyNot => IsOn || Manager.CanSupply ? null : Text(Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true } ? "A72_ERROR_00102" : "A72_ERROR_00101");
+    public override string? WhyNot =>
+        IsOn || Manager.CanSupply
+            ? null
+            : Text(Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true } ? "A72_ERROR_00102" : "A72_ERROR_00101");
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
@@ -33,16 +37,26 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
     ];
 
     static CsQuestRewards Rewards => new(
-        (EnQuestReward.Exp, Quest?.GetGuildSupplySupportQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0), (EnQuestReward.GuildMoralPoint, Quest?.CompletionGuildContributionPointReward?.Value ?? 0),
-        (EnQuestReward.GuildFund, Quest?.GuildFundReward?.Value ?? 0), (EnQuestReward.GuildBuildingPoint, Quest?.GuildBuildingPointReward?.Value ?? 0));
+        (EnQuestReward.Exp, Quest?.GetGuildSupplySupportQuestReward(Data.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0),
+        (EnQuestReward.GuildMoralPoint, Quest?.CompletionGuildContributionPointReward?.Value ?? 0),
+        (EnQuestReward.GuildFund, Quest?.GuildFundReward?.Value ?? 0),
+        (EnQuestReward.GuildBuildingPoint, Quest?.GuildBuildingPointReward?.Value ?? 0)
+    );
 
     public override EnQuestRole RoleOf(int nNpcId) => IsOn && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack
         : !IsOn && nNpcId == Quest?.StartNpc?.NpcId && Manager.CanSupply ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.TakesBack => new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildSupplySupportQuestComplete) { Title = Quest.Name, Done = true },
-        EnQuestRole.Gives => new([new(nNpcId, Quest!.StartDialogue)], Rewards, Manager.SendGuildSupplySupportQuestAccept) { Title = Quest.Name },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest!.CompletionDialogue)], Rewards, Manager.SendGuildSupplySupportQuestComplete)
+        {
+            Title = Quest.Name,
+            Done = true,
+        },
+        EnQuestRole.Gives => new([new(nNpcId, Quest!.StartDialogue)], Rewards, Manager.SendGuildSupplySupportQuestAccept)
+        {
+            Title = Quest.Name,
+        },
         _ => null,
     };
 }

@@ -6,15 +6,24 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     /// <summary>The hero is on its way to the guild island. The monster there doesn't wait, so the quest starts on arrival.</summary>
     bool m_bToIsland;
 
-    public CsQuestKindJobChange() : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255)) => CsGameEventToUI.Instance.EventSceneLoadComplete += _ => Arrive();
+    public CsQuestKindJobChange()
+        : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255)) =>
+        CsGameEventToUI.Instance.EventSceneLoadComplete += _ => Arrive();
 
     static CsGameData Data => CsGameData.Instance;
 
-    public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedQuest is { } quest ? [new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
+    public override IEnumerable<CsQuestEntry> Running =>
+        Manager.AcceptedQuest is { } quest
+            ?
+            [
+                new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
     {
         Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
     }]
-    : Manager.OfferedQuest is { } offered ? [new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc?.Name))
+    : Manager.OfferedQuest is { } offered
+        ?
+        [
+            new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc?.Name))
     {
         Invitation = IsFirst ? Text("A12_TXT_00001") : null, Description = offered.StartDialogue, Rewards = RewardsOf(offered),
     }]
@@ -23,21 +32,41 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     static bool IsFirst => Manager.HeroJobChangeQuest == null;
 
     static string TargetOf(CsJobChangeQuest quest) => Manager.IsExecuted ? Text("A12_TXT_01002", quest.QuestNpc?.Name)
-        : string.Format(quest.TargetContent, quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name, Manager.HeroJobChangeQuest!.ProgressCount, quest.TargetCount);
+        : string.Format(
+            quest.TargetContent,
+            quest.TargetContinentObject?.Name ?? quest.TargetMonster?.Name,
+            Manager.HeroJobChangeQuest!.ProgressCount,
+            quest.TargetCount
+        );
 
     /// <summary>How long the monster stays.</summary>
-    static float? TimeLeft => !Manager.IsExecuted && Manager.HeroJobChangeQuest!.RemainingTime - Time.Real is > 0 and var flLeft ? flLeft : null;
+    static float? TimeLeft =>
+        !Manager.IsExecuted && Manager.HeroJobChangeQuest!.RemainingTime - Time.Real is > 0 and var flLeft ? flLeft : null;
 
-    static CsQuestRewards RewardsOf(CsJobChangeQuest quest) => new() { Things = quest.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
+    static CsQuestRewards RewardsOf(CsJobChangeQuest quest) =>
+        new() { Things = quest.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [] };
 
-    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsExecuted && Manager.AcceptedQuest!.QuestNpc?.NpcId == nNpcId ? EnQuestRole.TakesBack
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        Manager.IsExecuted && Manager.AcceptedQuest!.QuestNpc?.NpcId == nNpcId ? EnQuestRole.TakesBack
         : Manager.OfferedQuest?.QuestNpc?.NpcId == nNpcId ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
-        EnQuestRole.Gives when Manager.OfferedQuest is { } quest =>
-            new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () => Manager.SendJobChangeQuestAccept(quest.QuestNo, 0)) { Title = quest.Title },
-        EnQuestRole.TakesBack when Manager.AcceptedQuest is { } quest => new([new(nNpcId, quest.CompletionDialogue)], RewardsOf(quest), Complete) { Title = quest.Title, Done = true },
+        EnQuestRole.Gives when Manager.OfferedQuest is { } quest => new([new(nNpcId, quest.StartDialogue)], RewardsOf(quest), () =>
+            Manager.SendJobChangeQuestAccept(quest.QuestNo, 0)
+        )
+        {
+            Title = quest.Title,
+        },
+        EnQuestRole.TakesBack when Manager.AcceptedQuest is { } quest => new(
+            [new(nNpcId, quest.CompletionDialogue)],
+            RewardsOf(quest),
+            Complete
+        )
+        {
+            Title = quest.Title,
+            Done = true,
+        },
         _ => null,
     };
 
@@ -47,8 +76,23 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     public override void Talk(int nNpcId)
     {
-        if (RoleOf(nNpcId) == EnQuestRole.Gives && Manager.OfferedQuest is { QuestNpc: { } npc, JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest)
-            Hub.OnEventNpcTalk(new(nNpcId, npc.Name, quest.StartDialogue, [.. difficulties.AsEnumerable().Reverse().Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty)))]));
+        if (
+            RoleOf(nNpcId) == EnQuestRole.Gives
+            && Manager.OfferedQuest is { QuestNpc: { } npc, JobChangeQuestDifficultyList: { Count: > 0 } difficulties } quest
+        )
+            Hub.OnEventNpcTalk(
+                new(
+                    nNpcId,
+                    npc.Name,
+                    quest.StartDialogue,
+                    [
+                        .. difficulties
+                            .AsEnumerable()
+                            .Reverse()
+                            .Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty))),
+                    ]
+                )
+            );
         else
             base.Talk(nNpcId);
     }
@@ -61,7 +105,14 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     {
         if (difficulty.IsTargetPlaceGuildTerritory && CsGuildManager.Instance.Guild == null)
         {
-            Hub.OnEventConfirm(Text("A153_TXT_00001"), Text("A153_TXT_00002"), () => Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null), Text("PUBLIC_BTN_YES"), null, true);
+            Hub.OnEventConfirm(
+                Text("A153_TXT_00001"),
+                Text("A153_TXT_00002"),
+                () => Hub.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildMember, null),
+                Text("PUBLIC_BTN_YES"),
+                null,
+                true
+            );
             return false;
         }
         Manager.SendJobChangeQuestAccept(difficulty.QuestNo, difficulty.Difficulty);
@@ -72,7 +123,9 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
 
     /// <summary>The quest takes place on the guild island.</summary>
     public static bool IsOnIsland => Manager.AcceptedQuest is { } quest && !Manager.IsExecuted
-        && quest.JobChangeQuestDifficultyList.Exists(difficulty => difficulty.IsTargetPlaceGuildTerritory && difficulty.Difficulty == Manager.HeroJobChangeQuest!.Difficulty);
+        && quest.JobChangeQuestDifficultyList.Exists(difficulty =>
+            difficulty.IsTargetPlaceGuildTerritory && difficulty.Difficulty == Manager.HeroJobChangeQuest!.Difficulty
+        );
 
     public override void Start(int nParam)
     {

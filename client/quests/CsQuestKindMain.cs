@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>The main quest.</summary>
-public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue)
+public class CsQuestKindMain()
+    : CsQuestKind<CsMainQuestManager>(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue)
 {
     /// <summary>Null after the last one.</summary>
     static CsMainQuest? Quest => Manager.MainQuestState == EnMainQuestState.Completed ? null : Manager.MainQuest;
@@ -9,7 +10,12 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
     public override IEnumerable<CsQuestEntry> Running =>
     [
         Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Description = Text("A12_TXT_AFTER") }
-            : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage) { Description = quest.StartText, Done = Manager.IsExecuted, Rewards = RewardsOf(quest) },
+            : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage)
+            {
+                Description = quest.StartText,
+                Done = Manager.IsExecuted,
+                Rewards = RewardsOf(quest),
+            },
     ];
 
     public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsMainQuestNpc(nNpcId) ? EnQuestRole.None : Manager.MainQuestState switch
@@ -21,8 +27,23 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => Quest is not { } quest ? null : RoleOf(nNpcId) switch
     {
-        EnQuestRole.Gives => new([.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), Manager.Accept) { Title = TitleOf(quest) },
-        EnQuestRole.TakesBack => new([.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))], RewardsOf(quest), () => Complete(quest)) { Title = TitleOf(quest), Done = true },
+        EnQuestRole.Gives => new(
+            [.. quest.MainQuestStartDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
+            RewardsOf(quest),
+            Manager.Accept
+        )
+        {
+            Title = TitleOf(quest),
+        },
+        EnQuestRole.TakesBack => new(
+            [.. quest.MainQuestCompletionDialogueList.Select(line => new StDialog(line.NpcId, line.Dialogue))],
+            RewardsOf(quest),
+            () => Complete(quest)
+        )
+        {
+            Title = TitleOf(quest),
+            Done = true,
+        },
         _ => null,
     };
 
@@ -43,7 +64,12 @@ public class CsQuestKindMain() : CsQuestKind<CsMainQuestManager>(EnQuestType.Mai
         var job = CsGameData.Instance.MyHeroInfo!.Job;
         return new((EnQuestReward.Exp, quest.RewardExp), (EnQuestReward.Gold, quest.RewardGold))
         {
-            Things = [.. quest.MainQuestRewardItemList.Where(reward => reward.JobId == 0 || reward.JobId == job?.JobId || reward.JobId == job?.ParentJobId)],
+            Things =
+            [
+                .. quest.MainQuestRewardItemList.Where(reward =>
+                    reward.JobId == 0 || reward.JobId == job?.JobId || reward.JobId == job?.ParentJobId
+                ),
+            ],
         };
     }
 

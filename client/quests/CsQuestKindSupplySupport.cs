@@ -23,35 +23,64 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     }
 
     /// <summary>The next stop, or the NPC who awaits the cart.</summary>
-    public static CsNpcInfo? Next => Manager.CsSupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
+    public static CsNpcInfo? Next =>
+        Manager.CsSupplySupportQuestWayPointList.MinBy(stop => stop.WayPoint)?.CartChangeNpc ?? Quest?.CompletionNpc;
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, Text("A38_TXT_01008", quest.TargetTitle), TargetOf(quest)) { Description = quest.StartDialogue, Time = Math.Max(0, Manager.RemainingTime - Time.Real), Rewards = Rewards },
+        new(0, Text("A38_TXT_01008", quest.TargetTitle), TargetOf(quest))
+        {
+            Description = quest.StartDialogue,
+            Time = Math.Max(0, Manager.RemainingTime - Time.Real),
+            Rewards = Rewards,
+        },
     ];
 
-    static string TargetOf(CsSupplySupportQuest quest) => string.Format(Manager.QuestState == EnSupplySupportState.Executed ? quest.CompletionText : quest.TargetContent, Next?.Name);
+    static string TargetOf(CsSupplySupportQuest quest) =>
+        string.Format(Manager.QuestState == EnSupplySupportState.Executed ? quest.CompletionText : quest.TargetContent, Next?.Name);
 
-    static CsQuestRewards Rewards => Manager.SupplySupportQuestCart?.SupplySupportQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level) is not { } reward ? new()
-        : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.Gold, reward.GoldReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0));
+    static CsQuestRewards Rewards =>
+        Manager.SupplySupportQuestCart?.SupplySupportQuestRewardList.Find(reward => reward.Level == CsGameData.Instance.MyHeroInfo!.Level)
+            is not { } reward
+            ? new()
+        : new(
+            (EnQuestReward.Exp, reward.ExpReward?.Value ?? 0),
+            (EnQuestReward.Gold, reward.GoldReward?.Value ?? 0),
+            (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)
+        );
 
-    static bool HasOrder => Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem.ItemId) > 0) == true;
+    static bool HasOrder =>
+        Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem.ItemId) > 0)
+        == true;
 
-    public override string? WhyNot => IsOn ? null : !Manager.IsOffered ? Text("A41_TXT_NO_MORE") : HasOrder ? null : Text("A41_TXT_NO_ORDER");
+    public override string? WhyNot =>
+        IsOn ? null
+        : !Manager.IsOffered ? Text("A41_TXT_NO_MORE")
+        : HasOrder ? null
+        : Text("A41_TXT_NO_ORDER");
 
     // NPCs on the way
 
-    static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) => Manager.CsSupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
+    static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) =>
+        Manager.CsSupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
 
     public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
-        : CsCartManager.Instance.IsMyHeroRidingCart && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
+        : CsCartManager.Instance.IsMyHeroRidingCart
+        && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
         ? EnQuestRole.TakesBack : EnQuestRole.None;
 
-    public override EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;
+    public override EnQuestRole MarkOf(int nNpcId) =>
+        RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;
 
-    protected override CsQuestTalk? TalkWith(int nNpcId) => Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId
-        ? new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendSupplySupportQuestComplete) { Title = Quest.TargetTitle, Done = true }
-        : RoleOf(nNpcId) == EnQuestRole.None ? null : new([new(nNpcId, Quest!.StartDialogue)], Rewards, () => { }) { Title = Quest.TargetTitle };
+    protected override CsQuestTalk? TalkWith(int nNpcId) =>
+        Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId
+        ? new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.SendSupplySupportQuestComplete)
+        {
+            Title = Quest.TargetTitle,
+            Done = true,
+        }
+        : RoleOf(nNpcId) == EnQuestRole.None ? null
+        : new([new(nNpcId, Quest!.StartDialogue)], Rewards, () => { }) { Title = Quest.TargetTitle };
 
     public override void Talk(int nNpcId)
     {

@@ -3,7 +3,8 @@ namespace Mrvn;
 /// <summary>The threat to the farm.</summary>
 public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 {
-    public CsQuestKindThreatOfFarm() : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
+    public CsQuestKindThreatOfFarm()
+        : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
 
     static CsThreatOfFarmQuest Quest => Manager.Quest;
     public override bool Exists => Quest != null;
@@ -33,12 +34,16 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 
     /// <summary>Known only while the monster is in view.</summary>
     static string? NameOfBeast => Beast is not { } beast ? null
-        : CsGameData.Instance.ListMonsterObjectInfo.Where(monster => monster.GetInstanceId() == beast.InstanceId).Select(monster => monster.GetMonsterInfo().Name).FirstOrDefault();
+        : CsGameData
+            .Instance.ListMonsterObjectInfo.Where(monster => monster.GetInstanceId() == beast.InstanceId)
+            .Select(monster => monster.GetMonsterInfo().Name)
+            .FirstOrDefault();
 
     static CsThreatOfFarmQuestReward? RewardRow => Quest.GetThreatOfFarmQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
 
     /// <summary>For the whole quest. Each monster also gives experience of its own.</summary>
-    static CsQuestRewards Rewards => new() { Things = RewardRow is { } reward ? [CsQuestRewards.Item(reward.QuestCompletionItemReward)] : [] };
+    static CsQuestRewards Rewards =>
+        new() { Things = RewardRow is { } reward ? [CsQuestRewards.Item(reward.QuestCompletionItemReward)] : [] };
 
     static bool IsOpen => CsGameData.Instance.MyHeroInfo!.Level >= Quest.RequiredHeroLevel;
 
@@ -53,7 +58,11 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Rewards, Manager.AcceptQuest) { Title = Quest.Title },
-        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.CompleteQuest) { Title = Quest.Title, Done = true },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.CompleteQuest)
+        {
+            Title = Quest.Title,
+            Done = true,
+        },
         _ => null,
     };
 

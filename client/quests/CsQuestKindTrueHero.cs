@@ -1,12 +1,16 @@
 namespace Mrvn;
 
 /// <summary>The quest of the true hero.</summary>
-public class CsQuestKindTrueHero() : CsQuestKind<CsTrueHeroQuestManager>(EnQuestType.TrueHero, EnAutoStateType.TrueHero, Color.Of(254, 148, 0))
+public class CsQuestKindTrueHero()
+    : CsQuestKind<CsTrueHeroQuestManager>(EnQuestType.TrueHero, EnAutoStateType.TrueHero, Color.Of(254, 148, 0))
 {
     static CsTrueHeroQuest Quest => Manager.TrueHeroQuest!;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    public override IEnumerable<CsQuestEntry> Running => Manager.TrueHeroQuestState is EnTrueHeroQuestState.None or EnTrueHeroQuestState.Completed ? [] :
+    public override IEnumerable<CsQuestEntry> Running =>
+        Manager.TrueHeroQuestState is EnTrueHeroQuestState.None or EnTrueHeroQuestState.Completed
+            ? []
+            :
     [
         new(0, string.Format(Quest.TargetTitle, Manager.TrueHeroQuestStep?.StepNo ?? Manager.LastStepNo), Target)
         {
@@ -25,17 +29,24 @@ public class CsQuestKindTrueHero() : CsQuestKind<CsTrueHeroQuestManager>(EnQuest
 
     static bool IsOpen => MyHero.Level >= Quest.RequiredHeroLevel && (MyHero.VipLevel?.VipLevel ?? 0) >= Quest.RequiredVipLevel;
 
-    public override EnQuestRole RoleOf(int nNpcId) => Quest?.QuestNpc?.NpcId != nNpcId ? EnQuestRole.None : Manager.TrueHeroQuestState switch
-    {
-        EnTrueHeroQuestState.None when IsOpen => EnQuestRole.Gives,
-        EnTrueHeroQuestState.Executed => EnQuestRole.TakesBack,
-        _ => EnQuestRole.None,
-    };
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        Quest?.QuestNpc?.NpcId != nNpcId
+            ? EnQuestRole.None
+            : Manager.TrueHeroQuestState switch
+            {
+                EnTrueHeroQuestState.None when IsOpen => EnQuestRole.Gives,
+                EnTrueHeroQuestState.Executed => EnQuestRole.TakesBack,
+                _ => EnQuestRole.None,
+            };
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Rewards, Manager.Accept) { Title = Quest.Name },
-        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.Complete) { Title = Quest.Name, Done = true },
+        EnQuestRole.TakesBack => new([new(nNpcId, Quest.CompletionDialogue)], Rewards, Manager.Complete)
+        {
+            Title = Quest.Name,
+            Done = true,
+        },
         _ => null,
     };
 

@@ -14,22 +14,42 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
 
     public override IEnumerable<CsQuestEntry> Running => Manager.AcceptedRound is not { WeeklyQuestMission: { } mission } round ? [] :
     [
-        new(0, string.Format(mission.TargetTitle, round.RoundNo - 1, Rule.RoundCount), TargetOf(round)) { Description = mission.TargetDescription, Rewards = RewardsOf(round) },
+        new(0, string.Format(mission.TargetTitle, round.RoundNo - 1, Rule.RoundCount), TargetOf(round))
+        {
+            Description = mission.TargetDescription,
+            Rewards = RewardsOf(round),
+        },
     ];
 
     /// <summary>Where to go, or what to kill or gather, with the hero's progress.</summary>
-    public static string TargetOf(CsHeroWeeklyQuest round) => round.WeeklyQuestMission is not { } mission ? "" : (EnWeeklyQuestType)mission.Type switch
-    {
-        EnWeeklyQuestType.Monster => string.Format(mission.TargetContent, mission.TargetMonster?.Name, round.RoundProgressCount, mission.TargetCount),
-        EnWeeklyQuestType.Collect => string.Format(mission.TargetContent, mission.TargetContinentObject?.Name, round.RoundProgressCount, mission.TargetCount),
-        _ => mission.TargetContent,
-    };
+    public static string TargetOf(CsHeroWeeklyQuest round) =>
+        round.WeeklyQuestMission is not { } mission
+            ? ""
+            : (EnWeeklyQuestType)mission.Type switch
+            {
+                EnWeeklyQuestType.Monster => string.Format(
+                    mission.TargetContent,
+                    mission.TargetMonster?.Name,
+                    round.RoundProgressCount,
+                    mission.TargetCount
+                ),
+                EnWeeklyQuestType.Collect => string.Format(
+                    mission.TargetContent,
+                    mission.TargetContinentObject?.Name,
+                    round.RoundProgressCount,
+                    mission.TargetCount
+                ),
+                _ => mission.TargetContent,
+            };
 
     /// <summary>Every tenth round gives more.</summary>
     public static CsQuestRewards RewardsOf(CsHeroWeeklyQuest round)
     {
         var reward = Rule.GetWeeklyQuestRoundReward(round.RoundNo, CsGameData.Instance.MyHeroInfo!.Level);
         var flFactor = round.RoundNo % 10 == 0 ? Rule.TenRoundCompletionRewardFactor : 1;
-        return new((EnQuestReward.Exp, (long)((reward?.ExpReward.Value ?? 0) * flFactor)), (EnQuestReward.Gold, (long)((reward?.GoldReward.Value ?? 0) * flFactor)));
+        return new(
+            (EnQuestReward.Exp, (long)((reward?.ExpReward.Value ?? 0) * flFactor)),
+            (EnQuestReward.Gold, (long)((reward?.GoldReward.Value ?? 0) * flFactor))
+        );
     }
 }

@@ -5,7 +5,10 @@ namespace Mrvn;
 /// </summary>
 public class CsQuestKinds
 {
-    static readonly Type[] s_aType = [.. typeof(CsQuestKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsQuestKind)) && !type.IsAbstract)];
+    static readonly Type[] s_aType =
+    [
+        .. typeof(CsQuestKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsQuestKind)) && !type.IsAbstract),
+    ];
 
     readonly SortedList<EnQuestType, CsQuestKind> m_listKind = [];
 
@@ -40,7 +43,9 @@ public class CsQuestKinds
     public (CsQuestKind? Kind, EnQuestRole Role) MarkOf(int nNpcId) => First(kind => kind.MarkOf(nNpcId));
 
     (CsQuestKind?, EnQuestRole) First(Func<CsQuestKind, EnQuestRole> ask) =>
-        CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland ? default
+        CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero
+        || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland
+            ? default
         : All.Select(kind => (kind, ask(kind))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
 
     /// <summary>
@@ -50,7 +55,14 @@ public class CsQuestKinds
     {
         var kinds = All.FindAll(kind => kind.RoleOf(nNpcId) != EnQuestRole.None);
         if (kinds.Count > 1 && !kinds.Exists(kind => kind.Auto) && CsGameData.Instance.GetNpcInfo(nNpcId) is { } npc)
-            CsGameEventUIToUI.Instance.OnEventNpcTalk(new(nNpcId, npc.Name, npc.Dialogue, [.. kinds.Select(kind => new CsNpcChoice(kind.TitleWith(nNpcId), () => kind.Talk(nNpcId)))]));
+            CsGameEventUIToUI.Instance.OnEventNpcTalk(
+                new(
+                    nNpcId,
+                    npc.Name,
+                    npc.Dialogue,
+                    [.. kinds.Select(kind => new CsNpcChoice(kind.TitleWith(nNpcId), () => kind.Talk(nNpcId)))]
+                )
+            );
         else
             (kinds.Find(kind => kind.Auto) ?? kinds.FirstOrDefault())?.Talk(nNpcId);
     }

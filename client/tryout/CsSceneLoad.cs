@@ -8,7 +8,12 @@ public class CsSceneLoad : Component
 {
     static readonly (Key Key, string Scene)[] s_aLand =
     [
-        (Key.Y, "Area1_Zarivoz"), (Key.U, "Area2_Alliance"), (Key.I, "Area3_PalmirGorge"), (Key.O, "Area6_Rondo"), (Key.P, "Area5_Sirag"), (Key.T, "Area7_Valmore"),
+        (Key.Y, "Area1_Zarivoz"),
+        (Key.U, "Area2_Alliance"),
+        (Key.I, "Area3_PalmirGorge"),
+        (Key.O, "Area6_Rondo"),
+        (Key.P, "Area5_Sirag"),
+        (Key.T, "Area7_Valmore"),
     ];
 
     float fHeroMid = 1;

@@ -15,7 +15,10 @@ public static class PortalSearch
         List<int> list = [nContinentId];
         for (var i = 0; i < c_nMaxContinentSteps; i++)
         {
-            var exits = list.SelectMany(Data.GetPortalList).Select(portal => Data.GetPortal(portal.LinkedPortalId)).OfType<CsPortal>().ToList();
+            var exits = list.SelectMany(Data.GetPortalList)
+                .Select(portal => Data.GetPortal(portal.LinkedPortalId))
+                .OfType<CsPortal>()
+                .ToList();
             if (exits.Find(exit => exit.ContinentId == nHere) is { } found)
                 return found;
             list = [.. exits.Select(exit => exit.ContinentId).Where(setSeen.Add)];

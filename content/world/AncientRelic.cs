@@ -12,7 +12,18 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Dungeons.WatchingIdol, "idol", level: 25, scale: 1, height: 2, radius: .8f, Slam, alert: 7);
         Monster(Dungeons.RootWorm, "worm", level: 26, scale: 1, height: 2, radius: .8f, Bite, alert: 7);
-        Monster(Dungeons.OldestTree, "oldwood", level: 27, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(
+            Dungeons.OldestTree,
+            "oldwood",
+            level: 27,
+            scale: 1,
+            height: 4,
+            radius: 1.8f,
+            [Slam, Quake],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
         _data.ancientRelic = ForCompany(level, new WPDAncientRelic
         {
             nameKey = "RELIC_NAME",
@@ -34,20 +45,68 @@ sealed partial class WorldBuilder
             xSize = 200,
             zSize = 200,
         });
-        _data.ancientRelicObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDAncientRelicObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
-        _data.ancientRelicAvailableRewards += [.. Prizes.AncientRelic.SelectMany(prizes => prizes).Select(prize => prize.ItemId).Distinct().Select((item, i) => new WPDAncientRelicAvailableReward { rewardNo = i + 1, itemId = item })];
+        _data.ancientRelicObstacles +=
+        [
+            .. Dungeons.Gates.Select(
+                (z, i) =>
+                    new WPDAncientRelicObstacle
+                    {
+                        obstacleId = i + 1,
+                        yPosition = floor,
+                        zPosition = z,
+                        scale = 1,
+                    }
+            ),
+        ];
+        _data.ancientRelicAvailableRewards +=
+        [
+            .. Prizes
+                .AncientRelic.SelectMany(prizes => prizes)
+                .Select(prize => prize.ItemId)
+                .Distinct()
+                .Select((item, i) => new WPDAncientRelicAvailableReward { rewardNo = i + 1, itemId = item }),
+        ];
         _data.ancientRelicTraps += [.. new[] { (-5, -4), (5, 4), (-5, 38), (5, 44) }.Select((at, i) => new WPDAncientRelicTrap
         {
-            trapId = i + 1, xPosition = at.Item1, yPosition = floor, zPosition = at.Item2, width = 5, height = 5, startDelayTime = 3 + i, regenInterval = 5, duration = 2,
+            trapId = i + 1,
+            xPosition = at.Item1,
+            yPosition = floor,
+            zPosition = at.Item2,
+            width = 5,
+            height = 5,
+            startDelayTime = 3 + i,
+            regenInterval = 5,
+            duration = 2,
         })];
         foreach (var (i, room) in Dungeons.Chambers.Index())
         {
             _data.ancientRelicSteps += [new()
             {
-                step = i + 1, type = type, targetTitleKey = "RELIC_NAME", targetContentKey = $"RELIC_STEP_{i + 1}", targetPoint = 100, guideImageName = "frm_guide_npc01", guideTitleKey = "RELIC_NAME", guideContentKey = $"RELIC_GUIDE_{i + 1}",
+                step = i + 1,
+                type = type,
+                targetTitleKey = "RELIC_NAME",
+                targetContentKey = $"RELIC_STEP_{i + 1}",
+                targetPoint = 100,
+                guideImageName = "frm_guide_npc01",
+                guideTitleKey = "RELIC_NAME",
+                guideContentKey = $"RELIC_GUIDE_{i + 1}",
             }];
-            _data.ancientRelicStepWaves += [.. Enumerable.Range(1, i == 2 ? 1 : 2).Select(wave => new WPDAncientRelicStepWave { step = i + 1, waveNo = wave })];
-            _data.ancientRelicStepRoutes += [new() { step = i + 1, routeId = 1, targetYPosition = floor, targetZPosition = room, targetRadius = 8, removeObstacleId = i + 1 }];
+            _data.ancientRelicStepWaves +=
+            [
+                .. Enumerable.Range(1, i == 2 ? 1 : 2).Select(wave => new WPDAncientRelicStepWave { step = i + 1, waveNo = wave }),
+            ];
+            _data.ancientRelicStepRoutes +=
+            [
+                new()
+                {
+                    step = i + 1,
+                    routeId = 1,
+                    targetYPosition = floor,
+                    targetZPosition = room,
+                    targetRadius = 8,
+                    removeObstacleId = i + 1,
+                },
+            ];
         }
         OpenContent(relic, level);
     }

@@ -12,7 +12,18 @@ sealed partial class WorldBuilder
         const float floor = .5f, room = 42;
         Monster(Dungeons.GraveLight, "wisp-grave", level: 28, scale: 1.1f, height: 2, radius: .6f, Spark, alert: 6);
         Monster(Dungeons.GraveIdol, "idol-frost", level: 29, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
-        Monster(Dungeons.Ankou, "wisp-grave", level: 30, scale: 3, height: 4, radius: 1.6f, [Slam, Havoc], tough: Boss, alert: 30, slow: true);
+        Monster(
+            Dungeons.Ankou,
+            "wisp-grave",
+            level: 30,
+            scale: 3,
+            height: 4,
+            radius: 1.6f,
+            [Slam, Havoc],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
         _data.ankouTomb = ForCompany(level, new WPDAnkouTomb
         {
             nameKey = "TOMB_NAME",
@@ -44,8 +55,15 @@ sealed partial class WorldBuilder
         _data.ankouTombSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         _data.ankouTombDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 10)),
-            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
+            difficulty = 1,
+            recommendBattlePower = Power(level),
+            minHeroLevel = level,
+            maxHeroLevel = Dungeons.AnyLevel,
+            goldRewardId = Gold(Purse(level, 6)),
+            expRewardId = Exp(Worth(level, 10)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints),
+            pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints),
+            maxAdditionalExp = Worth(level, 45),
         }];
         _data.ankouTombAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.AnkouTomb.ItemId }];
     }
@@ -58,9 +76,28 @@ static partial class Dungeons
     public const int GraveLight = 628, GraveIdol = 629, Ankou = 630;
 
     /// <summary>The monsters of each wave.</summary>
-    public static readonly (int MonsterId, int Count)[] Knocks = [(GraveLight, 6), (GraveIdol, 6), (GraveLight, 8), (GraveIdol, 8), (Ankou, 1)];
+    public static readonly (int MonsterId, int Count)[] Knocks =
+    [
+        (GraveLight, 6),
+        (GraveIdol, 6),
+        (GraveLight, 8),
+        (GraveIdol, 8),
+        (Ankou, 1),
+    ];
 
-    static Wave[] AnkouTomb() => [.. Knocks.Select((wave, i) => Wave("AnkouTomb", 1, i + 1, wave.MonsterId, wave.Count == 1 ? [new Spot(0, .5f, 47, 180)] : Ring(wave.Count, 7, z: 43, turn: 25 * i)))];
+    static Wave[] AnkouTomb() =>
+        [
+            .. Knocks.Select(
+                (wave, i) =>
+                    Wave(
+                        "AnkouTomb",
+                        1,
+                        i + 1,
+                        wave.MonsterId,
+                        wave.Count == 1 ? [new Spot(0, .5f, 47, 180)] : Ring(wave.Count, 7, z: 43, turn: 25 * i)
+                    )
+            ),
+        ];
 }
 
 public static partial class Prizes

@@ -32,7 +32,13 @@ sealed partial class WorldBuilder
         };
         _data.artifactRoomFloors += [.. Dungeons.Floors.Select((_, i) => new WPDArtifactRoomFloor
         {
-            floor = i + 1, nameKey = $"TOWER_FLOOR_{i + 1}", requiredHeroLevel = fromLevel + i, recommendBattlePower = Power(fromLevel + i), sweepDuration = 60, sweepDia = 2, itemRewardId = Reward(Ids.Item.SpiritPebble, 2 + i / 2),
+            floor = i + 1,
+            nameKey = $"TOWER_FLOOR_{i + 1}",
+            requiredHeroLevel = fromLevel + i,
+            recommendBattlePower = Power(fromLevel + i),
+            sweepDuration = 60,
+            sweepDia = 2,
+            itemRewardId = Reward(Ids.Item.SpiritPebble, 2 + i / 2),
         })];
         OpenContent(artifactTower, fromLevel);
     }
@@ -47,9 +53,18 @@ static partial class Dungeons
     /// </summary>
     public static readonly (int Monster, int Count, int Grade)[] Floors =
     [
-        (Ids.Monster.LeafBoar, 5, 1), (Ids.Monster.PondRoller, 6, 1), (Ids.Monster.HornedGrub, 6, 1), (Ids.Monster.BarkHulk, 3, 1), (Ids.Monster.WoodTyrant, 1, 3),
-        (Ids.Monster.SnowBoar, 6, 1), (Ids.Monster.FrostSlime, 6, 1), (Ids.Monster.NightWolf, 7, 1), (Ids.Monster.IceHulk, 4, 1), (Ids.Monster.OldTyrant, 1, 2),
+        (Ids.Monster.LeafBoar, 5, 1),
+        (Ids.Monster.PondRoller, 6, 1),
+        (Ids.Monster.HornedGrub, 6, 1),
+        (Ids.Monster.BarkHulk, 3, 1),
+        (Ids.Monster.WoodTyrant, 1, 3),
+        (Ids.Monster.SnowBoar, 6, 1),
+        (Ids.Monster.FrostSlime, 6, 1),
+        (Ids.Monster.NightWolf, 7, 1),
+        (Ids.Monster.IceHulk, 4, 1),
+        (Ids.Monster.OldTyrant, 1, 2),
     ];
 
-    static Wave[] ArtifactRoom() => [.. Floors.Select((floor, i) => Wave("ArtifactRoom", i + 1, 1, floor.Monster, Ring(floor.Count, floor.Count == 1 ? 8 : 12)))];
+    static Wave[] ArtifactRoom() =>
+        [.. Floors.Select((floor, i) => Wave("ArtifactRoom", i + 1, 1, floor.Monster, Ring(floor.Count, floor.Count == 1 ? 8 : 12)))];
 }

@@ -12,8 +12,14 @@ sealed partial class WorldBuilder
     {
         (int Type, int Value, int Item, int Count)[] goals =
         [
-            (ByQuest, 4, Ids.Item.SmallPotion, 10), (ByLevel, 4, Ids.Item.WhetstoneShard, 5), (ByQuest, 7, Ids.Item.PolishingCloth, 5), (ByQuest, 10, Ids.Item.SkillPage, 5),
-            (ByLevel, 8, Ids.Item.SupplyBox, 1), (ByQuest, 14, Ids.Item.RubySoulstone, 1), (ByQuest, 17, Ids.Item.DiaPouch, 3), (ByLevel, 15, Ids.Item.Whetstone, 5),
+            (ByQuest, 4, Ids.Item.SmallPotion, 10),
+            (ByLevel, 4, Ids.Item.WhetstoneShard, 5),
+            (ByQuest, 7, Ids.Item.PolishingCloth, 5),
+            (ByQuest, 10, Ids.Item.SkillPage, 5),
+            (ByLevel, 8, Ids.Item.SupplyBox, 1),
+            (ByQuest, 14, Ids.Item.RubySoulstone, 1),
+            (ByQuest, 17, Ids.Item.DiaPouch, 3),
+            (ByLevel, 15, Ids.Item.Whetstone, 5),
             (ByLevel, 20, Ids.Item.ExpPotion, 3), (ByLevel, 30, Ids.Item.DiaPouch, 20),
         ];
         _data.attainmentEntries += [.. goals.Select((goal, i) => new WPDAttainmentEntry
@@ -21,6 +27,18 @@ sealed partial class WorldBuilder
             entryNo = i + 1, nameKey = $"GOAL_NAME_{i + 1}", descriptionKey = $"GOAL_DESC_{i + 1}", type = goal.Type,
             requiredHeroLevel = goal.Type == ByLevel ? goal.Value : 0, requiredMainQuestNo = goal.Type == ByQuest ? goal.Value : 0,
         })];
-        _data.attainmentEntryRewards += [.. goals.Select((goal, i) => new WPDAttainmentEntryReward { entryNo = i + 1, rewardNo = 1, type = 2, itemRewardId = Reward(goal.Item, goal.Count) })];
+        _data.attainmentEntryRewards +=
+        [
+            .. goals.Select(
+                (goal, i) =>
+                    new WPDAttainmentEntryReward
+                    {
+                        entryNo = i + 1,
+                        rewardNo = 1,
+                        type = 2,
+                        itemRewardId = Reward(goal.Item, goal.Count),
+                    }
+            ),
+        ];
     }
 }

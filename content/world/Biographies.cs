@@ -36,12 +36,33 @@ sealed partial class WorldBuilder
     {
         _data.biographyQuestDungeons += [new()
         {
-            dungeonId = BiographyFacts.LongNight, nameKey = "LIFE_NIGHT_NAME", descriptionKey = "LIFE_NIGHT_DESC", sceneName = "Dun22_Biography", startDelayTime = 5, limitTime = 420, exitDelayTime = 30,
-            startXPosition = 52, startYPosition = 1.1f, startZPosition = -43, startRadius = 1, startYRotation = 95, safeRevivalWaitingTime = 5, locationId = DungeonAt(Dungeons.LongNight), x = -100, z = -100, xSize = 200, zSize = 200,
+            dungeonId = BiographyFacts.LongNight,
+            nameKey = "LIFE_NIGHT_NAME",
+            descriptionKey = "LIFE_NIGHT_DESC",
+            sceneName = "Dun22_Biography",
+            startDelayTime = 5,
+            limitTime = 420,
+            exitDelayTime = 30,
+            startXPosition = 52,
+            startYPosition = 1.1f,
+            startZPosition = -43,
+            startRadius = 1,
+            startYRotation = 95,
+            safeRevivalWaitingTime = 5,
+            locationId = DungeonAt(Dungeons.LongNight),
+            x = -100,
+            z = -100,
+            xSize = 200,
+            zSize = 200,
         }];
         _data.biographyQuestDungeonWaves += [.. Enumerable.Range(1, 3).Select(wave => new WPDBiographyQuestDungeonWave
         {
-            dungeonId = BiographyFacts.LongNight, waveNo = wave, targetTitleKey = "LIFE_NIGHT_NAME", targetContentKey = $"LIFE_NIGHT_{wave}", targetType = wave == 3 ? 2 : 1, targetArrangeKey = wave == 3 ? 1 : 0,
+            dungeonId = BiographyFacts.LongNight,
+            waveNo = wave,
+            targetTitleKey = "LIFE_NIGHT_NAME",
+            targetContentKey = $"LIFE_NIGHT_{wave}",
+            targetType = wave == 3 ? 2 : 1,
+            targetArrangeKey = wave == 3 ? 1 : 0,
         })];
         return BiographyFacts.LongNight;
     }
@@ -52,25 +73,82 @@ sealed partial class WorldBuilder
         _data.simpleShopProducts += [new() { productId = item, itemId = item, itemOwned = true, saleGold = gold, sortNo = item }];
         _data.biographies += [new()
         {
-            biographyId = id, titleKey = $"LIFE_NAME_{id}", nameKey = $"LIFE_NAME_{id}", descriptionKey = $"LIFE_STORY_{id}", openConditionTextKey = "LIFE_FROM", targetTitleKey = "LIFE_CHAPTER", requiredItemId = item, sortNo = id,
+            biographyId = id,
+            titleKey = $"LIFE_NAME_{id}",
+            nameKey = $"LIFE_NAME_{id}",
+            descriptionKey = $"LIFE_STORY_{id}",
+            openConditionTextKey = "LIFE_FROM",
+            targetTitleKey = "LIFE_CHAPTER",
+            requiredItemId = item,
+            sortNo = id,
         }];
-        _data.biographyRewards += [.. thanks.Select((gift, i) => new WPDBiographyReward { biographyId = id, rewardNo = i + 1, itemRewardId = Reward(gift.Item, gift.Count) })];
+        _data.biographyRewards +=
+        [
+            .. thanks.Select(
+                (gift, i) =>
+                    new WPDBiographyReward
+                    {
+                        biographyId = id,
+                        rewardNo = i + 1,
+                        itemRewardId = Reward(gift.Item, gift.Count),
+                    }
+            ),
+        ];
     }
 
     /// <param name="from">who gives the chapter; without an NPC it starts automatically</param>
     /// <param name="to">who waits for the news; without an NPC it ends automatically</param>
-    void Chapter(int life, int type, int level, int from = 0, int to = 0, int npc = 0, int monster = 0, int thing = 0, int dungeon = 0, int count = 1, (int Continent, Spot Spot)? at = null)
+    void Chapter(
+        int life,
+        int type,
+        int level,
+        int from = 0,
+        int to = 0,
+        int npc = 0,
+        int monster = 0,
+        int thing = 0,
+        int dungeon = 0,
+        int count = 1,
+        (int Continent, Spot Spot)? at = null
+    )
     {
         var no = _data.biographyQuests.Count(quest => quest.biographyId == life) + 1;
         var (continent, target, radius) = at is var (land, spot) ? (land, spot, 5) : GoalOf(npc, monster, thing);
         _data.biographyQuests += [new()
         {
-            biographyId = life, questNo = no, type = type, startNpcId = from, startDialogueKey = from > 0 ? $"LIFE_ASK_{life}_{no}" : "", targetTitleKey = "LIFE_CHAPTER", targetContentKey = $"LIFE_GOAL_{life}_{no}",
-            completionNpcId = to, completionDialogueKey = to > 0 ? $"LIFE_THANKS_{life}_{no}" : "", targetContinentId = continent, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius,
-            targetMonsterId = monster, targetNpcId = npc, targetContinentObjectId = thing, targetDungeonId = dungeon, targetCount = count, expRewardId = Exp(Worth(level, 8)),
+            biographyId = life,
+            questNo = no,
+            type = type,
+            startNpcId = from,
+            startDialogueKey = from > 0 ? $"LIFE_ASK_{life}_{no}" : "",
+            targetTitleKey = "LIFE_CHAPTER",
+            targetContentKey = $"LIFE_GOAL_{life}_{no}",
+            completionNpcId = to,
+            completionDialogueKey = to > 0 ? $"LIFE_THANKS_{life}_{no}" : "",
+            targetContinentId = continent,
+            targetXPosition = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
+            targetMonsterId = monster,
+            targetNpcId = npc,
+            targetContinentObjectId = thing,
+            targetDungeonId = dungeon,
+            targetCount = count,
+            expRewardId = Exp(Worth(level, 8)),
         }];
         if (from > 0)
-            _data.biographyQuestStartDialogues += [new() { biographyId = life, questNo = no, dialogueNo = 1, npcId = from, dialogueKey = $"LIFE_ASK_{life}_{no}" }];
+            _data.biographyQuestStartDialogues +=
+            [
+                new()
+                {
+                    biographyId = life,
+                    questNo = no,
+                    dialogueNo = 1,
+                    npcId = from,
+                    dialogueKey = $"LIFE_ASK_{life}_{no}",
+                },
+            ];
     }
 }
 

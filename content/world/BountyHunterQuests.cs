@@ -11,9 +11,25 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenBountyHunterQuests()
     {
-        (int Monster, int Count)[] wanted = [(Ids.Monster.GreyBoar, 8), (Ids.Monster.MossHulk, 10), (Ids.Monster.RubyScarab, 10), (Ids.Monster.SandHulk, 12), (Ids.Monster.StairCrab, 12), (Ids.Monster.BarkHulk, 12), (Ids.Monster.IceHulk, 12)];
-        _data.bountyHunterQuests += [.. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count))];
-        _data.bountyHunterQuestRewards += [.. from grade in Enumerable.Range(1, 5) from level in Enumerable.Range(1, LastLevel) select new WPDBountyHunterQuestReward
+        (int Monster, int Count)[] wanted =
+        [
+            (Ids.Monster.GreyBoar, 8),
+            (Ids.Monster.MossHulk, 10),
+            (Ids.Monster.RubyScarab, 10),
+            (Ids.Monster.SandHulk, 12),
+            (Ids.Monster.StairCrab, 12),
+            (Ids.Monster.BarkHulk, 12),
+            (Ids.Monster.IceHulk, 12),
+        ];
+        _data.bountyHunterQuests +=
+        [
+            .. wanted.Select((bounty, i) => Bounty(i + 1, Wildlife.Herds.First(herd => herd.MonsterId == bounty.Monster), bounty.Count)),
+        ];
+        _data.bountyHunterQuestRewards +=
+        [
+            .. from grade in Enumerable.Range(1, 5)
+            from level in Enumerable.Range(1, LastLevel)
+            select new WPDBountyHunterQuestReward
         {
             questItemGrade = grade, level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[grade - 1])),
         }];

@@ -8,7 +8,20 @@ sealed partial class WorldBuilder
     [Feature]
     void Carts()
     {
-        _data.cartGrades += [.. s_gradeColors.Take(2).Select((color, i) => new WPDCartGrade { grade = i + 1, nameKey = $"CART_GRADE_{i + 1}", colorCode = color })];
+        _data.cartGrades +=
+        [
+            .. s_gradeColors
+                .Take(2)
+                .Select(
+                    (color, i) =>
+                        new WPDCartGrade
+                        {
+                            grade = i + 1,
+                            nameKey = $"CART_GRADE_{i + 1}",
+                            colorCode = color,
+                        }
+                ),
+        ];
         _data.carts += [Cart(Ids.Cart.Supper, 1, "cart"), Cart(Ids.Cart.Post, 2, "cart-post")];
     }
 

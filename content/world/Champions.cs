@@ -20,11 +20,26 @@ public static class Champions
     [
         .. new (string Name, int Job, int Nation, int Level, float Strength)[]
         {
-            ("Halvard", Ids.Job.Warden, 1, 30, 1.15f), ("Sunniva", Ids.Job.Witch, 2, 30, 1.1f), ("Corvin", Ids.Job.Blade, 3, 29, 1.12f), ("Orsolya", Ids.Job.Archer, 1, 28, 1.05f),
-            ("Birk", Ids.Job.Warden, 2, 27, 1.08f), ("Edda", Ids.Job.Witch, 3, 26, 1), ("Lysander", Ids.Job.Blade, 1, 24, 1.1f), ("Tove", Ids.Job.Archer, 2, 23, 1),
-            ("Radomir", Ids.Job.Warden, 3, 21, 1.05f), ("Mirella", Ids.Job.Witch, 1, 20, .95f), ("Anselm", Ids.Job.Blade, 2, 18, 1.05f), ("Jorunn", Ids.Job.Archer, 3, 17, 1),
-            ("Petrik", Ids.Job.Warden, 1, 15, .95f), ("Velika", Ids.Job.Witch, 2, 14, 1), ("Oswin", Ids.Job.Blade, 3, 12, .95f), ("Dagny", Ids.Job.Archer, 1, 11, 1),
-            ("Tibald", Ids.Job.Warden, 2, 9, .9f), ("Ilka", Ids.Job.Witch, 3, 8, .95f), ("Rufus", Ids.Job.Blade, 1, 6, .9f), ("Wilmet", Ids.Job.Archer, 2, 4, .9f),
+            ("Halvard", Ids.Job.Warden, 1, 30, 1.15f),
+            ("Sunniva", Ids.Job.Witch, 2, 30, 1.1f),
+            ("Corvin", Ids.Job.Blade, 3, 29, 1.12f),
+            ("Orsolya", Ids.Job.Archer, 1, 28, 1.05f),
+            ("Birk", Ids.Job.Warden, 2, 27, 1.08f),
+            ("Edda", Ids.Job.Witch, 3, 26, 1),
+            ("Lysander", Ids.Job.Blade, 1, 24, 1.1f),
+            ("Tove", Ids.Job.Archer, 2, 23, 1),
+            ("Radomir", Ids.Job.Warden, 3, 21, 1.05f),
+            ("Mirella", Ids.Job.Witch, 1, 20, .95f),
+            ("Anselm", Ids.Job.Blade, 2, 18, 1.05f),
+            ("Jorunn", Ids.Job.Archer, 3, 17, 1),
+            ("Petrik", Ids.Job.Warden, 1, 15, .95f),
+            ("Velika", Ids.Job.Witch, 2, 14, 1),
+            ("Oswin", Ids.Job.Blade, 3, 12, .95f),
+            ("Dagny", Ids.Job.Archer, 1, 11, 1),
+            ("Tibald", Ids.Job.Warden, 2, 9, .9f),
+            ("Ilka", Ids.Job.Witch, 3, 8, .95f),
+            ("Rufus", Ids.Job.Blade, 1, 6, .9f),
+            ("Wilmet", Ids.Job.Archer, 2, 4, .9f),
         }.Select((row, i) => new Champion(i + 1, row.Name, row.Job, row.Nation, row.Level, row.Strength)),
     ];
 }

@@ -3,7 +3,15 @@ namespace SampleWorld;
 /// <summary>
 /// A possible content of a chest, drawn by weight. Gear is a piece that the opener can wear, cards are random creature cards.
 /// </summary>
-public sealed record Lot(int Weight, int ItemId = 0, int Count = 1, int MountGearId = 0, bool IsGear = false, int Cards = 0, int FromLevel = 0);
+public sealed record Lot(
+    int Weight,
+    int ItemId = 0,
+    int Count = 1,
+    int MountGearId = 0,
+    bool IsGear = false,
+    int Cards = 0,
+    int FromLevel = 0
+);
 
 /// <summary>An extra drop of any monster from a level on. The rate is in hundredths of a percent.</summary>
 public sealed record Find(int FromLevel, int ItemId, int Count, int Rate);
@@ -33,29 +41,69 @@ public static class Chances
         [Ids.Item.WeaponBox] = [new(1, IsGear: true)],
         [Ids.Item.SupplyBox] =
         [
-            new(20, Ids.Item.SmallPotion, 10), new(16, Ids.Item.WhetstoneShard, 6), new(14, Ids.Item.PolishingCloth, 6), new(12, Ids.Item.SkillPage, 3), new(12, Ids.Item.MountFeed, 8),
-            new(8, Ids.Item.GoldPouch, 2), new(6, Ids.Item.Whetstone, 3), new(5, Ids.Item.RefiningSalt, 5), new(4, Ids.Item.RubySoulstone), new(2, IsGear: true), new(1, Ids.Item.DiaPouch, 3),
-            new(4, CreatureCardFacts.Pack, FromLevel: CreatureCardFacts.FirstLevel), new(2, CreatureFacts.Egg, FromLevel: CreatureFacts.FirstLevel),
+            new(20, Ids.Item.SmallPotion, 10),
+            new(16, Ids.Item.WhetstoneShard, 6),
+            new(14, Ids.Item.PolishingCloth, 6),
+            new(12, Ids.Item.SkillPage, 3),
+            new(12, Ids.Item.MountFeed, 8),
+            new(8, Ids.Item.GoldPouch, 2),
+            new(6, Ids.Item.Whetstone, 3),
+            new(5, Ids.Item.RefiningSalt, 5),
+            new(4, Ids.Item.RubySoulstone),
+            new(2, IsGear: true),
+            new(1, Ids.Item.DiaPouch, 3),
+            new(4, CreatureCardFacts.Pack, FromLevel: CreatureCardFacts.FirstLevel),
+            new(2, CreatureFacts.Egg, FromLevel: CreatureFacts.FirstLevel),
         ],
         [CreatureCardFacts.Pack] = [new(1, Cards: 3)],
-        [Ids.Item.TackBox] = [.. Enumerable.Range(1, 4).SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) })],
+        [Ids.Item.TackBox] =
+        [
+            .. Enumerable
+                .Range(1, 4)
+                .SelectMany(type => new Lot[] { new(4, MountGearId: type * 100 + 1), new(1, MountGearId: type * 100 + 2) }),
+        ],
     };
 
     /// <summary>What the lucky shop draws from: always something useful, now and then something rare.</summary>
     public static readonly IReadOnlyList<Lot> Fortune =
     [
-        new(20, Ids.Item.Potion, 10), new(16, Ids.Item.WhetstoneShard, 10), new(14, Ids.Item.SkillPage, 5), new(12, Ids.Item.Whetstone, 3), new(10, Ids.Item.GoldPouch, 3), new(8, Ids.Item.SupplyBox, 2),
-        new(6, Ids.Item.ExpPotion, 2), new(4, Ids.Item.SpiritPebble, 5), new(3, Ids.Item.AmberSoulstone), new(3, Ids.Item.MountHeart, 2), new(2, CreatureFacts.Egg), new(1, Ids.Item.DiaPouch, 10),
+        new(20, Ids.Item.Potion, 10),
+        new(16, Ids.Item.WhetstoneShard, 10),
+        new(14, Ids.Item.SkillPage, 5),
+        new(12, Ids.Item.Whetstone, 3),
+        new(10, Ids.Item.GoldPouch, 3),
+        new(8, Ids.Item.SupplyBox, 2),
+        new(6, Ids.Item.ExpPotion, 2),
+        new(4, Ids.Item.SpiritPebble, 5),
+        new(3, Ids.Item.AmberSoulstone),
+        new(3, Ids.Item.MountHeart, 2),
+        new(2, CreatureFacts.Egg),
+        new(1, Ids.Item.DiaPouch, 10),
     ];
 
     public static readonly IReadOnlyList<Find> Finds =
     [
         .. IllustratedBookFacts.Found.Select(page => new Find(page.FromLevel, IllustratedBookFacts.PageItem + page.Page, 1, 60)),
-        new(1, Ids.Item.GoldPouch, 1, 300), new(2, Ids.Item.WhetstoneShard, 1, 600), new(3, Ids.Item.RefiningSalt, 1, 600), new(5, Ids.Item.SaddleStrap, 1, 900), new(5, Ids.Item.Horseshoe, 1, 500),
-        new(7, Ids.Item.SupplyBox, 1, 100), new(8, Ids.Item.BountyNotice, 1, 250), new(10, Ids.Item.LightRune, 1, 80), new(10, Ids.Item.WeaponBox, 1, 40), new(11, Ids.Item.FeatherDust, 2, 1000), new(12, Ids.Item.PaleMemory, 1, 200),
+        new(1, Ids.Item.GoldPouch, 1, 300),
+        new(2, Ids.Item.WhetstoneShard, 1, 600),
+        new(3, Ids.Item.RefiningSalt, 1, 600),
+        new(5, Ids.Item.SaddleStrap, 1, 900),
+        new(5, Ids.Item.Horseshoe, 1, 500),
+        new(7, Ids.Item.SupplyBox, 1, 100),
+        new(8, Ids.Item.BountyNotice, 1, 250),
+        new(10, Ids.Item.LightRune, 1, 80),
+        new(10, Ids.Item.WeaponBox, 1, 40),
+        new(11, Ids.Item.FeatherDust, 2, 1000),
+        new(12, Ids.Item.PaleMemory, 1, 200),
         new(CreatureCardFacts.FirstLevel, CreatureCardFacts.Pack, 1, 200),
-        new(CreatureFacts.FirstLevel, CreatureFacts.SeedCake, 2, 900), new(CreatureFacts.FirstLevel, CreatureFacts.Dew, 1, 500), new(CreatureFacts.FirstLevel, CreatureFacts.HoneyCake, 1, 150), new(CreatureFacts.FirstLevel, CreatureFacts.WanderingRune, 1, 100),
-        new(CreatureFacts.FirstLevel, CreatureFacts.Clay, 1, 100), new(CreatureFacts.FirstLevel, CreatureFacts.LittleLantern, 1, 80), new(CreatureFacts.FirstLevel, CreatureFacts.GuardingLight, 1, 60), new(CreatureFacts.FirstLevel, CreatureFacts.Egg, 1, 25),
+        new(CreatureFacts.FirstLevel, CreatureFacts.SeedCake, 2, 900),
+        new(CreatureFacts.FirstLevel, CreatureFacts.Dew, 1, 500),
+        new(CreatureFacts.FirstLevel, CreatureFacts.HoneyCake, 1, 150),
+        new(CreatureFacts.FirstLevel, CreatureFacts.WanderingRune, 1, 100),
+        new(CreatureFacts.FirstLevel, CreatureFacts.Clay, 1, 100),
+        new(CreatureFacts.FirstLevel, CreatureFacts.LittleLantern, 1, 80),
+        new(CreatureFacts.FirstLevel, CreatureFacts.GuardingLight, 1, 60),
+        new(CreatureFacts.FirstLevel, CreatureFacts.Egg, 1, 25),
     ];
 
     /// <summary>Five grades. Grade n is worth n times as much as the first, and each is about half as likely as the one below.</summary>
@@ -63,17 +111,40 @@ public static class Chances
     [
         .. from tier in Enumerable.Range(0, 5)
            from grade in Enumerable.Range(1, 5)
-           from attr in new (int Id, int Amount)[] { (Ids.Attr.MaxHp, 12), (Ids.Attr.Attack, 1), (Ids.Attr.PhysicalDefense, 2), (Ids.Attr.MagicalDefense, 2), (Ids.Attr.ProtectFire, 3), (Ids.Attr.ProtectLight, 3) }
+           from attr in new (int Id, int Amount)[]
+           {
+               (Ids.Attr.MaxHp, 12),
+               (Ids.Attr.Attack, 1),
+               (Ids.Attr.PhysicalDefense, 2),
+               (Ids.Attr.MagicalDefense, 2),
+               (Ids.Attr.ProtectFire, 3),
+               (Ids.Attr.ProtectLight, 3),
+           }
            select new Bonus(tier, grade, attr.Id, attr.Amount * grade * Math.Max(1, tier), 1 << (5 - grade)),
     ];
 
     public static readonly IReadOnlyList<Letter> Letters =
     [
-        new(1, "LETTER_TITLE_1", "LETTER_TEXT_1", (Ids.Item.SmallPotion, 20), (Ids.Item.ReturnScroll, 3), (Ids.Item.SupplyBox, 1), (Ids.Item.DiaPouch, 5)),
+        new(
+            1,
+            "LETTER_TITLE_1",
+            "LETTER_TEXT_1",
+            (Ids.Item.SmallPotion, 20),
+            (Ids.Item.ReturnScroll, 3),
+            (Ids.Item.SupplyBox, 1),
+            (Ids.Item.DiaPouch, 5)
+        ),
         new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
         new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
         new(CreatureCardFacts.FirstLevel, "LETTER_TITLE_17", "LETTER_TEXT_17", (CreatureCardFacts.Pack, 3)),
-        new(CreatureFacts.FirstLevel, "LETTER_TITLE_18", "LETTER_TEXT_18", (CreatureFacts.Egg, 1), (CreatureFacts.SeedCake, 10), (CreatureFacts.Dew, 5)),
+        new(
+            CreatureFacts.FirstLevel,
+            "LETTER_TITLE_18",
+            "LETTER_TEXT_18",
+            (CreatureFacts.Egg, 1),
+            (CreatureFacts.SeedCake, 10),
+            (CreatureFacts.Dew, 5)
+        ),
         new(20, "LETTER_TITLE_20", "LETTER_TEXT_20", (Ids.Item.WeaponBox, 1), (Ids.Item.ExpPotion, 3), (Ids.Item.DiaPouch, 10)),
         .. OfFriends,
     ];
@@ -107,5 +178,6 @@ public static class Chances
         From("LIST", 30, after: 40),
     ];
 
-    static Letter From(string who, double level, int after, params (int, int)[] gifts) => new(level, $"LETTER_TITLE_{who}", $"LETTER_TEXT_{who}", gifts) { After = after };
+    static Letter From(string who, double level, int after, params (int, int)[] gifts) =>
+        new(level, $"LETTER_TITLE_{who}", $"LETTER_TEXT_{who}", gifts) { After = after };
 }

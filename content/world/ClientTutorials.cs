@@ -29,7 +29,15 @@ sealed partial class WorldBuilder
         [
             Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 20, -50),
             Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
-            Opened(TodayMissions, 2, "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23", "frame", Right, 20, -110),
+            Opened(
+                TodayMissions,
+                2,
+                "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23",
+                "frame",
+                Right,
+                20,
+                -110
+            ),
         ];
     }
 

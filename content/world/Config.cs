@@ -22,17 +22,28 @@ sealed partial class WorldBuilder
         (config.startXPosition, config.startYPosition, config.startZPosition, config.startYRotation) = Spots.Start;
         config.startRadius = 1.5f;
         config.startYRotationType = FixedYaw;
-        (config.startContinentSaftyRevivalXPosition, config.startContinentSaftyRevivalYPosition, config.startContinentSaftyRevivalZPosition, config.startContinentSaftyRevivalYRotation) = Spots.BrookhollowRevival;
+        (
+            config.startContinentSaftyRevivalXPosition,
+            config.startContinentSaftyRevivalYPosition,
+            config.startContinentSaftyRevivalZPosition,
+            config.startContinentSaftyRevivalYRotation
+        ) = Spots.BrookhollowRevival;
         config.startContinentSaftyRevivalRadius = 2;
         config.startContinentSaftyRevivalYRotationType = FixedYaw;
         config.saftyRevivalContinentId = Ids.Continent.Brookhollow;
-        (config.saftyRevivalXPosition, config.saftyRevivalYPosition, config.saftyRevivalZPosition, config.saftyRevivalYRotation) = Spots.BrookhollowRevival;
+        (config.saftyRevivalXPosition, config.saftyRevivalYPosition, config.saftyRevivalZPosition, config.saftyRevivalYRotation) =
+            Spots.BrookhollowRevival;
         config.saftyRevivalRadius = 2;
         config.saftyRevivalYRotationType = FixedYaw;
         config.freeImmediateRevivalDailyCount = 3;
         config.autoSaftyRevivalWatingTime = 30;
         config.nationTransmissionRequiredHeroLevel = AbroadLevel;
-        (config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition, config.nationTransmissionExitYRotation) = Spots.Abroad;
+        (
+            config.nationTransmissionExitXPosition,
+            config.nationTransmissionExitYPosition,
+            config.nationTransmissionExitZPosition,
+            config.nationTransmissionExitYRotation
+        ) = Spots.Abroad;
         config.nationTransmissionExitRadius = 2;
         config.nationTransmissionExitYRotationType = FixedYaw;
     }
@@ -132,8 +143,14 @@ sealed partial class WorldBuilder
         config.fieldOfHonorDisplayHistoryCount = 10;
 
         // Whatever this world has no data for yet stays closed.
-        config.wingOpenRequiredHeroLevel = config.wingMemoryPieceInstallationRequiredHeroLevel = config.bountyHunterQuestRequiredHeroLevel = config.blessingQuestRequiredHeroLevel =
-            config.openGiftRequiredHeroLevel = config.open7DayEventRequiredMainQuestNo = config.jobChangeRequiredHeroLevel = config.chargeEventRequiredHeroLevel =
+        config.wingOpenRequiredHeroLevel =
+            config.wingMemoryPieceInstallationRequiredHeroLevel =
+            config.bountyHunterQuestRequiredHeroLevel =
+            config.blessingQuestRequiredHeroLevel =
+            config.openGiftRequiredHeroLevel =
+            config.open7DayEventRequiredMainQuestNo =
+            config.jobChangeRequiredHeroLevel =
+            config.chargeEventRequiredHeroLevel =
             config.consumeEventRequiredHeroLevel = config.worldLevelExpBuffMinHeroLevel = config.sceneryQuestRequiredMainQuestNo =
             config.participationCreatureDisplayRequiredVipLevel = Never;
         config.artifactRequiredConditionType = 1;

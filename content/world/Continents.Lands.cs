@@ -12,8 +12,30 @@ sealed partial class WorldBuilder
 
     void Lands()
     {
-        const int day = Ids.Continent.Brookhollow, bay = Ids.Continent.CandleBay, wood = Ids.Continent.GilderWood, pass = Ids.Continent.LanternfallPass, town = Ids.Continent.TallowCross;
-        _data.locations += [.. new[] { bay, wood, pass, town, Ids.Location.Shore, Ids.Location.LampInTheWood, Ids.Location.OtherSide, Ids.Location.FifthLight }.Select(id => new WPDLocation { locationId = id, minimapMagnification = MapScale, accelerationEnabled = id <= town })];
+        const int day = Ids.Continent.Brookhollow,
+            bay = Ids.Continent.CandleBay,
+            wood = Ids.Continent.GilderWood,
+            pass = Ids.Continent.LanternfallPass,
+            town = Ids.Continent.TallowCross;
+        _data.locations +=
+        [
+            .. new[]
+            {
+                bay,
+                wood,
+                pass,
+                town,
+                Ids.Location.Shore,
+                Ids.Location.LampInTheWood,
+                Ids.Location.OtherSide,
+                Ids.Location.FifthLight,
+            }.Select(id => new WPDLocation
+            {
+                locationId = id,
+                minimapMagnification = MapScale,
+                accelerationEnabled = id <= town,
+            }),
+        ];
         _data.continents +=
         [
             Continent(bay, Bay, Ids.Location.CandleBay, level: 12, home: false),
@@ -21,10 +43,46 @@ sealed partial class WorldBuilder
             Continent(pass, Pass, Ids.Location.LanternfallPass, level: 23, home: false),
             Continent(town, Town, Ids.Location.TallowCross, level: AbroadLevel, home: true),
         ];
-        Gates(Ids.Portal.EastRoad, day, new(64, 1.82f, 3.8f), new(56, .69f, 3.2f, 262), Ids.Portal.SaltGate, bay, new(-72, 3.96f, -35), new(-62, 1.49f, -31, 66));
-        Gates(Ids.Portal.BlossomSquare, day, new(-13, 1.2f, -10), new(-7, 1.2f, -11, 40), Ids.Portal.GuestGate, town, new(13, 1, -38), new(7, 1, -33, 330));
-        Gates(Ids.Portal.SouthGate, bay, new(-16, 10.16f, -82), new(-14, 4.8f, -73, 12), Ids.Portal.BirchGate, wood, new(-13, 1.67f, -86), new(-12, 1.48f, -76, 347));
-        Gates(Ids.Portal.MossGate, wood, new(74, 2, -70), new(66, 2.32f, -64, 306), Ids.Portal.SnowGate, pass, new(-18, .6f, -84), new(-16, .37f, -75, 14));
+        Gates(
+            Ids.Portal.EastRoad,
+            day,
+            new(64, 1.82f, 3.8f),
+            new(56, .69f, 3.2f, 262),
+            Ids.Portal.SaltGate,
+            bay,
+            new(-72, 3.96f, -35),
+            new(-62, 1.49f, -31, 66)
+        );
+        Gates(
+            Ids.Portal.BlossomSquare,
+            day,
+            new(-13, 1.2f, -10),
+            new(-7, 1.2f, -11, 40),
+            Ids.Portal.GuestGate,
+            town,
+            new(13, 1, -38),
+            new(7, 1, -33, 330)
+        );
+        Gates(
+            Ids.Portal.SouthGate,
+            bay,
+            new(-16, 10.16f, -82),
+            new(-14, 4.8f, -73, 12),
+            Ids.Portal.BirchGate,
+            wood,
+            new(-13, 1.67f, -86),
+            new(-12, 1.48f, -76, 347)
+        );
+        Gates(
+            Ids.Portal.MossGate,
+            wood,
+            new(74, 2, -70),
+            new(66, 2.32f, -64, 306),
+            Ids.Portal.SnowGate,
+            pass,
+            new(-18, .6f, -84),
+            new(-16, .37f, -75, 14)
+        );
 
         Area(bay, (-2, -10), (46, 54), (-14, 32), (20, 84), (8, -40));
         Area(wood, (-18, -42), (2, 4), (-36, 32), (62, 45), (34, -34));

@@ -10,9 +10,22 @@ public static class Spots
     public static readonly Spot OldGate = new(66, 1.02f, -46, 250), OldGateExit = new(56.6f, 1.02f, -49.4f, 305);
 
     public static readonly Spot[] Herbs =
-        [new(-14, -.21f, -29, 30), new(-18, -.18f, -28.5f, 140), new(-9, -.24f, -30, 250), new(-24, .13f, -27, 80), new(8, .7f, -30, 10), new(13, .97f, -29, 300)];
+        [
+            new(-14, -.21f, -29, 30),
+            new(-18, -.18f, -28.5f, 140),
+            new(-9, -.24f, -30, 250),
+            new(-24, .13f, -27, 80),
+            new(8, .7f, -30, 10),
+            new(13, .97f, -29, 300),
+        ];
     public static readonly Spot Beacon = new(47.6f, 3.71f, 39.4f, 222);
-    public static readonly Spot[] Waterholes = [new(-16, -.07f, 34, 90), new(-4, -.04f, 38, 190), new(-1, -.14f, 24, 270), new(1, .23f, 32, 250)];
+    public static readonly Spot[] Waterholes =
+    [
+        new(-16, -.07f, 34, 90),
+        new(-4, -.04f, 38, 190),
+        new(-1, -.14f, 24, 270),
+        new(1, .23f, 32, 250),
+    ];
     public static readonly Spot[] Crates = [new(8, 1.09f, -62, 20), new(-4, .63f, -70, 80), new(2, .67f, -30, 150)];
 }
 
@@ -24,7 +37,17 @@ sealed partial class WorldBuilder
 
     public void Places()
     {
-        _data.locations += [.. Enumerable.Range(1, 4).Select(id => new WPDLocation { locationId = id, minimapMagnification = MapScale, accelerationEnabled = id <= Ids.Location.Cinder })];
+        _data.locations +=
+        [
+            .. Enumerable
+                .Range(1, 4)
+                .Select(id => new WPDLocation
+                {
+                    locationId = id,
+                    minimapMagnification = MapScale,
+                    accelerationEnabled = id <= Ids.Location.Cinder,
+                }),
+        ];
         _data.continents +=
         [
             Continent(Ids.Continent.Brookhollow, Village, Ids.Location.Brookhollow, level: 1, home: true),
@@ -83,7 +106,13 @@ sealed partial class WorldBuilder
     void Area(int location, params (int X, int Z)[] centers) =>
         _data.locationAreas += [.. centers.Select((at, i) => new WPDLocationArea
         {
-            locationId = location, areaNo = i + 1, nameKey = $"AREA_NAME_{location}_{i + 1}", isMinimapDisplay = true, minimapX = (at.X + 100) * MapScale, minimapY = (at.Z + 100) * MapScale, minimapTextColorCode = "F3ECDC",
+            locationId = location,
+            areaNo = i + 1,
+            nameKey = $"AREA_NAME_{location}_{i + 1}",
+            isMinimapDisplay = true,
+            minimapX = (at.X + 100) * MapScale,
+            minimapY = (at.Z + 100) * MapScale,
+            minimapTextColorCode = "F3ECDC",
         })];
 
     /// <summary>One of the five great lamps. Each hero lights them for itself, and nobody can take them away.</summary>
@@ -97,13 +126,30 @@ sealed partial class WorldBuilder
     {
         _data.continentObjects += [new()
         {
-            objectId = id, nameKey = $"OBJECT_NAME_{id}", interactionDuration = seconds, interactionMaxRange = 2.5f, interactionTextKey = $"OBJECT_TEXT_{id}",
-            templateName = template, scale = 1, height = 1, radius = 1, regenTime = again, isPublic = true, interactionCompletionAnimationEnabled = true,
+            objectId = id,
+            nameKey = $"OBJECT_NAME_{id}",
+            interactionDuration = seconds,
+            interactionMaxRange = 2.5f,
+            interactionTextKey = $"OBJECT_TEXT_{id}",
+            templateName = template,
+            scale = 1,
+            height = 1,
+            radius = 1,
+            regenTime = again,
+            isPublic = true,
+            interactionCompletionAnimationEnabled = true,
         }];
         var first = _data.continentObjectArranges.Count(arrange => arrange.continentId == continent) + 1;
         _data.continentObjectArranges += [.. spots.Select((spot, i) => new WPDContinentObjectArrange
         {
-            continentId = continent, arrangeNo = first + i, objectId = id, xPosition = spot.X, yPosition = spot.Y, zPosition = spot.Z, yRotationType = FixedYaw, yRotation = spot.Yaw,
+            continentId = continent,
+            arrangeNo = first + i,
+            objectId = id,
+            xPosition = spot.X,
+            yPosition = spot.Y,
+            zPosition = spot.Z,
+            yRotationType = FixedYaw,
+            yRotation = spot.Yaw,
         })];
     }
 
@@ -111,6 +157,10 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenMaps() => _data.continentMapMonsters += [.. Wildlife.Herds.Select(herd => new WPDContinentMapMonster
     {
-        continentId = herd.ContinentId, monsterId = herd.MonsterId, xPosition = herd.Center.X, yPosition = herd.Center.Y, zPosition = herd.Center.Z,
+        continentId = herd.ContinentId,
+        monsterId = herd.MonsterId,
+        xPosition = herd.Center.X,
+        yPosition = herd.Center.Y,
+        zPosition = herd.Center.Z,
     })];
 }

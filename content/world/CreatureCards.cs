@@ -68,12 +68,26 @@ sealed partial class WorldBuilder
         Item(CreatureCardFacts.Pack, 4, grade: 3, price: 0, use: 2, level: CreatureCardFacts.FirstLevel, tip: true);
 
         // Composing a card costs half as much again as buying it, and dismantling it returns a quarter of the price.
-        _data.creatureCardGrades += [.. s_gradeColors.Select((color, i) => (Color: color, Price: 20 << i, Grade: i + 1)).Select(grade => new WPDCreatureCardGrade
+        _data.creatureCardGrades +=
+        [
+            .. s_gradeColors
+                .Select((color, i) => (Color: color, Price: 20 << i, Grade: i + 1))
+                .Select(grade => new WPDCreatureCardGrade
         {
-            grade = grade.Grade, colorCode = grade.Color, saleSoulPowder = grade.Price, compositionSoulPowder = grade.Price * 3 / 2, disassembleSoulPowder = grade.Price / 4,
+            grade = grade.Grade,
+            colorCode = grade.Color,
+            saleSoulPowder = grade.Price,
+            compositionSoulPowder = grade.Price * 3 / 2,
+            disassembleSoulPowder = grade.Price / 4,
         })];
-        _data.creatureCardCategories += [.. Enumerable.Range(1, 3).Select(kind => new WPDCreatureCardCategory { categoryId = kind, nameKey = $"CARDKIND_NAME_{kind}" })];
-        _data.creatureCards += [.. s_cards.Select(card => Card(_data.monsters.Single(monster => monster.monsterId == card.Monster), card.Kind, card.Grade))];
+        _data.creatureCardCategories +=
+        [
+            .. Enumerable.Range(1, 3).Select(kind => new WPDCreatureCardCategory { categoryId = kind, nameKey = $"CARDKIND_NAME_{kind}" }),
+        ];
+        _data.creatureCards +=
+        [
+            .. s_cards.Select(card => Card(_data.monsters.Single(monster => monster.monsterId == card.Monster), card.Kind, card.Grade)),
+        ];
         CardSets();
         CardDealer();
     }
@@ -82,7 +96,9 @@ sealed partial class WorldBuilder
     WPDCreatureCard Card(WPDMonster monster, int kind, int grade) => new()
     {
         creatureCardId = monster.monsterId,
-        nameKey = monster.monsterId is Ids.Monster.Tyrant or Ids.Monster.WoodTyrant or Ids.Monster.OldTyrant ? $"CARD_NAME_{monster.monsterId}" : monster.nameKey,
+        nameKey = monster.monsterId is Ids.Monster.Tyrant or Ids.Monster.WoodTyrant or Ids.Monster.OldTyrant
+            ? $"CARD_NAME_{monster.monsterId}"
+            : monster.nameKey,
         descriptionKey = $"CARD_DESC_{monster.monsterId}",
         categoryId = kind,
         grade = grade,
@@ -94,22 +110,86 @@ sealed partial class WorldBuilder
 
     void CardSets()
     {
-        _data.creatureCardCollectionCategories += [.. _data.creatureCardCategories.Select(kind => new WPDCreatureCardCollectionCategory { categoryId = kind.categoryId, nameKey = kind.nameKey })];
-        _data.creatureCardCollectionGrades += [.. s_gradeColors.Select((color, i) => new WPDCreatureCardCollectionGrade { grade = i + 1, colorCode = color, collectionFamePoint = 10 << i })];
+        _data.creatureCardCollectionCategories +=
+        [
+            .. _data.creatureCardCategories.Select(kind => new WPDCreatureCardCollectionCategory
+            {
+                categoryId = kind.categoryId,
+                nameKey = kind.nameKey,
+            }),
+        ];
+        _data.creatureCardCollectionGrades +=
+        [
+            .. s_gradeColors.Select(
+                (color, i) =>
+                    new WPDCreatureCardCollectionGrade
+                    {
+                        grade = i + 1,
+                        colorCode = color,
+                        collectionFamePoint = 10 << i,
+                    }
+            ),
+        ];
         foreach (var (i, set) in s_cardSets.Index())
         {
-            _data.creatureCardCollections += [new() { collectionId = i + 1, nameKey = $"CARDSET_NAME_{i + 1}", categoryId = set.Kind, grade = set.Grade }];
-            _data.creatureCardCollectionEntries += [.. set.Cards.Select(card => new WPDCreatureCardCollectionEntry { collectionId = i + 1, creatureCardId = card })];
-            _data.creatureCardCollectionAttrs += [.. set.Bonuses.Select(bonus => new WPDCreatureCardCollectionAttr { collectionId = i + 1, attrId = bonus.Attr, attrValueId = Value(bonus.Amount) })];
+            _data.creatureCardCollections +=
+            [
+                new()
+                {
+                    collectionId = i + 1,
+                    nameKey = $"CARDSET_NAME_{i + 1}",
+                    categoryId = set.Kind,
+                    grade = set.Grade,
+                },
+            ];
+            _data.creatureCardCollectionEntries +=
+            [
+                .. set.Cards.Select(card => new WPDCreatureCardCollectionEntry { collectionId = i + 1, creatureCardId = card }),
+            ];
+            _data.creatureCardCollectionAttrs +=
+            [
+                .. set.Bonuses.Select(bonus => new WPDCreatureCardCollectionAttr
+                {
+                    collectionId = i + 1,
+                    attrId = bonus.Attr,
+                    attrValueId = Value(bonus.Amount),
+                }),
+            ];
         }
     }
 
     void CardDealer()
     {
         (_data.gameConfig.creatureCardShopRandomProductCount, _data.gameConfig.creatureCardShopPaidRefreshDia) = (5, 10);
-        _data.creatureCardShopRefreshSchedules += [.. new[] { 0, 6, 12, 18 }.Select((hour, i) => new WPDCreatureCardShopRefreshSchedule { scheduleId = i + 1, refreshTime = hour * 3600 })];
-        _data.creatureCardShopRandomProducts += [.. s_cards.Select((card, i) => new WPDCreatureCardShopRandomProduct { productId = i + 1, creatureCardId = card.Monster })];
-        (int Item, int Price)[] shelf = [(CreatureCardFacts.Pack, 60), (CreatureFacts.Egg, 150), (CreatureFacts.HoneyCake, 15), (Ids.Item.SpiritPebble, 25)];
-        _data.creatureCardShopFixedProducts += [.. shelf.Select((product, i) => new WPDCreatureCardShopFixedProduct { productId = i + 1, itemId = product.Item, itemOwned = true, saleSoulPowder = product.Price })];
+        _data.creatureCardShopRefreshSchedules +=
+        [
+            .. new[] { 0, 6, 12, 18 }.Select(
+                (hour, i) => new WPDCreatureCardShopRefreshSchedule { scheduleId = i + 1, refreshTime = hour * 3600 }
+            ),
+        ];
+        _data.creatureCardShopRandomProducts +=
+        [
+            .. s_cards.Select((card, i) => new WPDCreatureCardShopRandomProduct { productId = i + 1, creatureCardId = card.Monster }),
+        ];
+        (int Item, int Price)[] shelf =
+        [
+            (CreatureCardFacts.Pack, 60),
+            (CreatureFacts.Egg, 150),
+            (CreatureFacts.HoneyCake, 15),
+            (Ids.Item.SpiritPebble, 25),
+        ];
+        _data.creatureCardShopFixedProducts +=
+        [
+            .. shelf.Select(
+                (product, i) =>
+                    new WPDCreatureCardShopFixedProduct
+                    {
+                        productId = i + 1,
+                        itemId = product.Item,
+                        itemOwned = true,
+                        saleSoulPowder = product.Price,
+                    }
+            ),
+        ];
     }
 }

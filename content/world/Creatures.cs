@@ -5,7 +5,14 @@ namespace SampleWorld;
 /// <summary>The items that creatures eat, hatch from and change with.</summary>
 public static class CreatureFacts
 {
-    public const int SeedCake = 3701, HoneyCake = 3702, Dew = 3801, Egg = 3901, WanderingRune = 3711, Clay = 3712, LittleLantern = 3713, GuardingLight = 3714;
+    public const int SeedCake = 3701,
+        HoneyCake = 3702,
+        Dew = 3801,
+        Egg = 3901,
+        WanderingRune = 3711,
+        Clay = 3712,
+        LittleLantern = 3713,
+        GuardingLight = 3714;
 
     /// <summary>The level at which the menu opens, and the first egg arrives.</summary>
     public const int FirstLevel = 18;
@@ -28,9 +35,30 @@ sealed partial class WorldBuilder
         Item(CreatureFacts.LittleLantern, 36, grade: 3, price: 30);
         Item(CreatureFacts.GuardingLight, 36, grade: 3, price: 30);
 
-        _data.creatureGrades += [.. s_gradeColors.Select((color, i) => new WPDCreatureGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
+        _data.creatureGrades +=
+        [
+            .. s_gradeColors.Select(
+                (color, i) =>
+                    new WPDCreatureGrade
+                    {
+                        grade = i + 1,
+                        nameKey = $"IGRADE_NAME_{i + 1}",
+                        colorCode = color,
+                    }
+            ),
+        ];
         _data.creatureBaseAttrs += [.. Enumerable.Range(Ids.Attr.MaxHp, 5).Select(attr => new WPDCreatureBaseAttr { attrId = attr })];
-        _data.creatureLevels += [.. Enumerable.Range(1, CreatureLevels).Select(level => new WPDCreatureLevel { level = level, nextLevelUpRequiredExp = 100 * level, maxInjectionLevel = level })];
+        _data.creatureLevels +=
+        [
+            .. Enumerable
+                .Range(1, CreatureLevels)
+                .Select(level => new WPDCreatureLevel
+                {
+                    level = level,
+                    nextLevelUpRequiredExp = 100 * level,
+                    maxInjectionLevel = level,
+                }),
+        ];
         (string Template, int Level)[] kinds = [("fox", 18), ("rabbit", 18), ("owlet", 18), ("penguin", 21), ("whelp", 24), ("sprite", 27)];
         for (var i = 0; i < kinds.Length; i++)
             Creature(i + 1, kinds[i].Template, kinds[i].Level);
@@ -47,15 +75,34 @@ sealed partial class WorldBuilder
     {
         _data.creatureCharacters += [new()
         {
-            creatureCharacterId = kind, nameKey = $"CREATURE_NAME_{kind}", descriptionKey = $"CREATURE_DESC_{kind}", requiredHeroLevel = level, templateName = template, imageName = $"creature_{template}",
+            creatureCharacterId = kind,
+            nameKey = $"CREATURE_NAME_{kind}",
+            descriptionKey = $"CREATURE_DESC_{kind}",
+            requiredHeroLevel = level,
+            templateName = template,
+            imageName = $"creature_{template}",
         }];
         for (var grade = 1; grade <= CreatureGrades; grade++)
         {
             var id = kind * 10 + grade;
-            _data.creatures += [new() { creatureId = id, creatureCharacterId = kind, grade = grade, minQuality = 50 * grade, maxQuality = 80 * grade }];
+            _data.creatures +=
+            [
+                new()
+                {
+                    creatureId = id,
+                    creatureCharacterId = kind,
+                    grade = grade,
+                    minQuality = 50 * grade,
+                    maxQuality = 80 * grade,
+                },
+            ];
             _data.creatureBaseAttrValues += [.. Enumerable.Range(Ids.Attr.MaxHp, 5).Select(attr => new WPDCreatureBaseAttrValue
             {
-                creatureId = id, attrId = attr, minAttrValue = attr == Ids.Attr.MaxHp ? 10 * grade : 1, maxAttrValue = attr == Ids.Attr.MaxHp ? 20 * grade : 1 + grade, incAttrValue = attr == Ids.Attr.MaxHp ? 10 : 1,
+                creatureId = id,
+                attrId = attr,
+                minAttrValue = attr == Ids.Attr.MaxHp ? 10 * grade : 1,
+                maxAttrValue = attr == Ids.Attr.MaxHp ? 20 * grade : 1 + grade,
+                incAttrValue = attr == Ids.Attr.MaxHp ? 10 : 1,
             })];
         }
     }
@@ -64,15 +111,33 @@ sealed partial class WorldBuilder
     {
         (int Attr, int Amount)[] skills =
         [
-            (Ids.Attr.MaxHp, 12), (Ids.Attr.Attack, 1), (Ids.Attr.PhysicalDefense, 2), (Ids.Attr.MagicalDefense, 2), (Ids.Attr.PhysicalOffense, 1), (Ids.Attr.MagicalOffense, 1),
+            (Ids.Attr.MaxHp, 12),
+            (Ids.Attr.Attack, 1),
+            (Ids.Attr.PhysicalDefense, 2),
+            (Ids.Attr.MagicalDefense, 2),
+            (Ids.Attr.PhysicalOffense, 1),
+            (Ids.Attr.MagicalOffense, 1),
             (Ids.Attr.ProtectFire, 4), (Ids.Attr.ProtectElectric, 4), (Ids.Attr.ProtectDark, 4), (Ids.Attr.ProtectLight, 4),
         ];
-        _data.creatureSkillGrades += [.. Enumerable.Range(1, CreatureSkillGrades).Select(grade => new WPDCreatureSkillGrade { skillGrade = grade, colorCode = s_gradeColors[grade] })];
+        _data.creatureSkillGrades +=
+        [
+            .. Enumerable
+                .Range(1, CreatureSkillGrades)
+                .Select(grade => new WPDCreatureSkillGrade { skillGrade = grade, colorCode = s_gradeColors[grade] }),
+        ];
         _data.creatureSkills += [.. skills.Select((skill, i) => new WPDCreatureSkill
         {
-            skillId = i + 1, attrId = skill.Attr, nameKey = $"CREATURE_SKILL_{i + 1}", imageName = $"creatureskill_{i + 1}", effectTextKey = "CREATURE_SKILL_EFFECT",
+            skillId = i + 1,
+            attrId = skill.Attr,
+            nameKey = $"CREATURE_SKILL_{i + 1}",
+            imageName = $"creatureskill_{i + 1}",
+            effectTextKey = "CREATURE_SKILL_EFFECT",
         })];
-        _data.creatureSkillAttrs += [.. from i in Enumerable.Range(0, skills.Length) from grade in Enumerable.Range(1, CreatureSkillGrades) select new WPDCreatureSkillAttr
+        _data.creatureSkillAttrs +=
+        [
+            .. from i in Enumerable.Range(0, skills.Length)
+            from grade in Enumerable.Range(1, CreatureSkillGrades)
+            select new WPDCreatureSkillAttr
         {
             skillId = i + 1, skillGrade = grade, attrValueId = Value(skills[i].Amount * grade),
         }];
@@ -82,11 +147,18 @@ sealed partial class WorldBuilder
     {
         _data.creatureInjectionLevels += [.. Enumerable.Range(1, CreatureLevels).Select(level => new WPDCreatureInjectionLevel
         {
-            injectionLevel = level, nextLevelUpRequiredExp = 20 * (level + 1), requiredItemCount = 1 + level / 10, requiredGold = 50 * level,
+            injectionLevel = level,
+            nextLevelUpRequiredExp = 20 * (level + 1),
+            requiredItemCount = 1 + level / 10,
+            requiredGold = 50 * level,
         })];
         var attrs = Enumerable.Range(Ids.Attr.EnchantFire, 8).ToArray();
         _data.creatureAdditionalAttrs += [.. attrs.Select(attr => new WPDCreatureAdditionalAttr { attrId = attr })];
-        _data.creatureAdditionalAttrValues += [.. from attr in attrs from level in Enumerable.Range(1, CreatureLevels) select new WPDCreatureAdditionalAttrValue
+        _data.creatureAdditionalAttrValues +=
+        [
+            .. from attr in attrs
+            from level in Enumerable.Range(1, CreatureLevels)
+            select new WPDCreatureAdditionalAttrValue
         {
             attrId = attr, injectionLevel = level, attrValueId = Value(2 + level),
         }];
@@ -94,14 +166,37 @@ sealed partial class WorldBuilder
 
     void CreatureCosts(WPDGameConfig config)
     {
-        _data.creatureSkillSlotOpenRecipes += [.. Enumerable.Range(2, 4).Select(open => new WPDCreatureSkillSlotOpenRecipe { slotCount = open, requiredItemId = CreatureFacts.LittleLantern, requiredItemCount = 2 * open - 3 })];
-        _data.creatureSkillSlotProtections += [.. Enumerable.Range(0, 4).Select(count => new WPDCreatureSkillSlotProtection { protectionCount = count, requiredSkillCount = count == 0 ? 0 : count + 1, requiredItemCount = count * count })];
+        _data.creatureSkillSlotOpenRecipes +=
+        [
+            .. Enumerable
+                .Range(2, 4)
+                .Select(open => new WPDCreatureSkillSlotOpenRecipe
+                {
+                    slotCount = open,
+                    requiredItemId = CreatureFacts.LittleLantern,
+                    requiredItemCount = 2 * open - 3,
+                }),
+        ];
+        _data.creatureSkillSlotProtections +=
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(count => new WPDCreatureSkillSlotProtection
+                {
+                    protectionCount = count,
+                    requiredSkillCount = count == 0 ? 0 : count + 1,
+                    requiredItemCount = count * count,
+                }),
+        ];
         config.creatureCheerAttrFactor = .2f;
         config.creatureAdditionalAttrCount = 3;
         config.creatureVariationRequiredItemId = CreatureFacts.WanderingRune;
         config.creatureAdditionalAttrSwitchRequiredItemId = CreatureFacts.Clay;
         config.creatureCompositionSkillProtectionItemId = CreatureFacts.GuardingLight;
         config.creatureCompositionExpRetrievalResultItemId = CreatureFacts.SeedCake;
-        config.creatureReleaseExpRetrievalRate = config.creatureInjectionExpRetrievalRate = config.creatureCompositionExpRetrievalRate = 5000;
+        config.creatureReleaseExpRetrievalRate =
+            config.creatureInjectionExpRetrievalRate =
+            config.creatureCompositionExpRetrievalRate =
+                5000;
     }
 }

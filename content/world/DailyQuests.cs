@@ -10,15 +10,42 @@ sealed partial class WorldBuilder
     [Feature]
     void DailyQuests()
     {
-        _data.dailyQuest = new() { titleKey = "DAILY_TITLE", playCount = 5, requiredHeroLevel = 12, freeRefreshCount = 2, refreshRequiredGold = 400, slotCount = 3 };
-        _data.dailyQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) })];
+        _data.dailyQuest = new()
+        {
+            titleKey = "DAILY_TITLE",
+            playCount = 5,
+            requiredHeroLevel = 12,
+            freeRefreshCount = 2,
+            refreshRequiredGold = 400,
+            slotCount = 3,
+        };
+        _data.dailyQuestRewards +=
+        [
+            .. Enumerable
+                .Range(1, LastLevel)
+                .Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) }),
+        ];
 
         // What each grade gives: experience as a percentage of the third grade's, gold, and a useful item.
-        (int Item, int Count)[] thanks = [(Ids.Item.Potion, 2), (Ids.Item.SkillPage, 3), (Ids.Item.FeatherDust, 6), (WeeklyQuestFacts.Ticket, 1), (Ids.Item.DiaPouch, 1)];
+        (int Item, int Count)[] thanks =
+        [
+            (Ids.Item.Potion, 2),
+            (Ids.Item.SkillPage, 3),
+            (Ids.Item.FeatherDust, 6),
+            (WeeklyQuestFacts.Ticket, 1),
+            (Ids.Item.DiaPouch, 1),
+        ];
         _data.dailyQuestGrades += [.. thanks.Select((gift, i) => new WPDDailyQuestGrade
         {
-            grade = i + 1, point = (int)(100 * s_gradeMinutes[i] / s_gradeMinutes[2]), colorCode = s_gradeColors[i], immediateCompletionRequiredGold = 600 * (i + 1), autoCompletionRequiredTime = 20 * (i + 1),
-            rewardVipPoint = 2 * (i + 1), itemRewardId = Reward(Ids.Item.GoldPouch, i + 1), availableItemRewardId1 = Reward(Ids.Item.GoldPouch, i + 1), availableItemRewardId2 = Reward(gift.Item, gift.Count),
+            grade = i + 1,
+            point = (int)(100 * s_gradeMinutes[i] / s_gradeMinutes[2]),
+            colorCode = s_gradeColors[i],
+            immediateCompletionRequiredGold = 600 * (i + 1),
+            autoCompletionRequiredTime = 20 * (i + 1),
+            rewardVipPoint = 2 * (i + 1),
+            itemRewardId = Reward(Ids.Item.GoldPouch, i + 1),
+            availableItemRewardId1 = Reward(Ids.Item.GoldPouch, i + 1),
+            availableItemRewardId2 = Reward(gift.Item, gift.Count),
         })];
 
         Daily(1, grade: 1, level: 12, monster: Ids.Monster.MossHulk, count: 10);
@@ -43,8 +70,30 @@ sealed partial class WorldBuilder
         Content(4, "today", (daily, _data.dailyQuest.requiredHeroLevel, 0), (weekly, WeeklyQuestFacts.Level, 0));
         _data.subMenus +=
         [
-            new() { menuId = quests, subMenuId = 803, nameKey = "SMENU_NAME_2401", template1 = "GUI/PopupDailyQuest/DailyQuest", template2 = "", template3 = "", layout = 1, sortNo = 3, contentId = daily },
-            new() { menuId = quests, subMenuId = 804, nameKey = "SMENU_NAME_2501", template1 = "GUI/PopupWeeklyQuest/WeeklyQuest", template2 = "", template3 = "", layout = 1, sortNo = 4, contentId = weekly },
+            new()
+            {
+                menuId = quests,
+                subMenuId = 803,
+                nameKey = "SMENU_NAME_2401",
+                template1 = "GUI/PopupDailyQuest/DailyQuest",
+                template2 = "",
+                template3 = "",
+                layout = 1,
+                sortNo = 3,
+                contentId = daily,
+            },
+            new()
+            {
+                menuId = quests,
+                subMenuId = 804,
+                nameKey = "SMENU_NAME_2501",
+                template1 = "GUI/PopupWeeklyQuest/WeeklyQuest",
+                template2 = "",
+                template3 = "",
+                layout = 1,
+                sortNo = 4,
+                contentId = weekly,
+            },
         ];
     }
 
@@ -53,9 +102,19 @@ sealed partial class WorldBuilder
         var (continent, target, radius) = GoalOf(0, monster, thing);
         _data.dailyQuestMissions += [new()
         {
-            missionId = id, titleKey = $"DAILY_NAME_{id}", targetTitleKey = $"DAILY_TEXT_{id}", targetContentKey = monster > 0 ? "ERRAND_HUNT" : "ERRAND_GATHER", targetDescriptionKey = $"DAILY_TEXT_{id}",
+            missionId = id,
+            titleKey = $"DAILY_NAME_{id}",
+            targetTitleKey = $"DAILY_TEXT_{id}",
+            targetContentKey = monster > 0 ? "ERRAND_HUNT" : "ERRAND_GATHER",
+            targetDescriptionKey = $"DAILY_TEXT_{id}",
             requiredHeroLevel = level, grade = grade, type = monster > 0 ? DailyHunt : DailyTouch, targetContinentId = continent,
-            targetXPosotion = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
+            targetXPosotion = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
+            targetMonsterId = monster,
+            targetContinentObjectId = thing,
+            targetCount = count,
         }];
     }
 }

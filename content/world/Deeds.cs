@@ -6,8 +6,29 @@ namespace SampleWorld;
 /// </summary>
 public enum Deed
 {
-    ExpDungeon, GoldDungeon, StoryDungeon, FearAltar, FieldOfHonor, ProofOfValor, DimensionRaid, MysteryBox, SecretLetter, Fishing, BountyHunter,
-    TreatOfFarm, SupplySupport, HolyWar, GuildMission, GuildAltar, GuildSupplySupport, GuildFarm, GuildFoodWarehouse, GuildHunting, DailyQuest, WeeklyQuest, Tutorial,
+    ExpDungeon,
+    GoldDungeon,
+    StoryDungeon,
+    FearAltar,
+    FieldOfHonor,
+    ProofOfValor,
+    DimensionRaid,
+    MysteryBox,
+    SecretLetter,
+    Fishing,
+    BountyHunter,
+    TreatOfFarm,
+    SupplySupport,
+    HolyWar,
+    GuildMission,
+    GuildAltar,
+    GuildSupplySupport,
+    GuildFarm,
+    GuildFoodWarehouse,
+    GuildHunting,
+    DailyQuest,
+    WeeklyQuest,
+    Tutorial,
     CreatureFarm, TrueHero,
     Kill, Gather, Enchant, Refine, Compose, Donate, Merit,
     SoulCoveter, AncientRelic, DragonNest, TradeShip, AnkouTomb, InfiniteWar,
@@ -17,7 +38,15 @@ public enum Deed
 
 /// <summary>The number of a deed in each feature; 0 where it doesn't count.</summary>
 /// <param name="Opens">the menu content that has to be open before anybody can do it</param>
-public sealed record DeedNumbers(Deed Deed, int TodayTask = 0, int TodayMission = 0, int Retrieval = 0, int Open7DayEvent = 0, int Series = 0, int Opens = 0);
+public sealed record DeedNumbers(
+    Deed Deed,
+    int TodayTask = 0,
+    int TodayMission = 0,
+    int Retrieval = 0,
+    int Open7DayEvent = 0,
+    int Series = 0,
+    int Opens = 0
+);
 
 public static class DeedTable
 {
@@ -52,7 +81,7 @@ public static class DeedTable
         new(Deed.Gather, TodayMission: 22, Series: 2),
         new(Deed.Enchant, TodayMission: 23, Series: 3, Opens: 61),
         new(Deed.Refine, TodayMission: 24, Opens: 62),
-        new(Deed.Compose, TodayMission: 25, Opens: 61),     // before that there is nothing to compose
+        new(Deed.Compose, TodayMission: 25, Opens: 61), // before that there is nothing to compose
         new(Deed.Donate, TodayMission: 26, Opens: 171),
         new(Deed.Merit),
         new(Deed.SoulCoveter, TodayTask: 15),

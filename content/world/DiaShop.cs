@@ -10,18 +10,50 @@ sealed partial class WorldBuilder
     [Feature]
     void DiaShop()
     {
-        const int gemsPay = 1, boughtGemsPay = 2, thingsPay = 3, eachDay = 1, once = 2, onThatWeekday = 2, isNew = 1, specialOffer = 4, fewLeft = 5, vipShelf = 6;
-        _data.diaShopCategories += [.. new[] { 1, 2, vipShelf }.Select(id => new WPDDiaShopCategory { categoryId = id, nameKey = $"GEMSHOP_SHELF_{id}", requiredVipLevel = id == vipShelf ? 1 : 0, sortNo = id })];
+        const int gemsPay = 1,
+            boughtGemsPay = 2,
+            thingsPay = 3,
+            eachDay = 1,
+            once = 2,
+            onThatWeekday = 2,
+            isNew = 1,
+            specialOffer = 4,
+            fewLeft = 5,
+            vipShelf = 6;
+        _data.diaShopCategories +=
+        [
+            .. new[] { 1, 2, vipShelf }.Select(id => new WPDDiaShopCategory
+            {
+                categoryId = id,
+                nameKey = $"GEMSHOP_SHELF_{id}",
+                requiredVipLevel = id == vipShelf ? 1 : 0,
+                sortNo = id,
+            }),
+        ];
         (int Shelf, int Item, int Dia, int Limit)[] goods =
         [
             (1, Ids.Item.SupplyBox, 20, 5), (1, Ids.Item.ExpScroll, 15, 3), (1, Ids.Item.ExpPotion, 12, 5), (1, Ids.Item.GoldPouch, 5, 20),
-            (2, Ids.Item.MendingOil, 10, 0), (2, Ids.Item.RefiningSeal, 12, 0), (2, Ids.Item.MountHeart, 25, 0), (2, Ids.Item.AmberSoulstone, 18, 0),
+            (2, Ids.Item.MendingOil, 10, 0),
+            (2, Ids.Item.RefiningSeal, 12, 0),
+            (2, Ids.Item.MountHeart, 25, 0),
+            (2, Ids.Item.AmberSoulstone, 18, 0),
             (vipShelf, Ids.Item.SupplyBox, 15, 5), (vipShelf, Ids.Item.MountHeart, 20, 2), (vipShelf, Ids.Item.AmberSoulstone, 14, 2),
         ];
         _data.diaShopProducts += [.. goods.Select((product, i) => new WPDDiaShopProduct
         {
-            productId = i + 1, categoryId = product.Shelf, itemId = product.Item, itemOwned = true, moneyType = gemsPay, price = product.Dia, tagType = i == 0 ? isNew : 0,
-            buyLimitType = eachDay, buyLimitCount = product.Limit, recommended = i < 2, isLimitEdition = i < 2, categorySortNo = i + 1, limitEditionSortNo = 10 + i,
+            productId = i + 1,
+            categoryId = product.Shelf,
+            itemId = product.Item,
+            itemOwned = true,
+            moneyType = gemsPay,
+            price = product.Dia,
+            tagType = i == 0 ? isNew : 0,
+            buyLimitType = eachDay,
+            buyLimitCount = product.Limit,
+            recommended = i < 2,
+            isLimitEdition = i < 2,
+            categorySortNo = i + 1,
+            limitEditionSortNo = 10 + i,
         })];
 
         // From Sunday to Saturday.
@@ -32,22 +64,74 @@ sealed partial class WorldBuilder
         ];
         _data.diaShopProducts += [.. week.Select((offer, day) => new WPDDiaShopProduct
         {
-            productId = 101 + day, categoryId = 1, itemId = offer.Item, itemOwned = true, moneyType = gemsPay, originalPrice = offer.Before, price = offer.Dia, tagType = specialOffer,
-            buyLimitType = eachDay, buyLimitCount = 2, periodType = onThatWeekday, periodDayOfWeek = day, recommended = true, isLimitEdition = true, categorySortNo = 101 + day, limitEditionSortNo = 1 + day,
+            productId = 101 + day,
+            categoryId = 1,
+            itemId = offer.Item,
+            itemOwned = true,
+            moneyType = gemsPay,
+            originalPrice = offer.Before,
+            price = offer.Dia,
+            tagType = specialOffer,
+            buyLimitType = eachDay,
+            buyLimitCount = 2,
+            periodType = onThatWeekday,
+            periodDayOfWeek = day,
+            recommended = true,
+            isLimitEdition = true,
+            categorySortNo = 101 + day,
+            limitEditionSortNo = 1 + day,
         })];
 
-        (int Item, int Dia, int Limit)[] rare = [(Ids.Item.JadeSoulstone, 15, 3), (Ids.Item.GradeThread, 10, 5), (Ids.Item.Whetstone, 8, 10)];
+        (int Item, int Dia, int Limit)[] rare =
+        [
+            (Ids.Item.JadeSoulstone, 15, 3),
+            (Ids.Item.GradeThread, 10, 5),
+            (Ids.Item.Whetstone, 8, 10),
+        ];
         _data.diaShopProducts += [.. rare.Select((product, i) => new WPDDiaShopProduct
         {
-            productId = 111 + i, categoryId = 2, itemId = product.Item, itemOwned = true, moneyType = gemsPay, price = product.Dia, tagType = fewLeft,
-            buyLimitType = once, buyLimitCount = product.Limit, isLimitEdition = true, categorySortNo = 111 + i, limitEditionSortNo = 21 + i,
+            productId = 111 + i,
+            categoryId = 2,
+            itemId = product.Item,
+            itemOwned = true,
+            moneyType = gemsPay,
+            price = product.Dia,
+            tagType = fewLeft,
+            buyLimitType = once,
+            buyLimitCount = product.Limit,
+            isLimitEdition = true,
+            categorySortNo = 111 + i,
+            limitEditionSortNo = 21 + i,
         })];
 
         // One product costs another item, and one costs purchased gems.
         _data.diaShopProducts +=
         [
-            new() { productId = 121, categoryId = 2, itemId = Ids.Item.MountHeart, itemOwned = true, moneyType = thingsPay, moneyItemId = Ids.Item.RefiningSeal, price = 2, buyLimitType = eachDay, buyLimitCount = 1, categorySortNo = 121 },
-            new() { productId = 122, categoryId = vipShelf, itemId = Ids.Item.SupplyBox, itemOwned = true, moneyType = boughtGemsPay, price = 12, buyLimitType = eachDay, buyLimitCount = 3, categorySortNo = 122 },
+            new()
+            {
+                productId = 121,
+                categoryId = 2,
+                itemId = Ids.Item.MountHeart,
+                itemOwned = true,
+                moneyType = thingsPay,
+                moneyItemId = Ids.Item.RefiningSeal,
+                price = 2,
+                buyLimitType = eachDay,
+                buyLimitCount = 1,
+                categorySortNo = 121,
+            },
+            new()
+            {
+                productId = 122,
+                categoryId = vipShelf,
+                itemId = Ids.Item.SupplyBox,
+                itemOwned = true,
+                moneyType = boughtGemsPay,
+                price = 12,
+                buyLimitType = eachDay,
+                buyLimitCount = 3,
+                categorySortNo = 122,
+            },
         ];
     }
 }

@@ -20,11 +20,18 @@ sealed partial class WorldBuilder
         };
         _data.dimensionRaidQuestSteps += [.. Enumerable.Range(1, 3).Select(step => new WPDDimensionRaidQuestStep
         {
-            step = step, targetTitleKey = "RAID_TITLE", targetContentKey = $"RAID_GOAL_{step}", targetNpcId = Ids.Npc.FirstFire + step - 1, targetInteractionTextKey = "RAID_WORK",
+            step = step,
+            targetTitleKey = "RAID_TITLE",
+            targetContentKey = $"RAID_GOAL_{step}",
+            targetNpcId = Ids.Npc.FirstFire + step - 1,
+            targetInteractionTextKey = "RAID_WORK",
         })];
         _data.dimensionRaidQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDDimensionRaidQuestReward
         {
-            level = level, expRewardId = Exp(Worth(level, 6)), exploitPointRewardId = Merit(100), itemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            level = level,
+            expRewardId = Exp(Worth(level, 6)),
+            exploitPointRewardId = Merit(100),
+            itemRewardId = Reward(Ids.Item.SupplyBox, 1),
         })];
     }
 }

@@ -33,21 +33,88 @@ sealed partial class WorldBuilder
             xSize = 200,
             zSize = 200,
         });
-        _data.dragonNestAvailableRewards += [.. new[] { Ids.Item.ExpPotion, Ids.Item.GoldPouch, Ids.Item.SupplyBox, Ids.Item.WeaponBox }.Select((item, i) => new WPDDragonNestAvailableReward { rewardNo = i + 1, itemId = item })];
-        _data.dragonNestObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDDragonNestObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
+        _data.dragonNestAvailableRewards +=
+        [
+            .. new[] { Ids.Item.ExpPotion, Ids.Item.GoldPouch, Ids.Item.SupplyBox, Ids.Item.WeaponBox }.Select(
+                (item, i) => new WPDDragonNestAvailableReward { rewardNo = i + 1, itemId = item }
+            ),
+        ];
+        _data.dragonNestObstacles +=
+        [
+            .. Dungeons.Gates.Select(
+                (z, i) =>
+                    new WPDDragonNestObstacle
+                    {
+                        obstacleId = i + 1,
+                        yPosition = floor,
+                        zPosition = z,
+                        scale = 1,
+                    }
+            ),
+        ];
         // Broken shells, which hurt until the room behind them is cleared.
-        _data.dragonNestTraps += [.. new[] { (-4, -47, 2, 3), (4, -28, 2, 3), (-4, -8, 3, 4), (4, 6, 3, 4), (0, 30, 4, 5) }.Select((trap, i) => new WPDDragonNestTrap
+        _data.dragonNestTraps +=
+        [
+            .. new[] { (-4, -47, 2, 3), (4, -28, 2, 3), (-4, -8, 3, 4), (4, 6, 3, 4), (0, 30, 4, 5) }.Select(
+                (trap, i) =>
+                    new WPDDragonNestTrap
         {
-            trapId = i + 1, templateName = "Fire_Trap", xPosition = trap.Item1, yPosition = floor, zPosition = trap.Item2, radius = 1.8f, damage = 400, activationStepNo = trap.Item3, deactivationStepNo = trap.Item4,
+            trapId = i + 1,
+            templateName = "Fire_Trap",
+            xPosition = trap.Item1,
+            yPosition = floor,
+            zPosition = trap.Item2,
+            radius = 1.8f,
+            damage = 400,
+            activationStepNo = trap.Item3,
+            deactivationStepNo = trap.Item4,
         })];
-        foreach (var (i, (type, z, radius)) in new[] { (walk, -60f, 3f), (fight, Dungeons.Chambers[0], 8), (fight, Dungeons.Chambers[1], 8), (fight, Dungeons.Chambers[2], 8) }.Index())
+        foreach (
+            var (i, (type, z, radius)) in new[]
+            {
+                (walk, -60f, 3f),
+                (fight, Dungeons.Chambers[0], 8),
+                (fight, Dungeons.Chambers[1], 8),
+                (fight, Dungeons.Chambers[2], 8),
+            }.Index()
+        )
             _data.dragonNestSteps += [new()
             {
-                stepNo = i + 1, type = type, targetTitleKey = "NEST_NAME", targetContentKey = $"NEST_STEP_{i + 1}", startDelayTime = 1, targetAreaDisplayed = type == walk, targetYPosition = floor, targetZPosition = z, targetRadius = radius,
-                removeObstacleId = i, guideImageName = "frm_guide_npc01", guideTitleKey = "NEST_NAME", guideContentKey = $"NEST_GUIDE_{i + 1}",
+                stepNo = i + 1,
+                type = type,
+                targetTitleKey = "NEST_NAME",
+                targetContentKey = $"NEST_STEP_{i + 1}",
+                startDelayTime = 1,
+                targetAreaDisplayed = type == walk,
+                targetYPosition = floor,
+                targetZPosition = z,
+                targetRadius = radius,
+                removeObstacleId = i,
+                guideImageName = "frm_guide_npc01",
+                guideTitleKey = "NEST_NAME",
+                guideContentKey = $"NEST_GUIDE_{i + 1}",
             }];
-        (int Step, int Item, int Count)[] rewards = [(2, Ids.Item.GoldPouch, 4), (3, Ids.Item.ExpPotion, 2), (4, Ids.Item.ExpPotion, 2), (4, Ids.Item.GoldPouch, 4), (4, Ids.Item.SupplyBox, 2), (4, Ids.Item.WeaponBox, 1)];
-        _data.dragonNestStepRewards += [.. rewards.Select((reward, i) => new WPDDragonNestStepReward { stepNo = reward.Step, rewardNo = i + 1, itemRewardId = Reward(reward.Item, reward.Count) })];
+        (int Step, int Item, int Count)[] rewards =
+        [
+            (2, Ids.Item.GoldPouch, 4),
+            (3, Ids.Item.ExpPotion, 2),
+            (4, Ids.Item.ExpPotion, 2),
+            (4, Ids.Item.GoldPouch, 4),
+            (4, Ids.Item.SupplyBox, 2),
+            (4, Ids.Item.WeaponBox, 1),
+        ];
+        _data.dragonNestStepRewards +=
+        [
+            .. rewards.Select(
+                (reward, i) =>
+                    new WPDDragonNestStepReward
+                    {
+                        stepNo = reward.Step,
+                        rewardNo = i + 1,
+                        itemRewardId = Reward(reward.Item, reward.Count),
+                    }
+            ),
+        ];
     }
 }
 

@@ -28,11 +28,21 @@ sealed partial class WorldBuilder
 public static partial class Dungeons
 {
     public static IEnumerable<Wave> All() =>
-        typeof(Dungeons).GetMethods(BindingFlags.Static | BindingFlags.NonPublic).Where(method => method.ReturnType == typeof(Wave[]) && !method.IsSpecialName && method.GetParameters().Length == 0).OrderBy(method => method.Name).SelectMany(method => (Wave[])method.Invoke(null, null)!);
+        typeof(Dungeons)
+            .GetMethods(BindingFlags.Static | BindingFlags.NonPublic)
+            .Where(method => method.ReturnType == typeof(Wave[]) && !method.IsSpecialName && method.GetParameters().Length == 0)
+            .OrderBy(method => method.Name)
+            .SelectMany(method => (Wave[])method.Invoke(null, null)!);
 
-    static Wave Wave(string kind, int difficulty, int step, int monster, params Spot[] spots) => new(0, step, monster, spots) { Kind = kind, Difficulty = difficulty };
+    static Wave Wave(string kind, int difficulty, int step, int monster, params Spot[] spots) =>
+        new(0, step, monster, spots) { Kind = kind, Difficulty = difficulty };
 
     /// <summary>Evenly spaced spots on a circle, facing its centre.</summary>
     static Spot[] Ring(int count, float radius, float x = 0, float z = 0, float y = .5f, float turn = 0) =>
-        [.. Enumerable.Range(0, count).Select(i => (turn + 360f * i / count) * MathF.PI / 180).Select(angle => new Spot(x + radius * MathF.Sin(angle), y, z + radius * MathF.Cos(angle), angle * 180 / MathF.PI + 180))];
+        [
+            .. Enumerable
+                .Range(0, count)
+                .Select(i => (turn + 360f * i / count) * MathF.PI / 180)
+                .Select(angle => new Spot(x + radius * MathF.Sin(angle), y, z + radius * MathF.Cos(angle), angle * 180 / MathF.PI + 180)),
+        ];
 }

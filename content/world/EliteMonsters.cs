@@ -32,8 +32,30 @@ sealed partial class WorldBuilder
     {
         const int book = 2204, content = 2021, tough = 9;
         Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Bite, Quake], tough: tough, alert: 9);
-        Monster(EliteMonsterFacts.Oak, "oldwood", level: 20, scale: 1.1f, height: 3, radius: 1.4f, [Slam, Quake], tough: tough, alert: 9, slow: true);
-        Monster(EliteMonsterFacts.Jarl, "jarl", level: 27, scale: 1.15f, height: 3, radius: 1.4f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+        Monster(
+            EliteMonsterFacts.Oak,
+            "oldwood",
+            level: 20,
+            scale: 1.1f,
+            height: 3,
+            radius: 1.4f,
+            [Slam, Quake],
+            tough: tough,
+            alert: 9,
+            slow: true
+        );
+        Monster(
+            EliteMonsterFacts.Jarl,
+            "jarl",
+            level: 27,
+            scale: 1.15f,
+            height: 3,
+            radius: 1.4f,
+            [Slam, Quake],
+            tough: tough,
+            alert: 9,
+            slow: true
+        );
         Beast(1, EliteMonsterFacts.Drake, Ids.Continent.CandleBay, (12, 16), new(-30, 6.48f, 62, 160));
         Beast(2, EliteMonsterFacts.Oak, Ids.Continent.GilderWood, (17, 22), new(14, .63f, 40, 206));
         Beast(3, EliteMonsterFacts.Jarl, Ids.Continent.LanternfallPass, (23, 30), new(-12, .11f, -3, 90));
@@ -76,22 +98,72 @@ sealed partial class WorldBuilder
 
     void Beast(int id, int monster, int continent, (int From, int To) levels, Spot at)
     {
-        _data.eliteMonsterCategories += [new() { categoryId = id, nameKey = $"BEAST_LAND_{id}", recommendMinHeroLevel = levels.From, recommendMaxHeroLevel = levels.To, continentId = continent }];
+        _data.eliteMonsterCategories +=
+        [
+            new()
+            {
+                categoryId = id,
+                nameKey = $"BEAST_LAND_{id}",
+                recommendMinHeroLevel = levels.From,
+                recommendMaxHeroLevel = levels.To,
+                continentId = continent,
+            },
+        ];
         _data.eliteMonsterMasters += [new()
         {
-            eliteMonsterMasterId = id, nameKey = $"BEAST_NAME_{id}", level = _data.monsters.First(row => row.monsterId == monster).level, displayMonsterId = monster, categoryId = id,
+            eliteMonsterMasterId = id,
+            nameKey = $"BEAST_NAME_{id}",
+            level = _data.monsters.First(row => row.monsterId == monster).level,
+            displayMonsterId = monster,
+            categoryId = id,
             xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw,
         }];
         // The lands take turns, so that there is always one to be found somewhere.
-        _data.eliteMonsterSpawnSchedules += [.. Enumerable.Range(0, 24).Select(hour => new WPDEliteMonsterSpawnSchedule { eliteMonsterMasterId = id, scheduleNo = hour + 1, spawnTime = hour * 3600 + (id - 1) * 1200 })];
+        _data.eliteMonsterSpawnSchedules +=
+        [
+            .. Enumerable
+                .Range(0, 24)
+                .Select(hour => new WPDEliteMonsterSpawnSchedule
+                {
+                    eliteMonsterMasterId = id,
+                    scheduleNo = hour + 1,
+                    spawnTime = hour * 3600 + (id - 1) * 1200,
+                }),
+        ];
 
-        (int Attr, double Most)[] gifts = [(Ids.Attr.MaxHp, Grown(590, levels.To)), (Ids.Attr.Attack, Grown(40, levels.To)), (Ids.Attr.PhysicalDefense, Grown(20, levels.To))];
+        (int Attr, double Most)[] gifts =
+        [
+            (Ids.Attr.MaxHp, Grown(590, levels.To)),
+            (Ids.Attr.Attack, Grown(40, levels.To)),
+            (Ids.Attr.PhysicalDefense, Grown(20, levels.To)),
+        ];
         foreach (var (i, gift) in gifts.Index())
         {
             var elite = id * 10 + i + 1;
-            _data.eliteMonsters += [new() { eliteMonsterId = elite, eliteMonsterMasterId = id, starGrade = i + 1, attrId = gift.Attr, monsterArrangeId = monster }];
+            _data.eliteMonsters +=
+            [
+                new()
+                {
+                    eliteMonsterId = elite,
+                    eliteMonsterMasterId = id,
+                    starGrade = i + 1,
+                    attrId = gift.Attr,
+                    monsterArrangeId = monster,
+                },
+            ];
             int[] kills = [1, 3, 7, 12, 20];
-            _data.eliteMonsterKillAttrValues += [.. kills.Select((kill, step) => new WPDEliteMonsterKillAttrValue { eliteMonsterId = elite, killCount = kill, attrValueId = Value(Math.Max(step + 1, .02 * gift.Most * (step + 1) / kills.Length)) })];
+            _data.eliteMonsterKillAttrValues +=
+            [
+                .. kills.Select(
+                    (kill, step) =>
+                        new WPDEliteMonsterKillAttrValue
+                        {
+                            eliteMonsterId = elite,
+                            killCount = kill,
+                            attrValueId = Value(Math.Max(step + 1, .02 * gift.Most * (step + 1) / kills.Length)),
+                        }
+                ),
+            ];
         }
     }
 }

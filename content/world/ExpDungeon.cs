@@ -37,10 +37,23 @@ sealed partial class WorldBuilder
         };
         foreach (var (i, level) in Dungeons.TrainingLevels.Index())
         {
-            _data.expDungeonDifficulties += [new() { difficulty = i + 1, requiredConditionType = FromLevel, requiredHeroLevel = level, expRewardId = Exp(Worth(level, 12)) }];
+            _data.expDungeonDifficulties +=
+            [
+                new()
+                {
+                    difficulty = i + 1,
+                    requiredConditionType = FromLevel,
+                    requiredHeroLevel = level,
+                    expRewardId = Exp(Worth(level, 12)),
+                },
+            ];
             _data.expDungeonDifficultyWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDExpDungeonDifficultyWave
             {
-                difficulty = i + 1, waveNo = wave, waveLimitTime = waveTime, targetTitleKey = "TRAINING_NAME", targetContentKey = "TRAINING_WAVE",
+                difficulty = i + 1,
+                waveNo = wave,
+                waveLimitTime = waveTime,
+                targetTitleKey = "TRAINING_NAME",
+                targetContentKey = "TRAINING_WAVE",
                 lakChargeAmount = wave == 3 ? _data.gameConfig.specialSkillMaxLak : 0,
             })];
         }
@@ -66,6 +79,12 @@ static partial class Dungeons
     [
         .. from difficulty in s_trainees.Index()
            from wave in difficulty.Item.Index()
-           select Wave("ExpDungeon", difficulty.Index + 1, wave.Index + 1, wave.Item, Ring(wave.Index == 4 ? 5 : 7, 15, turn: 20 * wave.Index)),
+           select Wave(
+               "ExpDungeon",
+               difficulty.Index + 1,
+               wave.Index + 1,
+               wave.Item,
+               Ring(wave.Index == 4 ? 5 : 7, 15, turn: 20 * wave.Index)
+           ),
     ];
 }

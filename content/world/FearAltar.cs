@@ -26,28 +26,79 @@ sealed partial class WorldBuilder
             halidomDisplayDuration = 8,
             halidomAcquisitionRate = 10000,
         });
-        _data.fearAltarRewards += [.. Enumerable.Range(1, LastLevel).Select(hero => new WPDFearAltarReward { level = hero, expRewardId = Exp(Worth(hero, 18)) })];
+        _data.fearAltarRewards +=
+        [
+            .. Enumerable.Range(1, LastLevel).Select(hero => new WPDFearAltarReward { level = hero, expRewardId = Exp(Worth(hero, 18)) }),
+        ];
         foreach (var stage in Enumerable.Range(1, stages))
         {
             _data.fearAltarStages += [new()
             {
-                stageId = stage, nameKey = $"ALTAR_STAGE_{stage}", targetTitleKey = "ALTAR_NAME", targetContentKey = "ALTAR_TARGET", sceneName = stage == 1 ? "Dun21_FearAltar" : "Dun21_FearAltar2", startYPosition = floor, startZPosition = -16,
+                stageId = stage,
+                nameKey = $"ALTAR_STAGE_{stage}",
+                targetTitleKey = "ALTAR_NAME",
+                targetContentKey = "ALTAR_TARGET",
+                sceneName = stage == 1 ? "Dun21_FearAltar" : "Dun21_FearAltar2",
+                startYPosition = floor,
+                startZPosition = -16,
                 startRadius = 2, locationId = DungeonAt(Dungeons.Altars[stage - 1]), x = -50, z = -50, xSize = 100, zSize = 100,
             }];
             _data.fearAltarStageWaves += [.. Enumerable.Range(1, waves).Select(wave => new WPDFearAltarStageWave
             {
-                stageId = stage, waveNo = wave, guideImageName = "frm_guide_npc01", guideTitleKey = "ALTAR_NAME", guideContentKey = $"ALTAR_GUIDE_{wave}", type = 1,
-                halidomMonsterXPosition = 10 * (wave - 2), halidomMonsterYPosition = floor, halidomMonsterZPosition = 16, halidomMonsterYRotation = 180,
+                stageId = stage,
+                waveNo = wave,
+                guideImageName = "frm_guide_npc01",
+                guideTitleKey = "ALTAR_NAME",
+                guideContentKey = $"ALTAR_GUIDE_{wave}",
+                type = 1,
+                halidomMonsterXPosition = 10 * (wave - 2),
+                halidomMonsterYPosition = floor,
+                halidomMonsterZPosition = 16,
+                halidomMonsterYRotation = 180,
             })];
         }
-        _data.fearAltarHalidomLevels += [.. Enumerable.Range(1, ofEach).Select(step => new WPDFearAltarHalidomLevel { halidomLevel = step })];
-        _data.fearAltarHalidomElementals += [.. Enumerable.Range(1, elements).Select(element => new WPDFearAltarHalidomElemental { halidomElementalId = element, nameKey = $"ALTAR_ELEMENT_{element}", collectionItemRewardId = Reward(Ids.Item.SupplyBox, 2) })];
-        _data.fearAltarHalidoms += [.. from element in Enumerable.Range(1, elements) from step in Enumerable.Range(1, ofEach) select new WPDFearAltarHalidom
+        _data.fearAltarHalidomLevels +=
+        [
+            .. Enumerable.Range(1, ofEach).Select(step => new WPDFearAltarHalidomLevel { halidomLevel = step }),
+        ];
+        _data.fearAltarHalidomElementals +=
+        [
+            .. Enumerable
+                .Range(1, elements)
+                .Select(element => new WPDFearAltarHalidomElemental
+                {
+                    halidomElementalId = element,
+                    nameKey = $"ALTAR_ELEMENT_{element}",
+                    collectionItemRewardId = Reward(Ids.Item.SupplyBox, 2),
+                }),
+        ];
+        _data.fearAltarHalidoms +=
+        [
+            .. from element in Enumerable.Range(1, elements)
+            from step in Enumerable.Range(1, ofEach)
+            select new WPDFearAltarHalidom
         {
             halidomId = (element - 1) * ofEach + step, halidomElementalId = element, halidomLevel = step, imageName = $"halidom_{element}",
         }];
-        (int Count, int Item, int Gifts)[] gifts = [(4, Ids.Item.GoldPouch, 5), (8, Ids.Item.ExpPotion, 5), (12, Ids.Item.SupplyBox, 5), (16, Ids.Item.DiaPouch, 5)];
-        _data.fearAltarHalidomCollectionRewards += [.. gifts.Select((gift, i) => new WPDFearAltarHalidomCollectionReward { rewardNo = i + 1, collectionCount = gift.Count, itemRewardId = Reward(gift.Item, gift.Gifts) })];
+        (int Count, int Item, int Gifts)[] gifts =
+        [
+            (4, Ids.Item.GoldPouch, 5),
+            (8, Ids.Item.ExpPotion, 5),
+            (12, Ids.Item.SupplyBox, 5),
+            (16, Ids.Item.DiaPouch, 5),
+        ];
+        _data.fearAltarHalidomCollectionRewards +=
+        [
+            .. gifts.Select(
+                (gift, i) =>
+                    new WPDFearAltarHalidomCollectionReward
+                    {
+                        rewardNo = i + 1,
+                        collectionCount = gift.Count,
+                        itemRewardId = Reward(gift.Item, gift.Gifts),
+                    }
+            ),
+        ];
     }
 }
 

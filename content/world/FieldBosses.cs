@@ -17,15 +17,57 @@ sealed partial class WorldBuilder
     void OpenFieldBosses()
     {
         const int tough = 18, hours = 6;
-        Monster(FieldBossFacts.Breakwater, "breakwater", level: 16, scale: 2.6f, height: 5, radius: 2.3f, [Slam, Quake], tough: tough, alert: 9, slow: true);
-        Monster(FieldBossFacts.LongShadow, "tyrant", level: 22, scale: 1.5f, height: 6, radius: 2.6f, [Slam, Quake], tough: tough, alert: 9, slow: true);
+        Monster(
+            FieldBossFacts.Breakwater,
+            "breakwater",
+            level: 16,
+            scale: 2.6f,
+            height: 5,
+            radius: 2.3f,
+            [Slam, Quake],
+            tough: tough,
+            alert: 9,
+            slow: true
+        );
+        Monster(
+            FieldBossFacts.LongShadow,
+            "tyrant",
+            level: 22,
+            scale: 1.5f,
+            height: 6,
+            radius: 2.6f,
+            [Slam, Quake],
+            tough: tough,
+            alert: 9,
+            slow: true
+        );
 
-        _data.fieldBossEvent = new() { nameKey = "GIANTS_NAME", descriptionKey = "TASK_DESC_GIANTS", requiredHeroLevel = FieldBossFacts.RequiredLevel, rewardRadius = 40, fieldBossLifetime = hours * 3600 };
-        _data.fieldBossEventSchedules += [.. Enumerable.Range(0, 24 / hours).Select(i => new WPDFieldBossEventSchedule { scheduleId = i + 1, startTime = i * hours * 3600, endTime = (i + 1) * hours * 3600 })];
+        _data.fieldBossEvent = new()
+        {
+            nameKey = "GIANTS_NAME",
+            descriptionKey = "TASK_DESC_GIANTS",
+            requiredHeroLevel = FieldBossFacts.RequiredLevel,
+            rewardRadius = 40,
+            fieldBossLifetime = hours * 3600,
+        };
+        _data.fieldBossEventSchedules +=
+        [
+            .. Enumerable
+                .Range(0, 24 / hours)
+                .Select(i => new WPDFieldBossEventSchedule
+                {
+                    scheduleId = i + 1,
+                    startTime = i * hours * 3600,
+                    endTime = (i + 1) * hours * 3600,
+                }),
+        ];
         Giant(1, FieldBossFacts.Breakwater, Ids.Continent.CandleBay, new(-56, 1.25f, -2, 120), Reward(Ids.Item.SupplyBox, 2));
         Giant(2, FieldBossFacts.LongShadow, Ids.Continent.GilderWood, new(42, 1.69f, 23, 240), Reward(Ids.Item.DiaPouch, 1));
         int[] finds = [Ids.Item.SupplyBox, Ids.Item.DiaPouch];
-        _data.fieldBossEventAvailableRewards += [.. finds.Select((item, i) => new WPDFieldBossEventAvailableReward { rewardNo = i + 1, itemId = item })];
+        _data.fieldBossEventAvailableRewards +=
+        [
+            .. finds.Select((item, i) => new WPDFieldBossEventAvailableReward { rewardNo = i + 1, itemId = item }),
+        ];
 
         DayTask(Deed.FieldBoss, "GIANTS", Ids.Item.SupplyBox);
         _data.scheduleNotices += [Notice(GiantNotice, "CALENDAR_GIANTS", minutesBefore: 5)];
@@ -33,7 +75,11 @@ sealed partial class WorldBuilder
 
     void Giant(int id, int monster, int continent, Spot at, long prize) => _data.fieldBosss += [new()
     {
-        fieldBossId = id, nameKey = $"MONSTER_NAME_{monster}", imageName = $"giant_{id}", monsterArrangeId = monster, continentId = continent,
+        fieldBossId = id,
+        nameKey = $"MONSTER_NAME_{monster}",
+        imageName = $"giant_{id}",
+        monsterArrangeId = monster,
+        continentId = continent,
         xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw, itemRewardId = prize, sortNo = id,
     }];
 }

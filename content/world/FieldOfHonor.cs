@@ -35,12 +35,36 @@ sealed partial class WorldBuilder
             xSize = 100,
             zSize = 100,
         };
-        _data.honorPointRewards += [new() { honorPointRewardId = forWinner, value = 20 }, new() { honorPointRewardId = forLoser, value = 5 }];
-        foreach (var (high, low, medals, pouches) in new[] { (1, 1, 10, 10), (2, 3, 8, 7), (4, 10, 5, 5), (11, 20, 3, 3), (21, 10000, 2, 0) })
+        _data.honorPointRewards +=
+        [
+            new() { honorPointRewardId = forWinner, value = 20 },
+            new() { honorPointRewardId = forLoser, value = 5 },
+        ];
+        foreach (
+            var (high, low, medals, pouches) in new[] { (1, 1, 10, 10), (2, 3, 8, 7), (4, 10, 5, 5), (11, 20, 3, 3), (21, 10000, 2, 0) }
+        )
         {
-            _data.fieldOfHonorRankingRewards += [new() { highRanking = high, lowRanking = low, rewardNo = 1, itemRewardId = Reward(Ids.Item.HonourMedal, medals) }];
+            _data.fieldOfHonorRankingRewards +=
+            [
+                new()
+                {
+                    highRanking = high,
+                    lowRanking = low,
+                    rewardNo = 1,
+                    itemRewardId = Reward(Ids.Item.HonourMedal, medals),
+                },
+            ];
             if (pouches > 0)
-                _data.fieldOfHonorRankingRewards += [new() { highRanking = high, lowRanking = low, rewardNo = 2, itemRewardId = Reward(Ids.Item.GoldPouch, pouches) }];
+                _data.fieldOfHonorRankingRewards +=
+                [
+                    new()
+                    {
+                        highRanking = high,
+                        lowRanking = low,
+                        rewardNo = 2,
+                        itemRewardId = Reward(Ids.Item.GoldPouch, pouches),
+                    },
+                ];
         }
         OpenContent(arena, fromLevel);
     }

@@ -27,6 +27,17 @@ sealed partial class WorldBuilder
             guildExpRewardFactor = .2f,
         };
         OpenContent(2005, _data.fishingQuest.requiredHeroLevel);
-        _data.fishingQuestSpots += [new() { spotId = 1, continentId = Ids.Continent.Brookhollow, xPosition = -13, yPosition = -.2f, zPosition = -33, radius = 9.5f }];
+        _data.fishingQuestSpots +=
+        [
+            new()
+            {
+                spotId = 1,
+                continentId = Ids.Continent.Brookhollow,
+                xPosition = -13,
+                yPosition = -.2f,
+                zPosition = -33,
+                radius = 9.5f,
+            },
+        ];
     }
 }

@@ -35,7 +35,15 @@ sealed partial class WorldBuilder
         };
         foreach (var (i, vault) in Dungeons.Vaults.Index())
         {
-            _data.goldDungeonDifficulties += [new() { difficulty = i + 1, requiredHeroLevel = vault.Level, goldRewardId = Gold(Purse(vault.Level, 12)) }];
+            _data.goldDungeonDifficulties +=
+            [
+                new()
+                {
+                    difficulty = i + 1,
+                    requiredHeroLevel = vault.Level,
+                    goldRewardId = Gold(Purse(vault.Level, 12)),
+                },
+            ];
             foreach (var step in new[] { 1, 2 })
             {
                 _data.goldDungeonSteps += [new() { difficulty = i + 1, step = step, goldRewardId = Gold(Purse(vault.Level, 6)) }];
@@ -49,7 +57,13 @@ sealed partial class WorldBuilder
         {
             _data.goldDungeonStepWaves += [new()
             {
-                difficulty = difficulty, step = step, waveNo = wave, limitTime = waveTime, nextWaveIntervalTime = pause, targetTitleKey = "VAULT_NAME", targetContentKey = $"VAULT_STEP_{step}",
+                difficulty = difficulty,
+                step = step,
+                waveNo = wave,
+                limitTime = waveTime,
+                nextWaveIntervalTime = pause,
+                targetTitleKey = "VAULT_NAME",
+                targetContentKey = $"VAULT_STEP_{step}",
                 guideImageName = "frm_guide_npc01", guideTitleKey = "VAULT_NAME", guideContentKey = $"VAULT_GUIDE_{wave}",
             }];
             _data.goldDungeonStepMonsterArranges +=
@@ -83,5 +97,9 @@ static partial class Dungeons
 
     /// <summary>The monsters that guard the gold, and those that run off with it.</summary>
     public static readonly (int Level, int Guard, int Thief)[] Vaults =
-        [(14, Ids.Monster.StairCrab, Ids.Monster.TideToad), (20, Ids.Monster.HornedGrub, Ids.Monster.PondRoller), (26, Ids.Monster.NightWolf, Ids.Monster.FrostSlime)];
+        [
+            (14, Ids.Monster.StairCrab, Ids.Monster.TideToad),
+            (20, Ids.Monster.HornedGrub, Ids.Monster.PondRoller),
+            (26, Ids.Monster.NightWolf, Ids.Monster.FrostSlime),
+        ];
 }

@@ -12,6 +12,16 @@ sealed partial class WorldBuilder
         Blessing(2, factor: 2, dia: 300);
 
         void Blessing(int id, float factor, int dia) =>
-            _data.guildBlessingBuffs += [new() { buffId = id, nameKey = $"GUILD_BLESSING_{id}", descriptionKey = "GUILD_BLESSING_MORE", expRewardFactor = factor, duration = hour, dia = dia }];
+            _data.guildBlessingBuffs += [
+                new()
+                {
+                    buffId = id,
+                    nameKey = $"GUILD_BLESSING_{id}",
+                    descriptionKey = "GUILD_BLESSING_MORE",
+                    expRewardFactor = factor,
+                    duration = hour,
+                    dia = dia,
+                },
+            ];
     }
 }

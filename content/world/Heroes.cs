@@ -9,7 +9,17 @@ sealed partial class WorldBuilder
     public void Heroes()
     {
         _data.elementals += [.. Enumerable.Range(1, 4).Select(id => new WPDElemental { elementalId = id, nameKey = $"ELEMENT_NAME_{id}" })];
-        _data.nations += [.. Enumerable.Range(1, 3).Select(id => new WPDNation { nationId = id, nameKey = $"NATION_NAME_{id}", descriptionKey = $"NATION_DESC_{id}" })];
+        _data.nations +=
+        [
+            .. Enumerable
+                .Range(1, 3)
+                .Select(id => new WPDNation
+                {
+                    nationId = id,
+                    nameKey = $"NATION_NAME_{id}",
+                    descriptionKey = $"NATION_DESC_{id}",
+                }),
+        ];
         _data.attrs += [Attr(1, 1), Attr(2, 8), Attr(3, 8), Attr(4, 6), Attr(5, 6), .. Enumerable.Range(12, 8).Select(id => Attr(id, 4)),
             Attr(26, 20), Attr(27, 15), Attr(28, 15), Attr(29, 8)];
 

@@ -15,20 +15,52 @@ public static class Ids
 
     public static class Location
     {
-        public const int Brookhollow = 1, Cinder = 2, MillNight = 3, OldGate = 4, CandleBay = 5, GilderWood = 6, LanternfallPass = 7, TallowCross = 8,
+        public const int Brookhollow = 1,
+            Cinder = 2,
+            MillNight = 3,
+            OldGate = 4,
+            CandleBay = 5,
+            GilderWood = 6,
+            LanternfallPass = 7,
+            TallowCross = 8,
             Shore = 101, LampInTheWood = 102, OtherSide = 103, FifthLight = 104;
     }
 
     /// <summary>Each continent has the id of its location.</summary>
-    public static class Continent { public const int Brookhollow = 1, Cinder = 2, CandleBay = 5, GilderWood = 6, LanternfallPass = 7, TallowCross = 8; }
+    public static class Continent
+    {
+        public const int Brookhollow = 1,
+            Cinder = 2,
+            CandleBay = 5,
+            GilderWood = 6,
+            LanternfallPass = 7,
+            TallowCross = 8;
+    }
 
     /// <summary>Named after where they are. The client treats portals 21, 22, 62 and 64 specially.</summary>
     public static class Portal
     {
-        public const int BeaconHill = 1, OldGate = 2, EastRoad = 3, SaltGate = 4, BlossomSquare = 5, GuestGate = 6, SouthGate = 7, BirchGate = 8, MossGate = 9, SnowGate = 10;
+        public const int BeaconHill = 1,
+            OldGate = 2,
+            EastRoad = 3,
+            SaltGate = 4,
+            BlossomSquare = 5,
+            GuestGate = 6,
+            SouthGate = 7,
+            BirchGate = 8,
+            MossGate = 9,
+            SnowGate = 10;
     }
 
-    public static class Dungeon { public const int MillNight = 1, OldGate = 3, Shore = 24, LampInTheWood = 32, OtherSide = 37, FifthLight = 40; }
+    public static class Dungeon
+    {
+        public const int MillNight = 1,
+            OldGate = 3,
+            Shore = 24,
+            LampInTheWood = 32,
+            OtherSide = 37,
+            FifthLight = 40;
+    }
 
     public static class Npc
     {
@@ -63,8 +95,21 @@ public static class Ids
             MendingOil = 3401, RefiningSalt = 3501, RefiningSeal = 3502, PolishingCloth = 3601, GradeThread = 3602,
             SweepTicket = 3603, MountHeart = 5201, CampToken = 3604,
             RubySoulstone = 6101, AmberSoulstone = 6201, JadeSoulstone = 6301, FireRune = 7101, LightRune = 7201,
-            TackBox = 402, HonourMedal = 2001, MeritRibbon = 2101, NationHorn = 2401, StagWhistle = 2801, HeronWing = 2902, SpiritPebble = 3101,
-            Badge = 3605, PaleMemory = 3606, BrightMemory = 3607, LifeTonic = 4501, MightTonic = 4502, ShellTonic = 4503, WardTonic = 4504, CloverMash = 4801;
+            TackBox = 402,
+            HonourMedal = 2001,
+            MeritRibbon = 2101,
+            NationHorn = 2401,
+            StagWhistle = 2801,
+            HeronWing = 2902,
+            SpiritPebble = 3101,
+            Badge = 3605,
+            PaleMemory = 3606,
+            BrightMemory = 3607,
+            LifeTonic = 4501,
+            MightTonic = 4502,
+            ShellTonic = 4503,
+            WardTonic = 4504,
+            CloverMash = 4801;
     }
 
     public static class Mount { public const int Stag = 1, SnowStag = 2; }

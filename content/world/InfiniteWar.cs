@@ -42,8 +42,24 @@ sealed partial class WorldBuilder
             zSize = 200,
         });
         _data.infiniteWarOpenSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
-        _data.infiniteWarAvailableRewards += [.. Prizes.InfiniteWar.Select((prize, i) => new WPDInfiniteWarAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
-        _data.infiniteWarBuffBoxs += [.. new[] { (.3f, 0f, 0f), (0, .5f, 0), (0, 0, .4f) }.Select((box, i) => new WPDInfiniteWarBuffBox { buffBoxId = i + 1, templateName = "BuffBox", offenseFactor = box.Item1, defenseFactor = box.Item2, hpRecoveryFactor = box.Item3 })];
+        _data.infiniteWarAvailableRewards +=
+        [
+            .. Prizes.InfiniteWar.Select((prize, i) => new WPDInfiniteWarAvailableReward { rewardNo = i + 1, itemId = prize.ItemId }),
+        ];
+        _data.infiniteWarBuffBoxs +=
+        [
+            .. new[] { (.3f, 0f, 0f), (0, .5f, 0), (0, 0, .4f) }.Select(
+                (box, i) =>
+                    new WPDInfiniteWarBuffBox
+                    {
+                        buffBoxId = i + 1,
+                        templateName = "BuffBox",
+                        offenseFactor = box.Item1,
+                        defenseFactor = box.Item2,
+                        hpRecoveryFactor = box.Item3,
+                    }
+            ),
+        ];
     }
 }
 
@@ -54,13 +70,28 @@ public static partial class Dungeons
     /// <summary>The herds appear in turn.</summary>
     public const int WarHerds = 3;
 
-    static Wave[] InfiniteWar() => [.. new[] { Ids.Monster.NightWolf, Ids.Monster.FrostSlime, Ids.Monster.LampWisp }.Select((monster, i) => Wave("InfiniteWar", 1, 1, monster, Ring(6, 6, x: 60, z: -45, y: 1.02f, turn: 20 * i)) with { No = i + 1 })];
+    static Wave[] InfiniteWar() =>
+        [
+            .. new[] { Ids.Monster.NightWolf, Ids.Monster.FrostSlime, Ids.Monster.LampWisp }.Select(
+                (monster, i) => Wave("InfiniteWar", 1, 1, monster, Ring(6, 6, x: 60, z: -45, y: 1.02f, turn: 20 * i)) with { No = i + 1 }
+            ),
+        ];
 }
 
 public static partial class Prizes
 {
-    public static readonly (int ItemId, int Count)[] InfiniteWar = [(Ids.Item.ExpPotion, 4), (Ids.Item.GoldPouch, 8), (Ids.Item.SupplyBox, 1)];
+    public static readonly (int ItemId, int Count)[] InfiniteWar =
+    [
+        (Ids.Item.ExpPotion, 4),
+        (Ids.Item.GoldPouch, 8),
+        (Ids.Item.SupplyBox, 1),
+    ];
 
     /// <summary>For the first three.</summary>
-    public static readonly (int ItemId, int Count)[][] InfiniteWarPlaces = [[(Ids.Item.SupplyBox, 3)], [(Ids.Item.SupplyBox, 2)], [(Ids.Item.SupplyBox, 1)]];
+    public static readonly (int ItemId, int Count)[][] InfiniteWarPlaces =
+    [
+        [(Ids.Item.SupplyBox, 3)],
+        [(Ids.Item.SupplyBox, 2)],
+        [(Ids.Item.SupplyBox, 1)],
+    ];
 }

@@ -26,23 +26,50 @@ sealed partial class WorldBuilder
         _data.mountGearPickBoxRecipes[0].itemId = Ids.Item.TackBox;
 
         // One price per slot, a little more after every ten.
-        _data.inventorySlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDInventorySlotExtendRecipe { slotCount = slot, dia = 2 + (slot - 1) / 10 })];
-        _data.warehouseSlotExtendRecipes += [.. Enumerable.Range(1, 50).Select(slot => new WPDWarehouseSlotExtendRecipe { slotCount = slot, dia = 1 + (slot - 1) / 10 })];
+        _data.inventorySlotExtendRecipes +=
+        [
+            .. Enumerable.Range(1, 50).Select(slot => new WPDInventorySlotExtendRecipe { slotCount = slot, dia = 2 + (slot - 1) / 10 }),
+        ];
+        _data.warehouseSlotExtendRecipes +=
+        [
+            .. Enumerable.Range(1, 50).Select(slot => new WPDWarehouseSlotExtendRecipe { slotCount = slot, dia = 1 + (slot - 1) / 10 }),
+        ];
     }
 
     void Tonics()
     {
         (int Item, int Attr, int Amount)[] tonics =
-            [(Ids.Item.LifeTonic, Ids.Attr.MaxHp, 15), (Ids.Item.MightTonic, Ids.Attr.Attack, 1), (Ids.Item.ShellTonic, Ids.Attr.PhysicalDefense, 1), (Ids.Item.WardTonic, Ids.Attr.MagicalDefense, 1)];
+            [
+                (Ids.Item.LifeTonic, Ids.Attr.MaxHp, 15),
+                (Ids.Item.MightTonic, Ids.Attr.Attack, 1),
+                (Ids.Item.ShellTonic, Ids.Attr.PhysicalDefense, 1),
+                (Ids.Item.WardTonic, Ids.Attr.MagicalDefense, 1),
+            ];
         foreach (var (item, attr, amount) in tonics)
             Item(item, 45, grade: 4, price: 50, use: 1);
-        _data.potionAttrs += [.. tonics.Select((tonic, i) => new WPDPotionAttr { potionAttrId = i + 1, attrId = tonic.Attr, incAttrValueId = Value(tonic.Amount), requiredItemId = tonic.Item })];
+        _data.potionAttrs +=
+        [
+            .. tonics.Select(
+                (tonic, i) =>
+                    new WPDPotionAttr
+                    {
+                        potionAttrId = i + 1,
+                        attrId = tonic.Attr,
+                        incAttrValueId = Value(tonic.Amount),
+                        requiredItemId = tonic.Item,
+                    }
+            ),
+        ];
     }
 
     void MashForMounts()
     {
         _data.gameConfig.mountPotionAttrItemId = Ids.Item.CloverMash;
-        _data.mountPotionAttrCounts += [.. from count in Enumerable.Range(1, 30) from attr in new[] { Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense } select new WPDMountPotionAttrCount
+        _data.mountPotionAttrCounts +=
+        [
+            .. from count in Enumerable.Range(1, 30)
+            from attr in new[] { Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense }
+            select new WPDMountPotionAttrCount
         {
             count = count, attrId = attr, attrValueId = Value(attr == Ids.Attr.MaxHp ? 10 * count : count),
         }];

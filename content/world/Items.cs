@@ -11,8 +11,22 @@ sealed partial class WorldBuilder
 
     public void Items()
     {
-        _data.itemGrades += [.. s_gradeColors.Select((color, i) => new WPDItemGrade { grade = i + 1, nameKey = $"IGRADE_NAME_{i + 1}", colorCode = color })];
-        _data.itemMainCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDItemMainCategory { mainCategoryId = id, nameKey = $"ITEM_KIND_{id}" })];
+        _data.itemGrades +=
+        [
+            .. s_gradeColors.Select(
+                (color, i) =>
+                    new WPDItemGrade
+                    {
+                        grade = i + 1,
+                        nameKey = $"IGRADE_NAME_{i + 1}",
+                        colorCode = color,
+                    }
+            ),
+        ];
+        _data.itemMainCategories +=
+        [
+            .. Enumerable.Range(1, 3).Select(id => new WPDItemMainCategory { mainCategoryId = id, nameKey = $"ITEM_KIND_{id}" }),
+        ];
         _data.itemSubCategories += [.. Enumerable.Range(1, Jades).Select(id => new WPDItemSubCategory
         {
             mainCategoryId = MainCategory(id), subCategoryId = id, nameKey = $"ITEM_SORT_{id}",
@@ -68,19 +82,48 @@ sealed partial class WorldBuilder
         _data.itemCompositionRecipes +=
         [
             new() { itemId = Ids.Item.Whetstone, materialItemId = Ids.Item.WhetstoneShard, materialItemCount = 5, gold = 100 },
-            .. new[] { Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone }.SelectMany(stone => Enumerable.Range(0, 2).Select(
-                level => new WPDItemCompositionRecipe { itemId = stone + level + 1, materialItemId = stone + level, materialItemCount = 3, gold = 200 * (level + 1) })),
+            .. new[] { Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone }.SelectMany(stone =>
+                Enumerable
+                    .Range(0, 2)
+                    .Select(level => new WPDItemCompositionRecipe
+                    {
+                        itemId = stone + level + 1,
+                        materialItemId = stone + level,
+                        materialItemCount = 3,
+                        gold = 200 * (level + 1),
+                    })
+            ),
         ];
     }
 
     static int MainCategory(int sort) => sort <= Scrolls ? 1 : sort is Chests or Treasures ? 3 : 2;
 
     void Type(int type, int sort, int stack) =>
-        _data.itemTypes += [new() { itemType = type, maxCountPerInventorySlot = stack, mainCategoryId = MainCategory(sort), subCategoryId = sort }];
+        _data.itemTypes += [
+            new()
+            {
+                itemType = type,
+                maxCountPerInventorySlot = stack,
+                mainCategoryId = MainCategory(sort),
+                subCategoryId = sort,
+            },
+        ];
 
     /// <param name="use">0 not at all, 1 one at a time, 2 as many as the player likes</param>
     /// <param name="tip">whether the game suggests using it as soon as it is found</param>
-    void Item(int id, int type, int grade, int price, int use = 0, int v1 = 0, int v2 = 0, long long1 = 0, int level = 0, bool tip = false, int stage = 1) =>
+    void Item(
+        int id,
+        int type,
+        int grade,
+        int price,
+        int use = 0,
+        int v1 = 0,
+        int v2 = 0,
+        long long1 = 0,
+        int level = 0,
+        bool tip = false,
+        int stage = 1
+    ) =>
         _data.items += [new()
         {
             itemId = id, itemType = type, nameKey = $"ITEM_NAME_{id}", descriptionKey = $"ITEM_DESC_{id}", grade = grade, level = stage,
@@ -92,6 +135,14 @@ sealed partial class WorldBuilder
     void Stone(int id, int type, int attr, int amount)
     {
         for (var size = 0; size < 3; size++)
-            Item(id + size, type, grade: size + 2, price: 20 << size, v1: attr, long1: Value(amount * Math.Pow(2.2, size)), stage: size + 1);
+            Item(
+                id + size,
+                type,
+                grade: size + 2,
+                price: 20 << size,
+                v1: attr,
+                long1: Value(amount * Math.Pow(2.2, size)),
+                stage: size + 1
+            );
     }
 }

@@ -35,13 +35,29 @@ sealed partial class WorldBuilder
         Trial(2, JobChangeFacts.Touch, count: 3, thing: Ids.Object.PathLamp);
         Trial(3, JobChangeFacts.Beast, count: 1);
         var last = _data.jobChangeQuests[^1];
-        (last.targetContinentId, last.targetMonsterId, last.targetMonsterArrangeId, last.limitTime) = (Ids.Continent.GilderWood, JobChangeFacts.Echo, JobChangeFacts.Echo, 240);
+        (last.targetContinentId, last.targetMonsterId, last.targetMonsterArrangeId, last.limitTime) = (
+            Ids.Continent.GilderWood,
+            JobChangeFacts.Echo,
+            JobChangeFacts.Echo,
+            240
+        );
         (last.targetXPosition, last.targetYPosition, last.targetZPosition, last.targetRadius) = (-28, 8.47f, 33, 10);
-        (last.targetGuildTerritoryYPosition, last.targetGuildTerritoryZPosition, last.targetGuildTerritoryRadius, last.targetGuildMonsterArrangeId) = (1.4f, -8, 10, JobChangeFacts.FaintEcho);
+        (
+            last.targetGuildTerritoryYPosition,
+            last.targetGuildTerritoryZPosition,
+            last.targetGuildTerritoryRadius,
+            last.targetGuildMonsterArrangeId
+        ) = (1.4f, -8, 10, JobChangeFacts.FaintEcho);
         last.completionItemRewardId = Reward(JobChangeFacts.Oath, 1);
         _data.jobChangeQuestDifficulties +=
         [
-            new() { questNo = last.questNo, difficulty = JobChangeFacts.OnIsland, nameKey = "TRIAL_EASY", isTargetPlaceGuildTerritory = true },
+            new()
+            {
+                questNo = last.questNo,
+                difficulty = JobChangeFacts.OnIsland,
+                nameKey = "TRIAL_EASY",
+                isTargetPlaceGuildTerritory = true,
+            },
             new() { questNo = last.questNo, difficulty = JobChangeFacts.Alone, nameKey = "TRIAL_HARD" },
         ];
     }
@@ -53,13 +69,23 @@ sealed partial class WorldBuilder
         var (id, parent) = (_data.jobs.Length + 1, _data.jobs.First(job => job.jobId == from));
         _data.jobs += [new()
         {
-            jobId = id, nameKey = $"JOB_NAME_{id}", descriptionKey = $"JOB_DESC_{id}", moveSpeed = parent.moveSpeed, walkMoveSpeed = parent.walkMoveSpeed, offenseType = parent.offenseType,
+            jobId = id,
+            nameKey = $"JOB_NAME_{id}",
+            descriptionKey = $"JOB_DESC_{id}",
+            moveSpeed = parent.moveSpeed,
+            walkMoveSpeed = parent.walkMoveSpeed,
+            offenseType = parent.offenseType,
             elementalId = element, radius = parent.radius, parentJobId = from,
         }];
         _data.jobLevels += [.. _data.jobLevels.Where(row => row.jobId == from).Select(row => new WPDJobLevel
         {
-            jobId = id, level = row.level, maxHpAttrValueId = Value(row.maxHpAttrValueId * better), physicalOffenseAttrValueId = Value(row.physicalOffenseAttrValueId * better),
-            magicalOffenseAttrValueId = Value(row.magicalOffenseAttrValueId * better), physicalDefenseAttrValueId = Value(row.physicalDefenseAttrValueId * better), magicalDefenseAttrValueId = Value(row.magicalDefenseAttrValueId * better),
+            jobId = id,
+            level = row.level,
+            maxHpAttrValueId = Value(row.maxHpAttrValueId * better),
+            physicalOffenseAttrValueId = Value(row.physicalOffenseAttrValueId * better),
+            magicalOffenseAttrValueId = Value(row.magicalOffenseAttrValueId * better),
+            physicalDefenseAttrValueId = Value(row.physicalDefenseAttrValueId * better),
+            magicalDefenseAttrValueId = Value(row.magicalDefenseAttrValueId * better),
         })];
     }
 
@@ -68,9 +94,23 @@ sealed partial class WorldBuilder
         var (continent, target, radius) = GoalOf(Ids.Npc.Ysolde, monster, thing);
         _data.jobChangeQuests += [new()
         {
-            questNo = no, titleKey = $"TRIAL_NAME_{no}", targetTitleKey = $"TRIAL_NAME_{no}", targetContentKey = $"TRIAL_GOAL_{no}", questNpcId = Ids.Npc.Ysolde,
-            startDialogueKey = $"TRIAL_ASK_{no}", completionDialogueKey = $"TRIAL_THANKS_{no}", type = type, isTargetOwnNation = true, targetContinentId = continent,
-            targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
+            questNo = no,
+            titleKey = $"TRIAL_NAME_{no}",
+            targetTitleKey = $"TRIAL_NAME_{no}",
+            targetContentKey = $"TRIAL_GOAL_{no}",
+            questNpcId = Ids.Npc.Ysolde,
+            startDialogueKey = $"TRIAL_ASK_{no}",
+            completionDialogueKey = $"TRIAL_THANKS_{no}",
+            type = type,
+            isTargetOwnNation = true,
+            targetContinentId = continent,
+            targetXPosition = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
+            targetMonsterId = monster,
+            targetContinentObjectId = thing,
+            targetCount = count,
             completionItemRewardId = Reward(Ids.Item.GoldPouch, 2),
         }];
     }

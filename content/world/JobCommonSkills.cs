@@ -11,14 +11,47 @@ sealed partial class WorldBuilder
         const int breath = 1, daze = 2, onHimself = 2, breathState = 101;
         _data.jobCommonSkills +=
         [
-            new() { skillId = breath, nameKey = "COMMONSKILL_NAME_1", descriptionKey = "COMMONSKILL_DESC_1", type = onHimself, formType = Buff, coolTime = 60, slotIndex = breath, buffAbnormalStateId = breathState, openRequiredMainQuestNo = 12 },
             new()
             {
-                skillId = daze, nameKey = "COMMONSKILL_NAME_2", descriptionKey = "COMMONSKILL_DESC_2", type = 1, formType = Normal, isRequireTarget = true, castRange = 5, hitRange = 6, coolTime = 4, hitAreaType = Circle,
-                hitAreaValue1 = 3, hitAreaValue2 = 360, hitAreaOffsetType = AtTarget, slotIndex = daze, mentalStrengthDamage = 50, openRequiredMainQuestNo = 14,
+                skillId = breath,
+                nameKey = "COMMONSKILL_NAME_1",
+                descriptionKey = "COMMONSKILL_DESC_1",
+                type = onHimself,
+                formType = Buff,
+                coolTime = 60,
+                slotIndex = breath,
+                buffAbnormalStateId = breathState,
+                openRequiredMainQuestNo = 12,
+            },
+            new()
+            {
+                skillId = daze,
+                nameKey = "COMMONSKILL_NAME_2",
+                descriptionKey = "COMMONSKILL_DESC_2",
+                type = 1,
+                formType = Normal,
+                isRequireTarget = true,
+                castRange = 5,
+                hitRange = 6,
+                coolTime = 4,
+                hitAreaType = Circle,
+                hitAreaValue1 = 3,
+                hitAreaValue2 = 360,
+                hitAreaOffsetType = AtTarget,
+                slotIndex = daze,
+                mentalStrengthDamage = 50,
+                openRequiredMainQuestNo = 14,
             },
         ];
-        _data.abnormalStates += [new() { abnormalStateId = breathState, nameKey = "COMMONSKILL_NAME_1", descriptionKey = "COMMONSKILL_DESC_1" }];
+        _data.abnormalStates +=
+        [
+            new()
+            {
+                abnormalStateId = breathState,
+                nameKey = "COMMONSKILL_NAME_1",
+                descriptionKey = "COMMONSKILL_DESC_1",
+            },
+        ];
         _data.abnormalStateLevels += [new() { abnormalStateId = breathState, level = 1, value1 = 1500 }];
 
         Pockets(Ids.Monster.Boar, Ids.Item.MountFeed, 6);

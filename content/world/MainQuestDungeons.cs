@@ -15,13 +15,29 @@ sealed partial class WorldBuilder
         Dungeon(Ids.Dungeon.OldGate, Gorge, Ids.Location.OldGate, level: 9, start: new(46, 1.4f, -43, 95),
             (GoThere, new(56, 1.02f, -45)), (FightThere, new(60, 1.02f, -45)), (FightThere, new(60, 1.02f, -45)));
         Dungeon(Ids.Dungeon.Shore, Bay, Ids.Location.Shore, level: 14, start: new(4, 1.82f, -10, 140),
-            (GoThere, new(11, 1.52f, -18)), (FightThere, new(12, 1.27f, -28)), (FightThere, new(12, 1.27f, -28)), (FightThere, new(12, 1.27f, -28)));
+            (GoThere, new(11, 1.52f, -18)),
+            (FightThere, new(12, 1.27f, -28)),
+            (FightThere, new(12, 1.27f, -28)),
+            (FightThere, new(12, 1.27f, -28))
+        );
         Dungeon(Ids.Dungeon.LampInTheWood, Wood, Ids.Location.LampInTheWood, level: 21, start: new(-30, 1.36f, 12, 330),
-            (GoThere, new(-39, 8.09f, 31)), (FightThere, new(-36, 8.64f, 30)), (FightThere, new(-36, 8.64f, 30)), (FightThere, new(-36, 8.64f, 30)));
+            (GoThere, new(-39, 8.09f, 31)),
+            (FightThere, new(-36, 8.64f, 30)),
+            (FightThere, new(-36, 8.64f, 30)),
+            (FightThere, new(-36, 8.64f, 30))
+        );
         Dungeon(Ids.Dungeon.OtherSide, Gorge, Ids.Location.OtherSide, level: 27, start: new(42, 2.22f, -44, 95),
-            (GoThere, new(52, 1.1f, -42)), (FightThere, new(56, 1.02f, -50)), (GoThere, new(62, 1.02f, -38)), (FightThere, new(60, 1.02f, -40)));
+            (GoThere, new(52, 1.1f, -42)),
+            (FightThere, new(56, 1.02f, -50)),
+            (GoThere, new(62, 1.02f, -38)),
+            (FightThere, new(60, 1.02f, -40))
+        );
         Dungeon(Ids.Dungeon.FifthLight, Pass, Ids.Location.FifthLight, level: 30, start: new(4, 5.71f, 20, 330),
-            (GoThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)), (FightThere, new(-6, 9.33f, 26)));
+            (GoThere, new(-6, 9.33f, 26)),
+            (FightThere, new(-6, 9.33f, 26)),
+            (FightThere, new(-6, 9.33f, 26)),
+            (FightThere, new(-6, 9.33f, 26))
+        );
     }
 
     /// <summary>Each fight is worth a minute of hunting, on top of what the quest gives.</summary>
@@ -29,19 +45,45 @@ sealed partial class WorldBuilder
     {
         _data.mainQuestDungeons += [new()
         {
-            dungeonId = id, nameKey = $"DUNGEON_NAME_{id}", descriptionKey = $"DUNGEON_DESC_{id}", sceneName = scene, startDelayTime = 2, limitTime = 900, exitDelayTime = 20,
-            startXPosition = start.X, startYPosition = start.Y, startZPosition = start.Z, startRadius = 1, startYRotation = start.Yaw, safeRevivalWaitingTime = 5, guideDisplayInterval = 4,
+            dungeonId = id,
+            nameKey = $"DUNGEON_NAME_{id}",
+            descriptionKey = $"DUNGEON_DESC_{id}",
+            sceneName = scene,
+            startDelayTime = 2,
+            limitTime = 900,
+            exitDelayTime = 20,
+            startXPosition = start.X,
+            startYPosition = start.Y,
+            startZPosition = start.Z,
+            startRadius = 1,
+            startYRotation = start.Yaw,
+            safeRevivalWaitingTime = 5,
+            guideDisplayInterval = 4,
             locationId = location, x = -100, z = -100, xSize = 200, zSize = 200,
         }];
         _data.mainQuestDungeonSteps += [.. steps.Select((step, i) => new WPDMainQuestDungeonStep
         {
-            dungeonId = id, step = i + 1, type = step.Type, targetTitleKey = $"DUNGEON_NAME_{id}", targetContentKey = $"DUNGEON_STEP_{id}_{i + 1}",
-            targetXPosition = step.At.X, targetYPosition = step.At.Y, targetZPosition = step.At.Z, targetRadius = 4, targetMonsterArrangeNo = step.Type == FightThere ? i + 1 : 0,
-            expRewardId = Exp(step.Type == FightThere ? Worth(level, 1) : 0), goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
+            dungeonId = id,
+            step = i + 1,
+            type = step.Type,
+            targetTitleKey = $"DUNGEON_NAME_{id}",
+            targetContentKey = $"DUNGEON_STEP_{id}_{i + 1}",
+            targetXPosition = step.At.X,
+            targetYPosition = step.At.Y,
+            targetZPosition = step.At.Z,
+            targetRadius = 4,
+            targetMonsterArrangeNo = step.Type == FightThere ? i + 1 : 0,
+            expRewardId = Exp(step.Type == FightThere ? Worth(level, 1) : 0),
+            goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
         })];
         _data.mainQuestDungeonGuides += [.. steps.Select((_, i) => new WPDMainQuestDungeonGuide
         {
-            dungeonId = id, step = i + 1, no = 1, imageName = "frm_guide_npc01", titleKey = $"DUNGEON_NAME_{id}", contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
+            dungeonId = id,
+            step = i + 1,
+            no = 1,
+            imageName = "frm_guide_npc01",
+            titleKey = $"DUNGEON_NAME_{id}",
+            contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
         })];
     }
 }

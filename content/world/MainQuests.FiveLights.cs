@@ -9,7 +9,19 @@ sealed partial class WorldBuilder
     {
         Quest(18, Drive, Ids.Npc.Marn, Ids.Npc.Quill, level: 10, minutes: 5, say: 2, thanks: 2, count: 1, cart: Ids.Cart.Supper);
         Dress(18, Cloth, tier: 2);
-        Quest(19, Hunt, Ids.Npc.Teodric, Ids.Npc.Teodric, level: 11, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.RubyScarab, count: 8, shape: Ids.Monster.SandHulk);
+        Quest(
+            19,
+            Hunt,
+            Ids.Npc.Teodric,
+            Ids.Npc.Teodric,
+            level: 11,
+            minutes: 5,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.RubyScarab,
+            count: 8,
+            shape: Ids.Monster.SandHulk
+        );
         Bring(19, Ids.Item.AmberSoulstone, 1);
         Quest(20, Touch, Ids.Npc.Teodric, Ids.Npc.Ysolde, level: 12, minutes: 5, say: 1, thanks: 2, thing: Ids.Object.Mosaic, count: 4);
         Bring(20, Ids.Item.SkillPage, 4);
@@ -17,7 +29,19 @@ sealed partial class WorldBuilder
         Bring(21, Ids.Item.Potion, 10);
         Quest(22, Hunt, Ids.Npc.Maud, Ids.Npc.Maud, level: 13, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.StairCrab, count: 10);
         Bring(22, Ids.Item.RefiningSalt, 5);
-        Quest(23, Gather, Ids.Npc.Maud, Ids.Npc.Jory, level: 13, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.Gull, count: 6, rate: 6500);
+        Quest(
+            23,
+            Gather,
+            Ids.Npc.Maud,
+            Ids.Npc.Jory,
+            level: 13,
+            minutes: 5,
+            say: 2,
+            thanks: 2,
+            monster: Ids.Monster.Gull,
+            count: 6,
+            rate: 6500
+        );
         Bring(23, Ids.Item.GoldPouch, 2);
         Quest(24, Delve, Ids.Npc.Jory, Ids.Npc.Maud, level: 14, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.Shore, count: 1);
         Bring(24, Ids.Item.Whetstone, 5);
@@ -32,9 +56,33 @@ sealed partial class WorldBuilder
         Dress(28, Cloth, tier: 3);
         Quest(29, Touch, Ids.Npc.Nell, Ids.Npc.Osk, level: 18, minutes: 5, say: 2, thanks: 2, thing: Ids.Object.Jetty, count: 4);
         Bring(29, Ids.Item.MountFeed, 20);
-        Quest(30, Gather, Ids.Npc.Osk, Ids.Npc.Osk, level: 19, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.BarkHulk, count: 8, rate: 7500);
+        Quest(
+            30,
+            Gather,
+            Ids.Npc.Osk,
+            Ids.Npc.Osk,
+            level: 19,
+            minutes: 5,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.BarkHulk,
+            count: 8,
+            rate: 7500
+        );
         Bring(30, Ids.Item.GradeThread, 3);
-        Quest(31, Hunt, Ids.Npc.Osk, Ids.Npc.Osk, level: 20, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.HornedGrub, count: 6, shape: Ids.Monster.BarkHulk);
+        Quest(
+            31,
+            Hunt,
+            Ids.Npc.Osk,
+            Ids.Npc.Osk,
+            level: 20,
+            minutes: 5,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.HornedGrub,
+            count: 6,
+            shape: Ids.Monster.BarkHulk
+        );
         Bring(31, Ids.Item.LargePotion, 10);
         Quest(32, Delve, Ids.Npc.Osk, Ids.Npc.Osk, level: 21, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.LampInTheWood, count: 1);
         Bring(32, Ids.Item.Whetstone, 8);
@@ -47,11 +95,46 @@ sealed partial class WorldBuilder
         Dress(35, Cloth, tier: 4);
         Quest(36, Touch, Ids.Npc.Ivo, Ids.Npc.Selma, level: 26, minutes: 5, say: 1, thanks: 2, thing: Ids.Object.FifthLamp, count: 1);
         Bring(36, Ids.Item.SkillPage, 10);
-        Quest(37, Delve, Ids.Npc.Teodric, Ids.Npc.Teodric, level: 27, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.OtherSide, count: 1);
+        Quest(
+            37,
+            Delve,
+            Ids.Npc.Teodric,
+            Ids.Npc.Teodric,
+            level: 27,
+            minutes: 5,
+            say: 2,
+            thanks: 2,
+            dungeon: Ids.Dungeon.OtherSide,
+            count: 1
+        );
         Bring(37, Ids.Item.RefiningSeal, 2);
-        Quest(38, Hunt, Ids.Npc.Greta, Ids.Npc.Ivo, level: 28, minutes: 5, say: 2, thanks: 2, monster: Ids.Monster.NightWolf, count: 8, shape: Ids.Monster.Tyrant);
+        Quest(
+            38,
+            Hunt,
+            Ids.Npc.Greta,
+            Ids.Npc.Ivo,
+            level: 28,
+            minutes: 5,
+            say: 2,
+            thanks: 2,
+            monster: Ids.Monster.NightWolf,
+            count: 8,
+            shape: Ids.Monster.Tyrant
+        );
         Bring(38, Ids.Item.MendingOil, 3);
-        Quest(39, Gather, Ids.Npc.Ivo, Ids.Npc.Ivo, level: 29, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.IceHulk, count: 10, rate: 7500);
+        Quest(
+            39,
+            Gather,
+            Ids.Npc.Ivo,
+            Ids.Npc.Ivo,
+            level: 29,
+            minutes: 5,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.IceHulk,
+            count: 10,
+            rate: 7500
+        );
         Bring(39, Ids.Item.Whetstone, 10);
         Quest(40, Delve, Ids.Npc.Ivo, Ids.Npc.Marn, level: 30, minutes: 5, say: 2, thanks: 3, dungeon: Ids.Dungeon.FifthLight, count: 1);
         Bring(40, CostumeFacts.CostumeItem + CostumeFacts.FiveLands, 1);
@@ -62,16 +145,85 @@ sealed partial class WorldBuilder
     /// <summary>The lamps and other objects that this part is about.</summary>
     void ThingsOfTheLands()
     {
-        Thing(Ids.Object.Mosaic, Ids.Continent.Cinder, "tiles", seconds: 2.5f, again: 1, new(50, 1.02f, -47), new(54, 1.04f, -40), new(58, 1.02f, -52), new(66, 1.02f, -42));
+        Thing(
+            Ids.Object.Mosaic,
+            Ids.Continent.Cinder,
+            "tiles",
+            seconds: 2.5f,
+            again: 1,
+            new(50, 1.02f, -47),
+            new(54, 1.04f, -40),
+            new(58, 1.02f, -52),
+            new(66, 1.02f, -42)
+        );
         GreatLamp(Ids.Object.SeaLamp, Ids.Continent.CandleBay, new Spot(53, 6.88f, 53, 300));
-        Thing(Ids.Object.Jetty, Ids.Continent.GilderWood, "jetty", seconds: 2.5f, again: 1, new(-4, 1.24f, -20, 60), new(-9, 1.28f, -13, 80), new(24, .58f, 14, 200), new(8, 1.32f, -25, 20));
+        Thing(
+            Ids.Object.Jetty,
+            Ids.Continent.GilderWood,
+            "jetty",
+            seconds: 2.5f,
+            again: 1,
+            new(-4, 1.24f, -20, 60),
+            new(-9, 1.28f, -13, 80),
+            new(24, .58f, 14, 200),
+            new(8, 1.32f, -25, 20)
+        );
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
         GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190));
 
-        Thing(Ids.Object.PathLamp, Ids.Continent.CandleBay, "lamp", seconds: 2, again: 10, new(20, 7, 58), new(34, 7, 58), new(46, 7, 58), new(10, 6.95f, 54));
-        Thing(Ids.Object.Form, Ids.Continent.TallowCross, "paper", seconds: 1.5f, again: 10, new(9, 1, -16), new(-14, 1, 3), new(14, 1, 12), new(-4, 1, -33));
-        Thing(Ids.Object.Mushroom, Ids.Continent.GilderWood, "mushroom", seconds: 2, again: 15, new(60, 3.03f, 52), new(66, 2.26f, 50), new(57, 2.20f, 44), new(48, 2.70f, 60));
-        Thing(Ids.Object.Signpost, Ids.Continent.LanternfallPass, "signpost", seconds: 2.5f, again: 15, new(8, -.53f, -26, 40), new(6, .39f, 8, 200), new(3, 8.51f, 50, 100), new(12, .74f, 72, 300));
-        Thing(Ids.Object.Pebble, Ids.Continent.LanternfallPass, "pebble", seconds: 2, again: 15, new(-12, .95f, -46), new(10, -.33f, -10), new(48, 3.37f, 0));
+        Thing(
+            Ids.Object.PathLamp,
+            Ids.Continent.CandleBay,
+            "lamp",
+            seconds: 2,
+            again: 10,
+            new(20, 7, 58),
+            new(34, 7, 58),
+            new(46, 7, 58),
+            new(10, 6.95f, 54)
+        );
+        Thing(
+            Ids.Object.Form,
+            Ids.Continent.TallowCross,
+            "paper",
+            seconds: 1.5f,
+            again: 10,
+            new(9, 1, -16),
+            new(-14, 1, 3),
+            new(14, 1, 12),
+            new(-4, 1, -33)
+        );
+        Thing(
+            Ids.Object.Mushroom,
+            Ids.Continent.GilderWood,
+            "mushroom",
+            seconds: 2,
+            again: 15,
+            new(60, 3.03f, 52),
+            new(66, 2.26f, 50),
+            new(57, 2.20f, 44),
+            new(48, 2.70f, 60)
+        );
+        Thing(
+            Ids.Object.Signpost,
+            Ids.Continent.LanternfallPass,
+            "signpost",
+            seconds: 2.5f,
+            again: 15,
+            new(8, -.53f, -26, 40),
+            new(6, .39f, 8, 200),
+            new(3, 8.51f, 50, 100),
+            new(12, .74f, 72, 300)
+        );
+        Thing(
+            Ids.Object.Pebble,
+            Ids.Continent.LanternfallPass,
+            "pebble",
+            seconds: 2,
+            again: 15,
+            new(-12, .95f, -46),
+            new(10, -.33f, -10),
+            new(48, 3.37f, 0)
+        );
     }
 }

@@ -11,14 +11,26 @@ sealed partial class WorldBuilder
     void MainQuests()
     {
         Quest(1, Talk, Ids.Npc.Wren, Ids.Npc.Marn, level: 1, minutes: 1, say: 2, thanks: 2);
-        Bring(1, Ids.Item.SmallPotion, 10);     // before the first fight
+        Bring(1, Ids.Item.SmallPotion, 10); // before the first fight
         Quest(2, Hunt, Ids.Npc.Marn, Ids.Npc.Tamsin, level: 1, minutes: 2, say: 2, thanks: 2, monster: Ids.Monster.DewSlime, count: 5);
         Bring(2, Ids.Item.SmallPotion, 10);
         Quest(3, Touch, Ids.Npc.Tamsin, Ids.Npc.Linnet, level: 1, minutes: 2, say: 2, thanks: 2, thing: Ids.Object.Herb, count: 4);
         Bring(3, Ids.Item.ReturnScroll, 3);
         Quest(4, Talk, Ids.Npc.Linnet, Ids.Npc.Bram, level: 1, minutes: 1, say: 1, thanks: 2);
         Dress(4, Weapon, tier: 1);
-        Quest(5, Gather, Ids.Npc.Bram, Ids.Npc.Bram, level: 2, minutes: 3, say: 2, thanks: 1, monster: Ids.Monster.Boar, count: 5, rate: 7000);
+        Quest(
+            5,
+            Gather,
+            Ids.Npc.Bram,
+            Ids.Npc.Bram,
+            level: 2,
+            minutes: 3,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.Boar,
+            count: 5,
+            rate: 7000
+        );
         Dress(5, Cloth, tier: 1);
         Quest(6, Walk, Ids.Npc.Bram, Ids.Npc.Pim, level: 2, minutes: 1, say: 1, thanks: 2, at: new(-43, 4.52f, 31), count: 1);
         Quest(7, Delve, Ids.Npc.Pim, Ids.Npc.Pim, level: 3, minutes: 5, say: 2, thanks: 2, dungeon: Ids.Dungeon.MillNight, count: 1);
@@ -35,7 +47,19 @@ sealed partial class WorldBuilder
         Wear(12, Ids.SubGear.Gloves);
         Quest(13, Touch, Ids.Npc.Dara, Ids.Npc.Quill, level: 7, minutes: 3, say: 1, thanks: 2, thing: Ids.Object.Waterhole, count: 4);
         Bring(13, Ids.Item.CampToken, 10);
-        Quest(14, Gather, Ids.Npc.Quill, Ids.Npc.Dara, level: 7, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.Vulture, count: 6, rate: 6500);
+        Quest(
+            14,
+            Gather,
+            Ids.Npc.Quill,
+            Ids.Npc.Dara,
+            level: 7,
+            minutes: 5,
+            say: 2,
+            thanks: 1,
+            monster: Ids.Monster.Vulture,
+            count: 6,
+            rate: 6500
+        );
         Wear(14, Ids.SubGear.Belt);
         Quest(15, Talk, Ids.Npc.Dara, Ids.Npc.Teodric, level: 8, minutes: 1, say: 1, thanks: 2);
         Wear(15, Ids.SubGear.Necklace);
@@ -57,7 +81,18 @@ sealed partial class WorldBuilder
     /// <param name="shape">the monster that the hero is turned into for the quest. The transformation ends on the way to another land, so
     /// the
     /// quest has to begin where its targets live</param>
-    void Quest(int no, int type, int from, int to, int level, double minutes, int say, int thanks, int monster = 0, int thing = 0, int dungeon = 0,
+    void Quest(
+        int no,
+        int type,
+        int from,
+        int to,
+        int level,
+        double minutes,
+        int say,
+        int thanks,
+        int monster = 0,
+        int thing = 0,
+        int dungeon = 0,
         int count = 0, int rate = 0, Spot? at = null, int shape = 0, int cart = 0)
     {
         _storyLevels[no] = level;
@@ -66,10 +101,30 @@ sealed partial class WorldBuilder
             target = spot;
         _data.mainQuests += [new()
         {
-            mainQuestNo = no, requiredHeroLevel = no >= FirstWithLevel ? level : type == Delve ? 3 : 1, titleKey = $"QUEST_TITLE_{no}", type = type, startNpcId = from, startTextKey = $"QUEST_START_{no}",
-            targetTextKey = $"QUEST_TARGET_{no}", targetContinentId = continent, targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius,
+            mainQuestNo = no,
+            requiredHeroLevel =
+                no >= FirstWithLevel ? level
+                : type == Delve ? 3
+                : 1,
+            titleKey = $"QUEST_TITLE_{no}",
+            type = type,
+            startNpcId = from,
+            startTextKey = $"QUEST_START_{no}",
+            targetTextKey = $"QUEST_TARGET_{no}",
+            targetContinentId = continent,
+            targetXPosition = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
             targetNpcId = type == Talk ? to : 0, targetContinentObjectId = thing, targetDungeonId = dungeon, targetMonsterId = monster,
-            targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionTextKey = $"QUEST_END_{no}", cartId = cart, transformationMonsterId = shape, transformationLifetime = shape > 0 ? 600 : 0, transformationRestored = shape > 0,
+            targetAcquisitionRate = rate,
+            targetCount = count,
+            completionNpcId = to,
+            completionTextKey = $"QUEST_END_{no}",
+            cartId = cart,
+            transformationMonsterId = shape,
+            transformationLifetime = shape > 0 ? 600 : 0,
+            transformationRestored = shape > 0,
             expRewardId = Exp(Worth(level, 2 * minutes)), goldRewardId = Gold(Purse(level, 2 * minutes)),
         }];
         _data.mainQuestStartDialogues += [.. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue
@@ -86,7 +141,8 @@ sealed partial class WorldBuilder
     (int Continent, Spot At, float Radius) GoalOf(int npcId, int monsterId, int objectId)
     {
         if (monsterId > 0)
-            return Wildlife.Herds.FirstOrDefault(herd => herd.MonsterId == monsterId) is { } herd ? (herd.ContinentId, herd.Center, herd.Radius)
+            return Wildlife.Herds.FirstOrDefault(herd => herd.MonsterId == monsterId) is { } herd
+                ? (herd.ContinentId, herd.Center, herd.Radius)
                 : throw new InvalidOperationException($"A quest asks for monster {monsterId}, which has no herd in Wildlife.cs");
         if (_data.continentObjectArranges.FirstOrDefault(arrange => arrange.objectId == objectId) is { } thing)
             return (thing.continentId, new(thing.xPosition, thing.yPosition, thing.zPosition), 5);
@@ -100,7 +156,15 @@ sealed partial class WorldBuilder
         _data.mainQuestRewards += [reward];
     }
 
-    void Bring(int quest, int item, int count) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 3, itemRewardId = Reward(item, count) });
+    void Bring(int quest, int item, int count) =>
+        Reward(
+            new WPDMainQuestReward
+            {
+                mainQuestNo = quest,
+                type = 3,
+                itemRewardId = Reward(item, count),
+            }
+        );
     void Wear(int quest, int subGear) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 2, subGearId = subGear });
     void Saddle(int quest, int mount) => Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 4, mountId = mount });
 
@@ -110,6 +174,15 @@ sealed partial class WorldBuilder
     void Dress(int quest, Func<int, int, int> piece, int tier)
     {
         for (var job = 1; job <= 4; job++)
-            Reward(new WPDMainQuestReward { mainQuestNo = quest, type = 1, jobId = job, mainGearId = piece(job, tier), mainGearOwned = true });
+            Reward(
+                new WPDMainQuestReward
+                {
+                    mainQuestNo = quest,
+                    type = 1,
+                    jobId = job,
+                    mainGearId = piece(job, tier),
+                    mainGearOwned = true,
+                }
+            );
     }
 }

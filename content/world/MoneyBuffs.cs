@@ -16,7 +16,18 @@ sealed partial class WorldBuilder
     void Blessing(int id, int money, int price, int seconds, float factor)
     {
         int[] attrs = [Ids.Attr.PhysicalOffense, Ids.Attr.MagicalOffense, Ids.Attr.PhysicalDefense, Ids.Attr.MagicalDefense];
-        _data.moneyBuffs += [new() { buffId = id, nameKey = $"RUN_BLESSING_{id}", descriptionKey = $"RUN_BLESSING_{id}", lifetime = seconds, moneyType = money, moneyAmount = price }];
+        _data.moneyBuffs +=
+        [
+            new()
+            {
+                buffId = id,
+                nameKey = $"RUN_BLESSING_{id}",
+                descriptionKey = $"RUN_BLESSING_{id}",
+                lifetime = seconds,
+                moneyType = money,
+                moneyAmount = price,
+            },
+        ];
         _data.moneyBuffAttrs += [.. attrs.Select(attr => new WPDMoneyBuffAttr { buffId = id, attrId = attr, attrFactor = factor })];
     }
 }

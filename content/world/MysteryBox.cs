@@ -21,8 +21,15 @@ sealed partial class WorldBuilder
             completionDialogueKey = "BOX_THANKS",
             completionTextKey = "BOX_DONE",
         };
-        _data.mysteryBoxGrades += [.. s_finds.Select((find, i) => new WPDMysteryBoxGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) })];
-        _data.mysteryBoxQuestRewards += [.. from find in s_finds.Index() from level in Enumerable.Range(1, LastLevel) select new WPDMysteryBoxQuestReward
+        _data.mysteryBoxGrades +=
+        [
+            .. s_finds.Select((find, i) => new WPDMysteryBoxGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) }),
+        ];
+        _data.mysteryBoxQuestRewards +=
+        [
+            .. from find in s_finds.Index()
+            from level in Enumerable.Range(1, LastLevel)
+            select new WPDMysteryBoxQuestReward
         {
             grade = find.Index + 1, level = level, expRewardId = Exp(Worth(level, find.Item.Minutes)),
         }];

@@ -19,8 +19,12 @@ public static class NationWarFacts
 
     public static readonly WarSpot[] Posts =
     [
-        new(1, 1, new(-36, 2.83f, 27, 140), "captain", 12), new(2, 2, new(56, .68f, 4, 250), "captain", 8), new(3, 2, new(-26, .74f, -14, 120), "captain", 8),
-        new(4, 3, new(30, .71f, -6, 200), "captain", 6), new(5, 3, new(24, .89f, 22, 200), "captain", 6), new(6, 4, new(0, .14f, -46, 180), "drake", 8),
+        new(1, 1, new(-36, 2.83f, 27, 140), "captain", 12),
+        new(2, 2, new(56, .68f, 4, 250), "captain", 8),
+        new(3, 2, new(-26, .74f, -14, 120), "captain", 8),
+        new(4, 3, new(30, .71f, -6, 200), "captain", 6),
+        new(5, 3, new(24, .89f, 22, 200), "captain", 6),
+        new(6, 4, new(0, .14f, -46, 180), "drake", 8),
         new(7, 5, new(-26, .72f, 18, 150), "golem-wreck", 6),
     ];
 
@@ -30,7 +34,12 @@ public static class NationWarFacts
     public static readonly Spot OffenseStart = new(1, 1.52f, -62), DefenseStart = new(0, 1.11f, 24, 180);
 
     /// <summary>For the best three of each side, and for one in five of all who took part.</summary>
-    public static readonly (int ItemId, int Count)[] RankingPrizes = [(Ids.Item.DiaPouch, 3), (Ids.Item.DiaPouch, 2), (Ids.Item.DiaPouch, 1)];
+    public static readonly (int ItemId, int Count)[] RankingPrizes =
+    [
+        (Ids.Item.DiaPouch, 3),
+        (Ids.Item.DiaPouch, 2),
+        (Ids.Item.DiaPouch, 1),
+    ];
     public static readonly (int ItemId, int Count) LuckyPrize = (Ids.Item.WeaponBox, 1);
 }
 
@@ -90,7 +99,10 @@ sealed partial class WorldBuilder
             convergingAttackLifetime = 120,
         };
         _data.scheduleNotices += [Notice(NationWarNotice, "CALENDAR_WAR", minutesBefore: 5)];
-        _data.nationWarAvailableDayOfWeeks += [.. Enumerable.Range(0, 7).Select(day => new WPDNationWarAvailableDayOfWeek { dayOfWeek = day })];
+        _data.nationWarAvailableDayOfWeeks +=
+        [
+            .. Enumerable.Range(0, 7).Select(day => new WPDNationWarAvailableDayOfWeek { dayOfWeek = day }),
+        ];
     }
 
     void WarBodies()
@@ -99,14 +111,35 @@ sealed partial class WorldBuilder
         {
             Fighter(NationWarFacts.Soldier(nation), $"soldier-{nation}", "WAR_SOLDIER", tough: 1);
             foreach (var post in NationWarFacts.Posts)
-                Fighter(NationWarFacts.Holder(nation, post.No), post.Body == "captain" ? $"captain-{nation}" : post.Body, $"WAR_POST_{post.No}", post.Tough);
+                Fighter(
+                    NationWarFacts.Holder(nation, post.No),
+                    post.Body == "captain" ? $"captain-{nation}" : post.Body,
+                    $"WAR_POST_{post.No}",
+                    post.Tough
+                );
         }
     }
 
     void Fighter(int id, string body, string nameKey, float tough)
     {
-        var (scale, height, radius) = body switch { "drake" => (1f, 3, 1.4f), "golem-wreck" => (1.5f, 4, 1.5f), _ => (tough > 1 ? 1.3f : 1, 2, .6f) };
-        Monster(id, body, NationWarFacts.Level, scale, height, radius, tough > 1 ? [Bite, Slam] : [Bite], tough, alert: 8, slow: body == "golem-wreck");
+        var (scale, height, radius) = body switch
+        {
+            "drake" => (1f, 3, 1.4f),
+            "golem-wreck" => (1.5f, 4, 1.5f),
+            _ => (tough > 1 ? 1.3f : 1, 2, .6f),
+        };
+        Monster(
+            id,
+            body,
+            NationWarFacts.Level,
+            scale,
+            height,
+            radius,
+            tough > 1 ? [Bite, Slam] : [Bite],
+            tough,
+            alert: 8,
+            slow: body == "golem-wreck"
+        );
         _data.monsters[^1].physicalOffense = (int)(_data.monsters[^1].physicalOffense * InACrowd);
         _data.monsters[^1].nameKey = _data.monsterCharacters[^1].nameKey = nameKey;
     }
@@ -134,20 +167,54 @@ sealed partial class WorldBuilder
     /// <summary>Where fallen heroes revive, and the guide who leads the way through the broken wall.</summary>
     void WarWays()
     {
-        _data.nationWarRevivalPoints += [Grave(1, NationWarFacts.OffenseStart), Grave(2, NationWarFacts.Posts[3].At), Grave(3, NationWarFacts.Posts[4].At), Grave(4, NationWarFacts.Posts[2].At)];
-        _data.nationWarRevivalPointActivationConditions += [.. new[] { (2, 4), (3, 5), (4, 2), (4, 3) }.Select(needs => new WPDNationWarRevivalPointActivationCondition { revivalPointId = needs.Item1, arrangeId = needs.Item2 })];
+        _data.nationWarRevivalPoints +=
+        [
+            Grave(1, NationWarFacts.OffenseStart),
+            Grave(2, NationWarFacts.Posts[3].At),
+            Grave(3, NationWarFacts.Posts[4].At),
+            Grave(4, NationWarFacts.Posts[2].At),
+        ];
+        _data.nationWarRevivalPointActivationConditions +=
+        [
+            .. new[] { (2, 4), (3, 5), (4, 2), (4, 3) }.Select(needs => new WPDNationWarRevivalPointActivationCondition
+            {
+                revivalPointId = needs.Item1,
+                arrangeId = needs.Item2,
+            }),
+        ];
         var wall = NationWarFacts.Posts[6].At;
         _data.nationWarNpcs += [new()
         {
-            npcId = NationWarFacts.Guide, nameKey = "WAR_GUIDE", nickKey = "WAR_GUIDE_NICK", dialogueKey = "WAR_GUIDE_TALK", continentId = Ids.Continent.Brookhollow, xPosition = wall.X, yPosition = wall.Y, zPosition = wall.Z,
+            npcId = NationWarFacts.Guide,
+            nameKey = "WAR_GUIDE",
+            nickKey = "WAR_GUIDE_NICK",
+            dialogueKey = "WAR_GUIDE_TALK",
+            continentId = Ids.Continent.Brookhollow,
+            xPosition = wall.X,
+            yPosition = wall.Y,
+            zPosition = wall.Z,
             yRotation = wall.Yaw, interactionMaxRange = 4, templateName = "guard-3", scale = 1, height = 2, radius = .5f,
         }];
-        _data.nationWarTransmissionExits += [.. new[] { 1, 2, 3 }.Select(post => (No: post, NationWarFacts.Posts[post - 1].At)).Select(exit => new WPDNationWarTransmissionExit
+        _data.nationWarTransmissionExits +=
+        [
+            .. new[] { 1, 2, 3 }
+                .Select(post => (No: post, NationWarFacts.Posts[post - 1].At))
+                .Select(exit => new WPDNationWarTransmissionExit
         {
-            npcId = NationWarFacts.Guide, exitNo = exit.No, nameKey = $"WAR_EXIT_{exit.No}", continentId = Ids.Continent.Brookhollow, xPosition = exit.At.X, yPosition = exit.At.Y, zPosition = exit.At.Z, radius = 3,
+            npcId = NationWarFacts.Guide,
+            exitNo = exit.No,
+            nameKey = $"WAR_EXIT_{exit.No}",
+            continentId = Ids.Continent.Brookhollow,
+            xPosition = exit.At.X,
+            yPosition = exit.At.Y,
+            zPosition = exit.At.Z,
+            radius = 3,
             yRotationType = FixedYaw, yRotation = exit.At.Yaw,
         })];
-        _data.nationWarPaidTransmissions += [.. new[] { 5, 10, 15 }.Select((dia, i) => new WPDNationWarPaidTransmission { transmissionCount = i + 1, requiredDia = dia })];
+        _data.nationWarPaidTransmissions +=
+        [
+            .. new[] { 5, 10, 15 }.Select((dia, i) => new WPDNationWarPaidTransmission { transmissionCount = i + 1, requiredDia = dia }),
+        ];
     }
 
     /// <summary>If several are open, the one with the highest number is used.</summary>
@@ -178,13 +245,36 @@ sealed partial class WorldBuilder
         // The client shows progress by the position in this list: first winning and losing, then four entries for victories and three for
         // revivals.
         (int Type, int Count, int Reward, int Amount)[] deeds =
-            [(win, 1, merit, 60), (lose, 1, merit, 30), (kills, 5, merit, 20), (kills, 15, merit, 40), (kills, 30, gems, 5), (kills, 50, gems, 10), (revivals, 1, merit, 10), (revivals, 2, merit, 20), (revivals, 3, gems, 3)];
+            [
+                (win, 1, merit, 60),
+                (lose, 1, merit, 30),
+                (kills, 5, merit, 20),
+                (kills, 15, merit, 40),
+                (kills, 30, gems, 5),
+                (kills, 50, gems, 10),
+                (revivals, 1, merit, 10),
+                (revivals, 2, merit, 20),
+                (revivals, 3, gems, 3),
+            ];
         _data.nationWarHeroObjectiveEntries += [.. deeds.Select((deed, i) => new WPDNationWarHeroObjectiveEntry
         {
-            entryNo = i + 1, nameKey = $"WAR_DEED_{i + 1}", descriptionKey = $"WAR_DEED_TYPE_{deed.Type}", type = deed.Type, objectiveCount = deed.Count, rewardType = deed.Reward,
-            exploitPointRewardId = deed.Reward == merit ? WarMerit(deed.Amount) : 0, ownDiaRewardId = deed.Reward == gems ? WarGems(deed.Amount) : 0,
+            entryNo = i + 1,
+            nameKey = $"WAR_DEED_{i + 1}",
+            descriptionKey = $"WAR_DEED_TYPE_{deed.Type}",
+            type = deed.Type,
+            objectiveCount = deed.Count,
+            rewardType = deed.Reward,
+            exploitPointRewardId = deed.Reward == merit ? WarMerit(deed.Amount) : 0,
+            ownDiaRewardId = deed.Reward == gems ? WarGems(deed.Amount) : 0,
         })];
-        _data.nationWarExpRewards += [.. _data.jobLevelMasters.Select(row => new WPDNationWarExpReward { level = row.level, expRewardId = Exp(Numbers.Worth(row.level, 40)) })];
+        _data.nationWarExpRewards +=
+        [
+            .. _data.jobLevelMasters.Select(row => new WPDNationWarExpReward
+            {
+                level = row.level,
+                expRewardId = Exp(Numbers.Worth(row.level, 40)),
+            }),
+        ];
     }
 
     /// <summary>Accomplishments across all wars: wars won, fights won in them, commanders beaten, and revivals on the spot.</summary>

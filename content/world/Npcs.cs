@@ -26,8 +26,20 @@ sealed partial class WorldBuilder
     void Person(int id, string template, string image, Spot at, int continent = Ids.Continent.Brookhollow) =>
         _data.npcs += [new()
         {
-            npcId = id, nameKey = $"NPC_NAME_{id}", nickKey = $"NPC_NICK_{id}", dialogueKey = $"NPC_TALK_{id}", imageName = image, type = 1, continentId = continent,
-            xPosition = at.X, yPosition = at.Y, zPosition = at.Z, yRotation = at.Yaw, interactionMaxRange = 4, templateName = template, soundName = template,
+            npcId = id,
+            nameKey = $"NPC_NAME_{id}",
+            nickKey = $"NPC_NICK_{id}",
+            dialogueKey = $"NPC_TALK_{id}",
+            imageName = image,
+            type = 1,
+            continentId = continent,
+            xPosition = at.X,
+            yPosition = at.Y,
+            zPosition = at.Z,
+            yRotation = at.Yaw,
+            interactionMaxRange = 4,
+            templateName = template,
+            soundName = template,
             scale = 1, height = 2, radius = .5f,
         }];
 }

@@ -36,7 +36,13 @@ public static class Numbers
     /// <summary>
     /// Factors for the health and damage of monsters at the difficulties of a dungeon. The last one is for players who step aside in time.
     /// </summary>
-    public static (float Health, float Blows) GradeOf(int difficulty) => difficulty switch { <= 1 => (1, 1), 2 => (1.2f, 1.55f), _ => (1.4f, 2.1f) };
+    public static (float Health, float Blows) GradeOf(int difficulty) =>
+        difficulty switch
+        {
+            <= 1 => (1, 1),
+            2 => (1.2f, 1.55f),
+            _ => (1.4f, 2.1f),
+        };
 
     /// <summary>
     /// The battle power of a hero who uses everything available at this level. Dungeons recommend it, and champions have it.

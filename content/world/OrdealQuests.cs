@@ -36,10 +36,25 @@ sealed partial class WorldBuilder
     /// <param name="slots">for each fire its tasks: the type, the amount, and after how many seconds waiting is enough</param>
     void Ordeal(int no, int level, params (int Type, int Count, int Seconds)[][] slots)
     {
-        _data.ordealQuests += [new() { questNo = no, nameKey = "ORDEAL_NAME", descriptionKey = $"ORDEAL_TEXT_{no}", requiredHeroLevel = level, availableRewardItemId = OrdealQuestFacts.Lesson }];
+        _data.ordealQuests +=
+        [
+            new()
+            {
+                questNo = no,
+                nameKey = "ORDEAL_NAME",
+                descriptionKey = $"ORDEAL_TEXT_{no}",
+                requiredHeroLevel = level,
+                availableRewardItemId = OrdealQuestFacts.Lesson,
+            },
+        ];
         _data.ordealQuestMissions += [.. from slot in slots.Index() from mission in slot.Item.Index() select new WPDOrdealQuestMission
         {
-            questNo = no, slotIndex = slot.Index, missionNo = mission.Index + 1, nameKey = $"ORDEAL_TRIAL_{mission.Item.Type}", type = mission.Item.Type, targetCount = mission.Item.Count,
+            questNo = no,
+            slotIndex = slot.Index,
+            missionNo = mission.Index + 1,
+            nameKey = $"ORDEAL_TRIAL_{mission.Item.Type}",
+            type = mission.Item.Type,
+            targetCount = mission.Item.Count,
             autoCompletionRequiredTime = mission.Item.Seconds, availableRewardItemId = OrdealQuestFacts.Lesson,
         }];
     }

@@ -40,8 +40,19 @@ sealed partial class WorldBuilder
         _data.osirisRoomAvailableRewards += [new() { rewardNo = 1, itemId = Ids.Item.GoldPouch }];
         foreach (var (i, march) in Dungeons.Marches.Index())
         {
-            _data.osirisRoomDifficulties += [new() { difficulty = i + 1, requiredConditionType = FromLevel, requiredHeroLevel = march.Level }];
-            _data.osirisRoomDifficultyWaves += [.. march.Monsters.Select((_, wave) => new WPDOsirisRoomDifficultyWave { difficulty = i + 1, waveNo = wave + 1 })];
+            _data.osirisRoomDifficulties +=
+            [
+                new()
+                {
+                    difficulty = i + 1,
+                    requiredConditionType = FromLevel,
+                    requiredHeroLevel = march.Level,
+                },
+            ];
+            _data.osirisRoomDifficultyWaves +=
+            [
+                .. march.Monsters.Select((_, wave) => new WPDOsirisRoomDifficultyWave { difficulty = i + 1, waveNo = wave + 1 }),
+            ];
         }
     }
 }

@@ -15,7 +15,9 @@ sealed partial class WorldBuilder
             (nameof(WPDSoulCoveter.requiredConditionType), FromLevel), (nameof(WPDSoulCoveter.requiredHeroLevel), level),
             (nameof(WPDSoulCoveter.enterMinMemberCount), 1), (nameof(WPDSoulCoveter.enterMaxMemberCount), Dungeons.CompanySize),
             (nameof(WPDSoulCoveter.matchingWaitingTime), Dungeons.SearchTime), (nameof(WPDSoulCoveter.enterWaitingTime), Dungeons.CallTime),
-            (nameof(WPDSoulCoveter.startDelayTime), 5), (nameof(WPDSoulCoveter.exitDelayTime), 30), (nameof(WPDSoulCoveter.safeRevivalWaitingTime), 5),
+            (nameof(WPDSoulCoveter.startDelayTime), 5),
+            (nameof(WPDSoulCoveter.exitDelayTime), 30),
+            (nameof(WPDSoulCoveter.safeRevivalWaitingTime), 5),
         ];
         foreach (var (name, value) in common)
             if (typeof(T).GetField(name) is { } field && field.GetValue(row) is 0)

@@ -11,23 +11,64 @@ sealed partial class WorldBuilder
         _data.gameConfig.rankOpenRequiredMainQuestNo = 11;
         _data.levelRankingRewards +=
         [
-            new() { highRanking = 1, lowRanking = 1, itemRewardId = Reward(Ids.Item.DiaPouch, 5) }, new() { highRanking = 2, lowRanking = 3, itemRewardId = Reward(Ids.Item.DiaPouch, 3) },
-            new() { highRanking = 4, lowRanking = 10, itemRewardId = Reward(Ids.Item.SupplyBox, 2) }, new() { highRanking = 11, lowRanking = 50, itemRewardId = Reward(Ids.Item.SupplyBox, 1) },
+            new()
+            {
+                highRanking = 1,
+                lowRanking = 1,
+                itemRewardId = Reward(Ids.Item.DiaPouch, 5),
+            },
+            new()
+            {
+                highRanking = 2,
+                lowRanking = 3,
+                itemRewardId = Reward(Ids.Item.DiaPouch, 3),
+            },
+            new()
+            {
+                highRanking = 4,
+                lowRanking = 10,
+                itemRewardId = Reward(Ids.Item.SupplyBox, 2),
+            },
+            new()
+            {
+                highRanking = 11,
+                lowRanking = 50,
+                itemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            },
         ];
 
         (int Attr, int Amount)[] lessons = [(Ids.Attr.MaxHp, 60), (Ids.Attr.Attack, 4), (Ids.Attr.PhysicalDefense, 4)];
         _data.rankPassiveSkills += [.. lessons.Select((_, i) => new WPDRankPassiveSkill
         {
-            skillId = i + 1, requiredRankNo = i + 1, nameKey = $"RANKSKILL_NAME_{i + 1}", descriptionKey = $"RANKSKILL_DESC_{i + 1}", imageName = $"ico_rank_passive_{i + 1}", sortNo = i + 1,
+            skillId = i + 1,
+            requiredRankNo = i + 1,
+            nameKey = $"RANKSKILL_NAME_{i + 1}",
+            descriptionKey = $"RANKSKILL_DESC_{i + 1}",
+            imageName = $"ico_rank_passive_{i + 1}",
+            sortNo = i + 1,
         })];
-        _data.rankPassiveSkillAttrs += [.. lessons.Select((lesson, i) => new WPDRankPassiveSkillAttr { skillId = i + 1, attrId = lesson.Attr })];
-        _data.rankPassiveSkillLevels += [.. from skill in _data.rankPassiveSkills from level in Enumerable.Range(1, 10) select new WPDRankPassiveSkillLevel
+        _data.rankPassiveSkillAttrs +=
+        [
+            .. lessons.Select((lesson, i) => new WPDRankPassiveSkillAttr { skillId = i + 1, attrId = lesson.Attr }),
+        ];
+        _data.rankPassiveSkillLevels +=
+        [
+            .. from skill in _data.rankPassiveSkills
+            from level in Enumerable.Range(1, 10)
+            select new WPDRankPassiveSkillLevel
         {
-            skillId = skill.skillId, level = level, effectDescriptionKey = $"RANKSKILL_EFFECT_{skill.skillId}", nextLevelUpRequiredGold = 300L * level, nextLevelUpRequiredSpiritStone = 5 * level,
+            skillId = skill.skillId,
+            level = level,
+            effectDescriptionKey = $"RANKSKILL_EFFECT_{skill.skillId}",
+            nextLevelUpRequiredGold = 300L * level,
+            nextLevelUpRequiredSpiritStone = 5 * level,
         }];
         _data.rankPassiveSkillAttrLevels += [.. _data.rankPassiveSkillLevels.Select(level => new WPDRankPassiveSkillAttrLevel
         {
-            skillId = level.skillId, level = level.level, attrId = lessons[level.skillId - 1].Attr, attrValueId = Value(lessons[level.skillId - 1].Amount * level.level),
+            skillId = level.skillId,
+            level = level.level,
+            attrId = lessons[level.skillId - 1].Attr,
+            attrValueId = Value(lessons[level.skillId - 1].Amount * level.level),
         })];
     }
 
@@ -40,20 +81,46 @@ sealed partial class WorldBuilder
         const int Levels = 5, OnHimself = 2, FirstState = 201;
         (int Rank, float Pause, int Health, int More)[] skills = [(1, 120, 15, 3), (3, 45, 7, 1)];
 
-        _data.abnormalStates += [.. skills.Select((_, i) => new WPDAbnormalState { abnormalStateId = FirstState + i, nameKey = $"RANKCAST_NAME_{i + 1}", descriptionKey = $"RANKCAST_DESC_{i + 1}" })];
-        _data.abnormalStateRankSkillLevels += [.. from i in Enumerable.Range(0, skills.Length) from level in Enumerable.Range(1, Levels) let skill = skills[i] select new WPDAbnormalStateRankSkillLevel
+        _data.abnormalStates +=
+        [
+            .. skills.Select(
+                (_, i) =>
+                    new WPDAbnormalState
+                    {
+                        abnormalStateId = FirstState + i,
+                        nameKey = $"RANKCAST_NAME_{i + 1}",
+                        descriptionKey = $"RANKCAST_DESC_{i + 1}",
+                    }
+            ),
+        ];
+        _data.abnormalStateRankSkillLevels +=
+        [
+            .. from i in Enumerable.Range(0, skills.Length)
+            from level in Enumerable.Range(1, Levels)
+            let skill = skills[i]
+            select new WPDAbnormalStateRankSkillLevel
         {
             abnormalStateId = FirstState + i, skillLevel = level, value1 = 100 * (skill.Health + skill.More * (level - 1)),
         }];
         _data.rankActiveSkills += [.. skills.Select((skill, i) => new WPDRankActiveSkill
         {
-            skillId = i + 1, requiredRankNo = skill.Rank, nameKey = $"RANKCAST_NAME_{i + 1}", descriptionKey = $"RANKCAST_DESC_{i + 1}", imageName = $"ico_rank_active_{i + 1}",
+            skillId = i + 1,
+            requiredRankNo = skill.Rank,
+            nameKey = $"RANKCAST_NAME_{i + 1}",
+            descriptionKey = $"RANKCAST_DESC_{i + 1}",
+            imageName = $"ico_rank_active_{i + 1}",
             type = OnHimself, coolTime = skill.Pause, abnormalStateId = FirstState + i, sortNo = i + 1,
         })];
-        _data.rankActiveSkillLevels += [.. from skill in _data.rankActiveSkills from level in Enumerable.Range(1, Levels) select new WPDRankActiveSkillLevel
+        _data.rankActiveSkillLevels +=
+        [
+            .. from skill in _data.rankActiveSkills
+            from level in Enumerable.Range(1, Levels)
+            select new WPDRankActiveSkillLevel
         {
             skillId = skill.skillId, level = level, effectDescriptionKey = $"RANKCAST_EFFECT_{skill.skillId}{level}",
-            nextLevelUpRequiredGold = 400L * level, nextLevelUpRequiredItemId = Ids.Item.SkillPage, nextLevelUpRequiredItemCount = 2 * level,
+            nextLevelUpRequiredGold = 400L * level,
+            nextLevelUpRequiredItemId = Ids.Item.SkillPage,
+            nextLevelUpRequiredItemCount = 2 * level,
         }];
     }
 }

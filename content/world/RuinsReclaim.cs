@@ -12,7 +12,18 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(RuinsReclaimFacts.Idol, "idol", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
         Monster(RuinsReclaimFacts.Worm, "worm", level, scale: 1, height: 2, radius: .8f, Bite, alert: 12);
-        Monster(RuinsReclaimFacts.Lord, "oldwood", level, scale: 1, height: 4, radius: 1.8f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(
+            RuinsReclaimFacts.Lord,
+            "oldwood",
+            level,
+            scale: 1,
+            height: 4,
+            radius: 1.8f,
+            [Slam, Quake],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
         _data.ruinsReclaim = ForCompany(level, new WPDRuinsReclaim
         {
             nameKey = "RUINS_NAME",
@@ -40,39 +51,141 @@ sealed partial class WorldBuilder
             zSize = 200,
         });
         _data.ruinsReclaimOpenSchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
-        _data.ruinsReclaimAvailableRewards += [.. Prizes.RuinsReclaim.Select((prize, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
-        _data.ruinsReclaimObstacles += [.. Dungeons.Gates.Select((z, i) => new WPDRuinsReclaimObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1 })];
-        _data.ruinsReclaimPortals += [new() { portalId = 1, xPosition = 5, yPosition = floor, zPosition = -66, radius = 1.5f, exitYPosition = floor, exitZPosition = -47, exitRadius = 1 }];
+        _data.ruinsReclaimAvailableRewards +=
+        [
+            .. Prizes.RuinsReclaim.Select((prize, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = prize.ItemId }),
+        ];
+        _data.ruinsReclaimObstacles +=
+        [
+            .. Dungeons.Gates.Select(
+                (z, i) =>
+                    new WPDRuinsReclaimObstacle
+                    {
+                        obstacleId = i + 1,
+                        yPosition = floor,
+                        zPosition = z,
+                        scale = 1,
+                    }
+            ),
+        ];
+        _data.ruinsReclaimPortals +=
+        [
+            new()
+            {
+                portalId = 1,
+                xPosition = 5,
+                yPosition = floor,
+                zPosition = -66,
+                radius = 1.5f,
+                exitYPosition = floor,
+                exitZPosition = -47,
+                exitRadius = 1,
+            },
+        ];
         _data.ruinsReclaimTraps += [new() { trapId = 1, yPosition = floor, zPosition = -14, radius = 1.6f, damage = 250 }];
         // Heroes revive in the room before the fight.
-        _data.ruinsReclaimRevivalPoints += [.. new[] { -72, -44, -25, 24 }.Select((z, i) => new WPDRuinsReclaimRevivalPoint { revivalPointId = i + 1, yPosition = floor, zPosition = z, radius = 1 })];
+        _data.ruinsReclaimRevivalPoints +=
+        [
+            .. new[] { -72, -44, -25, 24 }.Select(
+                (z, i) =>
+                    new WPDRuinsReclaimRevivalPoint
+                    {
+                        revivalPointId = i + 1,
+                        yPosition = floor,
+                        zPosition = z,
+                        radius = 1,
+                    }
+            ),
+        ];
         foreach (var (i, (type, z, radius)) in new[] { (walk, -42f, 4f), (chests, -35, 6), (fight, 0, 8), (fight, 40, 8) }.Index())
         {
             _data.ruinsReclaimSteps += [new()
             {
-                stepNo = i + 1, type = type, targetTitleKey = "RUINS_NAME", targetContentKey = $"RUINS_STEP_{i + 1}", targetYPosition = floor, targetZPosition = z, targetRadius = radius,
+                stepNo = i + 1,
+                type = type,
+                targetTitleKey = "RUINS_NAME",
+                targetContentKey = $"RUINS_STEP_{i + 1}",
+                targetYPosition = floor,
+                targetZPosition = z,
+                targetRadius = radius,
                 removeObstacleId = i is 2 or 3 ? i : 0, activationPortalId = i == 0 ? 1 : 0, revivalPointId = i + 1,
             }];
             _data.ruinsReclaimStepRewards += [new() { stepNo = i + 1, rewardNo = 1, itemRewardId = Reward(Ids.Item.GoldPouch, 1 + i) }];
         }
-        _data.ruinsReclaimObjectArranges += [.. new[] { (-7, -38), (7, -38), (-6, -30), (6, -30) }.Select((at, i) => new WPDRuinsReclaimObjectArrange
+        _data.ruinsReclaimObjectArranges +=
+        [
+            .. new[] { (-7, -38), (7, -38), (-6, -30), (6, -30) }.Select(
+                (at, i) =>
+                    new WPDRuinsReclaimObjectArrange
         {
-            stepNo = 2, arrangeNo = i + 1, templateName = i % 2 == 0 ? "chest" : "chest-silver", xPosition = at.Item1, yPosition = floor, zPosition = at.Item2, radius = .5f, objectInteractionDuration = 2,
-            objectInteractionMaxRange = 3, objectScale = 1, objectHeight = 1, objectRadius = .6f, objectInteractionTextKey = "RUINS_CHEST", goldRewardId = Gold(Purse(level, 2)), itemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            stepNo = 2,
+            arrangeNo = i + 1,
+            templateName = i % 2 == 0 ? "chest" : "chest-silver",
+            xPosition = at.Item1,
+            yPosition = floor,
+            zPosition = at.Item2,
+            radius = .5f,
+            objectInteractionDuration = 2,
+            objectInteractionMaxRange = 3,
+            objectScale = 1,
+            objectHeight = 1,
+            objectRadius = .6f,
+            objectInteractionTextKey = "RUINS_CHEST",
+            goldRewardId = Gold(Purse(level, 2)),
+            itemRewardId = Reward(Ids.Item.SupplyBox, 1),
         })];
         foreach (var (step, wave, z) in new[] { (3, 1, 0f), (3, 2, 0), (4, 1, 40) })
         {
-            _data.ruinsReclaimStepWaves += [new() { stepNo = step, waveNo = wave, targetTitleKey = "RUINS_NAME", targetContentKey = $"RUINS_STEP_{step}", targetType = 1 }];
+            _data.ruinsReclaimStepWaves +=
+            [
+                new()
+                {
+                    stepNo = step,
+                    waveNo = wave,
+                    targetTitleKey = "RUINS_NAME",
+                    targetContentKey = $"RUINS_STEP_{step}",
+                    targetType = 1,
+                },
+            ];
             _data.ruinsReclaimStepWaveSkills += [new()
             {
-                stepNo = step, waveNo = wave, castingInterval = 18, guideImageName = "frm_guide_npc01", guideTitleKey = "RUINS_NAME", guideContentKey = "RUINS_GUIDE_CURSE",
-                yPosition = floor, zPosition = z, radius = 4, transformationMonsterId = Ids.Monster.DewSlime, transformationLifetime = 10, objectTemplateName = "well",
-                objectInteractionDuration = 1.5f, objectInteractionMaxRange = 3, objectScale = 1, objectHeight = 1, objectRadius = .8f, objectInteractionTextKey = "RUINS_WELL", objectLifetime = 15,
+                stepNo = step,
+                waveNo = wave,
+                castingInterval = 18,
+                guideImageName = "frm_guide_npc01",
+                guideTitleKey = "RUINS_NAME",
+                guideContentKey = "RUINS_GUIDE_CURSE",
+                yPosition = floor,
+                zPosition = z,
+                radius = 4,
+                transformationMonsterId = Ids.Monster.DewSlime,
+                transformationLifetime = 10,
+                objectTemplateName = "well",
+                objectInteractionDuration = 1.5f,
+                objectInteractionMaxRange = 3,
+                objectScale = 1,
+                objectHeight = 1,
+                objectRadius = .8f,
+                objectInteractionTextKey = "RUINS_WELL",
+                objectLifetime = 15,
             }];
         }
-        _data.ruinsReclaimRandomRewardPoolEntries += [.. Prizes.RuinsCards.Select((prize, i) => new WPDRuinsReclaimRandomRewardPoolEntry { entryNo = i + 1, itemRewardId = Reward(prize.ItemId, prize.Count) })];
+        _data.ruinsReclaimRandomRewardPoolEntries +=
+        [
+            .. Prizes.RuinsCards.Select(
+                (prize, i) => new WPDRuinsReclaimRandomRewardPoolEntry { entryNo = i + 1, itemRewardId = Reward(prize.ItemId, prize.Count) }
+            ),
+        ];
         foreach (var heroLevel in Enumerable.Range(1, 100))
-            _data.ruinsReclaimMonsterAttrFactors += [new() { level = heroLevel, maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)), offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)) }];
+            _data.ruinsReclaimMonsterAttrFactors +=
+            [
+                new()
+                {
+                    level = heroLevel,
+                    maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)),
+                    offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)),
+                },
+            ];
     }
 }
 
@@ -98,7 +211,14 @@ public static partial class Prizes
     /// <summary>The possible cards at the end.</summary>
     public static readonly (int ItemId, int Count)[] RuinsCards =
     [
-        (Ids.Item.WeaponBox, 1), (Ids.Item.SupplyBox, 2), (Ids.Item.FeatherDust, 10), (Ids.Item.Whetstone, 2), (Ids.Item.DiaPouch, 1), (Ids.Item.SkillPage, 4), (Ids.Item.GradeThread, 2), (Ids.Item.RefiningSalt, 10),
+        (Ids.Item.WeaponBox, 1),
+        (Ids.Item.SupplyBox, 2),
+        (Ids.Item.FeatherDust, 10),
+        (Ids.Item.Whetstone, 2),
+        (Ids.Item.DiaPouch, 1),
+        (Ids.Item.SkillPage, 4),
+        (Ids.Item.GradeThread, 2),
+        (Ids.Item.RefiningSalt, 10),
     ];
 }
 

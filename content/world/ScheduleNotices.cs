@@ -21,7 +21,11 @@ sealed partial class WorldBuilder
     {
         (_data.dimensionInfiltrationEvent.startTime, _data.dimensionInfiltrationEvent.endTime) = (17 * 3600, 19 * 3600);
         (_data.battlefieldSupportEvent.startTime, _data.battlefieldSupportEvent.endTime) = (19 * 3600, 21 * 3600);
-        _data.scheduleNotices += [Notice(StrangersNotice, "CALENDAR_STRANGERS", minutesBefore: 5), Notice(ReinforcementsNotice, "CALENDAR_REINFORCEMENTS", minutesBefore: 5)];
+        _data.scheduleNotices +=
+        [
+            Notice(StrangersNotice, "CALENDAR_STRANGERS", minutesBefore: 5),
+            Notice(ReinforcementsNotice, "CALENDAR_REINFORCEMENTS", minutesBefore: 5),
+        ];
     }
 
     /// <summary>Announced before the start, at the start and at the end, with the texts KEY_SOON, KEY_START and KEY_END.</summary>

@@ -21,8 +21,15 @@ sealed partial class WorldBuilder
             completionDialogueKey = "LETTERS_THANKS",
             completionTextKey = "LETTERS_DONE",
         };
-        _data.secretLetterGrades += [.. s_finds.Select((find, i) => new WPDSecretLetterGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) })];
-        _data.secretLetterQuestRewards += [.. from find in s_finds.Index() from level in Enumerable.Range(1, LastLevel) select new WPDSecretLetterQuestReward
+        _data.secretLetterGrades +=
+        [
+            .. s_finds.Select((find, i) => new WPDSecretLetterGrade { grade = i + 1, exploitPointRewardId = Merit(find.Merit) }),
+        ];
+        _data.secretLetterQuestRewards +=
+        [
+            .. from find in s_finds.Index()
+            from level in Enumerable.Range(1, LastLevel)
+            select new WPDSecretLetterQuestReward
         {
             grade = find.Index + 1, level = level, expRewardId = Exp(Worth(level, find.Item.Minutes)),
         }];

@@ -15,7 +15,11 @@ sealed partial class WorldBuilder
     {
         // The quest that opens a skill when it is completed. The first two are there from the start.
         _data.jobSkillMasters += [Master(1, 0), Master(2, 0), Master(3, 5), Master(4, 8), Master(5, 10)];
-        _data.jobSkillLevelMasters += [.. from skill in _data.jobSkillMasters from level in Enumerable.Range(1, SkillLevels) select new WPDJobSkillLevelMaster
+        _data.jobSkillLevelMasters +=
+        [
+            .. from skill in _data.jobSkillMasters
+            from level in Enumerable.Range(1, SkillLevels)
+            select new WPDJobSkillLevelMaster
         {
             skillId = skill.skillId, level = level, nextLevelUpRequiredHeroLevel = level * 2, nextLevelUpGold = 120L * level * level,
             nextLevelUpItemId = Ids.Item.SkillPage, nextLevelUpItemCount = 1 + level / 3,
@@ -60,7 +64,12 @@ sealed partial class WorldBuilder
             }];
             _data.jobChainSkillHits += [new()
             {
-                jobId = job, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = (.8f + .2f * step) * s_force[job - 1], acquireLak = 4,
+                jobId = job,
+                skillId = 1,
+                chainSkillId = step,
+                hitId = 1,
+                damageFactor = (.8f + .2f * step) * s_force[job - 1],
+                acquireLak = 4,
             }];
         }
     }
@@ -74,7 +83,11 @@ sealed partial class WorldBuilder
             type = 1, formType = chain ? Chain : Normal, isRequireTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
             heroHitType = 2, hitAreaType = beam ? Box : Circle, hitAreaValue1 = area.Reach, hitAreaValue2 = area.Angle,
             hitAreaOffsetType = far ? AtTarget : AtHero, slotIndex = skill switch { 1 => 0, 5 => 1, _ => skill },
-            castingMoveType = dash > 0 ? 1 : 0, castingMoveValue1 = (int)(dash * 100), castingMoveValue2 = dash > 0 ? 20 : 0, autoPriorityGroup = skill == 1 ? 2 : 1, autoWeight = 100,
+            castingMoveType = dash > 0 ? 1 : 0,
+            castingMoveValue1 = (int)(dash * 100),
+            castingMoveValue2 = dash > 0 ? 20 : 0,
+            autoPriorityGroup = skill == 1 ? 2 : 1,
+            autoWeight = 100,
             clientSkillIndex = skill,
         }];
         _data.jobSkillHits += [.. hits.Select((factor, i) => new WPDJobSkillHit

@@ -12,7 +12,18 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Dungeons.JarWisp, "wisp-grave", level: 18, scale: 1, height: 2, radius: .6f, Spark, alert: 5);
         Monster(Dungeons.JarToad, "toad-night", level: 19, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
-        Monster(Dungeons.Coveter, "wisp-soul", level: 20, scale: 1.9f, height: 4, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(
+            Dungeons.Coveter,
+            "wisp-soul",
+            level: 20,
+            scale: 1.9f,
+            height: 4,
+            radius: 1.4f,
+            [Slam, Quake],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
         _data.soulCoveter = ForCompany(level, new WPDSoulCoveter
         {
             nameKey = "SOULS_NAME",
@@ -31,11 +42,28 @@ sealed partial class WorldBuilder
             zSize = 100,
         });
         _data.soulCoveterObstacles += [new() { obstacleId = 1, yPosition = floor, zPosition = -13, scale = 1 }];
-        _data.soulCoveterAvailableRewards += [.. Prizes.SoulCoveter[0].Select((prize, i) => new WPDSoulCoveterAvailableReward { rewardNo = i + 1, itemId = prize.ItemId })];
-        _data.soulCoveterDifficulties += [new() { difficulty = 1, nameKey = "SOULS_LEVEL_1" }, new() { difficulty = 2, nameKey = "SOULS_LEVEL_2" }];
-        _data.soulCoveterDifficultyWaves += [.. from difficulty in new[] { 1, 2 } from wave in Enumerable.Range(1, waves) select new WPDSoulCoveterDifficultyWave
+        _data.soulCoveterAvailableRewards +=
+        [
+            .. Prizes.SoulCoveter[0].Select((prize, i) => new WPDSoulCoveterAvailableReward { rewardNo = i + 1, itemId = prize.ItemId }),
+        ];
+        _data.soulCoveterDifficulties +=
+        [
+            new() { difficulty = 1, nameKey = "SOULS_LEVEL_1" },
+            new() { difficulty = 2, nameKey = "SOULS_LEVEL_2" },
+        ];
+        _data.soulCoveterDifficultyWaves +=
+        [
+            .. from difficulty in new[] { 1, 2 }
+            from wave in Enumerable.Range(1, waves)
+            select new WPDSoulCoveterDifficultyWave
         {
-            difficulty = difficulty, waveNo = wave, targetTitleKey = "SOULS_NAME", targetContentKey = $"SOULS_WAVE_{wave}", guideImageName = "frm_guide_npc01", guideTitleKey = "SOULS_NAME", guideContentKey = $"SOULS_GUIDE_{wave}",
+            difficulty = difficulty,
+            waveNo = wave,
+            targetTitleKey = "SOULS_NAME",
+            targetContentKey = $"SOULS_WAVE_{wave}",
+            guideImageName = "frm_guide_npc01",
+            guideTitleKey = "SOULS_NAME",
+            guideContentKey = $"SOULS_GUIDE_{wave}",
         }];
         OpenContent(partyDungeons, level);
     }

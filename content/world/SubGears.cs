@@ -7,14 +7,36 @@ sealed partial class WorldBuilder
     /// <summary>Six accessories that grow with the hero: five levels per grade, three qualities per level.</summary>
     public void SubGear()
     {
-        int[] slots = [1, 3, 6, 7, 2, 8];       // 0, 4, 5 and 9 hold wing, weapon, costume and armour
+        int[] slots = [1, 3, 6, 7, 2, 8]; // 0, 4, 5 and 9 hold wing, weapon, costume and armour
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense, Ids.Attr.Attack, Ids.Attr.MagicalDefense, Ids.Attr.MaxHp, Ids.Attr.Attack];
         int[] amounts = [60, 4, 4, 4, 50, 5];
         const int grades = 7, perGrade = 5, levels = grades * perGrade, qualities = 3;
         string[] colors = [.. s_gradeColors, "FF9EC4", "F8DFA8"];
 
-        _data.subGearGrades += [.. colors.Select((color, i) => new WPDSubGearGrade { grade = i + 1, nameKey = $"SUBGEAR_GRADE_{i + 1}", colorCode = color })];
-        _data.subGears += [.. slots.Select((slot, i) => new WPDSubGear { subGearId = i + 1, slotIndex = slot, nameKey = $"SUBGEAR_{i + 1}" })];
+        _data.subGearGrades +=
+        [
+            .. colors.Select(
+                (color, i) =>
+                    new WPDSubGearGrade
+                    {
+                        grade = i + 1,
+                        nameKey = $"SUBGEAR_GRADE_{i + 1}",
+                        colorCode = color,
+                    }
+            ),
+        ];
+        _data.subGears +=
+        [
+            .. slots.Select(
+                (slot, i) =>
+                    new WPDSubGear
+                    {
+                        subGearId = i + 1,
+                        slotIndex = slot,
+                        nameKey = $"SUBGEAR_{i + 1}",
+                    }
+            ),
+        ];
         _data.subGearNames += [.. from gear in _data.subGears from grade in Enumerable.Range(1, grades) select new WPDSubGearName
         {
             subGearId = gear.subGearId, grade = grade, nameKey = $"SUBGEAR_NAME_{gear.subGearId}_{grade}",
@@ -26,7 +48,11 @@ sealed partial class WorldBuilder
             nextGradeUpItem1Id = Ids.Item.GradeThread, nextGradeUpItem1Count = level / perGrade + 1,
             nextGradeUpItem2Id = Ids.Item.PolishingCloth, nextGradeUpItem2Count = level + 5,
         }];
-        _data.subGearLevelQualities += [.. from level in _data.subGearLevels from quality in Enumerable.Range(0, qualities) select new WPDSubGearLevelQuality
+        _data.subGearLevelQualities +=
+        [
+            .. from level in _data.subGearLevels
+            from quality in Enumerable.Range(0, qualities)
+            select new WPDSubGearLevelQuality
         {
             subGearId = level.subGearId, level = level.level, quality = quality,
             nextQualityUpItem1Id = Ids.Item.PolishingCloth, nextQualityUpItem1Count = 1 + level.level / 3 + quality,
@@ -40,18 +66,35 @@ sealed partial class WorldBuilder
 
         _data.subGearRuneSockets += [.. from gear in _data.subGears from socket in Enumerable.Range(0, 2) select new WPDSubGearRuneSocket
         {
-            subGearId = gear.subGearId, socketIndex = socket, requiredSubGearLevel = 5 + 10 * socket, enableTextKey = $"RUNE_SOCKET_{socket}",
+            subGearId = gear.subGearId,
+            socketIndex = socket,
+            requiredSubGearLevel = 5 + 10 * socket,
+            enableTextKey = $"RUNE_SOCKET_{socket}",
             backgroundImageName = $"frm_rune_socket{socket + 1}", miniBackgroundImageName = $"frm_mini_rune{socket + 1}",
         }];
         _data.subGearRuneSocketAvailableItemTypes += [.. _data.subGearRuneSockets.Select(socket => new WPDSubGearRuneSocketAvailableItemType
         {
             subGearId = socket.subGearId, socketIndex = socket.socketIndex, itemType = 71 + socket.socketIndex,
         })];
-        _data.subGearSoulstoneSockets += [.. from gear in _data.subGears from socket in Enumerable.Range(0, 3) select new WPDSubGearSoulstoneSocket
+        _data.subGearSoulstoneSockets +=
+        [
+            .. from gear in _data.subGears
+            from socket in Enumerable.Range(0, 3)
+            select new WPDSubGearSoulstoneSocket
         {
             subGearId = gear.subGearId, socketIndex = socket, itemType = 61 + socket, requiredSubGearGrade = socket + 1,
         }];
-        _data.subGearSoulstoneLevelSets += [.. Enumerable.Range(1, 3).Select(set => new WPDSubGearSoulstoneLevelSet { setNo = set, nameKey = $"SOULSTONE_SET_{set}", requiredTotalLevel = set * 12 })];
+        _data.subGearSoulstoneLevelSets +=
+        [
+            .. Enumerable
+                .Range(1, 3)
+                .Select(set => new WPDSubGearSoulstoneLevelSet
+                {
+                    setNo = set,
+                    nameKey = $"SOULSTONE_SET_{set}",
+                    requiredTotalLevel = set * 12,
+                }),
+        ];
         _data.subGearSoulstoneLevelSetAttrs += [.. _data.subGearSoulstoneLevelSets.Select(set => new WPDSubGearSoulstoneLevelSetAttr
         {
             setNo = set.setNo, attrId = Ids.Attr.MaxHp, attrValueId = Value(250 * set.setNo),

@@ -64,7 +64,8 @@ sealed partial class WorldBuilder
     void Word(int id, int after, int from, int to) => Favour(id, after, SubTouch, from, to, count: 0);
 
     /// <summary>The same, but available from a level on, wherever the hero is in the story.</summary>
-    void WordAt(int id, int level, int from, int to) => SubQuest(id, 2, level, SubTouch, level, count: 0, monster: 0, thing: 0, rate: 10_000, from, to);
+    void WordAt(int id, int level, int from, int to) =>
+        SubQuest(id, 2, level, SubTouch, level, count: 0, monster: 0, thing: 0, rate: 10_000, from, to);
 
     /// <summary>
     /// Each hero has its own copy of these objects, so what it did to them stays. In the templates, what a favour leaves behind is named
@@ -75,8 +76,27 @@ sealed partial class WorldBuilder
         Thing(Ids.Object.SeaEdge, Ids.Continent.CandleBay, "shell", seconds: 3, again: 1, new Spot(22, .06f, -30, 80));
         Thing(Ids.Object.Hinge, Ids.Continent.GilderWood, "none", seconds: 4, again: 1, new Spot(2.6f, .11f, 8.6f));
         Thing(Ids.Object.CakeTable, Ids.Continent.LanternfallPass, "table", seconds: 2.5f, again: 1, new Spot(-12.5f, .94f, -57.5f, 20));
-        Thing(Ids.Object.PaperLantern, Ids.Continent.Cinder, "lantern", seconds: 2, again: 1, new(63, 1.02f, -50.5f, 160), new(57.5f, 1.02f, -47.5f, 60), new(62.5f, 1.02f, -41.5f, 300), new(56, 1.04f, -42, 20));
-        Thing(Ids.Object.SoupBowl, Ids.Continent.LanternfallPass, "bowl", seconds: 2, again: 1, new(-3, .64f, -52), new(-7, .74f, -53), new(-11, .97f, -52));
+        Thing(
+            Ids.Object.PaperLantern,
+            Ids.Continent.Cinder,
+            "lantern",
+            seconds: 2,
+            again: 1,
+            new(63, 1.02f, -50.5f, 160),
+            new(57.5f, 1.02f, -47.5f, 60),
+            new(62.5f, 1.02f, -41.5f, 300),
+            new(56, 1.04f, -42, 20)
+        );
+        Thing(
+            Ids.Object.SoupBowl,
+            Ids.Continent.LanternfallPass,
+            "bowl",
+            seconds: 2,
+            again: 1,
+            new(-3, .64f, -52),
+            new(-7, .74f, -53),
+            new(-11, .97f, -52)
+        );
         Thing(Ids.Object.Fireside, Ids.Continent.LanternfallPass, "fireside", seconds: 2, again: 1, new Spot(-13.6f, 1, -52.2f, 130));
         foreach (var thing in _data.continentObjects[^6..])
             thing.isPublic = false;

@@ -77,11 +77,27 @@ sealed partial class WorldBuilder
     {
         (int Lamp, int Count, int Keeper)[] turns =
         [
-            (Ids.Object.Beacon, 1, Ids.Npc.Ysolde), (Ids.Object.Mosaic, 4, Ids.Npc.Teodric), (Ids.Object.SeaLamp, 1, Ids.Npc.Maud), (Ids.Object.HillLamp, 1, Ids.Npc.Osk), (Ids.Object.FifthLamp, 1, Ids.Npc.Ivo),
+            (Ids.Object.Beacon, 1, Ids.Npc.Ysolde),
+            (Ids.Object.Mosaic, 4, Ids.Npc.Teodric),
+            (Ids.Object.SeaLamp, 1, Ids.Npc.Maud),
+            (Ids.Object.HillLamp, 1, Ids.Npc.Osk),
+            (Ids.Object.FifthLamp, 1, Ids.Npc.Ivo),
         ];
         foreach (var (i, turn) in turns.Index())
         {
-            SubQuest(LampFacts.FirstTurn + i, 1, LastQuest, SubTouch, _storyLevels[LastQuest], turn.Count, monster: 0, turn.Lamp, rate: 10_000, from: 0, turn.Keeper);
+            SubQuest(
+                LampFacts.FirstTurn + i,
+                1,
+                LastQuest,
+                SubTouch,
+                _storyLevels[LastQuest],
+                turn.Count,
+                monster: 0,
+                turn.Lamp,
+                rate: 10_000,
+                from: 0,
+                turn.Keeper
+            );
             Thank(LampFacts.FirstTurn + i, Ids.Item.SupplyBox, 1);
         }
     }

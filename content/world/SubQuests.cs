@@ -39,13 +39,37 @@ sealed partial class WorldBuilder
         var (continent, target, radius) = GoalOf(to, monster, thing);
         _data.subQuests += [new()
         {
-            questId = id, requiredConditionType = condition, requiredConditionValue = value, titleKey = $"FAVOUR_NAME_{id}", type = type, startNpcId = from,
+            questId = id,
+            requiredConditionType = condition,
+            requiredConditionValue = value,
+            titleKey = $"FAVOUR_NAME_{id}",
+            type = type,
+            startNpcId = from,
             startDialogueKey = $"FAVOUR_ASK_{id}", targetTextKey = count == 0 ? "" : $"FAVOUR_GOAL_{id}", targetContinentId = continent,
-            targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetContinentObjectId = thing,
-            targetMonsterId = monster, targetAcquisitionRate = rate, targetCount = count, completionNpcId = to, completionDialogueKey = to == 0 ? "" : $"FAVOUR_THANKS_{id}",
-            abandonmentEnabled = to > 0, reacceptanceEnabled = true, expRewardId = Exp(Worth(level, 2 * FavourMinutes)), goldRewardId = Gold(Purse(level, 2 * FavourMinutes)),
+            targetXPosition = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
+            targetContinentObjectId = thing,
+            targetMonsterId = monster,
+            targetAcquisitionRate = rate,
+            targetCount = count,
+            completionNpcId = to,
+            completionDialogueKey = to == 0 ? "" : $"FAVOUR_THANKS_{id}",
+            abandonmentEnabled = to > 0,
+            reacceptanceEnabled = true,
+            expRewardId = Exp(Worth(level, 2 * FavourMinutes)),
+            goldRewardId = Gold(Purse(level, 2 * FavourMinutes)),
         }];
     }
 
-    void Thank(int quest, int item, int count) => _data.subQuestRewards += [new() { questId = quest, rewardNo = 1, itemRewardId = Reward(item, count) }];
+    void Thank(int quest, int item, int count) =>
+        _data.subQuestRewards += [
+            new()
+            {
+                questId = quest,
+                rewardNo = 1,
+                itemRewardId = Reward(item, count),
+            },
+        ];
 }

@@ -9,14 +9,37 @@ sealed partial class WorldBuilder
     [Feature]
     void DailyRound()
     {
-        _data.todayTaskCategories += [.. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" })];
+        _data.todayTaskCategories +=
+        [
+            .. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" }),
+        ];
         DayTask(Deed.Fishing, "1", Ids.Item.Bait);
         DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
         DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
         DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyQuestFacts.Ticket);
-        (int Points, int Item, int Count)[] prizes = [(20, Ids.Item.GoldPouch, 2), (40, Ids.Item.HonourMedal, 2), (60, Ids.Item.SupplyBox, 2), (100, Ids.Item.DiaPouch, 2)];
-        _data.achievementRewards += [.. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points })];
-        _data.achievementRewardEntries += [.. prizes.Select((prize, i) => new WPDAchievementRewardEntry { rewardNo = i + 1, rewardEntryNo = 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+        (int Points, int Item, int Count)[] prizes =
+        [
+            (20, Ids.Item.GoldPouch, 2),
+            (40, Ids.Item.HonourMedal, 2),
+            (60, Ids.Item.SupplyBox, 2),
+            (100, Ids.Item.DiaPouch, 2),
+        ];
+        _data.achievementRewards +=
+        [
+            .. prizes.Select((prize, i) => new WPDAchievementReward { rewardNo = i + 1, requiredAchievementPoint = prize.Points }),
+        ];
+        _data.achievementRewardEntries +=
+        [
+            .. prizes.Select(
+                (prize, i) =>
+                    new WPDAchievementRewardEntry
+                    {
+                        rewardNo = i + 1,
+                        rewardEntryNo = 1,
+                        itemRewardId = Reward(prize.Item, prize.Count),
+                    }
+            ),
+        ];
     }
 
     /// <summary>
@@ -29,19 +52,48 @@ sealed partial class WorldBuilder
         var numbers = DeedTable.Of(deed);
         _data.todayTasks += [new()
         {
-            taskId = numbers.TodayTask, categoryId = 1, nameKey = $"TASK_NAME_{text}", descriptionKey = $"TASK_DESC_{text}", rewardTextKey = "TASK_REWARD", eventTimeTextKey = "TASK_ALL_DAY",
-            lockTextKey = "TASK_LOCKED", rank = 2, achievementPoint = 10, sortNo = _data.todayTasks.Length + 1, isRecommend = _data.todayTasks.Length == 0,
+            taskId = numbers.TodayTask,
+            categoryId = 1,
+            nameKey = $"TASK_NAME_{text}",
+            descriptionKey = $"TASK_DESC_{text}",
+            rewardTextKey = "TASK_REWARD",
+            eventTimeTextKey = "TASK_ALL_DAY",
+            lockTextKey = "TASK_LOCKED",
+            rank = 2,
+            achievementPoint = 10,
+            sortNo = _data.todayTasks.Length + 1,
+            isRecommend = _data.todayTasks.Length == 0,
         }];
         _data.todayTaskAvailableRewards += [new() { taskId = numbers.TodayTask, rewardNo = 1, itemId = item }];
         if (numbers.Retrieval == 0)
             return;
         _data.retrievals += [new()
         {
-            retrievalId = numbers.Retrieval, nameKey = $"TASK_NAME_{text}", rewardDisplayType = caughtUpIn == 0 ? 1 : 2, goldRetrievalTextKey = "CATCHUP_GOLD", goldRetrievalRequiredGold = 300, diaRetrievalTextKey = "CATCHUP_DIA", diaRetrievalRequiredDia = 3,
+            retrievalId = numbers.Retrieval,
+            nameKey = $"TASK_NAME_{text}",
+            rewardDisplayType = caughtUpIn == 0 ? 1 : 2,
+            goldRetrievalTextKey = "CATCHUP_GOLD",
+            goldRetrievalRequiredGold = 300,
+            diaRetrievalTextKey = "CATCHUP_DIA",
+            diaRetrievalRequiredDia = 3,
         }];
         _data.retrievalRewards += [.. Enumerable.Range(1, LastLevel).Select(level => caughtUpIn == 0
-            ? new WPDRetrievalReward { retrievalId = numbers.Retrieval, level = level, goldExpRewardId = Exp(Worth(level, 3)), diaExpRewardId = Exp(Worth(level, 6)) }
-            : new WPDRetrievalReward { retrievalId = numbers.Retrieval, level = level, goldItemRewardId = Reward(caughtUpIn, 1), diaItemRewardId = Reward(caughtUpIn, 2) })];
+            ? new WPDRetrievalReward
+            {
+                retrievalId = numbers.Retrieval,
+                level = level,
+                goldExpRewardId = Exp(Worth(level, 3)),
+                diaExpRewardId = Exp(Worth(level, 6)),
+            }
+            : new WPDRetrievalReward
+            {
+                retrievalId = numbers.Retrieval,
+                level = level,
+                goldItemRewardId = Reward(caughtUpIn, 1),
+                diaItemRewardId = Reward(caughtUpIn, 2),
+            }
+    ),
+];
     }
 
     [Feature]
@@ -70,7 +122,12 @@ sealed partial class WorldBuilder
     {
         DayTask(deed, dungeon, item);
         var task = _data.todayTasks[^1];
-        (task.categoryId, task.nameKey, task.descriptionKey, task.isRecommend) = (category, dungeon + "_NAME", dungeon + "_DESC", deed is Deed.ExpDungeon or Deed.SoulCoveter);
+        (task.categoryId, task.nameKey, task.descriptionKey, task.isRecommend) = (
+            category,
+            dungeon + "_NAME",
+            dungeon + "_DESC",
+            deed is Deed.ExpDungeon or Deed.SoulCoveter
+        );
         task.rewardTextKey = "TASK_LOOT";
         if (DeedTable.Of(deed).Retrieval > 0)
             _data.retrievals[^1].nameKey = task.nameKey;

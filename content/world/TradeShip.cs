@@ -12,7 +12,18 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Dungeons.DeckCrab, "crab-shore", level: 23, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
         Monster(Dungeons.MastGull, "gull-grey", level: 24, scale: .9f, height: 2, radius: .7f, Peck, alert: 6);
-        Monster(Dungeons.Wrecker, "hermit", level: 25, scale: 1, height: 4, radius: 1.8f, [Slam, Havoc], tough: Boss, alert: 30, slow: true);
+        Monster(
+            Dungeons.Wrecker,
+            "hermit",
+            level: 25,
+            scale: 1,
+            height: 4,
+            radius: 1.8f,
+            [Slam, Havoc],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
         Thing(Dungeons.Barrel, "barrel", level: 20, height: 1, radius: .6f);
         _data.tradeShip = ForCompany(level, new WPDTradeShip
         {
@@ -22,7 +33,7 @@ sealed partial class WorldBuilder
             requiredStamina = 10,
             limitTime = 480,
             startYPosition = floor,
-            startZPosition = -55,       // heroes run up seven metres before it, which must also be on deck
+            startZPosition = -55, // heroes run up seven metres before it, which must also be on deck
             startRadius = 1.5f,
             clearPointPerRemainTime = 1,
             exp2xRewardRequiredUnOwnDia = 20,
@@ -35,17 +46,69 @@ sealed partial class WorldBuilder
         });
         _data.tradeShipSchedules += [new() { scheduleId = 1, endTime = Dungeons.Midnight }];
         // The way to the next deck is closed until the previous one is clear.
-        _data.tradeShipObstacles += [.. new[] { -37.5f, -12.5f, 12.5f }.Select((z, i) => new WPDTradeShipObstacle { obstacleId = i + 1, yPosition = floor, zPosition = z, scale = 1, removeStepNo = i + 2 })];
-        _data.tradeShipSteps += [.. Dungeons.Decks.Select((_, i) => new WPDTradeShipStep { stepNo = i + 1, targetMonsterKillCount = i == Dungeons.Decks.Length - 1 ? kills - 3 : kills, targetTitleKey = "SHIP_NAME", targetContentKey = $"SHIP_DECK_{i + 1}" })];
+        _data.tradeShipObstacles +=
+        [
+            .. new[] { -37.5f, -12.5f, 12.5f }.Select(
+                (z, i) =>
+                    new WPDTradeShipObstacle
+                    {
+                        obstacleId = i + 1,
+                        yPosition = floor,
+                        zPosition = z,
+                        scale = 1,
+                        removeStepNo = i + 2,
+                    }
+            ),
+        ];
+        _data.tradeShipSteps +=
+        [
+            .. Dungeons.Decks.Select(
+                (_, i) =>
+                    new WPDTradeShipStep
+                    {
+                        stepNo = i + 1,
+                        targetMonsterKillCount = i == Dungeons.Decks.Length - 1 ? kills - 3 : kills,
+                        targetTitleKey = "SHIP_NAME",
+                        targetContentKey = $"SHIP_DECK_{i + 1}",
+                    }
+            ),
+        ];
         _data.tradeShipDifficulties += [new()
         {
-            difficulty = 1, recommendBattlePower = Power(level), minHeroLevel = level, maxHeroLevel = Dungeons.AnyLevel, goldRewardId = Gold(Purse(level, 6)), expRewardId = Exp(Worth(level, 10)),
-            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints), pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints), maxAdditionalExp = Worth(level, 45),
+            difficulty = 1,
+            recommendBattlePower = Power(level),
+            minHeroLevel = level,
+            maxHeroLevel = Dungeons.AnyLevel,
+            goldRewardId = Gold(Purse(level, 6)),
+            expRewardId = Exp(Worth(level, 10)),
+            pointGoldRewardId = Gold(Purse(level, 6) / Dungeons.UsualPoints),
+            pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints),
+            maxAdditionalExp = Worth(level, 45),
         }];
-        _data.tradeShipAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.TradeShip.ItemId }, new() { difficulty = 1, rewardNo = 2, itemId = Prizes.Barrel.ItemId }];
+        _data.tradeShipAvailableRewards +=
+        [
+            new()
+            {
+                difficulty = 1,
+                rewardNo = 1,
+                itemId = Prizes.TradeShip.ItemId,
+            },
+            new()
+            {
+                difficulty = 1,
+                rewardNo = 2,
+                itemId = Prizes.Barrel.ItemId,
+            },
+        ];
         _data.tradeShipObjects += [.. from deck in Dungeons.Decks.Index() from side in new[] { -1, 1 } select new WPDTradeShipObject
         {
-            difficulty = 1, objectId = deck.Index * 2 + (side > 0 ? 2 : 1), monsterArrangeId = Dungeons.Barrel, xPosition = 8.5f * side, yPosition = floor, zPosition = deck.Item + 3 * side, activationStepNo = deck.Index + 1,
+            difficulty = 1,
+            objectId = deck.Index * 2 + (side > 0 ? 2 : 1),
+            monsterArrangeId = Dungeons.Barrel,
+            xPosition = 8.5f * side,
+            yPosition = floor,
+            zPosition = deck.Item + 3 * side,
+            activationStepNo = deck.Index + 1,
             hitMessageDisplayable = true, hitMessageDisplayInterval = 1, point = 20,
         }];
     }

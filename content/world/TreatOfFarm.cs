@@ -12,7 +12,12 @@ public static class TreatOfFarmFacts
 
     static readonly (int Level, int MonsterId)[] s_guests =
     [
-        (1, Ids.Monster.GreyBoar), (12, Ids.Monster.Gull), (17, Ids.Monster.LeafBoar), (19, Ids.Monster.HornedGrub), (23, Ids.Monster.SnowBoar), (27, Ids.Monster.NightWolf),
+        (1, Ids.Monster.GreyBoar),
+        (12, Ids.Monster.Gull),
+        (17, Ids.Monster.LeafBoar),
+        (19, Ids.Monster.HornedGrub),
+        (23, Ids.Monster.SnowBoar),
+        (27, Ids.Monster.NightWolf),
     ];
 
     public static int Of(int heroLevel) => s_guests.Last(guest => guest.Level <= heroLevel).MonsterId;
@@ -56,12 +61,24 @@ sealed partial class WorldBuilder
         Spot[] fields = [new(-24, 1, -6), new(28, .9f, -4), new(26, .74f, 32), new(-26, .51f, 22)];
         _data.treatOfFarmQuestMissions += [.. fields.Select((field, i) => new WPDTreatOfFarmQuestMission
         {
-            missionId = i + 1, targetPositionNameKey = $"WATCH_FIELD_{i + 1}", targetContinentId = Ids.Continent.Brookhollow, targetXPosition = field.X, targetYPosition = field.Y, targetZPosition = field.Z, targetRadius = 6,
-            monsterSpawnXPosition = field.X, monsterSpawnYPosition = field.Y, monsterSpawnZPosition = field.Z, monsterYRotationType = FixedYaw,
+            missionId = i + 1,
+            targetPositionNameKey = $"WATCH_FIELD_{i + 1}",
+            targetContinentId = Ids.Continent.Brookhollow,
+            targetXPosition = field.X,
+            targetYPosition = field.Y,
+            targetZPosition = field.Z,
+            targetRadius = 6,
+            monsterSpawnXPosition = field.X,
+            monsterSpawnYPosition = field.Y,
+            monsterSpawnZPosition = field.Z,
+            monsterYRotationType = FixedYaw,
         })];
         _data.treatOfFarmQuestRewards += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDTreatOfFarmQuestReward
         {
-            level = level, missionCompletionExpRewardId = Exp(Worth(level, 2)), missionCompletionItemRewardId = Reward(Ids.Item.GoldPouch, 1), questCompletionItemRewardId = Reward(Ids.Item.SupplyBox, 1),
+            level = level,
+            missionCompletionExpRewardId = Exp(Worth(level, 2)),
+            missionCompletionItemRewardId = Reward(Ids.Item.GoldPouch, 1),
+            questCompletionItemRewardId = Reward(Ids.Item.SupplyBox, 1),
         })];
     }
 }

@@ -36,19 +36,57 @@ sealed partial class WorldBuilder
             _data.undergroundMazeFloors += [new() { floor = no, nameKey = $"MAZE_FLOOR_{no}" }];
             _data.undergroundMazeNpcs += [new()
             {
-                npcId = Dungeons.MazeGuide + no, floor = no, nameKey = "MAZE_GUIDE", dialogueKey = "MAZE_GUIDE_TALK", xPosition = -6, yPosition = floor, zPosition = -70, yRotation = 90,
+                npcId = Dungeons.MazeGuide + no,
+                floor = no,
+                nameKey = "MAZE_GUIDE",
+                dialogueKey = "MAZE_GUIDE_TALK",
+                xPosition = -6,
+                yPosition = floor,
+                zPosition = -70,
+                yRotation = 90,
                 interactionMaxRange = 4, templateName = "elder-scholar", scale = 1, height = 2, radius = .5f,
             }];
-            _data.undergroundMazeNpcTransmissionEntries += [.. Enumerable.Range(1, Dungeons.MazeFloors.Length).Where(other => other != no).Select(other => new WPDUndergroundMazeNpcTransmissionEntry { npcId = Dungeons.MazeGuide + no, floor = other })];
+            _data.undergroundMazeNpcTransmissionEntries +=
+            [
+                .. Enumerable
+                    .Range(1, Dungeons.MazeFloors.Length)
+                    .Where(other => other != no)
+                    .Select(other => new WPDUndergroundMazeNpcTransmissionEntry { npcId = Dungeons.MazeGuide + no, floor = other }),
+            ];
             foreach (var (room, monster) in monsters.Index())
             {
-                _data.undergroundMazeMonsterArranges += [new() { floor = no, arrangeNo = room + 1, monsterArrangeId = monster, monsterCount = 5, yPosition = floor, zPosition = Dungeons.Rooms[room + 1], radius = 8 }];
-                _data.undergroundMazeMapMonsters += [new() { floor = no, monsterId = monster, yPosition = floor, zPosition = Dungeons.Rooms[room + 1] }];
+                _data.undergroundMazeMonsterArranges +=
+                [
+                    new()
+                    {
+                        floor = no,
+                        arrangeNo = room + 1,
+                        monsterArrangeId = monster,
+                        monsterCount = 5,
+                        yPosition = floor,
+                        zPosition = Dungeons.Rooms[room + 1],
+                        radius = 8,
+                    },
+                ];
+                _data.undergroundMazeMapMonsters +=
+                [
+                    new()
+                    {
+                        floor = no,
+                        monsterId = monster,
+                        yPosition = floor,
+                        zPosition = Dungeons.Rooms[room + 1],
+                    },
+                ];
             }
         }
         // The last room of each floor leads to the first of the next.
         for (var no = 1; no < Dungeons.MazeFloors.Length; no++)
-            _data.undergroundMazePortals += [Portal(10 * no, no, new(0, floor, 50), exit: new(0, floor, 44, 180), 10 * no + 1), Portal(10 * no + 1, no + 1, new(6, floor, -74), exit: new(1, floor, -70), 10 * no)];
+            _data.undergroundMazePortals +=
+            [
+                Portal(10 * no, no, new(0, floor, 50), exit: new(0, floor, 44, 180), 10 * no + 1),
+                Portal(10 * no + 1, no + 1, new(6, floor, -74), exit: new(1, floor, -70), 10 * no),
+            ];
         OpenContent(maze, Dungeons.MazeFloors[0].Level);
 
         static WPDUndergroundMazePortal Portal(int id, int no, Spot at, Spot exit, int linked) => new()

@@ -37,7 +37,11 @@ sealed partial class WorldBuilder
         });
         _data.warMemoryStartPositions += [new() { positionId = 1, xPosition = x, yPosition = y, zPosition = z - 7, radius = 1.5f }];
         _data.warMemorySchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
-        _data.warMemoryAvailableRewards += [new() { rewardNo = 1, itemId = Ids.Item.HonourMedal }, new() { rewardNo = 2, itemId = Ids.Item.SupplyBox }];
+        _data.warMemoryAvailableRewards +=
+        [
+            new() { rewardNo = 1, itemId = Ids.Item.HonourMedal },
+            new() { rewardNo = 2, itemId = Ids.Item.SupplyBox },
+        ];
         foreach (var (high, low, medals, boxes) in new[] { (1, 1, 4, 2), (2, 3, 3, 2), (4, 100, 2, 1) })
             _data.warMemoryRankingRewards +=
             [
@@ -47,19 +51,46 @@ sealed partial class WorldBuilder
         foreach (var heroLevel in Enumerable.Range(1, 100))
         {
             _data.warMemoryRewards += [new() { level = heroLevel, expRewardId = Exp(Worth(heroLevel, 18)) }];
-            _data.warMemoryMonsterAttrFactors += [new() { level = heroLevel, maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)), offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)) }];
+            _data.warMemoryMonsterAttrFactors +=
+            [
+                new()
+                {
+                    level = heroLevel,
+                    maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)),
+                    offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)),
+                },
+            ];
         }
         foreach (var wave in Enumerable.Range(1, waves))
         {
             _data.warMemoryWaves += [new()
             {
-                waveNo = wave, startDelayTime = 4, clearPoint = 20 * wave, targetType = wave == waves ? leader : all, targetArrangeKey = WarMemoryFacts.Leader,
+                waveNo = wave,
+                startDelayTime = 4,
+                clearPoint = 20 * wave,
+                targetType = wave == waves ? leader : all,
+                targetArrangeKey = WarMemoryFacts.Leader,
                 guideImageName = "frm_guide_npc01", guideTitleKey = "WARNIGHT_NAME", guideContentKey = $"WARNIGHT_GUIDE_{wave}",
             }];
-            _data.warMemoryTransformationObjects += [.. new[] { (-6f, WarMemoryFacts.Moss), (0, WarMemoryFacts.Sand), (6, WarMemoryFacts.Wreck) }.Select((thing, i) => new WPDWarMemoryTransformationObject
+            _data.warMemoryTransformationObjects +=
+            [
+                .. new[] { (-6f, WarMemoryFacts.Moss), (0, WarMemoryFacts.Sand), (6, WarMemoryFacts.Wreck) }.Select(
+                    (thing, i) =>
+                        new WPDWarMemoryTransformationObject
             {
-                waveNo = wave, transformationObjectId = i + 1, xPosition = x + thing.Item1, yPosition = y, zPosition = z - 3, radius = .5f, objectTemplateName = "altar",
-                objectInteractionDuration = 2, objectInteractionMaxRange = 3, objectScale = 1, objectHeight = 1, objectRadius = .6f, objectInteractionTextKey = "WARNIGHT_TOUCH",
+                waveNo = wave,
+                transformationObjectId = i + 1,
+                xPosition = x + thing.Item1,
+                yPosition = y,
+                zPosition = z - 3,
+                radius = .5f,
+                objectTemplateName = "altar",
+                objectInteractionDuration = 2,
+                objectInteractionMaxRange = 3,
+                objectScale = 1,
+                objectHeight = 1,
+                objectRadius = .6f,
+                objectInteractionTextKey = "WARNIGHT_TOUCH",
                 objectLifetime = 60, transformationMonsterId = thing.Item2, transformationLifetime = 20,
             })];
         }

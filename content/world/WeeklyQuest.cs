@@ -30,12 +30,21 @@ sealed partial class WorldBuilder
             tenRoundCompletionRequiredVipLevel = 1,
             tenRoundCompletionRewardFactor = 1.5f,
         };
-        _data.weeklyQuestRoundRewards += [.. from round in Enumerable.Range(1, _data.weeklyQuest.roundCount) from level in Enumerable.Range(1, LastLevel) select new WPDWeeklyQuestRoundReward
+        _data.weeklyQuestRoundRewards +=
+        [
+            .. from round in Enumerable.Range(1, _data.weeklyQuest.roundCount)
+            from level in Enumerable.Range(1, LastLevel)
+            select new WPDWeeklyQuestRoundReward
         {
             roundNo = round, level = level, expRewardId = Exp(Worth(level, 6)), goldRewardId = Gold(Purse(level, 5)),
         }];
         (int Item, int Count)[] prizes = [(Ids.Item.WeaponBox, 1), (Ids.Item.DiaPouch, 3), (WeeklyQuestFacts.Ticket, 2)];
-        _data.weeklyQuestTenRoundRewards += [.. prizes.Select((prize, i) => new WPDWeeklyQuestTenRoundReward { rewardNo = i + 1, itemRewardId = Reward(prize.Item, prize.Count) })];
+        _data.weeklyQuestTenRoundRewards +=
+        [
+            .. prizes.Select(
+                (prize, i) => new WPDWeeklyQuestTenRoundReward { rewardNo = i + 1, itemRewardId = Reward(prize.Item, prize.Count) }
+            ),
+        ];
 
         Round(1, RoundWalk, npc: Ids.Npc.Maud);
         Round(2, RoundWalk, npc: Ids.Npc.Teodric);
@@ -53,9 +62,27 @@ sealed partial class WorldBuilder
         var (continent, target, radius) = GoalOf(npc, monster, thing);
         _data.weeklyQuestMissions += [new()
         {
-            missionId = id, minHeroLevel = 1, maxHeroLevel = LastLevel, titleKey = $"WEEKLY_NAME_{id}", targetTitleKey = "WEEKLY_ROUND", type = type,
-            targetContentKey = type switch { RoundWalk => $"WEEKLY_GOAL_{id}", RoundHunt => "ERRAND_HUNT", _ => "ERRAND_GATHER" }, targetDescriptionKey = $"WEEKLY_TEXT_{id}", targetContinentId = continent,
-            targetXPosition = target.X, targetYPosition = target.Y, targetZPosition = target.Z, targetRadius = radius, targetMonsterId = monster, targetContinentObjectId = thing, targetCount = count,
+            missionId = id,
+            minHeroLevel = 1,
+            maxHeroLevel = LastLevel,
+            titleKey = $"WEEKLY_NAME_{id}",
+            targetTitleKey = "WEEKLY_ROUND",
+            type = type,
+            targetContentKey = type switch
+            {
+                RoundWalk => $"WEEKLY_GOAL_{id}",
+                RoundHunt => "ERRAND_HUNT",
+                _ => "ERRAND_GATHER",
+            },
+            targetDescriptionKey = $"WEEKLY_TEXT_{id}",
+            targetContinentId = continent,
+            targetXPosition = target.X,
+            targetYPosition = target.Y,
+            targetZPosition = target.Z,
+            targetRadius = radius,
+            targetMonsterId = monster,
+            targetContinentObjectId = thing,
+            targetCount = count,
         }];
     }
 }

@@ -57,20 +57,81 @@ public static class Wildlife
 
     public static readonly IReadOnlyList<Wave> Waves =
     [
-        new(Ids.Dungeon.MillNight, 2, Ids.Monster.Boar, new(-40, 4.14f, 34), new(-41, 4.43f, 29), new(-45, 4.88f, 28), new(-38, 3.49f, 31), new(-43, 4.28f, 26)),
+        new(
+            Ids.Dungeon.MillNight,
+            2,
+            Ids.Monster.Boar,
+            new(-40, 4.14f, 34),
+            new(-41, 4.43f, 29),
+            new(-45, 4.88f, 28),
+            new(-38, 3.49f, 31),
+            new(-43, 4.28f, 26)
+        ),
         new(Ids.Dungeon.MillNight, 3, Ids.Monster.OldTusker, new Spot(-40, 4.08f, 30, 310)),
         new(Ids.Dungeon.OldGate, 2, Ids.Monster.SandHulk, new(58, 1.02f, -40), new(60, 1.02f, -50), new(63, 1.02f, -42)),
         new(Ids.Dungeon.OldGate, 3, Ids.Monster.Tyrant, new Spot(61, 1.02f, -46, 270)),
 
-        new(Ids.Dungeon.Shore, 2, Ids.Monster.TideToad, new(16, .95f, -24), new(13, 1.22f, -26), new(8, 1.42f, -24), new(14, 1.24f, -18), new(10, 1.5f, -20)),
+        new(
+            Ids.Dungeon.Shore,
+            2,
+            Ids.Monster.TideToad,
+            new(16, .95f, -24),
+            new(13, 1.22f, -26),
+            new(8, 1.42f, -24),
+            new(14, 1.24f, -18),
+            new(10, 1.5f, -20)
+        ),
         new(Ids.Dungeon.Shore, 3, Ids.Monster.StairCrab, new(16, .95f, -24), new(13, 1.22f, -26), new(12, 1.27f, -28), new(8, 1.42f, -24)),
         new(Ids.Dungeon.Shore, 4, Ids.Monster.WreckHulk, new(16, .95f, -24), new(12, 1.27f, -28)),
-        new(Ids.Dungeon.LampInTheWood, 2, Ids.Monster.LeafBoar, new(-30, 6.34f, 24), new(-34, 7.63f, 26), new(-46, 6.13f, 26), new(-40, 6.48f, 24), new(-33, 8.41f, 29)),
-        new(Ids.Dungeon.LampInTheWood, 3, Ids.Monster.HornedGrub, new(-30, 6.34f, 24), new(-34, 7.63f, 26), new(-44, 8.13f, 31), new(-40, 6.48f, 24)),
+        new(
+            Ids.Dungeon.LampInTheWood,
+            2,
+            Ids.Monster.LeafBoar,
+            new(-30, 6.34f, 24),
+            new(-34, 7.63f, 26),
+            new(-46, 6.13f, 26),
+            new(-40, 6.48f, 24),
+            new(-33, 8.41f, 29)
+        ),
+        new(
+            Ids.Dungeon.LampInTheWood,
+            3,
+            Ids.Monster.HornedGrub,
+            new(-30, 6.34f, 24),
+            new(-34, 7.63f, 26),
+            new(-44, 8.13f, 31),
+            new(-40, 6.48f, 24)
+        ),
         new(Ids.Dungeon.LampInTheWood, 4, Ids.Monster.WoodTyrant, new Spot(-34, 7.63f, 26, 300)),
-        new(Ids.Dungeon.OtherSide, 2, Ids.Monster.LampWisp, new(61, 1.02f, -52), new(64, 1.02f, -48), new(58, 1.02f, -52), new(60, 1.02f, -40)),
-        new(Ids.Dungeon.OtherSide, 4, Ids.Monster.LampWisp, new(61, 1.02f, -52), new(64, 1.02f, -48), new(58, 1.02f, -52), new(56, 1.02f, -50), new(66, 1.02f, -42), new(54, 1.04f, -40)),
-        new(Ids.Dungeon.FifthLight, 2, Ids.Monster.NightWolf, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(3, 8.68f, 26), new(-6, 8.65f, 22)),
+        new(
+            Ids.Dungeon.OtherSide,
+            2,
+            Ids.Monster.LampWisp,
+            new(61, 1.02f, -52),
+            new(64, 1.02f, -48),
+            new(58, 1.02f, -52),
+            new(60, 1.02f, -40)
+        ),
+        new(
+            Ids.Dungeon.OtherSide,
+            4,
+            Ids.Monster.LampWisp,
+            new(61, 1.02f, -52),
+            new(64, 1.02f, -48),
+            new(58, 1.02f, -52),
+            new(56, 1.02f, -50),
+            new(66, 1.02f, -42),
+            new(54, 1.04f, -40)
+        ),
+        new(
+            Ids.Dungeon.FifthLight,
+            2,
+            Ids.Monster.NightWolf,
+            new(-10, 9.26f, 24),
+            new(-2, 8.31f, 24),
+            new(3, 8.68f, 26),
+            new(-6, 8.65f, 22)
+        ),
         new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
         new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
 

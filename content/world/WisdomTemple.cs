@@ -76,21 +76,69 @@ sealed partial class WorldBuilder
         };
         _data.wisdomTempleColorMatchingObjects += [.. Enumerable.Range(1, 4).Select(colour => new WPDWisdomTempleColorMatchingObject
         {
-            objectId = colour, templateName = "crystal", interactionDuration = .8f, interactionMaxRange = touch, scale = 1, height = 1, radius = .5f,
+            objectId = colour,
+            templateName = "crystal",
+            interactionDuration = .8f,
+            interactionMaxRange = touch,
+            scale = 1,
+            height = 1,
+            radius = .5f,
         })];
-        _data.wisdomTempleArrangePositions += [.. from row in Enumerable.Range(0, 5) from col in Enumerable.Range(0, 5) select new WPDWisdomTempleArrangePosition
+        _data.wisdomTempleArrangePositions +=
+        [
+            .. from row in Enumerable.Range(0, 5)
+            from col in Enumerable.Range(0, 5)
+            select new WPDWisdomTempleArrangePosition
         {
             row = row, col = col, xPosition = 3.2f * (col - 2), yPosition = floor, zPosition = 3.2f * (2 - row), yRotation = 180,
         }];
-        _data.wisdomTemplePuzzles += [new() { puzzleId = 1, targetTitleKey = "TEMPLE_COLOURS", targetContentKey = "TEMPLE_COLOURS_COUNT" }, new() { puzzleId = 2, targetTitleKey = "TEMPLE_CHESTS", targetContentKey = "TEMPLE_CHESTS_COUNT" }];
+        _data.wisdomTemplePuzzles +=
+        [
+            new()
+            {
+                puzzleId = 1,
+                targetTitleKey = "TEMPLE_COLOURS",
+                targetContentKey = "TEMPLE_COLOURS_COUNT",
+            },
+            new()
+            {
+                puzzleId = 2,
+                targetTitleKey = "TEMPLE_CHESTS",
+                targetContentKey = "TEMPLE_CHESTS_COUNT",
+            },
+        ];
         foreach (var (i, type) in new[] { puzzle, puzzle, question }.Index())
             _data.wisdomTempleSteps += [new()
             {
-                stepNo = i + 1, type = type, targetTitleKey = "TEMPLE_NAME", targetContentKey = $"TEMPLE_STEP_{i + 1}", guideTitleKey = "TEMPLE_NAME", guideContentKey = $"TEMPLE_GUIDE_{i + 1}",
+                stepNo = i + 1,
+                type = type,
+                targetTitleKey = "TEMPLE_NAME",
+                targetContentKey = $"TEMPLE_STEP_{i + 1}",
+                guideTitleKey = "TEMPLE_NAME",
+                guideContentKey = $"TEMPLE_GUIDE_{i + 1}",
                 startDelayTime = 3, itemRewardId = Reward(i == 2 ? Ids.Item.WhetstoneShard : Ids.Item.RefiningSalt, 2 + i),
             }];
-        _data.wisdomTempleQuizMonsterPositions += [.. new[] { 0, 2, 4 }.Select(col => new WPDWisdomTempleQuizMonsterPosition { stepNo = 3, row = 1, col = col })];
-        _data.wisdomTempleQuizPoolEntries += [.. WisdomQuestions.All.Select((_, i) => new WPDWisdomTempleQuizPoolEntry { stepNo = 3, quizNo = i + 1, questionKey = $"TEMPLE_QUESTION_{i + 1}" })];
+        _data.wisdomTempleQuizMonsterPositions +=
+        [
+            .. new[] { 0, 2, 4 }.Select(col => new WPDWisdomTempleQuizMonsterPosition
+            {
+                stepNo = 3,
+                row = 1,
+                col = col,
+            }),
+        ];
+        _data.wisdomTempleQuizPoolEntries +=
+        [
+            .. WisdomQuestions.All.Select(
+                (_, i) =>
+                    new WPDWisdomTempleQuizPoolEntry
+                    {
+                        stepNo = 3,
+                        quizNo = i + 1,
+                        questionKey = $"TEMPLE_QUESTION_{i + 1}",
+                    }
+            ),
+        ];
         TempleMonsters();
         foreach (var level in Enumerable.Range(1, 100))
         {
@@ -98,7 +146,9 @@ sealed partial class WorldBuilder
             _data.wisdomTempleSweepRewards += [new() { level = level, expRewardId = Exp(Worth(level, 8)) }];
             _data.wisdomTempleMonsterAttrFactors += [new()
             {
-                level = level, maxHpFactor = (float)(MonsterHp(level) / MonsterHp(TempleLevel)), offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(TempleLevel)) * (level < GrownUp ? .5f : 1),
+                level = level,
+                maxHpFactor = (float)(MonsterHp(level) / MonsterHp(TempleLevel)),
+                offenseFactor = (float)(MonsterAttack(level) / MonsterAttack(TempleLevel)) * (level < GrownUp ? .5f : 1),
             }];
         }
     }
@@ -106,11 +156,26 @@ sealed partial class WorldBuilder
     void TempleMonsters()
     {
         Monster(Dungeons.TempleSpirit, "wisp", TempleLevel, scale: 1, height: 2, radius: .6f, Spark, tough: .7f, alert: 30);
-        Monster(Dungeons.TempleKeeper, "hermit", TempleLevel, scale: 1, height: 2, radius: 1, [Slam, Havoc], tough: 8, alert: 30, slow: true);
+        Monster(
+            Dungeons.TempleKeeper,
+            "hermit",
+            TempleLevel,
+            scale: 1,
+            height: 2,
+            radius: 1,
+            [Slam, Havoc],
+            tough: 8,
+            alert: 30,
+            slow: true
+        );
         Monster(Dungeons.RestlessChest, "chest", TempleLevel, scale: 1.2f, height: 1, radius: .6f, [], tough: .2f);
         foreach (var answer in WisdomQuestions.Answers)
             Monster(answer, "idol", TempleLevel, scale: .9f, height: 2, radius: .7f, [], tough: .3f);
-        foreach (var monster in _data.monsters.Where(monster => monster.monsterId == Dungeons.RestlessChest || WisdomQuestions.Answers.Contains(monster.monsterId)))
+        foreach (
+            var monster in _data.monsters.Where(monster =>
+                monster.monsterId == Dungeons.RestlessChest || WisdomQuestions.Answers.Contains(monster.monsterId)
+            )
+        )
             monster.moveEnabled = monster.attackEnabled = false;
     }
 }
@@ -129,7 +194,13 @@ public sealed record WisdomQuestions(int Right)
 /// <summary>The contents of the chests that a solved riddle leaves, and their positions side by side.</summary>
 public static class WisdomPrizes
 {
-    public static readonly (int ItemId, int Count)[] Chest = [(Ids.Item.GoldPouch, 2), (Ids.Item.SmallExpPotion, 1), (Ids.Item.RefiningSalt, 2), (Ids.Item.Potion, 5)];
+    public static readonly (int ItemId, int Count)[] Chest =
+    [
+        (Ids.Item.GoldPouch, 2),
+        (Ids.Item.SmallExpPotion, 1),
+        (Ids.Item.RefiningSalt, 2),
+        (Ids.Item.Potion, 5),
+    ];
     public static readonly float[] Row = [-3.5f, 0, 3.5f];
 }
 

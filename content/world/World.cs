@@ -81,7 +81,9 @@ sealed partial class WorldBuilder
     void AnnounceOnce()
     {
         foreach (var content in _data.menuContents.Where(content => content.isDisplay)
-            .GroupBy(content => (content.menuId, content.requiredHeroLevel, content.requiredMainQuestNo)).SelectMany(together => together.Skip(1)))
+            .GroupBy(content => (content.menuId, content.requiredHeroLevel, content.requiredMainQuestNo))
+            .SelectMany(together => together.Skip(1))
+    )
             content.isDisplay = false;
     }
 }

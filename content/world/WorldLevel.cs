@@ -9,6 +9,11 @@ sealed partial class WorldBuilder
     void OpenWorldLevel()
     {
         _data.gameConfig.worldLevelExpBuffMinHeroLevel = 10;
-        _data.worldLevelExpFactors += [.. Enumerable.Range(1, _data.jobLevelMasters.Max(row => row.level)).Select(gap => new WPDWorldLevelExpFactor { levelGap = gap, expFactor = Math.Min(gap, 10) / 20f })];
+        _data.worldLevelExpFactors +=
+        [
+            .. Enumerable
+                .Range(1, _data.jobLevelMasters.Max(row => row.level))
+                .Select(gap => new WPDWorldLevelExpFactor { levelGap = gap, expFactor = Math.Min(gap, 10) / 20f }),
+        ];
     }
 }

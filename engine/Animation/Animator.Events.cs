@@ -52,25 +52,34 @@ public sealed partial class Animator
             }
             catch (Exception e) { App.Fail(e, c); }
         }
-        if (!heard && App.Store.Tell($"{_location} {call.Method}")) App.Write(LogLevel.Warning, $"{Node}: nothing handles {call.Method} of clip {_now.Main.Name}", this);
+        if (!heard && App.Store.Tell($"{_location} {call.Method}"))
+            App.Write(LogLevel.Warning, $"{Node}: nothing handles {call.Method} of clip {_now.Main.Name}", this);
     }
 
     Delegate? Method(Component component, string name)
     {
         if (_calls.TryGetValue((component, name), out var known)) return known;
         var method = s_methods.GetOrAdd((component.GetType(), name), static key => Method(key.Type, key.Name));
-        return _calls[(component, name)] = method?.CreateDelegate(method.GetParameters().Length == 0 ? typeof(Action) : typeof(Action<int>), component);
+        return _calls[(component, name)] = method?.CreateDelegate(
+            method.GetParameters().Length == 0 ? typeof(Action) : typeof(Action<int>),
+            component
+        );
     }
 
     /// <summary>The method of a class or of its bases that a clip may call: without parameters, or with an int.</summary>
     static MethodInfo? Method(Type? type, string name)
     {
         for (; type is not null && type != typeof(Component); type = type.BaseType)
-            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (
+                var method in type.GetMethods(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
                 if (method.Name == name && method.ReturnType == typeof(void) && IsCallable(method.GetParameters()))
                     return method;
         return null;
     }
 
-    static bool IsCallable(ParameterInfo[] parameters) => parameters.Length == 0 || parameters.Length == 1 && parameters[0].ParameterType == typeof(int);
+    static bool IsCallable(ParameterInfo[] parameters) =>
+        parameters.Length == 0 || parameters.Length == 1 && parameters[0].ParameterType == typeof(int);
 }

@@ -34,12 +34,17 @@ public sealed class AnimatorPlan
     static AnimatorState Read(Line line)
     {
         // A name in lower case, such as "damage", is read as a flag.
-        var name = line.Name ?? line.Values.Keys.FirstOrDefault(k => line[k] == "yes" && k is not ("once" or "now" or "between")) ?? throw line.Error("a state needs a name");
+        var name = line.Name
+            ?? line.Values.Keys.FirstOrDefault(k => line[k] == "yes" && k is not ("once" or "now" or "between"))
+            ?? throw line.Error("a state needs a name");
         var state = new AnimatorState { Name = name, Clips = [line["clip"] ?? name] };
         foreach (var (key, value) in line.Values)
             if (key != name)
                 try { Set(state, key, value, line); }
-                catch (Exception e) when (e is FormatException or IndexOutOfRangeException && !e.Message.StartsWith(line.Place)) { throw line.Error($"'{value}' does not fit '{key}'"); }
+                catch (Exception e) when (e is FormatException or IndexOutOfRangeException && !e.Message.StartsWith(line.Place))
+                {
+                    throw line.Error($"'{value}' does not fit '{key}'");
+                }
         return state;
     }
 

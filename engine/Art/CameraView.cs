@@ -15,7 +15,8 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
     public readonly Matrix4x4 Matrix(float aspect)
     {
         float y = 1 / MathF.Tan(Fov * Maths.Rad / 2), x = y / aspect;
-        return ViewOf(Eye, Right, Up, Forward) * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+        return ViewOf(Eye, Right, Up, Forward)
+            * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
     }
 
     /// <summary>
@@ -27,7 +28,8 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
         var d = centre - Eye;
         float ahead = Vector3.Dot(d, Forward);
         if (ahead < -radius || d.LengthSquared() > (far + radius) * (far + radius)) return false;
-        return MathF.Sqrt(MathF.Max(d.LengthSquared() - ahead * ahead, 0)) < MathF.Max(ahead, 0) * MathF.Tan(Fov * Maths.Rad * .5f) * 2.2f + radius * 1.3f;
+        return MathF.Sqrt(MathF.Max(d.LengthSquared() - ahead * ahead, 0))
+            < MathF.Max(ahead, 0) * MathF.Tan(Fov * Maths.Rad * .5f) * 2.2f + radius * 1.3f;
     }
 
     public static Matrix4x4 ViewOf(Vector3 at, Vector3 r, Vector3 u, Vector3 f) =>

@@ -16,7 +16,8 @@ sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int la
         else
         {
             var ring = outline.Select(p => Put(s, p)).ToArray();
-            foreach (var (a, b, c) in Polygon.Triangles(outline)) s.Tri(ring[a], ring[b], ring[c], At(outline[a]), At(outline[b]), At(outline[c]));
+            foreach (var (a, b, c) in Polygon.Triangles(outline))
+                s.Tri(ring[a], ring[b], ring[c], At(outline[a]), At(outline[b]), At(outline[c]));
         }
         s.Finish(false);
         s.Face(_ => direction);
@@ -33,7 +34,12 @@ sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int la
         {
             var ring = outline.Select((_, k) => Put(s, Point(k, r))).ToArray();
             if (r > 1) s.Band(before, ring, true, k => at(Point(k, r - 1)), k => at(Point(k, r)));
-            else for (int k = 0; k < ring.Length; k++) { int l = (k + 1) % ring.Length; s.Tri(centre, ring[k], ring[l], at(middle), at(Point(k, 1)), at(Point(l, 1))); }
+            else
+                for (int k = 0; k < ring.Length; k++)
+                {
+                    int l = (k + 1) % ring.Length;
+                    s.Tri(centre, ring[k], ring[l], at(middle), at(Point(k, 1)), at(Point(l, 1)));
+                }
             before = ring;
         }
     }
@@ -52,7 +58,13 @@ sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int la
                 if (slope <= 1e-12f) continue;
                 float t = Vector3.Dot(a - from, n) / slope;
                 var q = from + direction * t;
-                if (t <= best || Vector3.Dot(Vector3.Cross(b - a, q - a), n) < 0 || Vector3.Dot(Vector3.Cross(c - b, q - b), n) < 0 || Vector3.Dot(Vector3.Cross(a - c, q - c), n) < 0) continue;
+                if (
+                    t <= best
+                    || Vector3.Dot(Vector3.Cross(b - a, q - a), n) < 0
+                    || Vector3.Dot(Vector3.Cross(c - b, q - b), n) < 0
+                    || Vector3.Dot(Vector3.Cross(a - c, q - c), n) < 0
+                )
+                    continue;
                 best = t; normal = Vector3.Normalize(n);
             }
         return s.Add(best == float.MinValue ? from : from + direction * best + normal * (.0012f * layer));

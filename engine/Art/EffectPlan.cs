@@ -17,7 +17,14 @@ public sealed class EffectLayer
         var copy = (EffectLayer)MemberwiseClone();
         if (colors.Length > 0 && MathF.Min(From.X, MathF.Min(From.Y, From.Z)) < .7f) (copy.From, copy.To) = (colors[0], colors[^1]);
         (copy.At, copy.Move) = (At * size + new Vector3(0, up, 0), Move * size);
-        (copy.Size, copy.R, copy.Width, copy.Height, copy.Length, copy.Speed) = (Size * size, R * size, Width * size, Height * size, Length * size, Speed * size);
+        (copy.Size, copy.R, copy.Width, copy.Height, copy.Length, copy.Speed) = (
+            Size * size,
+            R * size,
+            Width * size,
+            Height * size,
+            Length * size,
+            Speed * size
+        );
         return copy;
     }
 }

@@ -30,7 +30,10 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     public string Text(string file) => (Find(file) ?? throw new FileNotFoundException($"{file} is missing")).ReadText();
 
     /// <summary>The statements of a file such as "models/gaia.model".</summary>
-    public List<Statement> Lines(string file) => Once(file, () => Find(file) is { } found ? Statement.Read(found.Place, found.ReadText()) : throw new FileNotFoundException($"{file} is missing"));
+    public List<Statement> Lines(string file) =>
+        Once(file, () =>
+            Find(file) is { } found ? Statement.Read(found.Place, found.ReadText()) : throw new FileNotFoundException($"{file} is missing")
+        );
 
     /// <summary>
     /// A model by its location, with or without "models/". Choices such as "armor:2,hair:tail" fill in its {placeholders};
@@ -49,7 +52,10 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     }
 
     static (string, string)[] Choices(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries)
-        .Select(c => c.Split(':') is [var key, var value] ? (key, value) : throw new FormatException($"\"{c}\" is not a choice; write armor:2")).ToArray();
+        .Select(c =>
+            c.Split(':') is [var key, var value] ? (key, value) : throw new FormatException($"\"{c}\" is not a choice; write armor:2")
+        )
+        .ToArray();
 
     public ClipSet Clips(string location) => Once("clips " + location, () => new ClipSet(this, location));
 
@@ -93,5 +99,6 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     /// <summary>All effects of effects.txt by name.</summary>
     public IReadOnlyDictionary<string, EffectPlan> Effects => Once("effects", () => EffectPlan.Read(Lines("effects.txt")));
 
-    static string Below(string folder, string location) => location.StartsWith(folder, StringComparison.OrdinalIgnoreCase) ? location[folder.Length..] : location;
+    static string Below(string folder, string location) =>
+        location.StartsWith(folder, StringComparison.OrdinalIgnoreCase) ? location[folder.Length..] : location;
 }

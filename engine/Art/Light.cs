@@ -105,7 +105,10 @@ public sealed record Light
         var r = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, f));
         var u = Vector3.Cross(f, r);
         float texel = reach * 2 / 2048, deep = MathF.Max(90, reach * 1.6f);
-        mid = r * MathF.Round(Vector3.Dot(mid, r) / texel) * texel + u * MathF.Round(Vector3.Dot(mid, u) / texel) * texel + f * Vector3.Dot(mid, f);
+        mid =
+            r * MathF.Round(Vector3.Dot(mid, r) / texel) * texel
+            + u * MathF.Round(Vector3.Dot(mid, u) / texel) * texel
+            + f * Vector3.Dot(mid, f);
         return CameraView.ViewOf(mid, r, u, f) * Matrix4x4.CreateScale(1 / reach, 1 / reach, 1 / deep);
     }
 }

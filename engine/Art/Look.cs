@@ -26,7 +26,16 @@ public sealed class Look
                 foreach (var b in model.Rig.Find(name) >= 0 ? [name] : new[] { "R_" + name, "L_" + name })
                 {
                     bool left = b.StartsWith("L_");
-                    list.Add(new(model.Rig.Require(b, n), n.Vec("size"), n.Vec("less", n.Vec("size")), left ? Rig.Flip(n.Vec("move")) : n.Vec("move"), left ? n.Vec("turn") * new Vector3(1, -1, -1) : n.Vec("turn"), n.Has("rises")));
+                    list.Add(
+                        new(
+                            model.Rig.Require(b, n),
+                            n.Vec("size"),
+                            n.Vec("less", n.Vec("size")),
+                            left ? Rig.Flip(n.Vec("move")) : n.Vec("move"),
+                            left ? n.Vec("turn") * new Vector3(1, -1, -1) : n.Vec("turn"),
+                            n.Has("rises")
+                        )
+                    );
                 }
             n.Done();
         }
@@ -39,7 +48,13 @@ public sealed class Look
         if (!_effects.ContainsKey(value)) throw new ArgumentException($"there is no body or face value \"{value}\"");
         _values[value] = amount;
         Array.Fill(Size, Vector3.One); Array.Clear(Move); Array.Clear(Turn);
-        foreach (var (name, v) in _values) foreach (var e in _effects[name]) { Size[e.Bone] += (v < 100 ? e.Less : e.Size) * (v - 100); Move[e.Bone] += e.Move * (e.Rises ? MathF.Max(0, v - 100) : v - 100); Turn[e.Bone] += e.Turn * (v - 100); }
+        foreach (var (name, v) in _values)
+            foreach (var e in _effects[name])
+            {
+                Size[e.Bone] += (v < 100 ? e.Less : e.Size) * (v - 100);
+                Move[e.Bone] += e.Move * (e.Rises ? MathF.Max(0, v - 100) : v - 100);
+                Turn[e.Bone] += e.Turn * (v - 100);
+            }
         return this;
     }
 

@@ -37,7 +37,9 @@ static class MeshMaker
                     if (vertices.Count > 65000) throw new InvalidOperationException($"{model.Name} has more than 65000 vertices");
                     known[(point, normal, paint)] = index = (ushort)vertices.Count;
                     var p = solid.Points[point];
-                    vertices.Add(Vertex(p, normal, paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f)), layer, sway, Weights(model.Rig, bones, p)));
+                    vertices.Add(
+                        Vertex(p, normal, paint.Shade(1 + Math.Clamp(worn[point], -.10f, .16f)), layer, sway, Weights(model.Rig, bones, p))
+                    );
                     spread.Add(p + apart);
                     casts.Add(large);
                 }
@@ -49,7 +51,8 @@ static class MeshMaker
     /// <summary>Cloth and leaves are also visible from behind.</summary>
     static void AddBack(List<ushort> indices, int count)
     {
-        for (int i = indices.Count - count, end = indices.Count; i < end; i += 3) indices.AddRange([indices[i], indices[i + 2], indices[i + 1]]);
+        for (int i = indices.Count - count, end = indices.Count; i < end; i += 3)
+            indices.AddRange([indices[i], indices[i + 2], indices[i + 1]]);
     }
 
     static MeshVertex Vertex(Vector3 p, uint normal, Paint paint, int layer, float sway, (uint Bones, uint Weights) hold)

@@ -32,7 +32,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     {
         _model.Name = name;
         var lines = library.Lines($"models/{name}.model");
-        foreach (var n in lines) _model.Rig.Take(n, library);   // bones first: every shape needs to know where its bone ends up
+        foreach (var n in lines) _model.Rig.Take(n, library); // bones first: every shape needs to know where its bone ends up
         _model.Rig.Settle();
         Read(lines, new Place(Matrix4x4.Identity, "", [], 0));
     }
@@ -80,7 +80,8 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     }
 
     // A condition such as "armor:1,2" means that one of these values was chosen.
-    bool Chosen(string condition) => condition.Split(':') is [var part, var values] && values.Split(',').Contains(_choices.GetValueOrDefault(part, ""));
+    bool Chosen(string condition) =>
+        condition.Split(':') is [var part, var values] && values.Split(',').Contains(_choices.GetValueOrDefault(part, ""));
 
     // "map armor 101:1 102:2" translates the game's names for parts to those of the model.
     void Translate(Statement n)
@@ -93,7 +94,11 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     void ReadSize(Statement n)
     {
         _model.Scale = n.Num("scale", 1); _model.Height = n.Num("height"); _model.Shadow = n.Num("shadow", .55f);
-        _model.Block = n.Num("block"); _model.Shade = n.Num("shade", 1); _model.Far = n.Num("far", 9999); _model.Effect = n.Text("effect"); _model.Through = n.Int("through") > 0;
+        _model.Block = n.Num("block");
+        _model.Shade = n.Num("shade", 1);
+        _model.Far = n.Num("far", 9999);
+        _model.Effect = n.Text("effect");
+        _model.Through = n.Int("through") > 0;
     }
 
     void ReadColor(Statement n)
@@ -101,7 +106,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         var rgb = Maths.Hex(n.Word(1));
         byte slot = (byte)n.Int("slot"), gloss = (byte)(n.Num("gloss") * 255), glow = (byte)(n.Num("glow") * 255);
         var shaded = n.Has("shade");
-        if (n.Has("soft") && _paints.ContainsKey(n.Word(0))) return;   // a default that the including file has already replaced
+        if (n.Has("soft") && _paints.ContainsKey(n.Word(0))) return; // a default that the including file has already replaced
         if (slot is > 0 and < 8 && !shaded) { _model.Palette[slot] = rgb; rgb = Vector3.One; }
         else if (slot is > 0 and < 8) rgb = new Vector3(n.Num("shade"));
         _paints[n.Word(0)] = new Paint(rgb, slot, gloss, glow);
@@ -113,7 +118,8 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         foreach (var w in n.Words.Skip(1))
         {
             var p = w.Split(':');
-            if (!_paints.TryGetValue(p[0], out var paint) || paint.Slot == 0) throw n.Fault($"\"{p[0]}\" has no slot, so variants cannot change it");
+            if (!_paints.TryGetValue(p[0], out var paint) || paint.Slot == 0)
+                throw n.Fault($"\"{p[0]}\" has no slot, so variants cannot change it");
             palette[paint.Slot] = Maths.Hex(p[1]);
         }
         _model.Variants[n.Word(0)] = (n.Num("scale", 1), palette);
@@ -128,29 +134,41 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
             return part.Length > 1 ? p.Shade(n.Number(part[1])) : p;
         }).ToArray();
         if (list.Length == 1) return _ => list[0];
-        return t => { float at = t * (list.Length - 1); int i = Math.Min((int)at, list.Length - 2); return Paint.Mix(list[i], list[i + 1], at - i); };
+        return t =>
+        {
+            float at = t * (list.Length - 1);
+            int i = Math.Min((int)at, list.Length - 2);
+            return Paint.Mix(list[i], list[i + 1], at - i);
+        };
     }
 
     static Matrix4x4 FrameOf(Statement n)
     {
         var scale = n.Vec("scale", Vector3.One);
-        return Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Maths.Turn(n.Vec("rot"))) * Matrix4x4.CreateTranslation(n.Vec("at"));
+        return Matrix4x4.CreateScale(scale)
+            * Matrix4x4.CreateFromQuaternion(Maths.Turn(n.Vec("rot")))
+            * Matrix4x4.CreateTranslation(n.Vec("at"));
     }
 
     void Use(Statement n, Place place)
     {
         var paint = new Dictionary<string, string>(place.Paint);
-        foreach (var p in n.Text("paint").Split(',', StringSplitOptions.RemoveEmptyEntries)) { var kv = p.Split(':'); paint[kv[0]] = place.Paint.GetValueOrDefault(kv[1], kv[1]); }
+        foreach (var p in n.Text("paint").Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var kv = p.Split(':');
+            paint[kv[0]] = place.Paint.GetValueOrDefault(kv[1], kv[1]);
+        }
         string bone = n.Text("bone", place.Bone);
         var lines = LinesOf(n, place);
         Read(lines, new Place(FrameOf(n) * place.Frame, bone, paint, place.Depth + 1));
-        if (n.Has("mirror")) Read(lines, new Place(FrameOf(n) * place.Frame * Matrix4x4.CreateScale(-1, 1, 1), Rig.Other(bone), paint, place.Depth + 1));
+        if (n.Has("mirror"))
+            Read(lines, new Place(FrameOf(n) * place.Frame * Matrix4x4.CreateScale(-1, 1, 1), Rig.Other(bone), paint, place.Depth + 1));
     }
 
     void ReadAttach(Statement n, Place place)
     {
         int bone = BonesOf(n, 1, place)[0];
-        string side = place.Bone.StartsWith("L_") ? "L_" : "";   // a weapon in the left hand has points of its own
+        string side = place.Bone.StartsWith("L_") ? "L_" : ""; // a weapon in the left hand has points of its own
         _model.Attach[side + n.Word(0)] = new(bone, Vector3.Transform(n.Vec("at"), place.Frame));
     }
 
@@ -171,11 +189,13 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         string name = n.Text("name");
         float sway = n.Num("sway");
         var shade = n.List("shade") is { Length: 2 } s ? s : [.86f, 1.05f];
-        var repeat = n.Has("repeat") ? n.List("repeat") : [1];   // count, the turn around y and the step between copies
+        var repeat = n.Has("repeat") ? n.List("repeat") : [1]; // count, the turn around y and the step between copies
         Array.Resize(ref repeat, 5);
         for (int i = 0; i < repeat[0]; i++)
         {
-            var step = Matrix4x4.CreateRotationY(repeat[1] * i * Maths.Rad) * Matrix4x4.CreateTranslation(repeat[2] * i, repeat[3] * i, repeat[4] * i);
+            var step =
+                Matrix4x4.CreateRotationY(repeat[1] * i * Maths.Rad)
+                * Matrix4x4.CreateTranslation(repeat[2] * i, repeat[3] * i, repeat[4] * i);
             var all = frame * step * place.Frame;
             var copy = solid.Copy();
             copy.Move(p => Vector3.Transform(p, all) + _model.Rig.Bones[bones[0]].Rest);
@@ -192,7 +212,9 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         var bones = BonesOf(n, 0, place);
         var under = _pieces.Where(p => p.Name == n.Text("on", "skull")).ToList();
         if (under.Count == 0) throw n.Fault($"no earlier shape is named \"{n.Text("on", "skull")}\"");
-        var decal = new Decal(under.Select(p => p.Solid).ToList(), _model.Rig.Bones[bones[0]].Rest + Vector3.Transform(n.Vec("at"), place.Frame),
+        var decal = new Decal(
+            under.Select(p => p.Solid).ToList(),
+            _model.Rig.Bones[bones[0]].Rest + Vector3.Transform(n.Vec("at"), place.Frame),
             Vector3.Normalize(n.Vec("from", Vector3.UnitZ)), n.Int("layer", 1));
         var outline = Shapes.OutlineOf(n, detail);
         var turn = Matrix3x2.CreateRotation(n.Num("turn") * Maths.Rad);
@@ -202,7 +224,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
 
         void Keep(Solid s, int[] own)
         {
-            if (under[0].Bones.Contains(own[0])) own = under[0].Bones;   // bends together with what it is painted on
+            if (under[0].Bones.Contains(own[0])) own = under[0].Bones; // bends together with what it is painted on
             _pieces.Add(new Piece(s, own, 0, n.Int("layer", 1), ""));
         }
     }
@@ -224,7 +246,14 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
                 var q = p.Solid.Points[point];
                 float d = ((q - at) / size).Length();
                 if (n.Has("mirror")) d = MathF.Min(d, ((Rig.Flip(q) - at) / size).Length());
-                if (d < 1) p.Solid.Corners[i] = (point, paint with { Rgb = paint.Rgb * Vector3.Lerp(Vector3.One, color, amount * Maths.Smooth(1 - d)) });
+                if (d < 1)
+                    p.Solid.Corners[i] = (
+                        point,
+                        paint with
+                        {
+                            Rgb = paint.Rgb * Vector3.Lerp(Vector3.One, color, amount * Maths.Smooth(1 - d)),
+                        }
+                    );
             }
         }
     }

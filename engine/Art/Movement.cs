@@ -32,7 +32,8 @@ public sealed class Movement
         foreach (var r in n.Rows)
         {
             if (r.Verb == "event") continue;
-            if (r.Verb == "sway") _sways.Add(new(rig.Require(r.Word(0), r), r.Vec("turn"), r.Vec("move"), r.Num("cycles", 1), r.Num("phase")));
+            if (r.Verb == "sway")
+                _sways.Add(new(rig.Require(r.Word(0), r), r.Vec("turn"), r.Vec("move"), r.Num("cycles", 1), r.Num("phase")));
             else if (r.Verb == "mirror") Mirror(keys, rig, _length);
             else
             {
@@ -41,7 +42,15 @@ public sealed class Movement
                 ReadPose(r.Words, r, time, ease, rig, layer.Poses, keys);
             }
         }
-        foreach (var (id, list) in keys) _tracks.Add(new Track { Bone = id.Bone, Channel = id.Channel, Keys = [.. list.OrderBy(k => k.Time)] });
+        foreach (var (id, list) in keys)
+            _tracks.Add(
+                new Track
+                {
+                    Bone = id.Bone,
+                    Channel = id.Channel,
+                    Keys = [.. list.OrderBy(k => k.Time)],
+                }
+            );
     }
 
     public void Sample(float time, Posture pose)
@@ -51,7 +60,12 @@ public sealed class Movement
         foreach (var t in _tracks)
         {
             var v = At(t.Keys, time);
-            if (t.Channel == Channel.Turn) pose.Turn[t.Bone] = v; else if (t.Channel == Channel.Move) pose.Move[t.Bone] = v; else pose.Size[t.Bone] = v;
+            if (t.Channel == Channel.Turn)
+                pose.Turn[t.Bone] = v;
+            else if (t.Channel == Channel.Move)
+                pose.Move[t.Bone] = v;
+            else
+                pose.Size[t.Bone] = v;
         }
         foreach (var s in _sways)
         {
@@ -74,7 +88,10 @@ public sealed class Movement
         float t = span <= 0 ? 0 : gone / span;
         if (k[b].Ease == Ease.Curve)
         {
-            Vector3 p = k[(a + k.Length - 1) % k.Length].Value, n = k[(b + 1) % k.Length].Value, ta = (k[b].Value - p) / 2, tb = (n - k[a].Value) / 2;
+            Vector3 p = k[(a + k.Length - 1) % k.Length].Value,
+                n = k[(b + 1) % k.Length].Value,
+                ta = (k[b].Value - p) / 2,
+                tb = (n - k[a].Value) / 2;
             float t2 = t * t, t3 = t2 * t;
             return k[a].Value * (2 * t3 - 3 * t2 + 1) + ta * (t3 - 2 * t2 + t) + k[b].Value * (3 * t2 - 2 * t3) + tb * (t3 - t2);
         }
@@ -97,7 +114,14 @@ public sealed class Movement
         {
             _tracks.RemoveAll(o => o.Bone == t.Bone && o.Channel == t.Channel);
             float k = _length / other._length;
-            _tracks.Add(new Track { Bone = t.Bone, Channel = t.Channel, Keys = t.Keys.Select(x => x with { Time = x.Time * k }).ToArray() });
+            _tracks.Add(
+                new Track
+                {
+                    Bone = t.Bone,
+                    Channel = t.Channel,
+                    Keys = t.Keys.Select(x => x with { Time = x.Time * k }).ToArray(),
+                }
+            );
         }
         _sways.RemoveAll(s => other._tracks.Any(t => t.Bone == s.Bone && t.Channel == Channel.Turn));
         _sways.AddRange(other._sways);
@@ -105,12 +129,32 @@ public sealed class Movement
     }
 
     // "Spine 10,0,0  R_Hand @0,.1,0  Head *1.1": an angle, a shift, a size. A name without side means both sides.
-    static void ReadPose(List<string> words, Statement n, float time, Ease ease, Rig rig, IReadOnlyDictionary<string, Statement> poses, SortedDictionary<(int, Channel), List<Key>> keys)
+    static void ReadPose(
+        List<string> words,
+        Statement n,
+        float time,
+        Ease ease,
+        Rig rig,
+        IReadOnlyDictionary<string, Statement> poses,
+        SortedDictionary<(int, Channel), List<Key>> keys
+    )
     {
         for (int i = 0; i < words.Count; i++)
         {
             string name = words[i];
-            if (poses.TryGetValue(name, out var pose)) { ReadPose(pose.Words.Skip(1).Concat(pose.Rows.SelectMany(r => r.Words.Prepend(r.Verb))).ToList(), pose, time, ease, rig, poses, keys); continue; }
+            if (poses.TryGetValue(name, out var pose))
+            {
+                ReadPose(
+                    pose.Words.Skip(1).Concat(pose.Rows.SelectMany(r => r.Words.Prepend(r.Verb))).ToList(),
+                    pose,
+                    time,
+                    ease,
+                    rig,
+                    poses,
+                    keys
+                );
+                continue;
+            }
             if (++i >= words.Count) throw n.Fault($"\"{name}\" is not a pose and has no value");
             var channel = words[i][0] switch { '@' => Channel.Move, '*' => Channel.Size, _ => Channel.Turn };
             string text = channel == Channel.Turn ? words[i] : words[i][1..];
@@ -127,7 +171,13 @@ public sealed class Movement
     }
 
     // Angles are written for the right side: z out, y outwards. They are mirrored for the left side.
-    static Vector3 Reflect(Vector3 v, Channel c) => c switch { Channel.Turn => new(v.X, -v.Y, -v.Z), Channel.Move => new(-v.X, v.Y, v.Z), _ => v };
+    static Vector3 Reflect(Vector3 v, Channel c) =>
+        c switch
+        {
+            Channel.Turn => new(v.X, -v.Y, -v.Z),
+            Channel.Move => new(-v.X, v.Y, v.Z),
+            _ => v,
+        };
 
     static void Mirror(SortedDictionary<(int Bone, Channel Channel), List<Key>> keys, Rig rig, float length)
     {

@@ -15,7 +15,7 @@ public sealed class Place
     const float Room = 5;
 
     readonly float[] _open;
-    readonly bool[] _taken;     // something stands here, so no grass grows
+    readonly bool[] _taken; // something stands here, so no grass grows
     public List<Light> Day => _library.Day(Name);
     public readonly Vector4[] Paints = Enumerable.Repeat(new Vector4(.3f, .3f, .3f, 1), 12).ToArray();
     public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
@@ -46,7 +46,10 @@ public sealed class Place
                 _instead[pair[0]] = pair.Length == 2 ? pair[1] : throw like.Fault($"\"{pair[0]}\" needs a replacement: a:b");
         Size = lines[0].Int("size", 200);
         lines[0].Done();
-        Height = new float[Row * Row]; Paint = new Vector3[Row * Row]; _open = Enumerable.Repeat(1f, Row * Row).ToArray(); _taken = new bool[Row * Row];
+        Height = new float[Row * Row];
+        Paint = new Vector3[Row * Row];
+        _open = Enumerable.Repeat(1f, Row * Row).ToArray();
+        _taken = new bool[Row * Row];
         foreach (var n in lines.Skip(1)) if (n.Verb != "light") { Run(n); n.Done(); }
     }
 
@@ -56,7 +59,11 @@ public sealed class Place
         {
             case "colors":
                 int m = (int)n.Number(n.Word(0)) * 2;
-                for (int i = 0; i < 2; i++) { var c = Maths.Hex(n.Word(1 + i)); Paints[m + i] = new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f), 1); }
+                for (int i = 0; i < 2; i++)
+                {
+                    var c = Maths.Hex(n.Word(1 + i));
+                    Paints[m + i] = new(MathF.Pow(c.X, 2.2f), MathF.Pow(c.Y, 2.2f), MathF.Pow(c.Z, 2.2f), 1);
+                }
                 break;
             case "waves": Waves(n.Num("grain", .02f), n.Num("height", 3), n.Int("seed")); break;
             case "rim": Rim(n.Num("from", 70), n.Num("to", 98), n.Num("height", 16)); break;
@@ -66,7 +73,11 @@ public sealed class Place
             case "cliffs": Cliffs(n); break;
             case "soften": for (int k = 0; k < n.Number(n.Word(0)); k++) Soften(); break;
             case "spots": Spots(n.Int("paint", 1), n.Num("from", .6f), n.Num("grain", .06f), n.Num("amount", 1), n.Int("seed")); break;
-            case "water": WaterLevel = n.Num("level"); WaterColor = Maths.Hex(n.Text("color", "4a9a9a")); Shore(n.Int("shore", 3), n.Num("beach", .5f)); break;
+            case "water":
+                WaterLevel = n.Num("level");
+                WaterColor = Maths.Hex(n.Text("color", "4a9a9a"));
+                Shore(n.Int("shore", 3), n.Num("beach", .5f));
+                break;
             case "mark": Marks.Add(new(n.Word(0), new(n.Vector(n.Word(1)).X, n.Vector(n.Word(1)).Y), n.Num("yaw"), n.Num("r"))); break;
             case "weather": Weather = n.Word(0); break;
             case "like": break;
@@ -78,9 +89,15 @@ public sealed class Place
         }
     }
 
-    void Each(Action<float, float, int> f) { for (int z = 0; z < Row; z++) for (int x = 0; x < Row; x++) f(x - Size / 2, z - Size / 2, z * Row + x); }
+    void Each(Action<float, float, int> f)
+    {
+        for (int z = 0; z < Row; z++)
+            for (int x = 0; x < Row; x++)
+                f(x - Size / 2, z - Size / 2, z * Row + x);
+    }
 
-    void Waves(float grain, float height, int seed) => Each((x, z, i) => Height[i] += (Maths.Fractal(x * grain + 50, z * grain + 50, 4, seed) - .5f) * 2 * height);
+    void Waves(float grain, float height, int seed) =>
+        Each((x, z, i) => Height[i] += (Maths.Fractal(x * grain + 50, z * grain + 50, 4, seed) - .5f) * 2 * height);
 
     /// <summary>Hills all around, so that the edge of the world is never visible.</summary>
     void Rim(float from, float to, float height) => Each((x, z, i) =>
@@ -90,7 +107,14 @@ public sealed class Place
     });
 
     /// <summary>Raises hollows to about this height.</summary>
-    void Floor(float level) => Each((_, _, i) => { float over = Height[i] - level; Height[i] = level + (over > 1 ? over : MathF.Exp(over - 1)); });
+    void Floor(float level) =>
+        Each(
+            (_, _, i) =>
+            {
+                float over = Height[i] - level;
+                Height[i] = level + (over > 1 ? over : MathF.Exp(over - 1));
+            }
+        );
 
     void Spots(int paint, float from, float grain, float amount, int seed) =>
         Each((x, z, i) => Lay(i, paint, Maths.Step(from, from + .12f, Maths.Fractal(x * grain + 20, z * grain + 20, 3, seed)) * amount));
@@ -155,7 +179,9 @@ public sealed class Place
         var curve = Curve(n);
         float width = n.Num("width", 3) / 2, soft = n.Num("soft", 3), depth = n.Num("depth", .12f);
         var levels = curve.Select(p => At(p.X, p.Y)).ToArray();
-        for (int k = 0; k < 12; k++) for (int i = 1; i + 1 < levels.Length; i++) levels[i] = (levels[i - 1] + levels[i] * 2 + levels[i + 1]) / 4;
+        for (int k = 0; k < 12; k++)
+            for (int i = 1; i + 1 < levels.Length; i++)
+                levels[i] = (levels[i - 1] + levels[i] * 2 + levels[i + 1]) / 4;
         bool river = n.Has("level");
         float water = n.Num("level");
         int paint = n.Int("paint", 1);
@@ -165,7 +191,11 @@ public sealed class Place
             if (far > width + soft + 1) return;
             int a = (int)along, b = Math.Min(a + 1, levels.Length - 1);
             float level = river ? water : Maths.Lerp(levels[a], levels[b], along - a);
-            Height[i] = Maths.Lerp(Height[i], level - depth * Maths.Step(width, width * .5f, far), Maths.Step(width + soft, width * .9f, far));
+            Height[i] = Maths.Lerp(
+                Height[i],
+                level - depth * Maths.Step(width, width * .5f, far),
+                Maths.Step(width + soft, width * .9f, far)
+            );
             float edge = far + (Maths.Noise(x * .35f + 40, z * .35f + 40) - .5f) * 1.2f;
             Lay(i, paint, Maths.Step(width + .9f, width - .5f, edge));
         });
@@ -196,7 +226,8 @@ public sealed class Place
     }
 
     /// <summary>Each square is split along its flatter diagonal; otherwise cliffs would look like saws.</summary>
-    public bool Falls(int corner) => MathF.Abs(Height[corner] - Height[corner + Row + 1]) < MathF.Abs(Height[corner + 1] - Height[corner + Row]);
+    public bool Falls(int corner) =>
+        MathF.Abs(Height[corner] - Height[corner + Row + 1]) < MathF.Abs(Height[corner + 1] - Height[corner + Row]);
 
     public float At(float x, float z)
     {
@@ -210,9 +241,14 @@ public sealed class Place
     }
 
     public Vector3 On(float x, float z, float up = 0) => new(x, At(x, z) + up, z);
-    public Vector3 Normal(float x, float z) => Vector3.Normalize(new(At(x - .8f, z) - At(x + .8f, z), 1.6f, At(x, z - .8f) - At(x, z + .8f)));
+    public Vector3 Normal(float x, float z) =>
+        Vector3.Normalize(new(At(x - .8f, z) - At(x + .8f, z), 1.6f, At(x, z - .8f) - At(x, z + .8f)));
 
-    public bool Walkable(float x, float z) => MathF.Abs(x) < Size / 2 - 2 && MathF.Abs(z) < Size / 2 - 2 && Normal(x, z).Y > .74f && At(x, z) > WaterLevel - .35f
+    public bool Walkable(float x, float z) =>
+        MathF.Abs(x) < Size / 2 - 2
+        && MathF.Abs(z) < Size / 2 - 2
+        && Normal(x, z).Y > .74f
+        && At(x, z) > WaterLevel - .35f
         && !Blocks.Exists(b => (b.At - new Vector2(x, z)).LengthSquared() < (b.Radius + .45f) * (b.Radius + .45f));
 
     void Add(string model, Vector2 at, float yaw, float size, float stretch, Vector3 tint, float sink = 0)
@@ -244,7 +280,11 @@ public sealed class Place
         for (int i = 0; i + 1 < curve.Count; i++)
         {
             var d = curve[i + 1] - curve[i];
-            for (; gone < d.Length(); gone += step) { var p = curve[i] + Vector2.Normalize(d) * gone; Add(n.Word(0), p, MathF.Atan2(d.X, d.Y) / Maths.Rad + n.Num("yaw"), n.Num("size", 1), 1, new(.5f)); }
+            for (; gone < d.Length(); gone += step)
+            {
+                var p = curve[i] + Vector2.Normalize(d) * gone;
+                Add(n.Word(0), p, MathF.Atan2(d.X, d.Y) / Maths.Rad + n.Num("yaw"), n.Num("size", 1), 1, new(.5f));
+            }
             gone -= d.Length();
         }
     }
@@ -259,7 +299,13 @@ public sealed class Place
         var models = n.Word(0).Split(',');
         var size = n.Has("size") ? n.List("size") : [.85f, 1.2f];
         var near = n.List("near");
-        float apart = n.Num("apart"), slope = n.Num("slope", .88f), steepest = n.Num("steepest", 1), clump = n.Num("clump"), from = n.Num("above", -999), to = n.Num("below", 999), sink = n.Num("sink");
+        float apart = n.Num("apart"),
+            slope = n.Num("slope", .88f),
+            steepest = n.Num("steepest", 1),
+            clump = n.Num("clump"),
+            from = n.Num("above", -999),
+            to = n.Num("below", 999),
+            sink = n.Num("sink");
         int count = n.Int("count", 10), on = n.Int("on", -1), off = n.Int("off", -1);
         bool ground = n.Has("ground"), floats = n.Has("floats");
         int seed = n.Int("seed");
@@ -267,7 +313,10 @@ public sealed class Place
         for (int i = 0, tries = 0; i < count && tries < count * 30; tries++)
         {
             float R() => (float)random.NextDouble();
-            var p = near.Length == 3 ? new Vector2(near[0], near[1]) + Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(R() * 6.283f)) * MathF.Sqrt(R()) * near[2]
+            var p =
+                near.Length == 3
+                    ? new Vector2(near[0], near[1])
+                        + Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(R() * 6.283f)) * MathF.Sqrt(R()) * near[2]
                 : (new Vector2(R(), R()) - new Vector2(.5f)) * (Size - 6);
             if (MathF.Abs(p.X) > Size / 2 - 2 || MathF.Abs(p.Y) > Size / 2 - 2) continue;
             int c = (int)(p.Y + Size / 2 + .5f) * Row + (int)(p.X + Size / 2 + .5f);
@@ -279,7 +328,15 @@ public sealed class Place
             if (_taken[c] || apart > 0 && Blocks.Exists(b => (b.At - p).Length() < b.Radius + apart * .5f)) continue;
             if (taken != null) { if (taken.Exists(t => (t - p).Length() < apart)) continue; taken.Add(p); }
             var tint = ground ? GroundTint(p, c) : new Vector3(.5f) * (Vector3.One + (R() - .5f) * new Vector3(.16f, .10f, .16f));
-            Add(models[random.Next(models.Length)], p, R() * 360, Maths.Lerp(size[0], size[1], R()), .9f + R() * .2f, tint, floats ? h - WaterLevel : sink);
+            Add(
+                models[random.Next(models.Length)],
+                p,
+                R() * 360,
+                Maths.Lerp(size[0], size[1], R()),
+                .9f + R() * .2f,
+                tint,
+                floats ? h - WaterLevel : sink
+            );
             i++;
         }
     }

@@ -44,10 +44,17 @@ public sealed class PlaceMap
             var normal = _place.Normal(x, z);
             var color = Material(0, Maths.Step(.32f, .68f, large * .6f + small * .4f));
             for (int i = 0; i < 3; i++)
-                color = Vector3.Lerp(color, Material(i + 1, Maths.Step(.3f, .7f, small)), Maths.Step(.35f, .65f, paint[i] + (small - .5f) * .5f));
+                color = Vector3.Lerp(
+                    color,
+                    Material(i + 1, Maths.Step(.3f, .7f, small)),
+                    Maths.Step(.35f, .65f, paint[i] + (small - .5f) * .5f)
+                );
             color = Lit(Vector3.Lerp(color, Material(4, Maths.Step(.3f, .7f, small)), Maths.Step(.80f, .66f, normal.Y)), normal);
             float depth = _place.WaterLevel - height;
-            if (depth > 0) color = Vector3.Lerp(color, _place.WaterColor, Maths.Clamp01(.5f + depth * .4f)) + new Vector3(.16f) * Maths.Step(.25f, 0, depth);
+            if (depth > 0)
+                color =
+                    Vector3.Lerp(color, _place.WaterColor, Maths.Clamp01(.5f + depth * .4f))
+                    + new Vector3(.16f) * Maths.Step(.25f, 0, depth);
             (_color[row * _size + column], _top[row * _size + column]) = (color, MathF.Max(height, _place.WaterLevel));
         }
     }
@@ -71,7 +78,9 @@ public sealed class PlaceMap
     void Stamp((Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint) thing)
     {
         var (mesh, turn) = (thing.Model.Mesh, Engine.Pose.Yaw(thing.Yaw));
-        var points = mesh.Vertices.Select(v => thing.At + Vector3.Transform(v.Position * thing.Scale * new Vector3(1, thing.Stretch, 1), turn)).ToArray();
+        var points = mesh
+            .Vertices.Select(v => thing.At + Vector3.Transform(v.Position * thing.Scale * new Vector3(1, thing.Stretch, 1), turn))
+            .ToArray();
         for (int i = 0; i < mesh.Indices.Length; i += 3)
         {
             var first = mesh.Vertices[mesh.Indices[i]];
@@ -86,7 +95,8 @@ public sealed class PlaceMap
 
     void Fill(Vector3 a, Vector3 b, Vector3 c, Vector3 color)
     {
-        Vector3 Seen(Vector3 p) => new((p.X + _place.Size / 2f) * PixelsPerMetre - .5f, p.Y, (p.Z + _place.Size / 2f) * PixelsPerMetre - .5f);
+        Vector3 Seen(Vector3 p) =>
+            new((p.X + _place.Size / 2f) * PixelsPerMetre - .5f, p.Y, (p.Z + _place.Size / 2f) * PixelsPerMetre - .5f);
         (a, b, c) = (Seen(a), Seen(b), Seen(c));
         float area = (b.X - a.X) * (c.Z - a.Z) - (b.Z - a.Z) * (c.X - a.X);
         if (MathF.Abs(area) < 1e-4f) return;
@@ -94,7 +104,9 @@ public sealed class PlaceMap
         for (int z = Math.Max(0, (int)MathF.Ceiling(low.Z)); z <= MathF.Min(_size - 1, high.Z); z++)
             for (int x = Math.Max(0, (int)MathF.Ceiling(low.X)); x <= MathF.Min(_size - 1, high.X); x++)
             {
-                float u = ((b.X - x) * (c.Z - z) - (b.Z - z) * (c.X - x)) / area, v = ((c.X - x) * (a.Z - z) - (c.Z - z) * (a.X - x)) / area, w = 1 - u - v;
+                float u = ((b.X - x) * (c.Z - z) - (b.Z - z) * (c.X - x)) / area,
+                    v = ((c.X - x) * (a.Z - z) - (c.Z - z) * (a.X - x)) / area,
+                    w = 1 - u - v;
                 float height = a.Y * u + b.Y * v + c.Y * w;
                 if (u < 0 || v < 0 || w < 0 || height <= _top[z * _size + x]) continue;
                 (_top[z * _size + x], _color[z * _size + x]) = (height, color);

@@ -12,7 +12,13 @@ public static class Polygon
     /// <summary>Whether every corner can be joined to a point without leaving the outline.</summary>
     public static bool SeesAll(List<Vector2> p, Vector2 from)
     {
-        for (int i = 0; i < p.Count; i++) { Vector2 a = p[i] - from, b = p[(i + 1) % p.Count] - from; if (a.X * b.Y - a.Y * b.X <= 0) return false; }
+        for (int i = 0; i < p.Count; i++)
+        {
+            Vector2 a = p[i] - from,
+                b = p[(i + 1) % p.Count] - from;
+            if (a.X * b.Y - a.Y * b.X <= 0)
+                return false;
+        }
         return true;
     }
 
@@ -47,7 +53,18 @@ public static class Polygon
                 if (area <= 0) continue;
                 bool free = true;
                 foreach (int o in left)
-                    if (o != a && o != b && o != c && Cross(p[a], p[b], p[o]) >= 0 && Cross(p[b], p[c], p[o]) >= 0 && Cross(p[c], p[a], p[o]) >= 0) { free = false; break; }
+                    if (
+                        o != a
+                        && o != b
+                        && o != c
+                        && Cross(p[a], p[b], p[o]) >= 0
+                        && Cross(p[b], p[c], p[o]) >= 0
+                        && Cross(p[c], p[a], p[o]) >= 0
+                    )
+                    {
+                        free = false;
+                        break;
+                    }
                 // Prefer compact ears: long slivers shade badly.
                 float fit = area / ((p[a] - p[c]).LengthSquared() + 1e-6f);
                 if (free && fit > size) { size = fit; best = i; }

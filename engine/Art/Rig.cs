@@ -48,7 +48,15 @@ public sealed class Rig
                 {
                     string Side(string s) => left ? Other(s) : s;
                     var knee = n.Vec("knee", Vector3.UnitZ);
-                    Limbs.Add(new(Require(Side(n.Word(0)), n), Require(Side(n.Word(1)), n), Require(Side(n.Word(2)), n), left ? Flip(knee) : knee, !n.Has("hand")));
+                    Limbs.Add(
+                        new(
+                            Require(Side(n.Word(0)), n),
+                            Require(Side(n.Word(1)), n),
+                            Require(Side(n.Word(2)), n),
+                            left ? Flip(knee) : knee,
+                            !n.Has("hand")
+                        )
+                    );
                 }
                 break;
             default: return false;
@@ -62,7 +70,10 @@ public sealed class Rig
         int i = Find(name);
         var b = i >= 0 ? Bones[i] : new Bone { Name = name, Index = Bones.Count, Parent = 0 };
         if (i < 0) Bones.Add(b);
-        if (n.Has("of")) b.Parent = Find(left && Find(Other(n.Text("of"))) >= 0 ? Other(n.Text("of")) : n.Text("of")) is var p and >= 0 ? p : throw n.Fault($"there is no bone \"{n.Text("of")}\"");
+        if (n.Has("of"))
+            b.Parent = Find(left && Find(Other(n.Text("of"))) >= 0 ? Other(n.Text("of")) : n.Text("of")) is var p and >= 0
+                ? p
+                : throw n.Fault($"there is no bone \"{n.Text("of")}\"");
         Vector3 Side(Vector3 v) => left ? Flip(v) : v;
         if (n.Has("at")) b.Offset = Side(n.Vec("at"));
         if (n.Has("tip")) b.Tip = Side(n.Vec("tip"));
@@ -74,10 +85,16 @@ public sealed class Rig
     /// <summary>Computes where the joints are. Call it after the last bone statement.</summary>
     public void Settle()
     {
-        foreach (var l in Limbs) { Bones[l.End].Foot = l.Foot; if (l.Foot) Stride = (Bones[l.Lower].Offset.Length() + Bones[l.End].Offset.Length()) / .66f; }
+        foreach (var l in Limbs)
+        {
+            Bones[l.End].Foot = l.Foot;
+            if (l.Foot)
+                Stride = (Bones[l.Lower].Offset.Length() + Bones[l.End].Offset.Length()) / .66f;
+        }
         foreach (var b in Bones) b.Rest = b.Offset + (b.Parent >= 0 ? Bones[b.Parent].Rest : Vector3.Zero);
         foreach (var b in Bones)
-            if (b.Tip == Vector3.Zero) b.Tip = Bones.FirstOrDefault(c => c.Parent == b.Index && c.Offset.Length() > .03f)?.Offset ?? Vector3.Zero;
+            if (b.Tip == Vector3.Zero)
+                b.Tip = Bones.FirstOrDefault(c => c.Parent == b.Index && c.Offset.Length() > .03f)?.Offset ?? Vector3.Zero;
     }
 
     public float DistanceTo(int bone, Vector3 p)

@@ -11,7 +11,7 @@ public static partial class Shapes
 
     sealed class Loftwork
     {
-        const float RimLight = 1.12f;   // edges catch the light, so they are painted a little lighter
+        const float RimLight = 1.12f; // edges catch the light, so they are painted a little lighter
 
         readonly Statement _n;
         readonly List<float[]> _rows = [], _rings;
@@ -56,7 +56,8 @@ public static partial class Shapes
             int sides = Sides(_n, _rows.Max(r => MathF.Max(r[1], r[2])) / 2, detail);
             float turn = _n.Num("spin") * Maths.Rad, top = _rows.Max(r => r[0]), bottom = _rows.Min(r => r[0]);
             var folds = _n.Has("folds") ? _n.List("folds") : [0, 0];
-            if (folds[0] > 0) sides = Math.Max(sides, (int)(folds[0] * (detail > 1.5f ? 6 : 4) * (IsClosed ? 1 : (_arc[1] - _arc[0]) / 360)));
+            if (folds[0] > 0)
+                sides = Math.Max(sides, (int)(folds[0] * (detail > 1.5f ? 6 : 4) * (IsClosed ? 1 : (_arc[1] - _arc[0]) / 360)));
             return _rings.Select(r => Enumerable.Range(0, IsClosed ? sides : sides + 1).Select(k =>
             {
                 float angle = turn + (IsClosed ? 2 * MathF.PI * k / sides : Maths.Lerp(_arc[0], _arc[1], (float)k / sides) * Maths.Rad);
@@ -66,7 +67,13 @@ public static partial class Shapes
             }).ToArray()).ToList();
         }
 
-        Vector3 Place(float along, float side, float depth) => _axis switch { "z" => new(side, depth, along), "x" => new(along, depth, side), _ => new(side, along, depth) };
+        Vector3 Place(float along, float side, float depth) =>
+            _axis switch
+            {
+                "z" => new(side, depth, along),
+                "x" => new(along, depth, side),
+                _ => new(side, along, depth),
+            };
 
         Paint At(int ring, int band)
         {
@@ -110,11 +117,14 @@ public static partial class Shapes
             }
         }
 
-        void Rim(int[] a, int[] b, int ring, int band) => _solid.Band(a, b, IsClosed, _ => At(ring, band).Shade(RimLight), _ => At(ring, band).Shade(RimLight));
+        void Rim(int[] a, int[] b, int ring, int band) =>
+            _solid.Band(a, b, IsClosed, _ => At(ring, band).Shade(RimLight), _ => At(ring, band).Shade(RimLight));
 
         List<Vector3[]> Inner(float thick)
         {
-            var inner = Outer.Select((ring, i) => ring.Select((p, k) => p - NormalAt(i, k) * thick * (_axis == "y" ? -1 : 1)).ToArray()).ToList();
+            var inner = Outer
+                .Select((ring, i) => ring.Select((p, k) => p - NormalAt(i, k) * thick * (_axis == "y" ? -1 : 1)).ToArray())
+                .ToList();
             // Rows may run either way, so the copy may have come out on the wrong side.
             if (Spread(inner) > Spread(Outer))
                 for (int i = 0; i < inner.Count; i++)
@@ -124,8 +134,13 @@ public static partial class Shapes
 
         Vector3 NormalAt(int i, int k)
         {
-            int count = Outer[i].Length, left = IsClosed ? (k + count - 1) % count : Math.Max(k - 1, 0), right = IsClosed ? (k + 1) % count : Math.Min(k + 1, count - 1);
-            var normal = Vector3.Cross(Outer[i][right] - Outer[i][left], Outer[Math.Min(i + 1, Outer.Count - 1)][k] - Outer[Math.Max(i - 1, 0)][k]);
+            int count = Outer[i].Length,
+                left = IsClosed ? (k + count - 1) % count : Math.Max(k - 1, 0),
+                right = IsClosed ? (k + 1) % count : Math.Min(k + 1, count - 1);
+            var normal = Vector3.Cross(
+                Outer[i][right] - Outer[i][left],
+                Outer[Math.Min(i + 1, Outer.Count - 1)][k] - Outer[Math.Max(i - 1, 0)][k]
+            );
             float length = normal.Length();
             return length > 1e-9f ? normal / length : Vector3.Zero;
         }

@@ -35,7 +35,11 @@ public static partial class Shapes
     {
         if (n.Has("sides")) return n.Int("sides") < 9 ? n.Int("sides") : Math.Max(8, (int)(n.Int("sides") * (.5f + detail * .25f)));
         float slack = Slack(detail) * MathF.Max(1, radius / .3f);
-        return Math.Clamp((int)MathF.Round(MathF.PI / MathF.Sqrt(2 * slack / MathF.Max(radius, .001f)) / 2) * 2, 6, detail > 1.5f ? 32 : 20);
+        return Math.Clamp(
+            (int)MathF.Round(MathF.PI / MathF.Sqrt(2 * slack / MathF.Max(radius, .001f)) / 2) * 2,
+            6,
+            detail > 1.5f ? 32 : 20
+        );
     }
 
     /// <summary>Point on a rounded outline: q 1 diamond, 2 ellipse, 4 and more a box with round corners.</summary>
@@ -74,7 +78,10 @@ public static partial class Shapes
         var size = n.Vec("size", Vector3.One) / 2;
         var top = n.Vec("taper", Vector3.One);
         if (n.List("taper").Length == 2) top = new Vector3(n.List("taper")[0], 1, n.List("taper")[1]);
-        float b = MathF.Min(n.Num("bevel", MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * .25f), MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * .9f);
+        float b = MathF.Min(
+            n.Num("bevel", MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * .25f),
+            MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * .9f
+        );
         var s = new Solid { Crease = 50 };
         int[,,,] id = new int[2, 2, 2, 3];
         for (int x = 0; x < 2; x++) for (int y = 0; y < 2; y++) for (int z = 0; z < 2; z++) for (int axis = 0; axis < 3; axis++)
@@ -98,10 +105,17 @@ public static partial class Shapes
                 Face(id[i, 0, j, 0], id[i, 1, j, 0], id[i, 1, j, 2], id[i, 0, j, 2], edge);
                 Face(id[0, i, j, 1], id[1, i, j, 1], id[1, i, j, 2], id[0, i, j, 2], edge);
                 for (int k = 0; k < 2; k++)
-                    s.Tri(id[i, j, k, 0], id[i, j, k, 1], id[i, j, k, 2], At(id[i, j, k, 0], edge), At(id[i, j, k, 1], edge), At(id[i, j, k, 2], edge));
+                    s.Tri(
+                        id[i, j, k, 0],
+                        id[i, j, k, 1],
+                        id[i, j, k, 2],
+                        At(id[i, j, k, 0], edge),
+                        At(id[i, j, k, 1], edge),
+                        At(id[i, j, k, 2], edge)
+                    );
             }
         }
-        s.Face(p => p);   // box faces have no common direction
+        s.Face(p => p); // box faces have no common direction
         return s;
     }
 
@@ -120,7 +134,13 @@ public static partial class Shapes
     }
 
     static void Roughen(Solid s, float amount, float grain, int seed) => s.Move(p => p + new Vector3(
-        Maths.Noise(p.Y * grain + 9, p.Z * grain, seed) - .5f, Maths.Noise(p.X * grain + 5, p.Z * grain, seed + 1) - .5f, Maths.Noise(p.X * grain, p.Y * grain + 7, seed + 2) - .5f) * 2 * amount);
+        Maths.Noise(p.Y * grain + 9, p.Z * grain, seed) - .5f,
+        Maths.Noise(p.X * grain + 5, p.Z * grain, seed + 1) - .5f,
+        Maths.Noise(p.X * grain, p.Y * grain + 7, seed + 2) - .5f
+    )
+        * 2
+        * amount
+);
 
     /// <summary>
     /// Inserts rows where the smooth curve through the given ones needs them. Also returns the row from which each new one comes.
@@ -149,7 +169,15 @@ public static partial class Shapes
                 return row;
             }
             float stray = 0;
-            foreach (float t in new[] { .25f, .5f, .75f }) { var r = At(t); for (int c = 0; c < r.Length; c++) stray = MathF.Max(stray, MathF.Abs(r[c] - Maths.Lerp(rows[i][c], rows[i + 1][c], t)) * (byFirst && c is 1 or 2 ? .5f : 1)); }
+            foreach (float t in new[] { .25f, .5f, .75f })
+            {
+                var r = At(t);
+                for (int c = 0; c < r.Length; c++)
+                    stray = MathF.Max(
+                        stray,
+                        MathF.Abs(r[c] - Maths.Lerp(rows[i][c], rows[i + 1][c], t)) * (byFirst && c is 1 or 2 ? .5f : 1)
+                    );
+            }
             int steps = Math.Clamp((int)MathF.Ceiling(MathF.Sqrt(stray / slack)), 1, 6);
             for (int k = 0; k < steps; k++) { result.Add(At((float)k / steps)); source.Add(i); }
         }

@@ -14,14 +14,17 @@ public static partial class Shapes
         Paint At(Vector2 p, float light) => ramp((p.Y - low) / MathF.Max(high - low, 1e-5f)).Shade(light);
         var s = new Solid { Crease = n.Num("crease", 40) };
         int[] Put(List<Vector2> ps, float z) => ps.Select(p => s.Add(new Vector3(p, z))).ToArray();
-        int[] front = Put(small, thick), edge0 = Put(outline, thick - bevel), edge1 = Put(outline, bevel - thick), back = Put(small, -thick);
+        int[] front = Put(small, thick),
+            edge0 = Put(outline, thick - bevel),
+            edge1 = Put(outline, bevel - thick),
+            back = Put(small, -thick);
         foreach (var (a, b, c) in Polygon.Triangles(small))
         {
             Paint pa = At(small[a], 1), pb = At(small[b], 1), pc = At(small[c], 1);
             s.Tri(front[a], front[b], front[c], pa, pb, pc);
             if (thick > 0) s.Tri(back[a], back[c], back[b], pa, pc, pb);
         }
-        if (thick == 0) return s;   // a blade of grass needs no edge
+        if (thick == 0) return s; // a blade of grass needs no edge
         float edge = n.Num("edge", 1.18f);
         s.Band(edge0, front, true, k => At(outline[k], edge), k => At(outline[k], edge));
         s.Band(edge1, edge0, true, k => At(outline[k], edge), k => At(outline[k], edge));
@@ -37,24 +40,33 @@ public static partial class Shapes
         if (n.Has("star"))
         {
             var v = n.List("star");
-            return Enumerable.Range(0, (int)v[0] * 2).Select(i => new Vector2(MathF.Sin(i * MathF.PI / v[0]), MathF.Cos(i * MathF.PI / v[0])) * v[1 + i % 2]).ToList();
+            return Enumerable
+                .Range(0, (int)v[0] * 2)
+                .Select(i => new Vector2(MathF.Sin(i * MathF.PI / v[0]), MathF.Cos(i * MathF.PI / v[0])) * v[1 + i % 2])
+                .ToList();
         }
         if (n.Has("oval"))
         {
             var size = n.Vec("oval") / 2;
             int count = detail > 1.5f ? 24 : 12;
-            return Enumerable.Range(0, count).Select(i => new Vector2(MathF.Cos(i * 2 * MathF.PI / count) * size.X, MathF.Sin(i * 2 * MathF.PI / count) * size.Y)).ToList();
+            return Enumerable
+                .Range(0, count)
+                .Select(i => new Vector2(MathF.Cos(i * 2 * MathF.PI / count) * size.X, MathF.Sin(i * 2 * MathF.PI / count) * size.Y))
+                .ToList();
         }
         var rows = n.Rows.Select(r => r.Numbers()).ToList();
         var points = rows.Select(v => (P: new Vector2(v[0], v[1]), Sharp: v.Length > 2 && v[2] > 0)).ToList();
         if (n.Has("sym") && n.Int("sym") > 0)
-            for (int i = points.Count - 1; i >= 0; i--) if (MathF.Abs(points[i].P.X) > 1e-4f) points.Add((new Vector2(-points[i].P.X, points[i].P.Y), points[i].Sharp));
+            for (int i = points.Count - 1; i >= 0; i--)
+                if (MathF.Abs(points[i].P.X) > 1e-4f)
+                    points.Add((new Vector2(-points[i].P.X, points[i].P.Y), points[i].Sharp));
         int steps = n.Has("smooth") ? Math.Max(1, (int)MathF.Round(n.Int("smooth") * detail)) : 1;
         var result = new List<Vector2>();
         for (int i = 0; i < points.Count; i++)
         {
             var (a, b) = (points[i], points[(i + 1) % points.Count]);
-            Vector2 before = a.Sharp ? a.P : points[(i + points.Count - 1) % points.Count].P, after = b.Sharp ? b.P : points[(i + 2) % points.Count].P;
+            Vector2 before = a.Sharp ? a.P : points[(i + points.Count - 1) % points.Count].P,
+                after = b.Sharp ? b.P : points[(i + 2) % points.Count].P;
             Vector2 ta = a.Sharp ? (b.P - a.P) : (b.P - before) / 2, tb = b.Sharp ? (b.P - a.P) : (after - a.P) / 2;
             for (int k = 0; k < steps; k++)
             {
@@ -85,10 +97,16 @@ public static partial class Shapes
             var side = Vector3.Cross(normal, along);
             float k = leaf * (1 + Wild() * .3f);
             var paint = ramp(Maths.Clamp01(dir.Y * .5f + .5f + Wild() * .12f));
-            int p0 = s.Add(centre - along * k), p1 = s.Add(centre + side * k * .55f - normal * k * up), p2 = s.Add(centre + along * k - normal * k * up), p3 = s.Add(centre - side * k * .55f - normal * k * up);
+            int p0 = s.Add(centre - along * k),
+                p1 = s.Add(centre + side * k * .55f - normal * k * up),
+                p2 = s.Add(centre + along * k - normal * k * up),
+                p3 = s.Add(centre - side * k * .55f - normal * k * up);
             int mid = s.Add(centre + normal * k * .12f);
             var tip = paint.Shade(1.1f);
-            s.Tri(p0, p1, mid, paint, paint, paint); s.Tri(p1, p2, mid, paint, tip, paint); s.Tri(p2, p3, mid, tip, paint, paint); s.Tri(p3, p0, mid, paint, paint, paint);
+            s.Tri(p0, p1, mid, paint, paint, paint);
+            s.Tri(p1, p2, mid, paint, tip, paint);
+            s.Tri(p2, p3, mid, tip, paint, paint);
+            s.Tri(p3, p0, mid, paint, paint, paint);
         }
         return s;
     }

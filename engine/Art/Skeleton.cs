@@ -15,7 +15,17 @@ public sealed class Skeleton(Rig rig)
     // A limb with its lengths and the inverse rotations of its two parts at rest.
     readonly record struct Lever(Limb Limb, float Upper, float Lower, Quaternion UpperBack, Quaternion LowerBack);
 
-    readonly Link[] _joints = [.. rig.Bones.Select(b => new Link(b.Parent, b.Offset, b.Rest, b.Carry, b.Foot, rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index)))];
+    readonly Link[] _joints =
+    [
+        .. rig.Bones.Select(b => new Link(
+            b.Parent,
+            b.Offset,
+            b.Rest,
+            b.Carry,
+            b.Foot,
+            rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index)
+        )),
+    ];
     readonly Lever[] _levers = [.. rig.Limbs.Select(l => new Lever(l, rig.Bones[l.Lower].Offset.Length(), rig.Bones[l.End].Offset.Length(),
         Quaternion.Inverse(Frame(rig.Bones[l.Lower].Offset, l.Knee)), Quaternion.Inverse(Frame(rig.Bones[l.End].Offset, l.Knee))))];
 
@@ -38,7 +48,10 @@ public sealed class Skeleton(Rig rig)
         for (int i = 0; i < _joints.Length; i++)
         {
             Place(i, pose, look, sink);
-            if (_joints[i].Leg && pose.Planted > 0) foreach (ref readonly var limb in _levers.AsSpan()) if (limb.Limb.Foot && limb.Limb.Upper == i) Stand(limb, pose, look, ground);
+            if (_joints[i].Leg && pose.Planted > 0)
+                foreach (ref readonly var limb in _levers.AsSpan())
+                    if (limb.Limb.Foot && limb.Limb.Upper == i)
+                        Stand(limb, pose, look, ground);
         }
         if (pose.Grip > 0) Hold(pose, look, sink);
     }
@@ -51,7 +64,7 @@ public sealed class Skeleton(Rig rig)
         if (look != null) (own, angles, offset) = (own * look.Size[i], angles + look.Turn[i], offset + look.Move[i]);
         if (b.Parent < 0)
         {
-            var middle = _joints.Length > 1 ? new Vector3(0, _joints[1].Rest.Y, 0) : default;   // a somersault turns around the hips
+            var middle = _joints.Length > 1 ? new Vector3(0, _joints[1].Rest.Y, 0) : default; // a somersault turns around the hips
             _turn[i] = Maths.Turn(angles); _at[i] = offset + middle - Vector3.Transform(middle, _turn[i]); _size[i] = own;
             _handed[i] = b.Carry ? own : Vector3.One;
             return;
@@ -68,13 +81,16 @@ public sealed class Skeleton(Rig rig)
     (float Upper, float Lower) Lengths(in Lever l, Look? look)
     {
         if (look == null) return (l.Upper, l.Lower);
-        return ((_joints[l.Limb.Lower].Offset * look.Size[l.Limb.Upper]).Length(), (_joints[l.Limb.End].Offset * look.Size[l.Limb.Lower]).Length());
+        return (
+            (_joints[l.Limb.Lower].Offset * look.Size[l.Limb.Upper]).Length(),
+            (_joints[l.Limb.End].Offset * look.Size[l.Limb.Lower]).Length()
+        );
     }
 
     Vector3 Target(in Lever lever, Posture pose, Look? look, Func<Vector3, float>? ground)
     {
         var (l, (u, d)) = (lever.Limb, Lengths(lever, look));
-        float stride = (u + d) / .66f;   // clips are written for legs of this length
+        float stride = (u + d) / .66f; // clips are written for legs of this length
         var move = pose.Move[l.End];
         var p = _joints[l.End].Rest + move * new Vector3(1, stride, stride);
         if (ground != null) p.Y += ground(p);
@@ -151,7 +167,15 @@ public sealed class Skeleton(Rig rig)
             var l = lever.Limb;
             if (l.Foot || !rig.Bones[l.Upper].Name.StartsWith("L_") || weapon < 0) continue;
             var target = _at[weapon] + Vector3.Transform(pose.GripAt, _turn[weapon]);
-            Bend(lever, target, Vector3.Transform(l.Knee, _turn[_joints[l.Upper].Parent]), _turn[weapon] * Maths.Turn(pose.Turn[l.End]), pose, pose.Grip, look);
+            Bend(
+                lever,
+                target,
+                Vector3.Transform(l.Knee, _turn[_joints[l.Upper].Parent]),
+                _turn[weapon] * Maths.Turn(pose.Turn[l.End]),
+                pose,
+                pose.Grip,
+                look
+            );
             for (int i = l.Upper; i < _joints.Length; i++)
                 for (int p = i; p >= 0; p = _joints[p].Parent) if (p == l.Upper) { Place(i, pose, look, sink); break; }
         }
@@ -161,7 +185,11 @@ public sealed class Skeleton(Rig rig)
     public void Write(Stand stand, Span<Vector4> rows)
     {
         var world = Matrix4x4.CreateFromQuaternion(stand.Turn) * stand.Scale;
-        var (right, up, ahead) = (new Vector4(0, 0, 0, stand.Position.X), new Vector4(0, 0, 0, stand.Position.Y), new Vector4(0, 0, 0, stand.Position.Z));
+        var (right, up, ahead) = (
+            new Vector4(0, 0, 0, stand.Position.X),
+            new Vector4(0, 0, 0, stand.Position.Y),
+            new Vector4(0, 0, 0, stand.Position.Z)
+        );
         for (int i = 0; i < _joints.Length; i++)
         {
             var (m, s, at, rest) = (Matrix4x4.CreateFromQuaternion(_turn[i]), _size[i], _at[i], _joints[i].Rest);
@@ -169,7 +197,11 @@ public sealed class Skeleton(Rig rig)
             var y = new Vector3(m.M12 * s.X, m.M22 * s.Y, m.M32 * s.Z);
             var z = new Vector3(m.M13 * s.X, m.M23 * s.Y, m.M33 * s.Z);
             // In the model's own space, and from there into the world.
-            var (a, b, c) = (new Vector4(x, at.X - Vector3.Dot(x, rest)), new Vector4(y, at.Y - Vector3.Dot(y, rest)), new Vector4(z, at.Z - Vector3.Dot(z, rest)));
+            var (a, b, c) = (
+                new Vector4(x, at.X - Vector3.Dot(x, rest)),
+                new Vector4(y, at.Y - Vector3.Dot(y, rest)),
+                new Vector4(z, at.Z - Vector3.Dot(z, rest))
+            );
             rows[i * 3] = a * world.M11 + b * world.M21 + c * world.M31 + right;
             rows[i * 3 + 1] = a * world.M12 + b * world.M22 + c * world.M32 + up;
             rows[i * 3 + 2] = a * world.M13 + b * world.M23 + c * world.M33 + ahead;

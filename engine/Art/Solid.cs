@@ -83,7 +83,8 @@ public sealed class Solid
     public void ShadeByHeight(float bottom, float top)
     {
         float low = Points.Min(p => p.Y), span = MathF.Max(Points.Max(p => p.Y) - low, 1e-4f);
-        for (int i = 0; i < Corners.Count; i++) Corners[i] = (Corners[i].Point, Corners[i].Paint.Shade(Maths.Lerp(bottom, top, (Points[Corners[i].Point].Y - low) / span)));
+        for (int i = 0; i < Corners.Count; i++)
+            Corners[i] = (Corners[i].Point, Corners[i].Paint.Shade(Maths.Lerp(bottom, top, (Points[Corners[i].Point].Y - low) / span)));
     }
 
     /// <summary>Makes each triangle face a direction, which may depend on where it is.</summary>
@@ -92,7 +93,8 @@ public sealed class Solid
         for (int i = 0; i < Corners.Count; i += 3)
         {
             Vector3 a = Points[Corners[i].Point], b = Points[Corners[i + 1].Point], c = Points[Corners[i + 2].Point];
-            if (Vector3.Dot(Vector3.Cross(b - a, c - a), outwards((a + b + c) / 3)) < 0) (Corners[i + 1], Corners[i + 2]) = (Corners[i + 2], Corners[i + 1]);
+            if (Vector3.Dot(Vector3.Cross(b - a, c - a), outwards((a + b + c) / 3)) < 0)
+                (Corners[i + 1], Corners[i + 2]) = (Corners[i + 2], Corners[i + 1]);
         }
     }
 
@@ -149,7 +151,9 @@ public sealed class Solid
         for (int i = 0; i < Corners.Count; i++)
         {
             var sum = Vector3.Zero;
-            for (int c = first[Corners[i].Point]; c >= 0; c = next[c]) if (Vector3.Dot(unit[c / 3], unit[i / 3]) >= limit) sum += area[c / 3];
+            for (int c = first[Corners[i].Point]; c >= 0; c = next[c])
+                if (Vector3.Dot(unit[c / 3], unit[i / 3]) >= limit)
+                    sum += area[c / 3];
             float len = sum.Length();
             result[i] = len > 1e-12f ? sum / len : unit[i / 3];
         }
@@ -163,7 +167,10 @@ public sealed class Solid
     {
         var result = new float[Points.Count];
         if (Soft || Flat) return result;
-        var sum = new Vector3[Points.Count]; var normal = new Vector3[Points.Count]; var length = new float[Points.Count]; var count = new int[Points.Count];
+        var sum = new Vector3[Points.Count];
+        var normal = new Vector3[Points.Count];
+        var length = new float[Points.Count];
+        var count = new int[Points.Count];
         for (int i = 0; i < Corners.Count; i += 3)
         {
             int a = Corners[i].Point, b = Corners[i + 1].Point, c = Corners[i + 2].Point;
@@ -177,7 +184,12 @@ public sealed class Solid
             }
         }
         for (int i = 0; i < result.Length; i++)
-            if (count[i] > 0 && length[i] > 0) result[i] = Vector3.Dot(Points[i] - sum[i] / count[i], Vector3.Normalize(normal[i] + new Vector3(0, 1e-7f, 0))) / (length[i] / count[i]) * .55f - .05f;
+            if (count[i] > 0 && length[i] > 0)
+                result[i] =
+                    Vector3.Dot(Points[i] - sum[i] / count[i], Vector3.Normalize(normal[i] + new Vector3(0, 1e-7f, 0)))
+                        / (length[i] / count[i])
+                        * .55f
+                    - .05f;
         return result;
     }
 }

@@ -14,7 +14,7 @@ public sealed class Statement
     public readonly List<Statement> Rows = [];
     readonly Dictionary<string, string> _keys = [];
     readonly HashSet<string> _asked = [];
-    volatile bool _done;    // once checked, a statement is only read, so models can be built on several threads
+    volatile bool _done; // once checked, a statement is only read, so models can be built on several threads
 
     public string Word(int i, string missing = "") => i < Words.Count ? Words[i] : missing;
     public bool Has(string key) { Ask(key); return _keys.ContainsKey(key); }
@@ -39,7 +39,10 @@ public sealed class Statement
     {
         if (_done) return;
         foreach (var k in _keys.Keys) if (!Asked(k)) throw Fault($"unknown setting \"{k}\" in {Verb}");
-        foreach (var r in Rows) foreach (var k in r._keys.Keys) if (!r.Asked(k)) throw r.Fault($"unknown setting \"{k}\" in a row of {Verb}");
+        foreach (var r in Rows)
+            foreach (var k in r._keys.Keys)
+                if (!r.Asked(k))
+                    throw r.Fault($"unknown setting \"{k}\" in a row of {Verb}");
         _done = true;
     }
 

@@ -23,7 +23,9 @@ public static partial class Shapes
     /// </summary>
     static Solid Locks(Statement n, Ramp ramp, float detail)
     {
-        var rows = n.Rows.Select(r => r.Numbers() is { Length: >= 4 } v ? v : throw r.Fault("a lock row is angle y distance radius")).ToList();
+        var rows = n
+            .Rows.Select(r => r.Numbers() is { Length: >= 4 } v ? v : throw r.Fault("a lock row is angle y distance radius"))
+            .ToList();
         int count = n.Int("count", 1), half = count == 1 ? rows.Count : rows.Count / 2;
         float wild = n.Num("wild");
         bool plain = n.Has("xyz");
@@ -40,7 +42,8 @@ public static partial class Shapes
                 float angle = (Maths.Lerp(a[0], b[0], t) + lean * k / half) * Maths.Rad, far = Maths.Lerp(a[2], b[2], t);
                 float top = Maths.Lerp(rows[0][1], rows[count == 1 ? 0 : half][1], t);
                 float y = top + (Maths.Lerp(a[1], b[1], t) - top) * longer, r = Maths.Lerp(a[3], b[3], t) * wider;
-                if (plain) path.Add([Maths.Lerp(a[0], b[0], t) + lean * .001f * k, y, Maths.Lerp(a[2], b[2], t) * (k == 0 ? 1 : longer), r]);
+                if (plain)
+                    path.Add([Maths.Lerp(a[0], b[0], t) + lean * .001f * k, y, Maths.Lerp(a[2], b[2], t) * (k == 0 ? 1 : longer), r]);
                 else path.Add([MathF.Sin(angle) * far, y, MathF.Cos(angle) * far, r]);
             }
             Bend(s, path, n, ramp, detail);
@@ -55,7 +58,8 @@ public static partial class Shapes
         float flat = n.Num("flat", 1), q = n.Num("q", 2), spin = n.Num("spin") * Maths.Rad;
         s.Crease = q < 1.6f ? 35 : 65;
         var points = path.Select(r => new Vector3(r[0], r[1], r[2])).ToList();
-        Vector3 Tangent(int i) => Vector3.Normalize(points[Math.Min(i + 1, points.Count - 1)] - points[Math.Max(i - 1, 0)] + new Vector3(1e-7f, 0, 0));
+        Vector3 Tangent(int i) =>
+            Vector3.Normalize(points[Math.Min(i + 1, points.Count - 1)] - points[Math.Max(i - 1, 0)] + new Vector3(1e-7f, 0, 0));
         var normal = Vector3.Zero;
         var all = new List<Vector3[]>();
 
@@ -72,12 +76,17 @@ public static partial class Shapes
         for (int i = 0; i < points.Count; i++)
         {
             var t = Tangent(i);
-            var wish = n.Has("from") ? points[i] - n.Vec("from") : i == 0 ? n.Vec("up", MathF.Abs(t.Z) > .8f ? Vector3.UnitY : Vector3.UnitZ) : normal;
+            var wish =
+                n.Has("from") ? points[i] - n.Vec("from")
+                : i == 0 ? n.Vec("up", MathF.Abs(t.Z) > .8f ? Vector3.UnitY : Vector3.UnitZ)
+                : normal;
             normal = Vector3.Normalize(wish - t * Vector3.Dot(wish, t));
             float r = MathF.Max(path[i][3], 0);
             void Round(float sign, float first, float second)
             {
-                if (r > 1e-4f) foreach (float a in new[] { first * Maths.Rad, second * Maths.Rad }) all.Add(Ring(points[i] + t * (sign * r * flat * MathF.Sin(a)), t, normal, r * MathF.Cos(a)));
+                if (r > 1e-4f)
+                    foreach (float a in new[] { first * Maths.Rad, second * Maths.Rad })
+                        all.Add(Ring(points[i] + t * (sign * r * flat * MathF.Sin(a)), t, normal, r * MathF.Cos(a)));
             }
             if (i == 0) Round(-1, 80, 45);
             all.Add(Ring(points[i], t, normal, r));

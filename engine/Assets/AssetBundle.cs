@@ -20,7 +20,8 @@ public sealed class AssetBundle : IDisposable
     {
         try
         {
-            if (crc != 0 && Checksum(stream) is var sum && sum != crc) throw new InvalidDataException($"its checksum is {sum:x8} instead of {crc:x8}");
+            if (crc != 0 && Checksum(stream) is var sum && sum != crc)
+                throw new InvalidDataException($"its checksum is {sum:x8} instead of {crc:x8}");
             return new(new(stream, ZipArchiveMode.Read));
         }
         catch (InvalidDataException e)

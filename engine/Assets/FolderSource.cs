@@ -9,5 +9,7 @@ public sealed class FolderSource(string folder, string under = "") : IAssetSourc
     public IEnumerable<string> Files => _files.Value.Keys;
 
     public AssetFile? Find(string file) =>
-        _files.Value.TryGetValue(file, out var path) ? new(Path.ChangeExtension(file, null), Path.GetRelativePath(folder, path).Replace('\\', '/'), () => File.OpenRead(path)) : null;
+        _files.Value.TryGetValue(file, out var path)
+            ? new(Path.ChangeExtension(file, null), Path.GetRelativePath(folder, path).Replace('\\', '/'), () => File.OpenRead(path))
+            : null;
 }

@@ -62,7 +62,8 @@ public sealed partial class Package
         return new(Task.CompletedTask);
     }
 
-    internal void Hold(Type type, string location, int change) => _held[(type, location)] = _held.GetValueOrDefault((type, location)) + change;
+    internal void Hold(Type type, string location, int change) =>
+        _held[(type, location)] = _held.GetValueOrDefault((type, location)) + change;
 
     internal string ErrorOf<T>(string location) => _app.Store.ErrorOf<T>(location);
 }
@@ -74,7 +75,10 @@ public abstract class AssetHandle : IEnding
     public abstract object? Asset { get; }
     public abstract bool IsDone { get; }
     public abstract string LastError { get; }
-    public OperationStatus Status => !IsDone ? OperationStatus.Processing : Asset is null ? OperationStatus.Failed : OperationStatus.Succeed;
+    public OperationStatus Status =>
+        !IsDone ? OperationStatus.Processing
+        : Asset is null ? OperationStatus.Failed
+        : OperationStatus.Succeed;
 
     /// <summary>Completes when loading ends, whether it succeeded or not.</summary>
     public abstract Task Ended { get; }
@@ -100,7 +104,8 @@ sealed class AssetHandle<T> : AssetHandle where T : class
 
     public override object? Asset => _load.IsCompletedSuccessfully ? _load.Result : null;
     public override bool IsDone => _load.IsCompleted;
-    public override string LastError => _load.Exception?.InnerException?.Message ?? (IsDone && Asset is null ? _package.ErrorOf<T>(_location) : "");
+    public override string LastError =>
+        _load.Exception?.InnerException?.Message ?? (IsDone && Asset is null ? _package.ErrorOf<T>(_location) : "");
     public override Task Ended => EndedAsync();
 
     async Task EndedAsync()
@@ -131,7 +136,10 @@ public sealed class SceneHandle : IEnding
     /// <summary>False once it was released or its scene is gone.</summary>
     public bool IsValid => !_released && (!IsDone || _loading.Scene is not { IsLoaded: false });
     public bool IsDone => _loading.IsDone;
-    public OperationStatus Status => !IsDone ? OperationStatus.Processing : _loading.Scene is null ? OperationStatus.Failed : OperationStatus.Succeed;
+    public OperationStatus Status =>
+        !IsDone ? OperationStatus.Processing
+        : _loading.Scene is null ? OperationStatus.Failed
+        : OperationStatus.Succeed;
     public string LastError => Status == OperationStatus.Failed ? $"the scene {_loading.Name} cannot be loaded" : "";
     public float Progress => _loading.Progress;
     public Scene? Scene => _loading.Scene;

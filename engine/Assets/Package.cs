@@ -129,7 +129,10 @@ public sealed partial class Package : IAssetSource, IDisposable
     /// <summary>Loads assets from this version from now on.</summary>
     public PackageOperation UpdateManifest(string version, int timeout = 60) => new(Task.Run(async () =>
     {
-        var manifest = version == Loose && !_hashes.ContainsKey(version) ? ListSources() : await ReadManifest(version, timeout).ConfigureAwait(false);
+        var manifest =
+            version == Loose && !_hashes.ContainsKey(version)
+                ? ListSources()
+                : await ReadManifest(version, timeout).ConfigureAwait(false);
         var before = _index;
         _index = new(manifest, _hashes.ContainsKey(version) ? Reader : null);
         _app.Store.Unmount(this);
@@ -142,7 +145,10 @@ public sealed partial class Package : IAssetSource, IDisposable
 
     PackageManifest ListSources()
     {
-        var assets = _app.Options.Sources.SelectMany(s => s.Files).Distinct(StringComparer.OrdinalIgnoreCase).Select(f => new PackageAsset(f, _options.TagsOf(f)));
+        var assets = _app
+            .Options.Sources.SelectMany(s => s.Files)
+            .Distinct(StringComparer.OrdinalIgnoreCase)
+            .Select(f => new PackageAsset(f, _options.TagsOf(f)));
         return new(Loose, [new(Loose, Loose, 0, "", 0, false, [.. assets.OrderBy(a => a.File, StringComparer.Ordinal)])]);
     }
 
@@ -150,15 +156,18 @@ public sealed partial class Package : IAssetSource, IDisposable
     {
         var file = PackageManifest.FileOf(Name, PackageManifest.CheckName(version));
         var kept = Path.Combine(_folder, file);
-        if (_cache is not null && await PackageCache.ReadKept(kept).ConfigureAwait(false) is { } old && IsWhole(old)) return PackageManifest.Read(old);
+        if (_cache is not null && await PackageCache.ReadKept(kept).ConfigureAwait(false) is { } old && IsWhole(old))
+            return PackageManifest.Read(old);
 
-        var bytes = await ReadSmall(file, fresh: false, timeout).ConfigureAwait(false) ?? throw new FileNotFoundException($"{file} is missing");
+        var bytes = await ReadSmall(file, fresh: false, timeout).ConfigureAwait(false)
+            ?? throw new FileNotFoundException($"{file} is missing");
         if (!IsWhole(bytes)) throw new InvalidDataException($"{file} is not the one that belongs to version {version}");
         var manifest = PackageManifest.Read(bytes);
         if (_cache is not null) await PackageCache.Keep(kept, bytes).ConfigureAwait(false);
         return manifest;
 
-        bool IsWhole(byte[] json) => Convert.ToHexString(SHA256.HashData(json)).Equals(_hashes[version], StringComparison.OrdinalIgnoreCase);
+        bool IsWhole(byte[] json) =>
+            Convert.ToHexString(SHA256.HashData(json)).Equals(_hashes[version], StringComparison.OrdinalIgnoreCase);
     }
 
     // Null if nothing was packed.
@@ -170,8 +179,11 @@ public sealed partial class Package : IAssetSource, IDisposable
     }
 
     string PathOf(PackageBundle bundle) =>
-        _options.PackedFolder is { } folder && new FileInfo(Path.Combine(folder, bundle.File)) is { Exists: true } packed && packed.Length == bundle.Size
-            ? packed.FullName : _cache?.PathOf(bundle) ?? throw new FileNotFoundException($"the bundle {bundle.Name} did not come with the program");
+        _options.PackedFolder is { } folder
+        && new FileInfo(Path.Combine(folder, bundle.File)) is { Exists: true } packed
+        && packed.Length == bundle.Size
+            ? packed.FullName
+            : _cache?.PathOf(bundle) ?? throw new FileNotFoundException($"the bundle {bundle.Name} did not come with the program");
 
     bool IsDownloaded(PackageBundle bundle) => _cache is not null && PathOf(bundle) == _cache.PathOf(bundle);
     bool IsHere(PackageBundle bundle) => !IsDownloaded(bundle) || _cache!.Has(bundle);
@@ -182,7 +194,8 @@ public sealed partial class Package : IAssetSource, IDisposable
         ? new(asset.Location, $"{bundle.Name}:{asset.File}", () => new MemoryStream(bundle.Read(asset.File))) : null;
 
     /// <summary>Whether an asset would have to be downloaded first.</summary>
-    public bool NeedsDownload(string location) => Locate(location) is { } asset && _index!.Files[asset.File].Bundle is { } bundle && !IsHere(bundle.Bundle);
+    public bool NeedsDownload(string location) =>
+        Locate(location) is { } asset && _index!.Files[asset.File].Bundle is { } bundle && !IsHere(bundle.Bundle);
 
     /// <summary>Prepares to download everything that is not on this device yet. Call its Begin to start.</summary>
     public PackageDownloader CreateDownloader(int parallel = 10, int retries = 3, int timeout = 60) =>

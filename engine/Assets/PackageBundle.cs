@@ -7,4 +7,12 @@ namespace Engine;
 /// <param name="Crc">The checksum of the decrypted bundle.</param>
 /// <param name="Protected">Whether it must be opened by the package's decryption.</param>
 /// <param name="Assets">The assets in it.</param>
-public sealed record PackageBundle(string Name, string File, long Size, string Hash, uint Crc, bool Protected, IReadOnlyList<PackageAsset> Assets);
+public sealed record PackageBundle(
+    string Name,
+    string File,
+    long Size,
+    string Hash,
+    uint Crc,
+    bool Protected,
+    IReadOnlyList<PackageAsset> Assets
+);

@@ -87,7 +87,11 @@ sealed class PackageCache : IDisposable
             try { return await load(attempt % 2 == 0 ? _addresses.MainUrl(file) : _addresses.FallbackUrl(file)).ConfigureAwait(false); }
             catch (Exception e) when (e is IOException or HttpRequestException or OperationCanceledException or InvalidDataException)
             {
-                if (attempt >= patience.Retries) throw new IOException($"{file} cannot be downloaded: {(e is OperationCanceledException ? $"no data for {patience.Timeout} s" : e.Message)}", e);
+                if (attempt >= patience.Retries)
+                    throw new IOException(
+                        $"{file} cannot be downloaded: {(e is OperationCanceledException ? $"no data for {patience.Timeout} s" : e.Message)}",
+                        e
+                    );
                 await Task.Delay(TimeSpan.FromMilliseconds(100 << attempt)).ConfigureAwait(false);
             }
     }
@@ -129,7 +133,8 @@ sealed class PackageCache : IDisposable
         using var response = await _http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
         if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable) file.SetLength(0);
         response.EnsureSuccessStatusCode();
-        if (response.StatusCode != HttpStatusCode.PartialContent || response.Content.Headers.ContentRange?.From != file.Length) file.SetLength(0);
+        if (response.StatusCode != HttpStatusCode.PartialContent || response.Content.Headers.ContentRange?.From != file.Length)
+            file.SetLength(0);
         file.Position = file.Length;
 
         using var from = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);

@@ -7,7 +7,12 @@ namespace Engine;
 /// <summary>The contents of one version of a package.</summary>
 public sealed partial record PackageManifest(string Version, IReadOnlyList<PackageBundle> Bundles)
 {
-    static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web) { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web)
+    {
+        WriteIndented = true,
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+    };
 
     public static string VersionFile(string package) => package + ".version";
     public static string FileOf(string package, string version) => $"{package}_{version}.json";
@@ -16,7 +21,11 @@ public sealed partial record PackageManifest(string Version, IReadOnlyList<Packa
     public static PackageManifest Read(byte[] json)
     {
         PackageManifest manifest;
-        try { manifest = JsonSerializer.Deserialize<PackageManifest>(json, s_json) ?? throw new FormatException("the package's manifest is empty"); }
+        try
+        {
+            manifest = JsonSerializer.Deserialize<PackageManifest>(json, s_json)
+                ?? throw new FormatException("the package's manifest is empty");
+        }
         catch (JsonException e) { throw new FormatException("the package's manifest is damaged: " + e.Message, e); }
         CheckName(manifest.Version);
         foreach (var bundle in manifest.Bundles) CheckName(bundle.File);

@@ -12,11 +12,19 @@ public class PackageOperation : IEnding
     internal PackageOperation(Task work)
     {
         _work = work;
-        _ = work.ContinueWith(static w => w.Exception, CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+        _ = work.ContinueWith(
+            static w => w.Exception,
+            CancellationToken.None,
+            TaskContinuationOptions.OnlyOnFaulted,
+            TaskScheduler.Default
+        );
     }
 
     public bool IsDone => _work.IsCompleted;
-    public OperationStatus Status => !IsDone ? OperationStatus.Processing : _work.IsCompletedSuccessfully ? OperationStatus.Succeed : OperationStatus.Failed;
+    public OperationStatus Status =>
+        !IsDone ? OperationStatus.Processing
+        : _work.IsCompletedSuccessfully ? OperationStatus.Succeed
+        : OperationStatus.Failed;
     public string Error => !IsDone || _work.IsCompletedSuccessfully ? "" : _work.Exception?.InnerException?.Message ?? "it was cancelled";
     public virtual float Progress => IsDone ? 1 : 0;
 
@@ -60,7 +68,8 @@ public sealed class PackageDownloader : IEnding
     public OperationStatus Status => _work?.Status ?? OperationStatus.None;
     public string Error => _work?.Error ?? "";
 
-    public void Begin() => _work ??= new(Parallel.ForAsync(0, _bundles.Length, new ParallelOptions { MaxDegreeOfParallelism = _parallel }, async (i, _) =>
+    public void Begin() =>
+        _work ??= new(Parallel.ForAsync(0, _bundles.Length, new ParallelOptions { MaxDegreeOfParallelism = _parallel }, async (i, _) =>
     {
         await _cache!.Fetch(_bundles[i], _patience, bytes => Volatile.Write(ref _received[i], bytes)).ConfigureAwait(false);
         _received[i] = _bundles[i].Size;

@@ -43,7 +43,10 @@ public static class Device
 
     /// <summary>Where a program of this name keeps its files for this user.</summary>
     public static string UserFolder(string product) =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), product);
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            product
+        );
 }
 
 public enum Charge { Unknown, Charging, Discharging, NotCharging, Full }

@@ -8,7 +8,8 @@ static partial class Machine
 {
     const string Power = "/sys/class/power_supply";
 
-    public static string Model() => ReadLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : RuntimeInformation.OSArchitecture.ToString();
+    public static string Model() =>
+        ReadLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : RuntimeInformation.OSArchitecture.ToString();
 
     public static (float Level, Charge Charge) Battery()
     {
@@ -42,8 +43,10 @@ static partial class Machine
         try
         {
             var open = NetworkInterface.GetAllNetworkInterfaces()
-                .Where(n => n.OperationalStatus == OperationalStatus.Up && n.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToList();
-            return open.Count == 0 ? Engine.Network.None : open.TrueForAll(n => n.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2)
+                .Where(n => n.OperationalStatus == OperationalStatus.Up && n.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+                .ToList();
+            return open.Count == 0 ? Engine.Network.None
+                : open.TrueForAll(n => n.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2)
                 ? Engine.Network.Carrier : Engine.Network.Local;
         }
         catch (NetworkInformationException) { return Engine.Network.None; }
@@ -58,7 +61,13 @@ static partial class Machine
     static (float, Charge) WindowsBattery()
     {
         if (!GetSystemPowerStatus(out var status) || status.Percent > 100) return (-1, Charge.Unknown);
-        return (status.Percent / 100f, (status.Flags & 8) != 0 ? Charge.Charging : status.Line == 0 ? Charge.Discharging : status.Percent == 100 ? Charge.Full : Charge.NotCharging);
+        return (
+            status.Percent / 100f,
+            (status.Flags & 8) != 0 ? Charge.Charging
+            : status.Line == 0 ? Charge.Discharging
+            : status.Percent == 100 ? Charge.Full
+            : Charge.NotCharging
+        );
     }
 
     [StructLayout(LayoutKind.Sequential)]
@@ -80,7 +89,10 @@ static partial class Locale
     public static string Ask()
     {
         if (OperatingSystem.IsWindows()) return Windows();
-        var named = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v)) ?? "";
+        var named = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
+            .Select(Environment.GetEnvironmentVariable)
+            .FirstOrDefault(v => !string.IsNullOrEmpty(v))
+            ?? "";
         return named.Split('.', '@')[0];
     }
 

@@ -47,7 +47,12 @@ public static class Secrets
         {
             if (file.Find("key") is string known && Unwrap(known) is { } old) return old;
             var key = RandomNumberGenerator.GetBytes(32);
-            file.Set("key", Convert.ToBase64String(OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key));
+            file.Set(
+                "key",
+                Convert.ToBase64String(
+                    OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key
+                )
+            );
             file.Save();
             return key;
         }
@@ -71,7 +76,13 @@ public static class Secrets
                 var sealedBytes = Convert.FromBase64String(text).AsSpan();
                 var plain = new byte[sealedBytes.Length - NonceSize - TagSize];
                 using var aes = new AesGcm(_key, TagSize);
-                aes.Decrypt(sealedBytes[..NonceSize], sealedBytes[(NonceSize + TagSize)..], sealedBytes.Slice(NonceSize, TagSize), plain, Encoding.UTF8.GetBytes(name));
+                aes.Decrypt(
+                    sealedBytes[..NonceSize],
+                    sealedBytes[(NonceSize + TagSize)..],
+                    sealedBytes.Slice(NonceSize, TagSize),
+                    plain,
+                    Encoding.UTF8.GetBytes(name)
+                );
                 return Encoding.UTF8.GetString(plain);
             }
             catch (Exception e) when (e is FormatException or CryptographicException or ArgumentException or OverflowException)
@@ -89,7 +100,13 @@ public static class Secrets
             var nonce = sealedBytes.AsSpan(0, NonceSize);
             RandomNumberGenerator.Fill(nonce);
             using var aes = new AesGcm(_key, TagSize);
-            aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceSize + TagSize), sealedBytes.AsSpan(NonceSize, TagSize), Encoding.UTF8.GetBytes(name));
+            aes.Encrypt(
+                nonce,
+                plain,
+                sealedBytes.AsSpan(NonceSize + TagSize),
+                sealedBytes.AsSpan(NonceSize, TagSize),
+                Encoding.UTF8.GetBytes(name)
+            );
             _values.Set(name, Convert.ToBase64String(sealedBytes));
             Save();
         }

@@ -143,7 +143,15 @@ sealed class ValueFile : IDisposable
 
     FileStream Open(string path, FileMode mode)
     {
-        var (folder, options) = (Path.GetDirectoryName(path)!, new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.ReadWrite });
+        var (folder, options) = (
+            Path.GetDirectoryName(path)!,
+            new FileStreamOptions
+            {
+                Mode = mode,
+                Access = FileAccess.Write,
+                Share = FileShare.ReadWrite,
+            }
+        );
         if (_private && !OperatingSystem.IsWindows())
         {
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);

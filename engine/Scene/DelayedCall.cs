@@ -8,7 +8,8 @@ public sealed class DelayedCall
     readonly double _due;
     readonly int _since;
 
-    internal DelayedCall(EngineObject owner, Action action, double due, int frame) => (_owner, _action, _due, _since) = (owner, action, due, frame);
+    internal DelayedCall(EngineObject owner, Action action, double due, int frame) =>
+        (_owner, _action, _due, _since) = (owner, action, due, frame);
 
     internal bool IsDone { get; private set; }
 

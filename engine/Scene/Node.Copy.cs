@@ -19,7 +19,8 @@ public sealed partial class Node
         copy.Name = name ?? Name + "(Clone)";
         (copy.Origin, copy._pathOfOrigin) = Template();
         foreach (var (from, to) in copies)
-            if (to is Component component) component.CopyFrom((Component)from, own => own is not null && copies.TryGetValue(own, out var inner) ? inner : own);
+            if (to is Component component)
+                component.CopyFrom((Component)from, own => own is not null && copies.TryGetValue(own, out var inner) ? inner : own);
         copy.Link(parent);
         foreach (var toggle in copy.FindAll<Toggle>()) toggle.Join();
         copy.Refresh();
@@ -28,7 +29,16 @@ public sealed partial class Node
 
     Node CopyTree(Dictionary<object, object> copies)
     {
-        var copy = new Node(App, _name) { Source = Source, Tag = Tag, Layer = Layer, _active = _active, _position = _position, _rotation = _rotation, _scale = _scale };
+        var copy = new Node(App, _name)
+        {
+            Source = Source,
+            Tag = Tag,
+            Layer = Layer,
+            _active = _active,
+            _position = _position,
+            _rotation = _rotation,
+            _scale = _scale,
+        };
         copies[this] = copy;
         if (_rect is not null)
         {
@@ -67,13 +77,27 @@ public abstract partial class Component
         static readonly ConcurrentDictionary<Type, Settings> s_known = [];
 
         public static Settings Of(Type type) => s_known.GetOrAdd(type, static t => t.Assembly == typeof(Component).Assembly
-            ? new(t.GetProperties().Where(p => p.SetMethod is { IsPublic: true } && p.GetMethod is not null && p.GetIndexParameters() is [] && p.Name != nameof(Enabled)).ToArray(), [])
+            ? new(
+                t.GetProperties()
+                    .Where(p =>
+                        p.SetMethod is { IsPublic: true }
+                        && p.GetMethod is not null
+                        && p.GetIndexParameters() is []
+                        && p.Name != nameof(Enabled)
+                    )
+                    .ToArray(),
+                []
+            )
             : new([], FieldsOf(t).ToArray()));
 
         static IEnumerable<FieldInfo> FieldsOf(Type? type)
         {
             for (; type is not null && type != typeof(Component); type = type.BaseType)
-                foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                foreach (
+                    var field in type.GetFields(
+                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                    )
+                )
                     if (!field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType)) yield return field;
         }
     }

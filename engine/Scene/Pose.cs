@@ -8,12 +8,19 @@ public static class Pose
     /// <summary>True if the points are less than a hundredth of a millimetre apart. <c>==</c> compares every bit.</summary>
     public static bool Near(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
 
-    public static Quaternion Rotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y / Degrees, angles.X / Degrees, angles.Z / Degrees);
+    public static Quaternion Rotation(Vector3 angles) =>
+        Quaternion.CreateFromYawPitchRoll(angles.Y / Degrees, angles.X / Degrees, angles.Z / Degrees);
 
     public static Quaternion Yaw(float degrees) => Rotation(new(0, degrees, 0));
 
     public static Quaternion Look(Vector3 direction) =>
-        Rotation(new(-MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length()) * Degrees, MathF.Atan2(direction.X, direction.Z) * Degrees, 0));
+        Rotation(
+            new(
+                -MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length()) * Degrees,
+                MathF.Atan2(direction.X, direction.Z) * Degrees,
+                0
+            )
+        );
 
     public static Vector3 Angles(Quaternion rotation)
     {

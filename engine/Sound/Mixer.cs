@@ -30,7 +30,7 @@ public sealed class Mixer : ISoundOutput
 
     public void Start(Voice voice)
     {
-        _ = voice.Sound.Samples;        // starts computing it
+        _ = voice.Sound.Samples; // starts computing it
         _new.Enqueue(voice);
     }
 
@@ -38,7 +38,14 @@ public sealed class Mixer : ISoundOutput
     public void Read(Span<float> into)
     {
         var count = into.Length / 2;
-        if (_left.Length < count) (_left, _right, _back, _own, _other) = (new float[count], new float[count], new float[count], new float[count], new float[count]);
+        if (_left.Length < count)
+            (_left, _right, _back, _own, _other) = (
+                new float[count],
+                new float[count],
+                new float[count],
+                new float[count],
+                new float[count]
+            );
         Span<float> left = _left.AsSpan(0, count), right = _right.AsSpan(0, count), back = _back.AsSpan(0, count);
         left.Clear();
         right.Clear();
@@ -89,7 +96,11 @@ public sealed class Mixer : ISoundOutput
     static void Add(Line line, Span<float> own, Span<float> other, Span<float> left, Span<float> right, Span<float> back)
     {
         var voice = line.Voice;
-        var (toLeft, toRight, room) = (voice.Loudness * MathF.Min(1, 1 - voice.Pan), voice.Loudness * MathF.Min(1, 1 + voice.Pan), voice.Room / 2);
+        var (toLeft, toRight, room) = (
+            voice.Loudness * MathF.Min(1, 1 - voice.Pan),
+            voice.Loudness * MathF.Min(1, 1 + voice.Pan),
+            voice.Room / 2
+        );
         if (line.Left < 0) (line.Left, line.Right) = (toLeft, toRight);
         for (var i = 0; i < own.Length; i++)
         {

@@ -93,7 +93,17 @@ sealed class Struck : Note
     public Struck(Hollow how, float pitch, float loud, Random random)
     {
         (_how, _pitch, _random, _falls, _stick) = (how, pitch, random, how.Falls, how.Stick * loud * how.Loud);
-        _partials = [.. how.Partials.Where(p => p.Pitch * pitch < Rate * .45f).Select(p => new Partial { X = p.Loud * loud * how.Loud, Pitch = p.Pitch, Keep = Fading(p.Ring) })];
+        _partials =
+        [
+            .. how
+                .Partials.Where(p => p.Pitch * pitch < Rate * .45f)
+                .Select(p => new Partial
+                {
+                    X = p.Loud * loud * how.Loud,
+                    Pitch = p.Pitch,
+                    Keep = Fading(p.Ring),
+                }),
+        ];
         _left = (int)(how.Partials.Max(p => p.Ring) * Rate);
         Tune();
     }
@@ -127,11 +137,21 @@ sealed class Struck : Note
 /// Something that is blown, bowed or sung. Cut is how many partials get through, Bloom how many more while it swells; Body are resonances
 /// in hertz.
 /// </summary>
-sealed record Breathed(float Loud, float Attack, float Release, float Cut, int Players = 1, float Bloom = 0, float Air = 0, float Vibrato = .004f, float[]? Body = null);
+sealed record Breathed(
+    float Loud,
+    float Attack,
+    float Release,
+    float Cut,
+    int Players = 1,
+    float Bloom = 0,
+    float Air = 0,
+    float Vibrato = .004f,
+    float[]? Body = null
+);
 
 sealed class Sustained : Note
 {
-    const int Beat = 32;        // samples between two updates of slow changes
+    const int Beat = 32; // samples between two updates of slow changes
 
     readonly Breathed _how;
     readonly Random _random;
@@ -164,7 +184,8 @@ sealed class Sustained : Note
         {
             // The players of a group never agree completely: each has its own pitch and vibrato.
             var apart = _speeds.Length == 1 ? 0 : (i - (_speeds.Length - 1) / 2f) * .0028f;
-            _speeds[i] = _pitch * (1 + apart + _how.Vibrato * Maths.Clamp01(t * 3 - .5f) * MathF.Sin(_begin + i * 2 + t * (32 + i * 3))) / Rate;
+            _speeds[i] =
+                _pitch * (1 + apart + _how.Vibrato * Maths.Clamp01(t * 3 - .5f) * MathF.Sin(_begin + i * 2 + t * (32 + i * 3))) / Rate;
         }
         _cut.Tune(Math.Min(_pitch * (_how.Cut + _how.Bloom * _level * _loud / (_how.Loud + .01f)), Rate / 6.5f), .9f);
         Over = _at >= _length && _level < .002f;
@@ -207,7 +228,8 @@ struct Resonance
 
     public Resonance(float pitch, float width) => Tune(pitch, width);
 
-    public void Tune(float pitch, float width) => (_speed, _width) = (2 * MathF.Sin(MathF.PI * MathF.Min(pitch, Sounds.Rate / 6.2f) / Sounds.Rate), width);
+    public void Tune(float pitch, float width) =>
+        (_speed, _width) = (2 * MathF.Sin(MathF.PI * MathF.Min(pitch, Sounds.Rate / 6.2f) / Sounds.Rate), width);
 
     public float Next(float sample)
     {

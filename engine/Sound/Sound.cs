@@ -59,8 +59,13 @@ public sealed class Sound
     {
         if (_choices.Length == 0) return this;
         if (_by != "" && ask(_by) is var answer)
-            return Array.Find(_choices, c => c.Recipe.EndsWith("-" + answer, StringComparison.Ordinal)) ?? Array.Find(_choices, c => c.Recipe.EndsWith("-any", StringComparison.Ordinal)) ?? _choices[0];
-        _last = _last < 0 || _choices.Length == 1 ? Random.Shared.Next(_choices.Length) : (_last + Random.Shared.Next(1, _choices.Length)) % _choices.Length;
+            return Array.Find(_choices, c => c.Recipe.EndsWith("-" + answer, StringComparison.Ordinal))
+                ?? Array.Find(_choices, c => c.Recipe.EndsWith("-any", StringComparison.Ordinal))
+                ?? _choices[0];
+        _last =
+            _last < 0 || _choices.Length == 1
+                ? Random.Shared.Next(_choices.Length)
+                : (_last + Random.Shared.Next(1, _choices.Length)) % _choices.Length;
         return _choices[_last];
     }
 }

@@ -52,7 +52,14 @@ sealed class SoundMaker
             var pitch = MathF.Pow(2, spread * ((float)random.NextDouble() - .5f));
             var (along, loud) = ((float)random.NextDouble(), r.Num("volume", .5f));
             if (many == 0) Play(r, at + i * gap, pitch, loud, random);
-            else Play(r, at + (all - at - r.Num("length", .1f)) * along, pitch, loud * (_loop ? .3f + .7f * (float)random.NextDouble() : (1 - along) * (1 - along)), random);
+            else
+                Play(
+                    r,
+                    at + (all - at - r.Num("length", .1f)) * along,
+                    pitch,
+                    loud * (_loop ? .3f + .7f * (float)random.NextDouble() : (1 - along) * (1 - along)),
+                    random
+                );
         }
     }
 
@@ -65,7 +72,8 @@ sealed class SoundMaker
         else Tone(r, first, pitch, loud);
     }
 
-    int Count(Statement r, int first) => Math.Min((int)(r.Num("length", (_samples.Length - first) / (float)Rate) * Rate), _samples.Length - first);
+    int Count(Statement r, int first) =>
+        Math.Min((int)(r.Num("length", (_samples.Length - first) / (float)Rate) * Rate), _samples.Length - first);
 
     /// <summary>
     /// Rises during the attack, then fades to nothing at the end of the layer. A looping sound keeps its loudness but may sway.
@@ -85,7 +93,11 @@ sealed class SoundMaker
 
     void Tone(Statement r, int first, float pitch, float loud)
     {
-        float from = r.Num("from", 440) * pitch, to = r.Num("to", from / pitch) * pitch, attack = r.Num("attack", .004f), shake = r.Num("shake"), phase = 0;
+        float from = r.Num("from", 440) * pitch,
+            to = r.Num("to", from / pitch) * pitch,
+            attack = r.Num("attack", .004f),
+            shake = r.Num("shake"),
+            phase = 0;
         var count = Count(r, first);
         var length = count / (float)Rate;
         for (var i = 0; i < count; i++)
@@ -107,7 +119,11 @@ sealed class SoundMaker
 
     void Noise(Statement r, int first, float pitch, float loud, Random random)
     {
-        float from = r.Num("from", 2000) * pitch, to = r.Num("to", from / pitch) * pitch, attack = r.Num("attack", .004f), width = r.Num("width", .6f), sway = r.Num("sway");
+        float from = r.Num("from", 2000) * pitch,
+            to = r.Num("to", from / pitch) * pitch,
+            attack = r.Num("attack", .004f),
+            width = r.Num("width", .6f),
+            sway = r.Num("sway");
         var (count, filter) = (Count(r, first), new Resonance(from, width));
         var length = count / (float)Rate;
         for (var i = 0; i < count; i++)
@@ -133,8 +149,16 @@ sealed class SoundMaker
     // A throat: buzz and breath go through resonances that move from vowel to vowel. "size" is the size of the speaker.
     void Say(Statement r, int first, float pitch, float loud, Random random)
     {
-        var vowels = r.Word(0, "a").Select(c => s_vowels.TryGetValue(c, out var v) ? v : throw r.Fault($"there is no vowel \"{c}\"")).ToArray();
-        float from = r.Num("from", 200) * pitch, to = r.Num("to", from / pitch) * pitch, over = r.Num("over", (from + to) / 2 / pitch) * pitch, air = r.Num("air", .12f), size = r.Num("size", 1), phase = 0, breath = 0;
+        var vowels = r.Word(0, "a")
+            .Select(c => s_vowels.TryGetValue(c, out var v) ? v : throw r.Fault($"there is no vowel \"{c}\""))
+            .ToArray();
+        float from = r.Num("from", 200) * pitch,
+            to = r.Num("to", from / pitch) * pitch,
+            over = r.Num("over", (from + to) / 2 / pitch) * pitch,
+            air = r.Num("air", .12f),
+            size = r.Num("size", 1),
+            phase = 0,
+            breath = 0;
         var parts = new Resonance[3];
         var count = Count(r, first);
         for (var i = 0; i < count; i++)
@@ -142,7 +166,10 @@ sealed class SoundMaker
             var (t, along) = (i / (float)Rate, i / (float)count);
             if (i % 16 == 0) breath = Shape(vowels, along, size, parts);
             // The pitch of the voice goes from "from" over "over" to "to".
-            var speed = (along < .5f ? Maths.Lerp(from, over, Maths.Smooth(along * 2)) : Maths.Lerp(over, to, Maths.Smooth(along * 2 - 1))) * (1 + .008f * MathF.Sin(t * 35)) / Rate;
+            var speed =
+                (along < .5f ? Maths.Lerp(from, over, Maths.Smooth(along * 2)) : Maths.Lerp(over, to, Maths.Smooth(along * 2 - 1)))
+                * (1 + .008f * MathF.Sin(t * 35))
+                / Rate;
             var buzz = Sustained.Saw(ref phase, speed) * (1 - breath) + ((float)random.NextDouble() * 2 - 1) * (air + breath * .6f);
             var heard = parts[0].Next(buzz) + parts[1].Next(buzz) * .6f + parts[2].Next(buzz) * .3f;
             _samples[first + i] += heard * loud * Maths.Smooth(t / .03f) * Maths.Smooth((1 - along) * 4);

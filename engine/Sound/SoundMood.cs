@@ -17,7 +17,14 @@ sealed class SoundMood
         if (when == "") return 1;
         var level = 1f;
         foreach (var word in when.AsSpan().Split(','))
-            level *= when.AsSpan()[word] switch { "day" => Day, "night" => 1 - Day, "fight" => Fight, "calm" => 1 - Fight, _ => throw new FormatException($"\"{when}\" is neither day nor night, fight nor calm") };
+            level *= when.AsSpan()[word] switch
+            {
+                "day" => Day,
+                "night" => 1 - Day,
+                "fight" => Fight,
+                "calm" => 1 - Fight,
+                _ => throw new FormatException($"\"{when}\" is neither day nor night, fight nor calm"),
+            };
         return level;
     }
 }

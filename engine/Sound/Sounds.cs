@@ -9,7 +9,9 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
     /// <summary>Samples per second.</summary>
     public const int Rate = 32000;
 
-    readonly Dictionary<string, Statement> _named = lines.Where(n => n.Verb is "sound" or "tune").ToDictionary(n => n.Word(0), StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, Statement> _named = lines
+        .Where(n => n.Verb is "sound" or "tune")
+        .ToDictionary(n => n.Word(0), StringComparer.OrdinalIgnoreCase);
     readonly ConcurrentDictionary<string, Lazy<Task<float[]>>> _made = new(StringComparer.OrdinalIgnoreCase);
 
     public IEnumerable<string> Names => _named.Keys;
@@ -61,7 +63,8 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
         var player = new Tune.Player(tune, new() { Day = day, Fight = fight });
         var length = (int)(rounds * tune.Length * Rate);
         var (left, right) = (new float[length], new float[length]);
-        for (var i = 0; i < length; i += 512) player.Read(left.AsSpan(i, Math.Min(512, length - i)), right.AsSpan(i, Math.Min(512, length - i)));
+        for (var i = 0; i < length; i += 512)
+            player.Read(left.AsSpan(i, Math.Min(512, length - i)), right.AsSpan(i, Math.Min(512, length - i)));
         return (left, right);
     }
 

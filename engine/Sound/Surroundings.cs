@@ -56,7 +56,8 @@ sealed class Surroundings(SoundWorld world, App app)
         if (app.Real < _next) return;
         _next = app.Real + Pause;
         _placed = Camera.Main is not null;
-        if (Camera.Main is { } camera) (_eye, _focus, _right) = (camera.Node.Position, camera.View.Focus, Vector3.Transform(Vector3.UnitX, camera.Node.Rotation));
+        if (Camera.Main is { } camera)
+            (_eye, _focus, _right) = (camera.Node.Position, camera.View.Focus, Vector3.Transform(Vector3.UnitX, camera.Node.Rotation));
         world.Mood.Day = Air.Main is { } air ? Maths.Step(5, 7, air.Hour) * Maths.Step(21, 19, air.Hour) : 1;
         if (App.Single<WorldParts>().First<Landscape>()?.PlaceIfReady is var place && place != _place) Enter(place);
         foreach (var layer in _layers) Tick(layer);
@@ -67,7 +68,11 @@ sealed class Surroundings(SoundWorld world, App app)
         foreach (var layer in _layers) layer.Voice?.Fade(0, 2);
         world.OwnMusic = 0;
         (_place, _layers, Room, _ground) = (place, [], 0, "sand");
-        if (place is null || app.Library.Sounds.Airs.FirstOrDefault(a => a.Word(0) == "*" || a.Word(0).Split(',').Contains(place.Name)) is not { } air) return;
+        if (
+            place is null
+            || app.Library.Sounds.Airs.FirstOrDefault(a => a.Word(0) == "*" || a.Word(0).Split(',').Contains(place.Name)) is not { } air
+        )
+            return;
         (Room, _ground) = (air.Num("room", .08f), air.Text("ground", "sand"));
         _layers = [.. air.Rows.Select(row => new Layer(row, [.. row.Word(0).Split(',').Select(app.Library.Sounds.At)], place))];
         air.Done();
@@ -102,7 +107,9 @@ sealed class Surroundings(SoundWorld world, App app)
     }
 
     void Start(Layer layer, float loud, float pan, bool loop) =>
-        layer.Voice = world.Start(new(null, layer.Sounds[Random.Shared.Next(layer.Sounds.Length)], 1, loop, loop ? 2 : 0) { Place = (loud, pan) });
+        layer.Voice = world.Start(
+            new(null, layer.Sounds[Random.Shared.Next(layer.Sounds.Length)], 1, loop, loop ? 2 : 0) { Place = (loud, pan) }
+        );
 
     (float Loud, float Pan) Find(Layer layer)
     {
@@ -114,7 +121,10 @@ sealed class Surroundings(SoundWorld world, App app)
     }
 
     static IEnumerable<Vector2> Creatures(string model) =>
-        App.Single<WorldParts>().All<Figure>().Where(f => f.Location.EndsWith("/" + model, StringComparison.Ordinal)).Select(f => new Vector2(f.Node.Position.X, f.Node.Position.Z));
+        App.Single<WorldParts>()
+            .All<Figure>()
+            .Where(f => f.Location.EndsWith("/" + model, StringComparison.Ordinal))
+            .Select(f => new Vector2(f.Node.Position.X, f.Node.Position.Z));
 
     // Both ears hear everything, so nothing is ever completely on one side.
     float Side(Vector3 at)
@@ -133,10 +143,16 @@ sealed class Surroundings(SoundWorld world, App app)
     string Ground(Vector3 at)
     {
         if (_place is not { } place) return "grass";
-        if (place.At(at.X, at.Z) < place.WaterLevel) return at.Y > place.WaterLevel + .3f ? "wood" : "water";    // above the water: on a bridge
-        int x = Math.Clamp((int)(at.X + place.Size / 2f + .5f), 0, place.Size), z = Math.Clamp((int)(at.Z + place.Size / 2f + .5f), 0, place.Size);
+        if (place.At(at.X, at.Z) < place.WaterLevel)
+            return at.Y > place.WaterLevel + .3f ? "wood" : "water"; // above the water: on a bridge
+        int x = Math.Clamp((int)(at.X + place.Size / 2f + .5f), 0, place.Size),
+            z = Math.Clamp((int)(at.Z + place.Size / 2f + .5f), 0, place.Size);
         var paint = place.Paint[z * (place.Size + 1) + x];
-        var c = place.Paints[0] * (1 - paint.X - paint.Y - paint.Z) + place.Paints[2] * paint.X + place.Paints[4] * paint.Y + place.Paints[6] * paint.Z;
+        var c =
+            place.Paints[0] * (1 - paint.X - paint.Y - paint.Z)
+            + place.Paints[2] * paint.X
+            + place.Paints[4] * paint.Y
+            + place.Paints[6] * paint.Z;
         return c.Y > c.X ? "grass" : c.Z > c.X * .49f ? "stone" : _ground;
     }
 }

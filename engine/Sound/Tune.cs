@@ -19,8 +19,8 @@ sealed class Tune
 
     readonly int _bar;
     readonly string[] _form;
-    readonly float[] _swell;                                    // loudness of each step
-    readonly Dictionary<string, List<Chord>> _chords = [];      // one list per step
+    readonly float[] _swell; // loudness of each step
+    readonly Dictionary<string, List<Chord>> _chords = []; // one list per step
     readonly List<Part> _parts = [];
 
     public readonly float Step, Volume, Room;
@@ -79,7 +79,8 @@ sealed class Tune
     {
         var (first, steps) = (rows[0], new List<Event>[Steps]);
         var players = first.Verb.Split(',');
-        foreach (var player in players.Where(p => p != "none" && !Instruments.Has(p))) throw first.Fault($"there is no instrument \"{player}\"");
+        foreach (var player in players.Where(p => p != "none" && !Instruments.Has(p)))
+            throw first.Fault($"there is no instrument \"{player}\"");
         var low = Instruments.Key(first.Text("low", "g3"), first);
         var written = rows.SelectMany(row => Sections(row).Select(s => (s.Item1, s.Item2, row))).GroupBy(s => s.Item1)
             .ToDictionary(s => s.Key, s => (Words: s.SelectMany(p => p.Item2).ToList(), s.First().row));
@@ -100,11 +101,14 @@ sealed class Tune
         for (var i = 0; at < chords.Count; i++)
         {
             if (i == words.Count && once) throw row.Fault($"{row.Verb} has {at} steps where the chords have {chords.Count}");
-            var (word, length) = words[i % words.Count].Split(':') is [var w, var l] ? (w, (int)row.Number(l)) : (words[i % words.Count], 1);
+            var (word, length) = words[i % words.Count].Split(':') is [var w, var l]
+                ? (w, (int)row.Number(l))
+                : (words[i % words.Count], 1);
             if (word != ".") (steps[start + at] ??= []).Add(new(start + at, length, Keys(word, chords[at], low, row)));
             at += length;
         }
-        if (once && (at > chords.Count || words.Count > 0 && Total(words, row) != chords.Count)) throw row.Fault($"{row.Verb} has {Total(words, row)} steps where the chords have {chords.Count}");
+        if (once && (at > chords.Count || words.Count > 0 && Total(words, row) != chords.Count))
+            throw row.Fault($"{row.Verb} has {Total(words, row)} steps where the chords have {chords.Count}");
     }
 
     static int Total(List<string> words, Statement row) => words.Sum(word => word.Split(':') is [_, var l] ? (int)row.Number(l) : 1);
@@ -135,7 +139,8 @@ sealed class Tune
         public void Read(Span<float> left, Span<float> right, bool goesOn = true)
         {
             var perStep = (double)tune.Step * Sounds.Rate;
-            for (; _next * perStep < _at + left.Length && (goesOn || _next == 0 || _next % tune.Steps != 0); _next++) Begin(_next, (int)Math.Max(0, _next * perStep - _at));
+            for (; _next * perStep < _at + left.Length && (goesOn || _next == 0 || _next % tune.Steps != 0); _next++)
+                Begin(_next, (int)Math.Max(0, _next * perStep - _at));
             foreach (var note in _notes) Add(note, left, right);
             _notes.RemoveAll(static n => n.Over);
             _at += left.Length;
@@ -158,7 +163,8 @@ sealed class Tune
             var (round, at) = Math.DivRem(step, tune.Steps);
             foreach (var part in tune._parts)
             {
-                if (part.Steps[at] is not { } events || part.Players[round % part.Players.Length] is var player && player == "none") continue;
+                if (part.Steps[at] is not { } events || part.Players[round % part.Players.Length] is var player && player == "none")
+                    continue;
                 var level = mood.Level(part.When);
                 if (level < .03f) continue;
                 foreach (var e in events)
@@ -171,7 +177,13 @@ sealed class Tune
 
         void Begin(Part part, string player, int key, int length, float loud, int wait)
         {
-            var note = Instruments.Play(player, Instruments.Pitch(key), length * tune.Step * .97f, loud * part.Volume * tune.Volume, _random);
+            var note = Instruments.Play(
+                player,
+                Instruments.Pitch(key),
+                length * tune.Step * .97f,
+                loud * part.Volume * tune.Volume,
+                _random
+            );
             note.Wait = wait + _random.Next(Sounds.Rate / 90);
             (note.Left, note.Right) = (Math.Min(1, 1 - part.Pan), Math.Min(1, 1 + part.Pan));
             _notes.Add(note);

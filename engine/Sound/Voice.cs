@@ -16,7 +16,12 @@ public sealed class Voice
     internal Voice(SoundSource? source, Sound sound, float volume, bool loop, float fadeIn)
     {
         var varies = sound.InWorld && !loop;
-        (_source, Sound, _volume, _loop) = (source, sound, volume * sound.Volume * (varies ? .8f + .2f * Random.Shared.NextSingle() : 1), loop);
+        (_source, Sound, _volume, _loop) = (
+            source,
+            sound,
+            volume * sound.Volume * (varies ? .8f + .2f * Random.Shared.NextSingle() : 1),
+            loop
+        );
         _fade = fadeIn > 0 ? 0 : 1;
         _fadeSpeed = fadeIn > 0 ? 1 / fadeIn : 0;
         // Identical footsteps would sound mechanical, so each one is a little softer, higher or lower.

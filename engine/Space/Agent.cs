@@ -186,14 +186,17 @@ public sealed partial class Agent : Component
         }
         var to = Flat(_corners[_next] - At.Position);
         // The speed from which the rest of the way is just enough to stop, counting the step that is made first.
-        float change = Acceleration * seconds, speed = AutoBrake ? MathF.Min(Speed, MathF.Sqrt(change * change + 2 * Acceleration * left) - change) : Speed;
+        float change = Acceleration * seconds,
+            speed = AutoBrake ? MathF.Min(Speed, MathF.Sqrt(change * change + 2 * Acceleration * left) - change) : Speed;
         return to.Length() is > 1e-6f and var far ? to * (speed / far) : default;
     }
 
     /// <summary>A corner has been passed as soon as the next one is visible behind it.</summary>
     bool HasPassed(int corner)
     {
-        Vector2 come = Flat(_corners[corner] - _corners[corner - 1]), go = Flat(_corners[corner + 1] - _corners[corner]), at = Flat(At.Position - _corners[corner]);
+        Vector2 come = Flat(_corners[corner] - _corners[corner - 1]),
+            go = Flat(_corners[corner + 1] - _corners[corner]),
+            at = Flat(At.Position - _corners[corner]);
         if (at.LengthSquared() < 1e-8f) return true;
         float turn = come.X * go.Y - come.Y * go.X, side = go.X * at.Y - go.Y * at.X;
         return at.LengthSquared() < 4 && side * MathF.Sign(turn) < 0;
@@ -266,7 +269,7 @@ public sealed partial class Agent : Component
     void Write(Vector3 position)
     {
         Node.Position = position;
-        _known = Node.Position;     // read back, because it may have been rounded
+        _known = Node.Position; // read back, because it may have been rounded
     }
 
     void Turn(float seconds)

@@ -72,7 +72,11 @@ public abstract class Collider : Component
 
     internal void Refresh()
     {
-        var (at, turn, scale) = (Node.Position + Vector3.Transform(_center * Node.Scale, Node.Rotation), Node.Rotation, Vector3.Abs(Node.Scale));
+        var (at, turn, scale) = (
+            Node.Position + Vector3.Transform(_center * Node.Scale, Node.Rotation),
+            Node.Rotation,
+            Vector3.Abs(Node.Scale)
+        );
         Solid = Shape(at, turn, scale);
         Struck = Core(at, turn, scale) ?? Solid;
     }
@@ -87,7 +91,8 @@ public sealed class SphereCollider : Collider
     float _radius = .5f;
     public float Radius { get => _radius; set { _radius = value; Moved(); } }
 
-    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Solid.Ball(at, _radius * MathF.Max(MathF.Max(scale.X, scale.Z), scale.Y));
+    private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) =>
+        Solid.Ball(at, _radius * MathF.Max(MathF.Max(scale.X, scale.Z), scale.Y));
 }
 
 /// <summary>An upright capsule. Its radius scales with the width of its node, its height with the height.</summary>
@@ -103,7 +108,8 @@ public sealed class CapsuleCollider : Collider
     public float Height { get => _height; set { _height = value; Moved(); } }
 
     private protected override Solid Shape(Vector3 at, Quaternion turn, Vector3 scale) => Pill(_radius, at, turn, scale);
-    private protected override Solid? Core(Vector3 at, Quaternion turn, Vector3 scale) => _coreRadius > 0 ? Pill(_coreRadius, at, turn, scale) : null;
+    private protected override Solid? Core(Vector3 at, Quaternion turn, Vector3 scale) =>
+        _coreRadius > 0 ? Pill(_coreRadius, at, turn, scale) : null;
 
     Solid Pill(float radius, Vector3 at, Quaternion turn, Vector3 scale)
     {

@@ -24,10 +24,12 @@ public static class Physics
         return mask;
     }
 
-    public static Collider[] OverlapSphere(Vector3 center, float radius, int layers = AllLayers) => Overlap(Solid.Ball(center, radius), layers);
+    public static Collider[] OverlapSphere(Vector3 center, float radius, int layers = AllLayers) =>
+        Overlap(Solid.Ball(center, radius), layers);
 
     /// <summary>Size is the full width, height and length.</summary>
-    public static Collider[] OverlapBox(Vector3 center, Vector3 size, Quaternion rotation, int layers = AllLayers) => Overlap(Solid.Box(center, size / 2, rotation), layers);
+    public static Collider[] OverlapBox(Vector3 center, Vector3 size, Quaternion rotation, int layers = AllLayers) =>
+        Overlap(Solid.Box(center, size / 2, rotation), layers);
 
     /// <summary>The nearest collider on a straight line. One that contains the start is not hit.</summary>
     public static bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layers = AllLayers) =>

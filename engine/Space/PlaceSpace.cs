@@ -38,7 +38,8 @@ public sealed class PlaceSpace
         foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
         foreach (var thing in place.Things)
             if (thing.Model.Through) yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);
-        if (place.WaterLevel > -900) yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
+        if (place.WaterLevel > -900)
+            yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
     }
 
     // Things that people walk over or through keep their exact shape.

@@ -20,7 +20,8 @@ public static partial class Input
     };
 
     public static bool IsHeld(PointerButton button) => button == PointerButton.Left ? IsDown : Feed.Button(button).Held;
-    public static bool WasHit(PointerButton button) => button == PointerButton.Left ? WasPressed : Feed.Button(button).Down == App.Current.Frame;
+    public static bool WasHit(PointerButton button) =>
+        button == PointerButton.Left ? WasPressed : Feed.Button(button).Down == App.Current.Frame;
 }
 
 public sealed partial class InputFeed

@@ -94,7 +94,8 @@ public sealed class Dropdown : Control, IPointerClick
         {
             var (row, index) = (item.Copy(item.Parent, $"Item {i}"), i);
             row.Active = true;
-            if (row.FindAll<Label>() is { Count: > 0 } labels) (labels.Find(l => l.Node.Name == "Item Label") ?? labels[0]).Text = _options[i];
+            if (row.FindAll<Label>() is { Count: > 0 } labels)
+                (labels.Find(l => l.Node.Name == "Item Label") ?? labels[0]).Text = _options[i];
             if (row.Own<Toggle>() is not { } toggle) continue;
             toggle.Group = null;
             toggle.SetSilently(i == _value);

@@ -169,6 +169,11 @@ public sealed partial class Rect
     {
         var (min, max) = Local;
         var color = Label?.Color ?? Image?.Color ?? Color.White;
-        mesh.AddQuad(new(min, color, new(0, 0)), new(new(min.X, max.Y), color, new(0, 1)), new(max, color, new(1, 1)), new(new(max.X, min.Y), color, new(1, 0)));
+        mesh.AddQuad(
+            new(min, color, new(0, 0)),
+            new(new(min.X, max.Y), color, new(0, 1)),
+            new(max, color, new(1, 1)),
+            new(new(max.X, min.Y), color, new(1, 0))
+        );
     }
 }

@@ -38,7 +38,8 @@ public sealed class RoughMetrics : IMetrics
     public Vector2 Text(Label label, float width)
     {
         var lines = 0f;
-        foreach (var line in label.Text.Split('\n')) lines += Math.Max(1, label.Lines == 1 ? 1 : MathF.Ceiling(Width(label, line) / Math.Max(1, width)));
+        foreach (var line in label.Text.Split('\n'))
+            lines += Math.Max(1, label.Lines == 1 ? 1 : MathF.Ceiling(Width(label, line) / Math.Max(1, width)));
         return new(Math.Min(width, label.Text.Split('\n').Max(l => Width(label, l))), lines * 20 * label.App.Screen.TextScale);
     }
 
@@ -46,7 +47,12 @@ public sealed class RoughMetrics : IMetrics
     {
         var width = 0f;
         for (var i = 0; i < text.Length; i++)
-            if (text[i] == '<' && (text.AsSpan(i).StartsWith("<color=") || text.AsSpan(i).StartsWith("</color>")) && text.IndexOf('>', i) is > 0 and var end) i = end;
+            if (
+                text[i] == '<'
+                && (text.AsSpan(i).StartsWith("<color=") || text.AsSpan(i).StartsWith("</color>"))
+                && text.IndexOf('>', i) is > 0 and var end
+            )
+                i = end;
             else width += text[i] > '\u2E80' ? 15 : 7.5f;
         return width * label.App.Screen.TextScale;
     }

@@ -107,7 +107,12 @@ public sealed class Motion : Widget
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (!Known.Contains(words[0])) throw new FormatException();
-        return (words[0], words[1..].Select(k => k.Split(':') is [var time, var value] ? (Rect.Number(time), Rect.Number(value)) : throw new FormatException()).ToArray());
+        return (
+            words[0],
+            words[1..]
+                .Select(k => k.Split(':') is [var time, var value] ? (Rect.Number(time), Rect.Number(value)) : throw new FormatException())
+                .ToArray()
+        );
     }
 
     internal override void CopyFrom(Component source, Func<object?, object?> own)

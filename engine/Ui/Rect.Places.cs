@@ -31,7 +31,8 @@ public sealed partial class Rect
     public Vector2 ToScreen(Vector2 local) => OnScreen(PivotPoint + new Vector2(local.X, -local.Y));
 
     /// <summary>The rectangle relative to its pivot: lower left and upper right corner, in its own units, y upwards.</summary>
-    public (Vector2 Min, Vector2 Max) Local => Size is var size && Pivot is var pivot ? (-pivot * size, (Vector2.One - pivot) * size) : default;
+    public (Vector2 Min, Vector2 Max) Local =>
+        Size is var size && Pivot is var pivot ? (-pivot * size, (Vector2.One - pivot) * size) : default;
 
     internal Vector2 PivotOnScreen
     {
@@ -66,5 +67,6 @@ public sealed partial class Rect
     /// <summary>The scale to divide by, never 0.</summary>
     internal float Shrink => Math.Max(1e-3f, _scale);
 
-    internal static Vector2 Turned(Vector2 way, float degrees) => degrees == 0 ? way : Vector2.Transform(way, Matrix3x2.CreateRotation(degrees * MathF.PI / 180));
+    internal static Vector2 Turned(Vector2 way, float degrees) =>
+        degrees == 0 ? way : Vector2.Transform(way, Matrix3x2.CreateRotation(degrees * MathF.PI / 180));
 }

@@ -69,8 +69,11 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         get
         {
             if (Label is not { Lines: 1 } label || !IsEditing) return 0;
-            var (at, room) = (label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]), label.Rect.Width - label.Rect.Pad.Width - 2);
-            if (room <= 0) return 0;        // shown only since this frame, so it has no place yet
+            var (at, room) = (
+                label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]),
+                label.Rect.Width - label.Rect.Pad.Width - 2
+            );
+            if (room <= 0) return 0; // shown only since this frame, so it has no place yet
             return _scrolled = Math.Max(0, Math.Clamp(_scrolled, at - room, at));
         }
     }
@@ -119,7 +122,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         var (own, label, empty) = (Node.Own<Label>(), Label, _text == "" && _composition == "");
         if (own != null) own.Text = empty ? _placeholder : "";
-        if (label != null && (label != own || !empty)) label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
+        if (label != null && (label != own || !empty))
+            label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
         // Templates may hide the label at first, so that previews show the hint.
         if (label != null && label != own && !empty) label.Node.Active = true;
         foreach (var hint in Node.FindAll<Label>())
@@ -166,7 +170,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         else
             switch (key)
             {
-                case Key.Enter when input.Held.Contains(Key.Alt): break;      // the window handles it
+                case Key.Enter when input.Held.Contains(Key.Alt): break; // the window handles it
                 // Removed so that the key doesn't also press a button of whatever opens next.
                 case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); input.EndWriting(); Submitted.Raise(_text); break;
                 case Key.Enter: Insert("\n"); break;
@@ -210,7 +214,12 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     void GoTo(int place) => Select(Marks ? _anchor : place, place);
 
     int Behind(int place) => place >= _text.Length ? place
-        : place + (Whole is { Length: > 0 } && _text.AsSpan(place).StartsWith(Whole) ? Whole.Length : StringInfo.GetNextTextElementLength(_text.AsSpan(place)));
+        : place
+            + (
+                Whole is { Length: > 0 } && _text.AsSpan(place).StartsWith(Whole)
+                    ? Whole.Length
+                    : StringInfo.GetNextTextElementLength(_text.AsSpan(place))
+            );
 
     int Before(int place)
     {

@@ -12,5 +12,8 @@ public sealed class Tip : Widget
 public static partial class Input
 {
     /// <summary>The tip under the mouse, unless a button is down or something was pressed there.</summary>
-    public static Tip? Tip => IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && over.FindAbove<Tip>() is var tip && tip != Feed.Main.Known ? tip : null;
+    public static Tip? Tip =>
+        IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && over.FindAbove<Tip>() is var tip && tip != Feed.Main.Known
+            ? tip
+            : null;
 }

@@ -72,7 +72,10 @@ public sealed class Figure : WorldPart
     public void Choose(string part, string value) => Choices = With(Choices, $"{part}:{value}");
 
     static string With(string choices, string choice) =>
-        string.Join(',', choices.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(c => c.Split(':')[0] != choice.Split(':')[0]).Append(choice));
+        string.Join(
+            ',',
+            choices.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(c => c.Split(':')[0] != choice.Split(':')[0]).Append(choice)
+        );
 
     internal void Wear(Outfit outfit)
     {
@@ -86,7 +89,8 @@ public sealed class Figure : WorldPart
     {
         _worn.Remove(outfit);
         // Without an outfit of its kind, a part returns to its default. For armour there is none, see HasBody.
-        if (outfit.Kind != "armor" && !_worn.Exists(o => o.Kind == outfit.Kind)) Choose(outfit.Kind, outfit.Kind is "weapon" or "hair" ? "none" : "1");
+        if (outfit.Kind != "armor" && !_worn.Exists(o => o.Kind == outfit.Kind))
+            Choose(outfit.Kind, outfit.Kind is "weapon" or "hair" ? "none" : "1");
         Forget();
     }
 
@@ -125,7 +129,10 @@ public sealed class Figure : WorldPart
     void Take(Model model)
     {
         _scale = model.Scale;
-        if (_variant != "") _scale *= model.Variants.TryGetValue(_variant, out var variant) ? variant.Scale : throw new FormatException($"models/{model.Name}.model has no variant \"{_variant}\"");
+        if (_variant != "")
+            _scale *= model.Variants.TryGetValue(_variant, out var variant)
+                ? variant.Scale
+                : throw new FormatException($"models/{model.Name}.model has no variant \"{_variant}\"");
         _model = model;
     }
 
@@ -180,7 +187,12 @@ public sealed class Figure : WorldPart
         const float far = 25, farther = 50;
         var rest = Seat is { Gone: false } || metres < far ? 0 : metres < farther ? 1 : 2;
         var age = App.Frame - _solved.Frame;
-        if (_skeleton is null || age > rest || age > 0 && (App.Frame + System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this)) % (rest + 1) == 0) Solve();
+        if (
+            _skeleton is null
+            || age > rest
+            || age > 0 && (App.Frame + System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this)) % (rest + 1) == 0
+        )
+            Solve();
         return _skeleton;
     }
 
@@ -188,7 +200,9 @@ public sealed class Figure : WorldPart
     public Vector3 Point(string attach)
     {
         if (Model is not { } model) return Node.Position;
-        return model.Attach.TryGetValue(attach, out var at) ? Skeleton!.Point(Stand, at.Bone, at.Offset) : Node.Position + new Vector3(0, Height / 2, 0);
+        return model.Attach.TryGetValue(attach, out var at)
+            ? Skeleton!.Point(Stand, at.Bone, at.Offset)
+            : Node.Position + new Vector3(0, Height / 2, 0);
     }
 
     /// <summary>
@@ -271,7 +285,9 @@ public sealed class Figure : WorldPart
     {
         const float thickness = .04f;
         if (Seat is { Gone: false } seat)
-            _posture.Move[0] += Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
+            _posture.Move[0] +=
+                Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size
+                - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
     }
 
     void TurnHead(Model model)
@@ -299,7 +315,8 @@ public sealed class Figure : WorldPart
         if (pace > .1f) age = (float)(App.Now % 3600);
         foreach (var b in model.Rig.Bones)
             if (b.Drag > 0 || b.Swing > 0)
-                _posture.Turn[b.Index] += new Vector3(b.Drag * wind + b.Swing * (1 + wind) * MathF.Sin(age * 2 * MathF.PI / b.Period * (1 + wind * 2) - b.Index),
+                _posture.Turn[b.Index] += new Vector3(
+                    b.Drag * wind + b.Swing * (1 + wind) * MathF.Sin(age * 2 * MathF.PI / b.Period * (1 + wind * 2) - b.Index),
                     0, b.Swing * .5f * MathF.Sin(age * 4.1f / b.Period - b.Index));
     }
 

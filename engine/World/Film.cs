@@ -35,7 +35,16 @@ public sealed class Film
                 case "time": Duration = n.Number(n.Word(0)); break;
                 case "clips": _tracks.Add(new Clips(Duration, marks)); break;
                 case "effects": _tracks.Add(new Effects(Duration, marks)); break;
-                case "camera": _tracks.Add(new Way(marks[^1].At, [.. marks.Select(m => (m.At, n.Vector(m.What)))], n.Vec("look", new(0, 1.2f, 0)), n.Vec("to", n.Vec("look", new(0, 1.2f, 0))))); break;
+                case "camera":
+                    _tracks.Add(
+                        new Way(
+                            marks[^1].At,
+                            [.. marks.Select(m => (m.At, n.Vector(m.What)))],
+                            n.Vec("look", new(0, 1.2f, 0)),
+                            n.Vec("to", n.Vec("look", new(0, 1.2f, 0)))
+                        )
+                    );
+                    break;
                 default: throw n.Fault($"unknown statement \"{n.Verb}\"");
             }
             n.Done();

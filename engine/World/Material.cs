@@ -32,7 +32,8 @@ public sealed class Material
     public void Set(string name, Vector4 value) => _values[name] = value;
 
     /// <summary>X and Y are the offset of the pattern. If W is 1, nothing is drawn above the height Z.</summary>
-    internal Vector4 Pattern => GetFloat("CLIP_ONE") > 0 ? Get("_MainTex") with { Z = Get("_planePos").Y, W = 1 } : Get("_MainTex") with { Z = 0, W = 0 };
+    internal Vector4 Pattern =>
+        GetFloat("CLIP_ONE") > 0 ? Get("_MainTex") with { Z = Get("_planePos").Y, W = 1 } : Get("_MainTex") with { Z = 0, W = 0 };
 
     internal float Dissolve => GetFloat("_DissolveAmount");
     internal Vector3 Tint => Rgb("_Color") * Rgb("_TintColor");

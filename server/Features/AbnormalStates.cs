@@ -29,7 +29,11 @@ sealed class AbnormalStates : Rules
 
     public override void Describe(Hero hero, PDHero record) => record.abnormalStateEffects = On(hero);
 
-    PDAbnormalStateEffect[] On(object whom) => [.. _lasting.Where(one => one.Whom == whom && one.Until > Now).Select(one => new PDAbnormalStateEffect
+    PDAbnormalStateEffect[] On(object whom) =>
+        [
+            .. _lasting
+                .Where(one => one.Whom == whom && one.Until > Now)
+                .Select(one => new PDAbnormalStateEffect
     {
         instanceId = one.Id,
         abnormalStateId = one.StateId,
@@ -49,7 +53,17 @@ sealed class AbnormalStates : Rules
     {
         var peace = new Aftermath(hero, Invincible, Game.NewId(), Now.AddSeconds(seconds)) { By = hero, JobId = 0, Level = 1 };
         _lasting.Add(peace);
-        Start(hero, peace, new() { abnormalStateEffectInstanceId = peace.Id, abnormalStateId = Invincible, level = 1, remainingTime = seconds });
+        Start(
+            hero,
+            peace,
+            new()
+            {
+                abnormalStateEffectInstanceId = peace.Id,
+                abnormalStateId = Invincible,
+                level = 1,
+                remainingTime = seconds,
+            }
+        );
     }
 
     public void EndPeace(Hero hero) => _lasting.FindAll(one => one.Whom == hero && one.StateId == Invincible).ForEach(Lift);
@@ -66,10 +80,18 @@ sealed class AbnormalStates : Rules
             return;
         var (aftermath, start) = begun;
         (aftermath.Witnesses, aftermath.End) = (() => monster.Place.Around(monster),
-            new SEBMonsterAbnormalStateEffectFinishedEventBody { monsterInstanceId = monster.InstanceId, abnormalStateEffectInstanceId = aftermath.Id });
+            new SEBMonsterAbnormalStateEffectFinishedEventBody
+            {
+                monsterInstanceId = monster.InstanceId,
+                abnormalStateEffectInstanceId = aftermath.Id,
+            }
+        );
         if (aftermath.StateId == Stun && monster.NextCast < aftermath.Until)
             monster.NextCast = aftermath.Until;
-        Tell(aftermath.Witnesses().ToArray(), start.CopyTo(new SEBMonsterAbnormalStateEffectStartEventBody { monsterInstanceId = monster.InstanceId }));
+        Tell(
+            aftermath.Witnesses().ToArray(),
+            start.CopyTo(new SEBMonsterAbnormalStateEffectStartEventBody { monsterInstanceId = monster.InstanceId })
+        );
     }
 
     public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage)
@@ -91,7 +113,12 @@ sealed class AbnormalStates : Rules
             return;
         var (aftermath, start) = begun;
         (aftermath.Witnesses, aftermath.End) = (() => Carts.Watching(cart),
-            new SEBCartAbnormalStateEffectFinishedEventBody { cartInstanceId = cart.InstanceId, abnormalStateEffectInstanceId = aftermath.Id });
+            new SEBCartAbnormalStateEffectFinishedEventBody
+            {
+                cartInstanceId = cart.InstanceId,
+                abnormalStateEffectInstanceId = aftermath.Id,
+            }
+        );
         Tell(aftermath.Witnesses(), start.CopyTo(new SEBCartAbnormalStateEffectStartEventBody { cartInstanceId = cart.InstanceId }));
     }
 
@@ -99,8 +126,13 @@ sealed class AbnormalStates : Rules
     (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
     {
         var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
-        if (hit.chainSkillId != 0 || Data.One(Data.Rows.jobSkillHitAbnormalStates, row => (row.jobId, row.skillId, row.hitId), (jobId, hit.skillId, hit.hitId)) is not { } mark
-            || Data.One(Data.Rows.abnormalStateLevels, row => (row.abnormalStateId, row.jobId), (mark.abnormalStateId, jobId)) is not { } level)
+        if (
+            hit.chainSkillId != 0
+            || Data.One(Data.Rows.jobSkillHitAbnormalStates, row => (row.jobId, row.skillId, row.hitId), (jobId, hit.skillId, hit.hitId))
+                is not { } mark
+            || Data.One(Data.Rows.abnormalStateLevels, row => (row.abnormalStateId, row.jobId), (mark.abnormalStateId, jobId))
+                is not { } level
+        )
             return null;
         var before = _lasting.FindAll(one => one.Whom == whom && one.StateId == mark.abnormalStateId);
         _lasting.RemoveAll(before.Contains);
@@ -144,7 +176,10 @@ sealed class AbnormalStates : Rules
     {
         if (monster.Hp <= 0 || fire.By.Place != monster.Place || !monster.CanBeHurtBy(fire.By))
             return;
-        Tell(monster.Place.Around(monster).ToArray(), new Scorch(fire, monster.Hp).CopyTo(new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId }));
+        Tell(
+            monster.Place.Around(monster).ToArray(),
+            new Scorch(fire, monster.Hp).CopyTo(new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId })
+        );
         The<Monsters>().Hurt(monster, fire.By, fire.Burns);
     }
 
@@ -180,7 +215,13 @@ sealed class AbnormalStates : Rules
         public required Hero By { get; init; }
         public required int JobId { get; init; }
         public required int Level { get; init; }
-        public PDHeroAttacker Attacker => new() { heroId = By.Id, name = By.Peek<HeroSheet>().Name, nationId = By.Peek<HeroSheet>().NationId };
+        public PDHeroAttacker Attacker =>
+            new()
+            {
+                heroId = By.Id,
+                name = By.Peek<HeroSheet>().Name,
+                nationId = By.Peek<HeroSheet>().NationId,
+            };
 
         /// <summary>Health lost per second.</summary>
         public int Burns;

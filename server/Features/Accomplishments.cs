@@ -8,7 +8,17 @@ sealed class Accomplishments : Rules
 {
     enum Goal
     {
-        Level = 1, BattlePower, Gold, MainQuest, MonsterKill, SoulCoveterPlay, EpicBait, LegendBait, NationWarWin, NationWarKill, NationWarCommanderKill,
+        Level = 1,
+        BattlePower,
+        Gold,
+        MainQuest,
+        MonsterKill,
+        SoulCoveterPlay,
+        EpicBait,
+        LegendBait,
+        NationWarWin,
+        NationWarKill,
+        NationWarCommanderKill,
         NationWarImmediateRevival, MainGearGrade, MainGearEnchantLevel, CardCollection,
     }
 
@@ -34,7 +44,11 @@ sealed class Accomplishments : Rules
     {
         var waiting = (Data.Rows.accomplishments ?? []).Where(row => IsWaiting(hero, row)).ToArray();
         Require(waiting.Length > 0, 101);
-        return new() { rewardedAccomplishments = waiting.Select(row => row.accomplishmentId).ToArray(), changedInventorySlots = Reward(hero, waiting) };
+        return new()
+        {
+            rewardedAccomplishments = waiting.Select(row => row.accomplishmentId).ToArray(),
+            changedInventorySlots = Reward(hero, waiting),
+        };
     }
 
     PDInventorySlot[] Reward(Hero hero, WPDAccomplishment[] earned)

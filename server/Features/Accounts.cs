@@ -50,7 +50,10 @@ sealed class Accounts : Rules
     /// </summary>
     public Account? Officially(string? name) =>
         Named(OfficialPrefix + name) ?? Game.People.Accounts.FirstOrDefault(account => account.Peek<AccountSheet>().Names.Exists(known =>
-            known.StartsWith(OfficialPrefix, StringComparison.Ordinal) && known.AsSpan(OfficialPrefix.Length).Trim().Equals(name.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase)));
+            known.StartsWith(OfficialPrefix, StringComparison.Ordinal)
+            && known.AsSpan(OfficialPrefix.Length).Trim().Equals(name.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase)
+        )
+);
 
     /// <summary>Gives the account an official name and a password. Returns false if the name belongs to another account.</summary>
     public bool Bind(Account account, string name, string passwordHash)
@@ -87,7 +90,11 @@ static class Password
     public static string Hash(string password) => Hash(password, RandomNumberGenerator.GetBytes(16));
 
     public static bool Fits(string password, string? hash) =>
-        hash != null && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(hash), Encoding.ASCII.GetBytes(Hash(password, Convert.FromHexString(hash[..32]))));
+        hash != null
+        && CryptographicOperations.FixedTimeEquals(
+            Encoding.ASCII.GetBytes(hash),
+            Encoding.ASCII.GetBytes(Hash(password, Convert.FromHexString(hash[..32])))
+        );
 
     static string Hash(string password, byte[] salt) =>
         Convert.ToHexString(salt) + Convert.ToHexString(Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, 32));

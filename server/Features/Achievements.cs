@@ -14,7 +14,9 @@ sealed class Achievements : Rules
         var record = hero.State<Record>();
         login.rewardedAttainmentEntryNo = record.Attained;
         var tasks = record.TasksOn(Today);
-        login.todayTasks = tasks.Done.Select(task => new PDHeroTodayTask { taskId = task.Key, progressCount = ProgressOf(hero, task.Key) }).ToArray();
+        login.todayTasks = tasks
+            .Done.Select(task => new PDHeroTodayTask { taskId = task.Key, progressCount = ProgressOf(hero, task.Key) })
+            .ToArray();
         (login.achievementDailyPoint, login.receivedAchievementRewardNo) = (tasks.Points, tasks.RewardNo);
     }
 
@@ -30,18 +32,29 @@ sealed class Achievements : Rules
 
     /// <summary>Accepted daily quests count too: the hero's client knows about them and subtracts them.</summary>
     int ProgressOf(Hero hero, int taskId) =>
-        hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId) + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
+        hero.State<Record>().TasksOn(Today).Done.GetValueOrDefault(taskId)
+        + (taskId == DeedTable.Of(Deed.DailyQuest).TodayTask ? The<DailyQuests>().UnderwayOf(hero) : 0);
 
     public void TellProgress(Hero hero, Deed deed)
     {
         var (tasks, task) = (hero.State<Record>().TasksOn(Today), DeedTable.Of(deed).TodayTask);
         tasks.Done.TryAdd(task, 0);
-        Tell(hero, new SEBTodayTaskUpdatedEventBody { date = Today, taskId = task, progressCount = ProgressOf(hero, task), achievementDailyPoint = tasks.Points });
+        Tell(
+            hero,
+            new SEBTodayTaskUpdatedEventBody
+            {
+                date = Today,
+                taskId = task,
+                progressCount = ProgressOf(hero, task),
+                achievementDailyPoint = tasks.Points,
+            }
+        );
     }
 
     /// <summary>Gives the points for a task that somebody else did for the hero. It doesn't count as the hero's own progress.</summary>
     public void Credit(Hero hero, int taskId, int count) =>
-        hero.State<Record>().TasksOn(Today).Points += count * (Data.One(Data.Rows.todayTasks, row => row.taskId, taskId)?.achievementPoint ?? 0);
+        hero.State<Record>().TasksOn(Today).Points +=
+            count * (Data.One(Data.Rows.todayTasks, row => row.taskId, taskId)?.achievementPoint ?? 0);
 
     public int PointsTodayOf(Hero hero) => hero.State<Record>().TasksOn(Today).Points;
 
@@ -51,11 +64,19 @@ sealed class Achievements : Rules
         var record = hero.State<Record>();
         var entry = Data.One(Data.Rows.attainmentEntries, row => row.entryNo, command.entryNo);
         Require(entry != null && entry.entryNo == record.Attained + 1, 101);
-        Require(entry.type == ByLevel ? hero.Sheet.Level >= entry.requiredHeroLevel : The<MainQuests>().HasReached(hero, entry.requiredMainQuestNo), 102);
+        Require(
+            entry.type == ByLevel
+                ? hero.Sheet.Level >= entry.requiredHeroLevel
+                : The<MainQuests>().HasReached(hero, entry.requiredMainQuestNo),
+            102
+        );
         record.Attained = entry.entryNo;
 
         var rewards = Data.Many(Data.Rows.attainmentEntryRewards, row => row.entryNo, entry.entryNo);
-        var gears = rewards.Where(row => row.type == Gear).Select(row => The<MainGears>().Give(hero, row.mainGearId, row.mainGearOwned, 103)).ToArray();
+        var gears = rewards
+            .Where(row => row.type == Gear)
+            .Select(row => The<MainGears>().Give(hero, row.mainGearId, row.mainGearOwned, 103))
+            .ToArray();
         var slots = The<Inventory>().Give(hero, rewards.Where(row => row.type != Gear).Select(row => row.itemRewardId), 103);
         return new()
         {
@@ -69,9 +90,23 @@ sealed class Achievements : Rules
     {
         var tasks = hero.State<Record>().TasksOn(Today);
         var reward = Data.One(Data.Rows.achievementRewards, row => row.rewardNo, command.rewardNo);
-        Require(command.date.Date == Today && reward != null && reward.rewardNo == tasks.RewardNo + 1 && tasks.Points >= reward.requiredAchievementPoint, 101);
+        Require(
+            command.date.Date == Today
+                && reward != null
+                && reward.rewardNo == tasks.RewardNo + 1
+                && tasks.Points >= reward.requiredAchievementPoint,
+            101
+        );
         tasks.RewardNo = reward.rewardNo;
-        return new() { changedInventorySlots = The<Inventory>().Give(hero, Data.Many(Data.Rows.achievementRewardEntries, row => row.rewardNo, reward.rewardNo).Select(row => row.itemRewardId), 102) };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>()
+                .Give(
+                    hero,
+                    Data.Many(Data.Rows.achievementRewardEntries, row => row.rewardNo, reward.rewardNo).Select(row => row.itemRewardId),
+                    102
+                ),
+        };
     }
 
     sealed class Record

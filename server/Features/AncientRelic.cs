@@ -28,7 +28,10 @@ sealed class AncientRelic : TrapRuns
     protected override void Fill(Run run, Hero hero, Body body)
     {
         if (body is AncientRelicEnterResponseBody entry)
-            (entry.trapEffectHeroes, entry.removedObstacleIds) = (SlowIn(run), [.. Data.Rows.ancientRelicStepRoutes.Where(row => row.step <= run.Step).Select(row => row.removeObstacleId)]);
+            (entry.trapEffectHeroes, entry.removedObstacleIds) = (
+                SlowIn(run),
+                [.. Data.Rows.ancientRelicStepRoutes.Where(row => row.step <= run.Step).Select(row => row.removeObstacleId)]
+            );
     }
 
     protected override void StartStep(Run run)
@@ -49,8 +52,19 @@ sealed class AncientRelic : TrapRuns
     protected override void StepOver(Run run)
     {
         run.Wave++;
-        var monsters = Release(run, run.Step == BossRoom ? MonsterInstanceType.AncientRelicBossMonster : MonsterInstanceType.AncientRelicNormalMonster, hunts: run.Wave > 1);
-        Tell(run.Place.Heroes, new SEBAncientRelicWaveStartEventBody { waveNo = run.Wave, monsterInsts = [.. monsters.Select(monster => (PDAncientRelicMonsterInstance)monster.Seen())] });
+        var monsters = Release(
+            run,
+            run.Step == BossRoom ? MonsterInstanceType.AncientRelicBossMonster : MonsterInstanceType.AncientRelicNormalMonster,
+            hunts: run.Wave > 1
+        );
+        Tell(
+            run.Place.Heroes,
+            new SEBAncientRelicWaveStartEventBody
+            {
+                waveNo = run.Wave,
+                monsterInsts = [.. monsters.Select(monster => (PDAncientRelicMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Defeated(Monster monster, Hero by)
@@ -106,9 +120,14 @@ sealed class AncientRelic : TrapRuns
     }
 
     protected override int? DamageAt(Run run, PDVector3 position) =>
-        Data.Rows.ancientRelicTraps.Any(row => ((Maze)run).TrapsOn.Contains(row.trapId) && MathF.Abs(position.x - row.xPosition) <= row.width / 2 && MathF.Abs(position.z - row.zPosition) <= row.height / 2)
+        Data.Rows.ancientRelicTraps.Any(row =>
+            ((Maze)run).TrapsOn.Contains(row.trapId)
+            && MathF.Abs(position.x - row.xPosition) <= row.width / 2
+            && MathF.Abs(position.z - row.zPosition) <= row.height / 2
+        )
             ? Row.trapDamage : null;
 
     protected override void TellHit(Run run, TrapHit hit) => Tell(run.Place.Heroes, hit.CopyTo(new SEBAncientRelicTrapHitEventBody()));
-    protected override void TellOver(Run run, Hero hero) => Tell(run.Place.Heroes, new SEBAncientRelicTrapEffectFinishedEventBody { heroId = hero.Id });
+    protected override void TellOver(Run run, Hero hero) =>
+        Tell(run.Place.Heroes, new SEBAncientRelicTrapEffectFinishedEventBody { heroId = hero.Id });
 }

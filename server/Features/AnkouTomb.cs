@@ -16,21 +16,32 @@ sealed class AnkouTomb : PointRuns
     protected override IEnumerable<object> Difficulties => Data.Rows.ankouTombDifficulties;
     protected override (int ItemId, int Count) Prize => Prizes.AnkouTomb;
     protected override (int Twice, int Thrice) Prices => (Row.exp2xRewardRequiredUnOwnDia, Row.exp3xRewardRequiredUnOwnDia);
-    protected override Body RecordNews(Best best) => new SEBAnkouTombServerBestRecordUpdatedEventBody { record = best.CopyTo(new PDHeroAnkouTombBestRecord()) };
+    protected override Body RecordNews(Best best) =>
+        new SEBAnkouTombServerBestRecordUpdatedEventBody { record = best.CopyTo(new PDHeroAnkouTombBestRecord()) };
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         login.dailyAnkouTombPlayCount = PlaysOf(hero);
         (login.myAnkouTombBestRecords, login.serverAnkouTombBestRecords) = (Shown(BestOf(hero)), Shown(BestOfAll));
 
-        static PDHeroAnkouTombBestRecord[] Shown(IEnumerable<Best> all) => [.. all.Select(best => best.CopyTo(new PDHeroAnkouTombBestRecord()))];
+        static PDHeroAnkouTombBestRecord[] Shown(IEnumerable<Best> all) =>
+            [.. all.Select(best => best.CopyTo(new PDHeroAnkouTombBestRecord()))];
     }
 
     protected override void StartStep(Run run)
     {
         var type = run.Step == Row.waveCount ? Boss : Common;
-        var monsters = Release(run, MonsterInstanceType.AnkouTombMonster, detail: record => ((PDAnkouTombMonsterInstance)record).monsterType = type);
-        Tell(run.Place.Heroes, new SEBAnkouTombWaveStartEventBody { waveNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDAnkouTombMonsterInstance)monster.Seen())] });
+        var monsters = Release(run, MonsterInstanceType.AnkouTombMonster, detail: record =>
+            ((PDAnkouTombMonsterInstance)record).monsterType = type
+        );
+        Tell(
+            run.Place.Heroes,
+            new SEBAnkouTombWaveStartEventBody
+            {
+                waveNo = run.Step,
+                monsterInsts = [.. monsters.Select(monster => (PDAnkouTombMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Defeated(Monster monster, Hero by)

@@ -21,9 +21,16 @@ sealed class ArtifactRoom : Runs
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var tower = hero.Peek<Tower>();
-        (login.artifactRoomBestFloor, login.artifactRoomCurrentFloor, login.artifactRoomDailyInitCount) = (tower.Best, tower.Current, tower.Resets.On(Today));
+        (login.artifactRoomBestFloor, login.artifactRoomCurrentFloor, login.artifactRoomDailyInitCount) = (
+            tower.Best,
+            tower.Current,
+            tower.Resets.On(Today)
+        );
         if (tower.IsClimbing)
-            (login.artifactRoomSweepProgressFloor, login.artifactRoomSweepRemainingTime) = (Progress(tower).Floor, Math.Max(0, (float)(EndOf(tower) - Now).TotalSeconds));
+            (login.artifactRoomSweepProgressFloor, login.artifactRoomSweepRemainingTime) = (
+                Progress(tower).Floor,
+                Math.Max(0, (float)(EndOf(tower) - Now).TotalSeconds)
+            );
     }
 
     // Fighting
@@ -43,7 +50,13 @@ sealed class ArtifactRoom : Runs
     protected override void StartStep(Run run)
     {
         var monsters = Release(run, MonsterInstanceType.ArtifactRoomMonster, Numbers.GradeOf(Dungeons.Floors[run.Difficulty - 1].Grade));
-        Tell(run.Place.Heroes, new SEBArtifactRoomStartEventBody { monsterInsts = [.. monsters.Select(monster => (PDArtifactRoomMonsterInstance)monster.Seen())] });
+        Tell(
+            run.Place.Heroes,
+            new SEBArtifactRoomStartEventBody
+            {
+                monsterInsts = [.. monsters.Select(monster => (PDArtifactRoomMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Killed(Hero hero, Monster monster)
@@ -68,7 +81,12 @@ sealed class ArtifactRoom : Runs
         [
             .. Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(floor => Data.ItemReward(FloorOf(floor)!.itemRewardId))
             .OfType<WPDItemReward>().GroupBy(reward => (reward.itemId, reward.itemOwned))
-                .Select(group => new PDItemBooty { id = group.Key.itemId, count = group.Sum(reward => reward.itemCount), owned = group.Key.itemOwned }),
+                .Select(group => new PDItemBooty
+                {
+                    id = group.Key.itemId,
+                    count = group.Sum(reward => reward.itemCount),
+                    owned = group.Key.itemOwned,
+                }),
         ];
         return (booties, The<Mails>().Hand(hero, booties.Select(booty => (booty.id, booty.count, booty.owned))));
     }
@@ -82,7 +100,8 @@ sealed class ArtifactRoom : Runs
         Climb(hero);
     }
 
-    bool CanClimb(Hero hero) => hero.Sheet.Hp > 0 && FloorOf(hero.Peek<Tower>().Current) is { } floor && hero.Sheet.Level >= floor.requiredHeroLevel;
+    bool CanClimb(Hero hero) =>
+        hero.Sheet.Hp > 0 && FloorOf(hero.Peek<Tower>().Current) is { } floor && hero.Sheet.Level >= floor.requiredHeroLevel;
 
     void Climb(Hero hero)
     {
@@ -131,7 +150,10 @@ sealed class ArtifactRoom : Runs
         return (floor, false);
     }
 
-    DateTimeOffset EndOf(Tower tower) => tower.ClimbsSince.AddSeconds(Enumerable.Range(tower.Current, tower.Best - tower.Current).Sum(floor => FloorOf(floor)!.sweepDuration));
+    DateTimeOffset EndOf(Tower tower) =>
+        tower.ClimbsSince.AddSeconds(
+            Enumerable.Range(tower.Current, tower.Best - tower.Current).Sum(floor => FloorOf(floor)!.sweepDuration)
+        );
 
     [Every(1)]
     void TellProgress(Hero hero)

@@ -15,7 +15,12 @@ sealed class Artifacts : Rules
         if (Wake(hero))
             login.maxHP = The<Growth>().MaxHpOf(hero);
         var hall = hero.Peek<Hall>();
-        (login.artifactNo, login.artifactLevel, login.artifactExp, login.equippedArtifactNo) = (hall.No, hall.Level, hall.Exp, hall.Equipped);
+        (login.artifactNo, login.artifactLevel, login.artifactExp, login.equippedArtifactNo) = (
+            hall.No,
+            hall.Level,
+            hall.Exp,
+            hall.Equipped
+        );
     }
 
     public override void Describe(Hero hero, PDHero record) => record.equippedArtifactNo = hero.Peek<Hall>().Equipped;
@@ -24,7 +29,13 @@ sealed class Artifacts : Rules
     {
         var hall = hero.Peek<Hall>();
         for (var no = 1; no <= hall.No; no++)
-            foreach (var row in Data.Many(Data.Rows.artifactLevelAttrs, row => (row.artifactNo, row.level), (no, no < hall.No ? LastLevelOf(no) : hall.Level)))
+            foreach (
+                var row in Data.Many(
+                    Data.Rows.artifactLevelAttrs,
+                    row => (row.artifactNo, row.level),
+                    (no, no < hall.No ? LastLevelOf(no) : hall.Level)
+                )
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
@@ -41,7 +52,11 @@ sealed class Artifacts : Rules
     bool Wake(Hero hero)
     {
         var (type, value) = (Data.Config.artifactRequiredConditionType, Data.Config.artifactRequiredConditionValue);
-        if (hero.Peek<Hall>().No > 0 || Data.Rows.artifacts is not [_, ..] || !(type == ByLevel ? hero.Peek<HeroSheet>().Level >= value : The<MainQuests>().HasCompleted(hero, value)))
+        if (
+            hero.Peek<Hall>().No > 0
+            || Data.Rows.artifacts is not [_, ..]
+            || !(type == ByLevel ? hero.Peek<HeroSheet>().Level >= value : The<MainQuests>().HasCompleted(hero, value))
+        )
             return false;
         var hall = hero.State<Hall>();
         hall.No = hall.Level = hall.Equipped = 1;
@@ -51,11 +66,26 @@ sealed class Artifacts : Rules
     void TellOfWaking(Hero hero)
     {
         var (hall, (maxHp, hp)) = (hero.Peek<Hall>(), The<Growth>().Refresh(hero));
-        Tell(hero, new SEBArtifactOpenedEventBody { artifactNo = hall.No, artifactLevel = hall.Level, artifactExp = hall.Exp, equippedArtifactNo = hall.Equipped, maxHP = maxHp, hp = hp });
+        Tell(
+            hero,
+            new SEBArtifactOpenedEventBody
+            {
+                artifactNo = hall.No,
+                artifactLevel = hall.Level,
+                artifactExp = hall.Exp,
+                equippedArtifactNo = hall.Equipped,
+                maxHP = maxHp,
+                hp = hp,
+            }
+        );
         TellOfLooks(hero);
     }
 
-    void TellOfLooks(Hero hero) => Tell(InView(hero), new SEBHeroEquippedArtifactChangedEventBody { heroId = hero.Id, equippedArtifactNo = hero.Peek<Hall>().Equipped });
+    void TellOfLooks(Hero hero) =>
+        Tell(
+            InView(hero),
+            new SEBHeroEquippedArtifactChangedEventBody { heroId = hero.Id, equippedArtifactNo = hero.Peek<Hall>().Equipped }
+        );
 
     /// <summary>
     /// Feeds gear from the bag to the artifact. Surplus experience carries over to the next level and to the next artifact.
@@ -98,8 +128,10 @@ sealed class Artifacts : Rules
     int WorthOf(PDFullHeroMainGear gear) => Data.MainGear(gear.mainGearId) is { } row
         ? Data.One(Data.Rows.artifactLevelUpMaterials, material => (material.tier, material.grade), (row.tier, row.grade))?.exp ?? 0 : 0;
 
-    int NeedOf(Hall hall) => Data.One(Data.Rows.artifactLevels, row => (row.artifactNo, row.level), (hall.No, hall.Level))?.nextLevelUpRequiredExp ?? 0;
-    int LastLevelOf(int no) => Data.Many(Data.Rows.artifactLevels, row => row.artifactNo, no).Select(row => row.level).DefaultIfEmpty().Max();
+    int NeedOf(Hall hall) =>
+        Data.One(Data.Rows.artifactLevels, row => (row.artifactNo, row.level), (hall.No, hall.Level))?.nextLevelUpRequiredExp ?? 0;
+    int LastLevelOf(int no) =>
+        Data.Many(Data.Rows.artifactLevels, row => row.artifactNo, no).Select(row => row.level).DefaultIfEmpty().Max();
 
     void ArtifactEquip(Hero hero, ArtifactEquipCommandBody command)
     {

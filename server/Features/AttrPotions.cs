@@ -6,7 +6,8 @@ namespace Server;
 /// <summary>Potions that permanently make a hero a little stronger. At each level only a limited number of each kind works.</summary>
 sealed class AttrPotions : Rules
 {
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.potionAttrs = hero.State<Drunk>().Counts.Select(Shown).ToArray();
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        login.potionAttrs = hero.State<Drunk>().Counts.Select(Shown).ToArray();
 
     public override void StrengthenBesides(Hero hero, Attrs attrs)
     {
@@ -20,19 +21,30 @@ sealed class AttrPotions : Rules
         var potion = RowOf(command.potionAttrId) ?? throw Refuse(Refusal.NotAllowed);
         Require(RoomFor(hero, potion) > 0, 101);
         var slots = Drink(hero, potion, 1);
-        return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, potionAttrCount = hero.Peek<Drunk>().Counts[potion.potionAttrId], changedInventorySlot = slots[0] };
+        return new()
+        {
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+            potionAttrCount = hero.Peek<Drunk>().Counts[potion.potionAttrId],
+            changedInventorySlot = slots[0],
+        };
     }
 
     /// <summary>Drinks as many potions of every kind as the hero has and as still work.</summary>
     HeroAttrPotionUseAllResponseBody HeroAttrPotionUseAll(Hero hero)
     {
-        var useful = (Data.Rows.potionAttrs ?? []).Select(potion => (Row: potion, Count: Math.Min(RoomFor(hero, potion), The<Inventory>().CountOf(hero, potion.requiredItemId)))).Where(potion => potion.Count > 0).ToArray();
+        var useful = (Data.Rows.potionAttrs ?? [])
+            .Select(potion => (Row: potion, Count: Math.Min(RoomFor(hero, potion), The<Inventory>().CountOf(hero, potion.requiredItemId))))
+            .Where(potion => potion.Count > 0)
+            .ToArray();
         Require(useful.Length > 0, Refusal.NotAllowed);
         var slots = useful.Select(potion => Drink(hero, potion.Row, potion.Count)).ToArray();
         return new()
         {
             maxHP = The<Growth>().Refresh(hero).MaxHp,
-            changedPotionAttrs = hero.Peek<Drunk>().Counts.Where(count => useful.Any(potion => potion.Row.potionAttrId == count.Key)).Select(Shown).ToArray(),
+            changedPotionAttrs = hero.Peek<Drunk>()
+                .Counts.Where(count => useful.Any(potion => potion.Row.potionAttrId == count.Key))
+                .Select(Shown)
+                .ToArray(),
             changedInventorySlots = The<Inventory>().Current(hero, slots),
         };
     }
@@ -44,7 +56,8 @@ sealed class AttrPotions : Rules
         return The<Inventory>().Take(hero, potion.requiredItemId, count, 102);
     }
 
-    int RoomFor(Hero hero, WPDPotionAttr potion) => (Data.Level(hero.Sheet.Level)?.potionAttrMaxCount ?? 0) - hero.Peek<Drunk>().Counts.GetValueOrDefault(potion.potionAttrId);
+    int RoomFor(Hero hero, WPDPotionAttr potion) =>
+        (Data.Level(hero.Sheet.Level)?.potionAttrMaxCount ?? 0) - hero.Peek<Drunk>().Counts.GetValueOrDefault(potion.potionAttrId);
 
     WPDPotionAttr? RowOf(int id) => Data.One(Data.Rows.potionAttrs, row => row.potionAttrId, id);
 

@@ -31,13 +31,36 @@ sealed class Battle : Rules
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
-        if (cast.heroId != hero.Id || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition) || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any())
+        if (
+            cast.heroId != hero.Id
+            || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition)
+            || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any()
+        )
             return;
-        var succeeds = The<Skills>().IsOpen(hero, cast.skillId) && IsHimself(hero) && !The<AbnormalStates>().IsStunned(hero) && IsNext(cast, hero) && IsReady(cast, hero) && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
-        Tell(hero, new SEBSkillCastResultEventBody { heroId = hero.Id, skillId = cast.skillId, chainSkillId = cast.chainSkillId, isSucceeded = succeeds, lak = hero.Peek<Spirit>().Lak });
+        var succeeds =
+            The<Skills>().IsOpen(hero, cast.skillId)
+            && IsHimself(hero)
+            && !The<AbnormalStates>().IsStunned(hero)
+            && IsNext(cast, hero)
+            && IsReady(cast, hero)
+            && (cast.skillId != Data.Config.specialSkillId || SpendLak(hero));
+        Tell(
+            hero,
+            new SEBSkillCastResultEventBody
+            {
+                heroId = hero.Id,
+                skillId = cast.skillId,
+                chainSkillId = cast.chainSkillId,
+                isSucceeded = succeeds,
+                lak = hero.Peek<Spirit>().Lak,
+            }
+        );
         if (!succeeds)
             return;
-        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId) { SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes) };
+        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId)
+        {
+            SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes),
+        };
         The<Scrolls>().StepOut(hero);
         StartFight(hero, hasFoe: false);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
@@ -56,7 +79,9 @@ sealed class Battle : Rules
     /// <summary>The steps of a chain must come in order.</summary>
     bool IsNext(CEBSkillCastEventBody cast, Hero hero)
     {
-        var steps = Data.Many(Data.Rows.jobChainSkills, row => (row.jobId, row.skillId), (JobOf(hero), cast.skillId)).Select(row => row.chainSkillId).ToList();
+        var steps = Data.Many(Data.Rows.jobChainSkills, row => (row.jobId, row.skillId), (JobOf(hero), cast.skillId))
+            .Select(row => row.chainSkillId)
+            .ToList();
         var step = steps.IndexOf(cast.chainSkillId);
         return step <= 0 || hero.Moment<Fight>().Cast?.Is(cast.skillId, steps[step - 1]) == true;
     }
@@ -83,7 +108,9 @@ sealed class Battle : Rules
         var (_, factor, lak) = Data.HitsOf(JobOf(hero), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId);
         var range = RowOf(JobOf(hero), hit.skillId).castRange;
         var (reach, reachAmongHeroes) = (range + Tolerance, hero.Moment<Fight>().Cast!.SparesHeroes ? 0 : range + ToleranceAmongHeroes);
-        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
+        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target =>
+                hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId)
+            )
             .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach).ToArray();
         var heroes = TargetsOf<PDHeroHitTarget, Hero>(hit, target => Game.People.Hero(target.heroId))
             .Where(other => MayHurt(hero, other) && other.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
@@ -97,7 +124,18 @@ sealed class Battle : Rules
         GainLak(hero, lak);
         var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor, DefenseAgainst(sheet.JobId), ElementOf(sheet.JobId));
+        var blow = new Blow(
+            new PDHeroAttacker
+            {
+                heroId = hero.Id,
+                name = sheet.Name,
+                nationId = sheet.NationId,
+            },
+            hit,
+            (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor,
+            DefenseAgainst(sheet.JobId),
+            ElementOf(sheet.JobId)
+        );
         foreach (var monster in monsters)
             The<AbnormalStates>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
@@ -117,8 +155,14 @@ sealed class Battle : Rules
     /// </summary>
     void CarryOut(CEBSkillHitEventBody hit, HeroCopy copy)
     {
-        var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId).FirstOrDefault(row => row.HitId == hit.hitId).Factor;
-        if (factor <= 0 || copy.Leader is not { } leader || !TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any())
+        var factor = Data.HitsOf(Data.BaseJob(copy.Seen.jobId), hit.skillId, hit.chainSkillId)
+            .FirstOrDefault(row => row.HitId == hit.hitId)
+            .Factor;
+        if (
+            factor <= 0
+            || copy.Leader is not { } leader
+            || !TargetsOf<PDHeroHitTarget, Hero>(hit, target => target.heroId == leader.Id ? leader : null).Any()
+        )
             return;
         copy.KeptOff = Math.Max(0, copy.KeptOff - 2);
         Strike(leader, BlowOf(copy, hit, factor));
@@ -127,7 +171,18 @@ sealed class Battle : Rules
     Blow BlowOf(HeroCopy copy, CEBSkillHitEventBody hit, float factor)
     {
         var seen = copy.Seen;
-        return new(new PDHeroAttacker { heroId = seen.id, name = seen.name, nationId = seen.nationId }, hit, OffenseOf(copy.Attrs, seen.jobId) * factor, DefenseAgainst(seen.jobId), ElementOf(seen.jobId));
+        return new(
+            new PDHeroAttacker
+            {
+                heroId = seen.id,
+                name = seen.name,
+                nationId = seen.nationId,
+            },
+            hit,
+            OffenseOf(copy.Attrs, seen.jobId) * factor,
+            DefenseAgainst(seen.jobId),
+            ElementOf(seen.jobId)
+        );
     }
 
     /// <summary>The distance from which a copy led by the server attacks.</summary>
@@ -139,7 +194,17 @@ sealed class Battle : Rules
     {
         var job = Data.BaseJob(copy.Seen.jobId);
         var chain = Data.HitsOf(job, FirstSkill, 0).Any() ? 0 : 1;
-        Tell(place.Heroes, new SEBHeroSkillCastEventBody { heroId = copy.Seen.id, skillId = FirstSkill, chainSkillId = chain, heroTargetPosition = copy.Seen.position, skillTargetPosition = at });
+        Tell(
+            place.Heroes,
+            new SEBHeroSkillCastEventBody
+            {
+                heroId = copy.Seen.id,
+                skillId = FirstSkill,
+                chainSkillId = chain,
+                heroTargetPosition = copy.Seen.position,
+                skillTargetPosition = at,
+            }
+        );
         foreach (var (hitId, factor, _) in Data.HitsOf(job, FirstSkill, chain).ToArray())
         {
             var blow = BlowOf(copy, new() { skillId = FirstSkill, chainSkillId = chain, hitId = hitId }, factor * force);
@@ -161,18 +226,37 @@ sealed class Battle : Rules
     /// </summary>
     bool MayHurt(Hero hero, Hero other) =>
         other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
-        && (!hero.Place!.IsContinent || !The<SafeTimes>().IsSafe(other) && !The<SafeTimes>().IsSafe(hero) && !The<Scrolls>().IsHidden(other) && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel);
+        && (
+            !hero.Place!.IsContinent
+            || !The<SafeTimes>().IsSafe(other)
+                && !The<SafeTimes>().IsSafe(hero)
+                && !The<Scrolls>().IsHidden(other)
+                && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel
+        );
 
     /// <summary>A hit that isn't one of the hero's own skills. It deals a multiple of the hero's attack, and only to monsters.</summary>
     public void StrikeMonsters(Hero hero, CEBSkillHitEventBody hit, float factor, float reach)
     {
-        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target => hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId))
+        var monsters = TargetsOf<PDMonsterHitTarget, Monster>(hit, target =>
+                hero.Place!.Monsters.GetValueOrDefault(target.monsterInstanceId)
+            )
             .Where(monster => monster.CanBeHurtBy(hero) && monster.Position.DistanceTo(hero.Position) <= reach + Tolerance).ToArray();
         if (monsters.Length == 0)
             return;
         StartFight(hero);
         var sheet = hero.Peek<HeroSheet>();
-        var blow = new Blow(new PDHeroAttacker { heroId = hero.Id, name = sheet.Name, nationId = sheet.NationId }, hit, OffenseOf(The<Growth>().AttrsOf(hero), sheet.JobId) * factor, default, 0);
+        var blow = new Blow(
+            new PDHeroAttacker
+            {
+                heroId = hero.Id,
+                name = sheet.Name,
+                nationId = sheet.NationId,
+            },
+            hit,
+            OffenseOf(The<Growth>().AttrsOf(hero), sheet.JobId) * factor,
+            default,
+            0
+        );
         foreach (var monster in monsters)
             Strike(monster, hero, blow);
     }
@@ -180,7 +264,10 @@ sealed class Battle : Rules
     int Strike(Monster monster, Hero? hero, Blow blow)
     {
         var result = Land(blow with { Offense = blow.Offense * monster.Share() }, monster.Hp, defense: 0);
-        Tell(monster.Place.Around(monster).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result });
+        Tell(
+            monster.Place.Around(monster).ToArray(),
+            new SEBMonsterHitEventBody { monsterInstanceId = monster.InstanceId, hitResult = result }
+        );
         The<Monsters>().Hurt(monster, hero, result.damage);
         return result.damage;
     }
@@ -244,14 +331,28 @@ sealed class Battle : Rules
         var skills = SkillsFor(monster, hero).ToArray();
         var great = Array.Find(skills, IsGreat);
         if (great != null && monster.NextGreatCast == default)
-            monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2);      // the ordinary attacks come first
-        var skill = great != null && monster.NextGreatCast <= Now ? great : skills.Where(skill => !IsGreat(skill)).OrderBy(_ => Random.Next()).FirstOrDefault();
+            monster.NextGreatCast = Now.AddSeconds(great.coolTime / 2); // the ordinary attacks come first
+        var skill =
+            great != null && monster.NextGreatCast <= Now
+                ? great
+                : skills.Where(skill => !IsGreat(skill)).OrderBy(_ => Random.Next()).FirstOrDefault();
         if (skill == null)
             return;
         monster.NextCast = Now.AddSeconds(Math.Max(1, monster.Row.skillCastingInterval) + skill.ssStartDelay);
-        Tell(monster.Place.Around(monster), new SEBMonsterSkillCastEventBody { monsterInstanceId = monster.InstanceId, skillId = skill.skillId, skillTargetPosition = hero.Position });
+        Tell(
+            monster.Place.Around(monster),
+            new SEBMonsterSkillCastEventBody
+            {
+                monsterInstanceId = monster.InstanceId,
+                skillId = skill.skillId,
+                skillTargetPosition = hero.Position,
+            }
+        );
         if (IsGreat(skill))
-            (monster.NextGreatCast, monster.Announced) = (Now.AddSeconds(skill.coolTime), new(skill, hero.Position, Now.AddSeconds(skill.ssStartDelay)));
+            (monster.NextGreatCast, monster.Announced) = (
+                Now.AddSeconds(skill.coolTime),
+                new(skill, hero.Position, Now.AddSeconds(skill.ssStartDelay))
+            );
         else
             Strike(monster, hero, skill);
     }
@@ -276,7 +377,12 @@ sealed class Battle : Rules
         monster.Announced = null;
         if (monster.Sleeps || monster.HomeAt != default)
             return;
-        foreach (var hero in monster.Place.Around(monster).Where(hero => monster.IsFoeOf(hero) && hero.Position.DistanceTo(blow.At) <= blow.Skill.hitAreaValue1).ToArray())
+        foreach (
+            var hero in monster
+                .Place.Around(monster)
+                .Where(hero => monster.IsFoeOf(hero) && hero.Position.DistanceTo(blow.At) <= blow.Skill.hitAreaValue1)
+                .ToArray()
+        )
             Strike(monster, hero, blow.Skill);
     }
 
@@ -284,7 +390,16 @@ sealed class Battle : Rules
     {
         var attacker = new PDMonsterAttacker { monsterInstanceId = monster.InstanceId, monsterId = monster.Row.monsterId };
         foreach (var hit in Data.HitsOf(skill))
-            Strike(hero, new(attacker, new() { skillId = hit.skillId, hitId = hit.hitId }, monster.Offense * hit.damageFactor * (IsGreat(skill) ? SampleWorld.Wildlife.GreatBlow(monster.Row.level) : 1), Attr.PhysicalDefense, skill.elementalId));
+            Strike(
+                hero,
+                new(
+                    attacker,
+                    new() { skillId = hit.skillId, hitId = hit.hitId },
+                    monster.Offense * hit.damageFactor * (IsGreat(skill) ? SampleWorld.Wildlife.GreatBlow(monster.Row.level) : 1),
+                    Attr.PhysicalDefense,
+                    skill.elementalId
+                )
+            );
     }
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lak = hero.State<Spirit>().Lak;
@@ -359,7 +474,8 @@ sealed class Battle : Rules
         return true;
     }
 
-    float OffenseOf(Attrs attrs, int jobId) => Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack] + attrs.AttackWith(ElementOf(jobId));
+    float OffenseOf(Attrs attrs, int jobId) =>
+        Math.Max(attrs[Attr.PhysicalOffense], attrs[Attr.MagicalOffense]) + attrs[Attr.Attack] + attrs.AttackWith(ElementOf(jobId));
 
     static int DefenseOf(Attrs attrs, Blow blow) => attrs[blow.Defense] + attrs.ResistanceTo(blow.Element);
 

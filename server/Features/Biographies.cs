@@ -18,7 +18,8 @@ sealed class Biographies : Errands<(int Life, int No)>
     {
         var row = Data.One(Data.Rows.biographies, row => row.biographyId, command.biographyId) ?? throw Refuse(101);
         Require(!hero.Peek<Shelf>().Lives.ContainsKey(row.biographyId), 101);
-        var slot = The<Inventory>().Find(hero, thing => thing is PDItemInventoryObject item && item.itemId == row.requiredItemId) ?? throw Refuse(102);
+        var slot = The<Inventory>().Find(hero, thing => thing is PDItemInventoryObject item && item.itemId == row.requiredItemId)
+            ?? throw Refuse(102);
         The<Inventory>().Usable(hero, slot.index, Keepsake);
         hero.State<Shelf>().Lives[row.biographyId] = new() { biographyId = row.biographyId };
         return new() { changedInventorySlot = The<Inventory>().TakeFrom(hero, slot.index) };
@@ -48,9 +49,21 @@ sealed class Biographies : Errands<(int Life, int No)>
 
     BiographyCompleteResponseBody BiographyComplete(Hero hero, BiographyCompleteCommandBody command)
     {
-        Require(hero.Peek<Shelf>().Lives.GetValueOrDefault(command.biographyId) is { completed: false, quest: { completed: true } last } && Quest(command.biographyId, last.questNo + 1) == null, 101);
+        Require(
+            hero.Peek<Shelf>().Lives.GetValueOrDefault(command.biographyId) is { completed: false, quest: { completed: true } last }
+                && Quest(command.biographyId, last.questNo + 1) == null,
+            101
+        );
         hero.State<Shelf>().Lives[command.biographyId].completed = true;
-        return new() { changedInventorySlots = The<Inventory>().Give(hero, Data.Many(Data.Rows.biographyRewards, row => row.biographyId, command.biographyId).Select(row => row.itemRewardId), 102) };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>()
+                .Give(
+                    hero,
+                    Data.Many(Data.Rows.biographyRewards, row => row.biographyId, command.biographyId).Select(row => row.itemRewardId),
+                    102
+                ),
+        };
     }
 
     // The client reports arrivals and conversations. Kills and interactions are counted here.
@@ -58,14 +71,18 @@ sealed class Biographies : Errands<(int Life, int No)>
     BiographyQuestMoveObjectiveCompleteResponseBody BiographyQuestMoveObjectiveComplete(Hero hero) => new()
     {
         progressCounts = Report(hero, quest => quest.type == BiographyFacts.Walk
-        && hero.Place?.ContinentId == quest.targetContinentId && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition)) <= quest.targetRadius + Tolerance)
+        && hero.Place?.ContinentId == quest.targetContinentId
+        && hero.Position.DistanceTo(new(quest.targetXPosition, hero.Position.y, quest.targetZPosition))
+            <= quest.targetRadius + Tolerance
+    ),
     };
 
     BiographyQuestNpcConversationCompleteResponseBody BiographyQuestNpcConversationComplete(Hero hero) =>
         new() { progressCounts = Report(hero, quest => quest.type == BiographyFacts.Talk && IsBeside(hero, quest.targetNpcId)) };
 
     /// <summary>Whether the hero is on a chapter that is played in this dungeon.</summary>
-    public bool LeadsTo(Hero hero, int dungeonId) => OpenOf(hero).Any(quest => quest.type == BiographyFacts.Dungeon && quest.targetDungeonId == dungeonId);
+    public bool LeadsTo(Hero hero, int dungeonId) =>
+        OpenOf(hero).Any(quest => quest.type == BiographyFacts.Dungeon && quest.targetDungeonId == dungeonId);
 
     /// <summary>A dungeon that a chapter is played in has been won.</summary>
     public void Won(Hero hero, int dungeonId)
@@ -74,7 +91,8 @@ sealed class Biographies : Errands<(int Life, int No)>
             Tell(hero, new SEBBiographyQuestProgressCountsUpdatedEventBody { progressCounts = counts });
     }
 
-    PDHeroBiographyQuestProgressCount[] Report(Hero hero, Func<WPDBiographyQuest, bool> isDone) => Count(hero, isDone) is { Length: > 0 } counts ? counts : throw Refuse(Refusal.NotAllowed);
+    PDHeroBiographyQuestProgressCount[] Report(Hero hero, Func<WPDBiographyQuest, bool> isDone) =>
+        Count(hero, isDone) is { Length: > 0 } counts ? counts : throw Refuse(Refusal.NotAllowed);
 
     PDHeroBiographyQuestProgressCount[] Count(Hero hero, Func<WPDBiographyQuest, bool> isDone) =>
         [.. OpenOf(hero).Where(isDone).ToArray().Select(quest => Add(hero, (quest.biographyId, quest.questNo)))];
@@ -92,9 +110,13 @@ sealed class Biographies : Errands<(int Life, int No)>
     protected override IEnumerable<((int, int), Errand)> ErrandsOf(Hero hero) =>
         from quest in OpenOf(hero)
         where quest.type is BiographyFacts.Hunt or BiographyFacts.Touch
-        select ((quest.biographyId, quest.questNo), quest.type == BiographyFacts.Hunt ? Errand.Kill(quest.targetMonsterId) : Errand.Touch(quest.targetContinentObjectId));
+        select (
+            (quest.biographyId, quest.questNo),
+            quest.type == BiographyFacts.Hunt ? Errand.Kill(quest.targetMonsterId) : Errand.Touch(quest.targetContinentObjectId)
+        );
 
-    protected override void Progress(Hero hero, (int Life, int No) quest) => Tell(hero, new SEBBiographyQuestProgressCountsUpdatedEventBody { progressCounts = [Add(hero, quest)] });
+    protected override void Progress(Hero hero, (int Life, int No) quest) =>
+        Tell(hero, new SEBBiographyQuestProgressCountsUpdatedEventBody { progressCounts = [Add(hero, quest)] });
 
     WPDBiographyQuest? Quest(int life, int no) => Data.One(Data.Rows.biographyQuests, row => (row.biographyId, row.questNo), (life, no));
 

@@ -11,7 +11,8 @@ sealed class BiographyQuestDungeon : Runs
     /// <summary>The wave is over as soon as a certain monster has fallen.</summary>
     const int OneOfThem = 2;
 
-    WPDBiographyQuestDungeonWave? Wave(Run run, int waveNo) => Data.One(Data.Rows.biographyQuestDungeonWaves, row => (row.dungeonId, row.waveNo), (run.Difficulty, waveNo));
+    WPDBiographyQuestDungeonWave? Wave(Run run, int waveNo) =>
+        Data.One(Data.Rows.biographyQuestDungeonWaves, row => (row.dungeonId, row.waveNo), (run.Difficulty, waveNo));
 
     void ContinentExitForBiographyQuestDungeonEnter(Hero hero, ContinentExitForBiographyQuestDungeonEnterCommandBody command)
     {
@@ -30,14 +31,26 @@ sealed class BiographyQuestDungeon : Runs
             keys.TryAdd(record.instanceId, keys.Count + 1);
             ((PDBiographyQuestDungeonMonsterInstance)record).arrangeKey = keys[record.instanceId];
         });
-        Tell(run.Place.Heroes, new SEBBiographyQuestDungeonWaveStartEventBody { waveNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDBiographyQuestDungeonMonsterInstance)monster.Seen())] });
+        Tell(
+            run.Place.Heroes,
+            new SEBBiographyQuestDungeonWaveStartEventBody
+            {
+                waveNo = run.Step,
+                monsterInsts = [.. monsters.Select(monster => (PDBiographyQuestDungeonMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Killed(Hero hero, Monster monster)
     {
         if (RunOf<Run>(hero) is not { IsOver: false } run || monster.Place != run.Place || Wave(run, run.Step) is not { } wave)
             return;
-        if (run.Place.Monsters.Count > 0 && !(wave.targetType == OneOfThem && ((PDBiographyQuestDungeonMonsterInstance)monster.Seen()).arrangeKey == wave.targetArrangeKey))
+        if (
+            run.Place.Monsters.Count > 0
+            && !(
+                wave.targetType == OneOfThem && ((PDBiographyQuestDungeonMonsterInstance)monster.Seen()).arrangeKey == wave.targetArrangeKey
+            )
+        )
             return;
         Tell(hero, new SEBBiographyQuestDungeonWaveCompletedEventBody { waveNo = run.Step });
         if (Wave(run, run.Step + 1) != null)

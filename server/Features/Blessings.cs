@@ -34,18 +34,36 @@ sealed class Blessings : Rules
     {
         Fulfil(hero);
         var (level, post) = (hero.Sheet.Level, hero.State<Post>());
-        var reached = (Data.Rows.blessingTargetLevels ?? []).LastOrDefault(row => row.targetHeroLevel > post.Level && row.targetHeroLevel <= level);
+        var reached = (Data.Rows.blessingTargetLevels ?? []).LastOrDefault(row =>
+            row.targetHeroLevel > post.Level && row.targetHeroLevel <= level
+        );
         post.Level = level;
         if (reached != null)
-            foreach (var other in InParty(hero).Concat(The<Friends>().Of(hero)).Concat(Game.People.Heroes.Where(other => other.Peek<HeroSheet>().AccountId == hero.Sheet.AccountId)).Distinct().Where(other => other != hero).ToArray())
+            foreach (
+                var other in InParty(hero)
+                    .Concat(The<Friends>().Of(hero))
+                    .Concat(Game.People.Heroes.Where(other => other.Peek<HeroSheet>().AccountId == hero.Sheet.AccountId))
+                    .Distinct()
+                    .Where(other => other != hero)
+                    .ToArray()
+            )
                 Offer(other, hero, reached);
     }
 
     void Offer(Hero hero, Hero target, WPDBlessingTargetLevel level)
     {
-        if (hero.Peek<HeroSheet>().Level < Data.Config.blessingQuestRequiredHeroLevel || hero.Peek<Post>().Quests.Count >= Data.Config.blessingQuestListMaxCount)
+        if (
+            hero.Peek<HeroSheet>().Level < Data.Config.blessingQuestRequiredHeroLevel
+            || hero.Peek<Post>().Quests.Count >= Data.Config.blessingQuestListMaxCount
+        )
             return;
-        var quest = new PDHeroBlessingQuest { id = hero.State<Post>().NewId(), targetHeroId = target.Id, targetName = target.Sheet.Name, blessingTargetLevelId = level.targetLevelId };
+        var quest = new PDHeroBlessingQuest
+        {
+            id = hero.State<Post>().NewId(),
+            targetHeroId = target.Id,
+            targetName = target.Sheet.Name,
+            blessingTargetLevelId = level.targetLevelId,
+        };
         hero.State<Post>().Quests.Add(quest);
         if (hero.Moment<Greeting>().IsDone)
             Tell(hero, new SEBBlessingQuestStartedEventBody { quest = quest });
@@ -58,7 +76,11 @@ sealed class Blessings : Rules
         var blessing = Data.One(Data.Rows.blessings, row => row.blessingId, command.blessingId) ?? throw Refuse(102);
         var target = Game.People.Hero(quest.targetHeroId) ?? throw Refuse(103);
         Require(target.Peek<Post>().Received.Count < Data.Config.blessingListMaxCount, 104);
-        Require(blessing.moneyType != Gems || Wishes.Count(wish => wish.OwnerId == hero.Id && !wish.IsOwnerPaid) < Data.Config.ownerProspectQuestListMaxCount, 105);
+        Require(
+            blessing.moneyType != Gems
+                || Wishes.Count(wish => wish.OwnerId == hero.Id && !wish.IsOwnerPaid) < Data.Config.ownerProspectQuestListMaxCount,
+            105
+        );
         if (blessing.moneyType == Gold)
             sheet.PayGold(blessing.moneyAmount, 106);
         else
@@ -66,12 +88,26 @@ sealed class Blessings : Rules
         post.Quests.Remove(quest);
         var slots = The<Mails>().Hand(hero, [blessing.senderItemRewardId]);
 
-        var received = new PDHeroBlessing { instanceId = target.State<Post>().NewId(), blessingId = blessing.blessingId, blessingTargetLevelId = quest.blessingTargetLevelId, senderHeroId = hero.Id, senderName = sheet.Name };
+        var received = new PDHeroBlessing
+        {
+            instanceId = target.State<Post>().NewId(),
+            blessingId = blessing.blessingId,
+            blessingTargetLevelId = quest.blessingTargetLevelId,
+            senderHeroId = hero.Id,
+            senderName = sheet.Name,
+        };
         target.State<Post>().Received.Add(received);
         if (target.Moment<Greeting>().IsDone)
             Tell(target, new SEBBlessingReceivedEventBody { blessing = received });
         var wish = blessing.moneyType == Gems ? Wish(hero, target, quest.blessingTargetLevelId) : null;
-        return new() { gold = sheet.Gold, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia, changedInventorySlots = slots, newProspectQuest = wish == null ? null : Seen(wish) };
+        return new()
+        {
+            gold = sheet.Gold,
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+            changedInventorySlots = slots,
+            newProspectQuest = wish == null ? null : Seen(wish),
+        };
     }
 
     /// <summary>There is no wish for a level that the target already has.</summary>
@@ -79,7 +115,14 @@ sealed class Blessings : Rules
     {
         if (LevelOf(levelId) is not { } level || target.Peek<HeroSheet>().Level >= level.prospectQuestObjectiveLevel)
             return null;
-        var wish = new Prospect { Id = Guid.NewGuid(), OwnerId = owner.Id, TargetId = target.Id, LevelId = levelId, EndsAt = Now.AddSeconds(level.prospectQuestObjectiveLimitTime) };
+        var wish = new Prospect
+        {
+            Id = Guid.NewGuid(),
+            OwnerId = owner.Id,
+            TargetId = target.Id,
+            LevelId = levelId,
+            EndsAt = Now.AddSeconds(level.prospectQuestObjectiveLimitTime),
+        };
         Game.World.State<Book>().Wishes.Add(wish);
         Tell(target, new SEBTargetProspectQuestStartedEventBody { quest = Seen(wish) });
         return wish;
@@ -138,30 +181,59 @@ sealed class Blessings : Rules
         if (sender != null)
             Tell(sender, new SEBBlessingThanksMessageReceivedEventBody { senderId = hero.Id, senderName = sheet.Name });
         var paper = sender == null || sender.Peek<HeroSheet>().AccountId == sheet.AccountId ? null : The<Friends>().Ask(hero, sender);
-        return new() { gold = sheet.Gold, maxGold = sheet.MaxGold, friendApplicationResult = paper == null ? NoApplication : 0, friendAppication = paper };
+        return new()
+        {
+            gold = sheet.Gold,
+            maxGold = sheet.MaxGold,
+            friendApplicationResult = paper == null ? NoApplication : 0,
+            friendAppication = paper,
+        };
     }
 
     // Rewards for wishes that have come true
 
-    OwnerProspectQuestRewardReceiveResponseBody OwnerProspectQuestRewardReceive(Hero hero, OwnerProspectQuestRewardReceiveCommandBody command) =>
-        new() { changedInventorySlots = Pay(hero, isOwner: true, command.instanceId).Slots };
+    OwnerProspectQuestRewardReceiveResponseBody OwnerProspectQuestRewardReceive(
+        Hero hero,
+        OwnerProspectQuestRewardReceiveCommandBody command
+    ) => new() { changedInventorySlots = Pay(hero, isOwner: true, command.instanceId).Slots };
 
     OwnerProspectQuestRewardReceiveAllResponseBody OwnerProspectQuestRewardReceiveAll(Hero hero) =>
-        Pay(hero, isOwner: true) is var (slots, ids) ? new() { changedInventorySlots = slots, receivedInstanceIds = ids } : throw Refuse(Refusal.Fault);
+        Pay(hero, isOwner: true) is var (slots, ids)
+            ? new() { changedInventorySlots = slots, receivedInstanceIds = ids }
+            : throw Refuse(Refusal.Fault);
 
-    TargetProspectQuestRewardReceiveResponseBody TargetProspectQuestRewardReceive(Hero hero, TargetProspectQuestRewardReceiveCommandBody command) =>
-        new() { changedInventorySlots = Pay(hero, isOwner: false, command.instanceId).Slots };
+    TargetProspectQuestRewardReceiveResponseBody TargetProspectQuestRewardReceive(
+        Hero hero,
+        TargetProspectQuestRewardReceiveCommandBody command
+    ) => new() { changedInventorySlots = Pay(hero, isOwner: false, command.instanceId).Slots };
 
     TargetProspectQuestRewardReceiveAllResponseBody TargetProspectQuestRewardReceiveAll(Hero hero) =>
-        Pay(hero, isOwner: false) is var (slots, ids) ? new() { changedInventorySlots = slots, receivedInstanceIds = ids } : throw Refuse(Refusal.Fault);
+        Pay(hero, isOwner: false) is var (slots, ids)
+            ? new() { changedInventorySlots = slots, receivedInstanceIds = ids }
+            : throw Refuse(Refusal.Fault);
 
     (PDInventorySlot[] Slots, Guid[] Ids) Pay(Hero hero, bool isOwner, Guid? only = null)
     {
         var book = Game.World.State<Book>();
-        var wishes = book.Wishes.FindAll(wish => wish.IsDone && (only == null || wish.Id == only) && (isOwner ? wish.OwnerId == hero.Id && !wish.IsOwnerPaid : wish.TargetId == hero.Id && !wish.IsTargetPaid));
+        var wishes = book.Wishes.FindAll(wish =>
+            wish.IsDone
+            && (only == null || wish.Id == only)
+            && (isOwner ? wish.OwnerId == hero.Id && !wish.IsOwnerPaid : wish.TargetId == hero.Id && !wish.IsTargetPaid)
+        );
         Require(wishes.Count > 0, 101);
-        var slots = The<Mails>().Hand(hero, wishes.SelectMany(wish => isOwner ? Data.Many(Data.Rows.prospectQuestOwnerRewards, row => row.targetLevelId, wish.LevelId).Select(row => row.itemRewardId)
-            : Data.Many(Data.Rows.prospectQuestTargetRewards, row => row.targetLevelId, wish.LevelId).Select(row => row.itemRewardId)).ToArray());
+        var slots = The<Mails>()
+            .Hand(
+                hero,
+                wishes
+                    .SelectMany(wish =>
+                        isOwner
+                            ? Data.Many(Data.Rows.prospectQuestOwnerRewards, row => row.targetLevelId, wish.LevelId)
+                                .Select(row => row.itemRewardId)
+            : Data.Many(Data.Rows.prospectQuestTargetRewards, row => row.targetLevelId, wish.LevelId)
+                .Select(row => row.itemRewardId)
+    )
+    .ToArray()
+);
         foreach (var wish in wishes)
             (wish.IsOwnerPaid, wish.IsTargetPaid) = (wish.IsOwnerPaid || isOwner, wish.IsTargetPaid || !isOwner);
         book.Wishes.RemoveAll(wish => wish is { IsOwnerPaid: true, IsTargetPaid: true });
@@ -174,7 +246,10 @@ sealed class Blessings : Rules
 
     PDHeroProspectQuest Seen(Prospect wish)
     {
-        var (owner, target) = (Game.People.Hero(wish.OwnerId)?.Peek<HeroSheet>() ?? new(), Game.People.Hero(wish.TargetId)?.Peek<HeroSheet>() ?? new());
+        var (owner, target) = (
+            Game.People.Hero(wish.OwnerId)?.Peek<HeroSheet>() ?? new(),
+            Game.People.Hero(wish.TargetId)?.Peek<HeroSheet>() ?? new()
+        );
         return new()
         {
             instanceId = wish.Id,
@@ -215,7 +290,8 @@ sealed class Blessings : Rules
         public long LastId;
 
         /// <summary>These entries outlive the server, so their ids must too. Older entries may have higher ids than the last one.</summary>
-        public long NewId() => LastId = Quests.Select(quest => quest.id).Concat(Received.Select(blessing => blessing.instanceId)).Append(LastId).Max() + 1;
+        public long NewId() =>
+            LastId = Quests.Select(quest => quest.id).Concat(Received.Select(blessing => blessing.instanceId)).Append(LastId).Max() + 1;
     }
 
     sealed class Greeting

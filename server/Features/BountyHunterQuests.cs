@@ -28,12 +28,20 @@ sealed class BountyHunterQuests : Rules
     BountyHunterQuestScrollUseResponseBody BountyHunterQuestScrollUse(Hero hero, BountyHunterQuestScrollUseCommandBody command)
     {
         var (board, item, level) = (hero.State<Board>(), The<Inventory>().Usable(hero, command.slotIndex, BountyHunter), hero.Sheet.Level);
-        var open = (Data.Rows.bountyHunterQuests ?? []).Where(row => (Data.Continent(row.targetContinentId)?.requiredHeroLevel ?? 0) <= level).ToArray();
+        var open = (Data.Rows.bountyHunterQuests ?? [])
+            .Where(row => (Data.Continent(row.targetContinentId)?.requiredHeroLevel ?? 0) <= level)
+            .ToArray();
         Require(board.Quest == null && open.Length > 0 && level >= Data.Config.bountyHunterQuestRequiredHeroLevel, 101);
         Require(board.Starts.On(Today) < Data.Config.bountyHunterQuestMaxCount, 102);
         board.Starts.Add(Today);
         board.Quest = new() { questId = Pick(open, _ => 1).questId, itemGrade = item.grade };
-        return new() { quest = board.Quest, date = Today, bountyHunterQuestDailyStartCount = board.Starts.On(Today), changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex) };
+        return new()
+        {
+            quest = board.Quest,
+            date = Today,
+            bountyHunterQuestDailyStartCount = board.Starts.On(Today),
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex),
+        };
     }
 
     BountyHunterQuestCompleteResponseBody BountyHunterQuestComplete(Hero hero)

@@ -14,7 +14,10 @@ sealed class Boxes : Rules
         var haul = Open(hero, command.slotIndex, MainGearBox, command.useCount);
         if (haul.Slots.Length == 0)
             return new();
-        var (gears, others) = (haul.Slots.Where(slot => slot.inventoryObject is PDMainGearInventoryObject).ToArray(), haul.Slots.Where(slot => slot.inventoryObject is not PDMainGearInventoryObject).ToArray());
+        var (gears, others) = (
+            haul.Slots.Where(slot => slot.inventoryObject is PDMainGearInventoryObject).ToArray(),
+            haul.Slots.Where(slot => slot.inventoryObject is not PDMainGearInventoryObject).ToArray()
+        );
         Tell(hero, new SEBDropObjectLootedEventBody
         {
             heroMainGears = haul.Gears.ToArray(),
@@ -23,7 +26,12 @@ sealed class Boxes : Rules
             lootedDropObjects = haul.Gears.Select(gear => new PDMainGearDropObject { id = gear.mainGearId, owned = gear.owned }).ToArray(),
         });
         // A piece of gear may take the slot of the last chest. Until the loot has arrived, that slot is empty.
-        return new() { changedInventorySlots = others.Any(slot => slot.index == command.slotIndex) ? others : [.. others, new() { index = command.slotIndex }] };
+        return new()
+        {
+            changedInventorySlots = others.Any(slot => slot.index == command.slotIndex)
+                ? others
+                : [.. others, new() { index = command.slotIndex }],
+        };
     }
 
     PickBoxUseResponseBody PickBoxUse(Hero hero, PickBoxUseCommandBody command)
@@ -46,10 +54,15 @@ sealed class Boxes : Rules
     Haul Open(Hero hero, int slotIndex, int itemType, int count)
     {
         var (bag, item, haul) = (The<Inventory>(), The<Inventory>().Usable(hero, slotIndex, itemType, count), new Haul());
-        var lots = Game.Luck.Chests.GetValueOrDefault(item.itemId)?.Where(lot => hero.Sheet.Level >= lot.FromLevel).ToArray() ?? throw Refuse(101);
+        var lots = Game.Luck.Chests.GetValueOrDefault(item.itemId)?.Where(lot => hero.Sheet.Level >= lot.FromLevel).ToArray()
+            ?? throw Refuse(101);
         for (var opened = 0; opened < count; opened++)
         {
-            if (!Array.TrueForAll(lots, lot => lot.Cards > 0 || (lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0)))
+            if (
+                !Array.TrueForAll(lots, lot =>
+                    lot.Cards > 0 || (lot.ItemId > 0 ? bag.HasRoom(hero, lot.ItemId, lot.Count, owned: true) : bag.FreeSlotsOf(hero) > 0)
+                )
+            )
                 break;
             haul.Slots = bag.Current(hero, haul.Slots, [bag.TakeFrom(hero, slotIndex)], Give(hero, Pick(lots, lot => lot.Weight), haul));
         }
@@ -81,7 +94,9 @@ sealed class Boxes : Rules
     int WearableBy(Hero hero)
     {
         var (job, level) = (Data.BaseJob(hero.Sheet.JobId), hero.Sheet.Level);
-        var fitting = (Data.Rows.mainGears ?? []).Where(gear => (gear.jobId == job || gear.jobId == 0) && Data.LevelOf(gear) <= level).ToArray();
+        var fitting = (Data.Rows.mainGears ?? [])
+            .Where(gear => (gear.jobId == job || gear.jobId == 0) && Data.LevelOf(gear) <= level)
+            .ToArray();
         Require(fitting.Length > 0, 101);
         var best = fitting.Where(gear => gear.tier == fitting.Max(other => other.tier)).ToArray();
         var common = best.Min(gear => gear.grade);

@@ -47,7 +47,12 @@ sealed class Carts : Rules
     public void Find(Hero hero, PDHeroMainQuest quest)
     {
         if (CartOf(hero) is { Type: PDCartInstance.kType_MainQuest } cart && hero.Peek<Yard>() is var yard)
-            (quest.cartInstanceId, quest.cartContinentId, quest.cartPosition, quest.cartRotationY) = (cart.InstanceId, yard.ContinentId, yard.Position, yard.RotationY);
+            (quest.cartInstanceId, quest.cartContinentId, quest.cartPosition, quest.cartRotationY) = (
+                cart.InstanceId,
+                yard.ContinentId,
+                yard.Position,
+                yard.RotationY
+            );
     }
 
     /// <summary>Creates the cart of a returning hero where it was left.</summary>
@@ -113,7 +118,13 @@ sealed class Carts : Rules
     public PDCartInstance Seen(Cart cart)
     {
         var (record, sheet) = (PDCartInstance.Create(cart.Type)!, cart.Owner.Peek<HeroSheet>());
-        (record.instanceId, record.cartId, record.level, record.maxHP, record.hp) = (cart.InstanceId, cart.CartId, sheet.Level, cart.MaxHp, cart.Hp);
+        (record.instanceId, record.cartId, record.level, record.maxHP, record.hp) = (
+            cart.InstanceId,
+            cart.CartId,
+            sheet.Level,
+            cart.MaxHp,
+            cart.Hp
+        );
         (record.isHighSpeed, record.remainingAccelCoolTime) = (cart.FastUntil > Now, RestOf(cart));
         (record.position, record.rotationY) = (cart.Position, cart.RotationY);
         (record.ownerId, record.ownerName, record.ownerNationId) = (cart.Owner.Id, sheet.Name, sheet.NationId);
@@ -181,7 +192,17 @@ sealed class Carts : Rules
     void CartMove(Hero hero, CEBCartMoveEventBody move)
     {
         if (IsDriving(hero))
-            The<Movement>().Move(hero, new() { heroId = hero.Id, placeInstanceId = move.placeInstanceId, position = move.position, rotationY = move.rotationY });
+            The<Movement>()
+                .Move(
+                    hero,
+                    new()
+                    {
+                        heroId = hero.Id,
+                        placeInstanceId = move.placeInstanceId,
+                        position = move.position,
+                        rotationY = move.rotationY,
+                    }
+                );
     }
 
     // The cart's moves tell others all they need to know.

@@ -35,9 +35,14 @@ sealed class CashProducts : Rules
         if (order.End == End.Open)
         {
             // Another hero of the account may have been faster.
-            Require(!TillOf(hero).Orders.Exists(other => other.End == End.Credited && (other.ProductId, other.Day) == (order.ProductId, order.Day)), Over);
+            Require(
+                !TillOf(hero)
+                    .Orders.Exists(other => other.End == End.Credited && (other.ProductId, other.Day) == (order.ProductId, order.Day)),
+                Over
+            );
             order.End = End.Credited;
-            The<ChargeEvents>().Charged(hero, Credit(Game.People.Hero(order.HeroId) ?? hero, ProductOf(order.ProductId) ?? throw Refuse(Unknown)));
+            The<ChargeEvents>()
+                .Charged(hero, Credit(Game.People.Hero(order.HeroId) ?? hero, ProductOf(order.ProductId) ?? throw Refuse(Unknown)));
         }
         return new() { unOwnDia = hero.Sheet.UnOwnDia, vipPoint = hero.Sheet.VipPoint };
     }

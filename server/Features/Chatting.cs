@@ -11,10 +11,18 @@ sealed class Chatting : Rules
     ChattingMessageSendResponseBody ChattingMessageSend(Hero hero, ChattingMessageSendCommandBody command)
     {
         var (text, voice, config) = (string.Concat(command.messages ?? []), hero.Moment<Voice>(), Data.Config);
-        Require(command.messages is { Length: 1 or 2 } && (text.Any(IsVisible) || command.link != null) && text.Length <= Math.Max(1, config.chattingMaxLength), 101);
+        Require(
+            command.messages is { Length: 1 or 2 }
+                && (text.Any(IsVisible) || command.link != null)
+                && text.Length <= Math.Max(1, config.chattingMaxLength),
+            101
+        );
         Require(voice.SilentUntil <= Now, 102);
         Require(!Data.IsBanned(text), 103);
-        var (target, slot) = (command.type == OneToOne ? Partner(hero, command.targetHeroId) : null, command.type == World ? PayForTheWorld(hero) : null);
+        var (target, slot) = (
+            command.type == OneToOne ? Partner(hero, command.targetHeroId) : null,
+            command.type == World ? PayForTheWorld(hero) : null
+        );
         Tell(ListenersTo(hero, command.type, target), new SEBChattingMessageReceivedEventBody
         {
             type = command.type,
@@ -27,7 +35,8 @@ sealed class Chatting : Rules
         return new() { changedInventorySlot = slot };
     }
 
-    static bool IsVisible(char letter) => !char.IsWhiteSpace(letter) && !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
+    static bool IsVisible(char letter) =>
+        !char.IsWhiteSpace(letter) && !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
 
     /// <summary>Tells all players what a hero has found or achieved.</summary>
     public void Announce(Hero hero, PDSystemMessage news)

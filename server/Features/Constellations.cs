@@ -18,7 +18,11 @@ sealed class Constellations : Rules
     {
         Open(hero);
         var sky = hero.State<Sky>();
-        (login.constellations, login.starEssense, login.dailyStarEssenseItemUseCount) = (sky.Signs.ToArray(), sky.Essence, sky.Uses.On(Today));
+        (login.constellations, login.starEssense, login.dailyStarEssenseItemUseCount) = (
+            sky.Signs.ToArray(),
+            sky.Essence,
+            sky.Uses.On(Today)
+        );
     }
 
     public override void StrengthenBesides(Hero hero, Attrs attrs)
@@ -27,10 +31,25 @@ sealed class Constellations : Rules
             foreach (var step in sign.steps)
             {
                 var round = step.activated ? step.cycle : step.cycle - 1;
-                foreach (var row in Data.Many(Data.Rows.constellationCycleBuffs, row => (row.constellationId, row.step, row.cycle), (sign.id, step.step, round)))
+                foreach (
+                    var row in Data.Many(
+                        Data.Rows.constellationCycleBuffs,
+                        row => (row.constellationId, row.step, row.cycle),
+                        (sign.id, step.step, round)
+                    )
+                )
                     attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
-                var last = step.activated ? (step.cycle, step.entryNo) : step.entryNo > 1 ? (step.cycle, step.entryNo - 1) : (round, LightsOf(sign.id, step.step, round));
-                foreach (var row in Data.Many(Data.Rows.constellationEntryBuffs, row => (row.constellationId, row.step, row.cycle, row.entryNo), (sign.id, step.step, last.Item1, last.Item2)))
+                var last =
+                    step.activated ? (step.cycle, step.entryNo)
+                    : step.entryNo > 1 ? (step.cycle, step.entryNo - 1)
+                    : (round, LightsOf(sign.id, step.step, round));
+                foreach (
+                    var row in Data.Many(
+                        Data.Rows.constellationEntryBuffs,
+                        row => (row.constellationId, row.step, row.cycle, row.entryNo),
+                        (sign.id, step.step, last.Item1, last.Item2)
+                    )
+                )
                     attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
             }
     }
@@ -48,7 +67,12 @@ sealed class Constellations : Rules
     PDHeroConstellation[] Open(Hero hero)
     {
         var signs = Gathered(hero.State<Sky>()).Signs;
-        PDHeroConstellation[] opened = [.. from row in Data.Rows.constellations ?? [] where !signs.Exists(sign => sign.id == row.constellationId) && IsReady(hero, row) select new PDHeroConstellation { id = row.constellationId, steps = [NewStep(1)] }];
+        PDHeroConstellation[] opened =
+        [
+            .. from row in Data.Rows.constellations ?? []
+            where !signs.Exists(sign => sign.id == row.constellationId) && IsReady(hero, row)
+            select new PDHeroConstellation { id = row.constellationId, steps = [NewStep(1)] },
+        ];
         signs.AddRange(opened);
         return opened;
     }
@@ -80,7 +104,11 @@ sealed class Constellations : Rules
         var (sky, sheet) = (hero.State<Sky>(), hero.Sheet);
         var step = StepOf(sky, command.constellationId, command.step);
         Require(step is { activated: false } && (step.cycle, step.entryNo) == (command.cycle, command.entryNo), 101);
-        var light = Data.One(Data.Rows.constellationEntries, row => (row.constellationId, row.step, row.cycle, row.entryNo), (command.constellationId, step.step, step.cycle, step.entryNo)) ?? throw Refuse(102);
+        var light = Data.One(
+            Data.Rows.constellationEntries,
+            row => (row.constellationId, row.step, row.cycle, row.entryNo),
+            (command.constellationId, step.step, step.cycle, step.entryNo)
+        ) ?? throw Refuse(102);
         Require(sky.Essence >= light.requiredStarEssense, 103);
         sheet.PayGold(light.requiredGold, 104);
         sky.Essence -= light.requiredStarEssense;
@@ -88,7 +116,14 @@ sealed class Constellations : Rules
         if (success)
             GoOn(command.constellationId, step);
         step.failPoint = success ? 0 : step.failPoint + Comfort;
-        return new() { success = success, failPoint = step.failPoint, starEssense = sky.Essence, gold = sheet.Gold, maxHP = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            success = success,
+            failPoint = step.failPoint,
+            starEssense = sky.Essence,
+            gold = sheet.Gold,
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     /// <summary>On to the next star, or to the first one of the next round. After the last one the step stays activated.</summary>
@@ -103,13 +138,19 @@ sealed class Constellations : Rules
     }
 
     int LightsOf(int sign, int step, int round) =>
-        Data.Many(Data.Rows.constellationEntries, row => (row.constellationId, row.step, row.cycle), (sign, step, round)).Select(row => row.entryNo).DefaultIfEmpty().Max();
+        Data.Many(Data.Rows.constellationEntries, row => (row.constellationId, row.step, row.cycle), (sign, step, round))
+            .Select(row => row.entryNo)
+            .DefaultIfEmpty()
+            .Max();
 
     ConstellationStepOpenResponseBody ConstellationStepOpen(Hero hero, ConstellationStepOpenCommandBody command)
     {
         var (sky, sheet) = (hero.State<Sky>(), hero.Sheet);
         var row = Data.One(Data.Rows.constellationSteps, row => (row.constellationId, row.step), (command.constellationId, command.step));
-        Require(row != null && StepOf(sky, row.constellationId, row.step) == null && StepOf(sky, row.constellationId, row.step - 1)?.cycle > 1, 101);
+        Require(
+            row != null && StepOf(sky, row.constellationId, row.step) == null && StepOf(sky, row.constellationId, row.step - 1)?.cycle > 1,
+            101
+        );
         sheet.PayDia(row.requiredDia, 101);
         var sign = sky.Signs.Find(sign => sign.id == row.constellationId)!;
         sign.steps = [.. sign.steps, NewStep(row.step)];
@@ -122,17 +163,28 @@ sealed class Constellations : Rules
         Require(sky.Uses.On(Today) + command.useCount <= item.value2, 101);
         sky.Uses.Add(Today, command.useCount);
         sky.Essence += item.value1 * command.useCount;
-        return new() { date = Today, dailyStarEssenseItemUseCount = sky.Uses.On(Today), starEssesne = sky.Essence, changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex, command.useCount) };
+        return new()
+        {
+            date = Today,
+            dailyStarEssenseItemUseCount = sky.Uses.On(Today),
+            starEssesne = sky.Essence,
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex, command.useCount),
+        };
     }
 
     PremiumStarEssenseItemUseResponseBody PremiumStarEssenseItemUse(Hero hero, PremiumStarEssenseItemUseCommandBody command)
     {
         var (sky, item) = (hero.State<Sky>(), The<Inventory>().Usable(hero, command.slotIndex, PureEssenceItem, command.useCount));
         sky.Essence += item.value1 * command.useCount;
-        return new() { starEssesne = sky.Essence, changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex, command.useCount) };
+        return new()
+        {
+            starEssesne = sky.Essence,
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex, command.useCount),
+        };
     }
 
-    static PDHeroConstellationStep? StepOf(Sky sky, int sign, int step) => sky.Signs.Find(known => known.id == sign)?.steps.FirstOrDefault(known => known.step == step);
+    static PDHeroConstellationStep? StepOf(Sky sky, int sign, int step) =>
+        sky.Signs.Find(known => known.id == sign)?.steps.FirstOrDefault(known => known.step == step);
 
     public sealed class Sky
     {

@@ -27,7 +27,10 @@ sealed class ContinentObjects : Rules
         Require(hero.Sheet.Hp > 0, 104);
         The<TimedWork>().Begin(this, hero, row.interactionDuration, () => Finish(hero, thing, row), () => BreakOff(hero, thing));
         thing.interactionHeroId = hero.Id;
-        Tell([hero, .. InView(hero)], new SEBHeroContinentObjectInteractionStartEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
+        Tell(
+            [hero, .. InView(hero)],
+            new SEBHeroContinentObjectInteractionStartEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId }
+        );
     }
 
     void ContinentObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
@@ -35,13 +38,19 @@ sealed class ContinentObjects : Rules
     void BreakOff(Hero hero, PDContinentObjectInstance thing)
     {
         thing.interactionHeroId = default;
-        Tell(InView(hero), new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
+        Tell(
+            InView(hero),
+            new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId }
+        );
     }
 
     void Finish(Hero hero, PDContinentObjectInstance thing, WebCommon.WPDContinentObject row)
     {
         thing.interactionHeroId = default;
-        Tell([hero, .. InView(hero)], new SEBHeroContinentObjectInteractionFinishedEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId });
+        Tell(
+            [hero, .. InView(hero)],
+            new SEBHeroContinentObjectInteractionFinishedEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId }
+        );
         if (row.isPublic && hero.Place!.Objects.Remove(thing.instanceId))
             _regrown.Enqueue((hero.Place, thing.arrangeNo), Now + TimeSpan.FromSeconds(Math.Max(1, row.regenTime)));
         foreach (var feature in Game.Features)

@@ -73,8 +73,19 @@ sealed class Continents : Rules
     {
         var config = Data.Config;
         if (hero.Sheet.ContinentId == config.startContinentId)
-            Send(hero, config.startContinentId, Random.Near(new(config.startContinentSaftyRevivalXPosition, config.startContinentSaftyRevivalYPosition,
-                config.startContinentSaftyRevivalZPosition), config.startContinentSaftyRevivalRadius), config.startContinentSaftyRevivalYRotation);
+            Send(
+                hero,
+                config.startContinentId,
+                Random.Near(
+                    new(
+                        config.startContinentSaftyRevivalXPosition,
+                        config.startContinentSaftyRevivalYPosition,
+                config.startContinentSaftyRevivalZPosition
+            ),
+            config.startContinentSaftyRevivalRadius
+        ),
+        config.startContinentSaftyRevivalYRotation
+    );
         else
             Send(hero, config.saftyRevivalContinentId, Random.Near(new(config.saftyRevivalXPosition, config.saftyRevivalYPosition,
                 config.saftyRevivalZPosition), config.saftyRevivalRadius), config.saftyRevivalYRotation);
@@ -113,7 +124,14 @@ sealed class Continents : Rules
     [Every(0.25)]
     void LookAround(Hero hero)
     {
-        if (hero.Place?.LookAround(hero) is { } change && (change.addedHeroes.Length + change.addedMonsterInsts.Length + change.addedContinentObjectInsts.Length + change.addedCartInsts.Length + change.removedCartInsts.Length
+        if (
+            hero.Place?.LookAround(hero) is { } change
+            && (
+                change.addedHeroes.Length
+                    + change.addedMonsterInsts.Length
+                    + change.addedContinentObjectInsts.Length
+                    + change.addedCartInsts.Length
+                    + change.removedCartInsts.Length
             + change.removedHeroes.Length + change.removedMonsterInsts.Length + change.removedContinentObjectInsts.Length > 0))
             Tell(hero, change);
     }
@@ -149,8 +167,13 @@ sealed class Continents : Rules
     void PutAtStart(Hero hero)
     {
         var config = Data.Config;
-        Send(hero, config.startContinentId, Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius), config.startYRotation);
-        hero.Moment<Way>().From = null;     // the hero was nowhere before
+        Send(
+            hero,
+            config.startContinentId,
+            Random.Near(new(config.startXPosition, config.startYPosition, config.startZPosition), config.startRadius),
+            config.startYRotation
+        );
+        hero.Moment<Way>().From = null; // the hero was nowhere before
     }
 
     /// <summary>Where a hero was before it set out; only set between two places.</summary>
@@ -176,7 +199,9 @@ sealed class Transmissions : Rules
     public int WhyNot(Hero hero, int portalId) =>
         hero.Place is not { IsContinent: true } || hero.Peek<HeroSheet>().Hp <= 0 ? Refusal.NotAllowed
         : Data.Portal(portalId) is not { } portal || Data.Portal(portal.linkedPortalId) is not { } exit ? 101
-        : portal.continentId != hero.Sheet.ContinentId || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance ? 102
+        : portal.continentId != hero.Sheet.ContinentId
+        || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance
+            ? 102
         : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
         : 0;
 
@@ -184,7 +209,14 @@ sealed class Transmissions : Rules
     public void Pass(Hero hero, int portalId)
     {
         var exit = Data.Portal(Data.Portal(portalId)!.linkedPortalId)!;
-        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation, hero.Sheet.ContinentNationId);
+        The<Continents>()
+            .Send(
+                hero,
+                exit.continentId,
+                Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius),
+                exit.exitYRotation,
+                hero.Sheet.ContinentNationId
+            );
     }
 
     PortalExitResponseBody PortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
@@ -196,7 +228,8 @@ sealed class Transmissions : Rules
         var exit = Data.TransmissionExit(command.npcId, command.exitNo) ?? throw Refuse(103);
         Require(!The<Carts>().IsDriving(hero), 103);
         Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
-        The<Continents>().Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
+        The<Continents>()
+            .Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }
 
     /// <summary>To the same continent in another nation's land.</summary>
@@ -204,15 +237,34 @@ sealed class Transmissions : Rules
     {
         var (npc, config) = (Data.Npc(command.npcId) ?? throw Refuse(101), Data.Config);
         Require(IsBeside(hero, npc), 102);
-        Require(Data.Nation(command.nationId) != null && Continents.NationShownTo(hero) != command.nationId && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true && !The<Carts>().IsDriving(hero), 103);
+        Require(
+            Data.Nation(command.nationId) != null
+                && Continents.NationShownTo(hero) != command.nationId
+                && Data.Continent(hero.Sheet.ContinentId)?.isNationTerritory == true
+                && !The<Carts>().IsDriving(hero),
+            103
+        );
         Require(hero.Sheet.Level >= config.nationTransmissionRequiredHeroLevel, 104);
-        var exit = new PDVector3(config.nationTransmissionExitXPosition, config.nationTransmissionExitYPosition, config.nationTransmissionExitZPosition);
-        The<Continents>().Send(hero, hero.Sheet.ContinentId, Random.Near(exit, config.nationTransmissionExitRadius), config.nationTransmissionExitYRotation, command.nationId);
+        var exit = new PDVector3(
+            config.nationTransmissionExitXPosition,
+            config.nationTransmissionExitYPosition,
+            config.nationTransmissionExitZPosition
+        );
+        The<Continents>()
+            .Send(
+                hero,
+                hero.Sheet.ContinentId,
+                Random.Near(exit, config.nationTransmissionExitRadius),
+                config.nationTransmissionExitYRotation,
+                command.nationId
+            );
     }
 
-    ContinentEnterForNationTransmissionResponseBody ContinentEnterForNationTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationTransmissionResponseBody ContinentEnterForNationTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
-    ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForContinentTransmissionResponseBody ContinentEnterForContinentTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     /// <summary>Whether the hero is near enough to talk, and alive.</summary>
     public static bool IsBeside(Hero hero, WPDNpc npc) =>

@@ -16,7 +16,11 @@ sealed class Costumes : Rules
         var wardrobe = StateOf(hero);
         wardrobe.Owned.RemoveAll(HasExpired);
         login.costumes = wardrobe.Owned.Select(Shown).ToArray();
-        (login.equippedCostumeId, login.costumeCollectionId, login.costumeCollectionActivated) = (WornBy(hero)?.Id ?? -1, wardrobe.SetId, wardrobe.IsSetActive);
+        (login.equippedCostumeId, login.costumeCollectionId, login.costumeCollectionActivated) = (
+            WornBy(hero)?.Id ?? -1,
+            wardrobe.SetId,
+            wardrobe.IsSetActive
+        );
     }
 
     public override void Describe(Hero hero, PDHero record) =>
@@ -26,7 +30,9 @@ sealed class Costumes : Rules
     {
         var wardrobe = hero.Peek<Wardrobe>();
         foreach (var costume in wardrobe.Owned.Where(costume => !HasExpired(costume)))
-            foreach (var row in Data.Many(Data.Rows.costumeEnchantLevelAttrs, row => (row.costumeId, row.enchantLevel), (costume.Id, costume.Level)))
+            foreach (
+                var row in Data.Many(Data.Rows.costumeEnchantLevelAttrs, row => (row.costumeId, row.enchantLevel), (costume.Id, costume.Level))
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
         if (wardrobe.IsSetActive)
             foreach (var row in Data.Many(Data.Rows.costumeCollectionAttrs, row => row.costumeCollectionId, wardrobe.SetId))
@@ -56,7 +62,15 @@ sealed class Costumes : Rules
         var costume = Find(hero, command.costumeId, 101);
         Require(hero.Sheet.Level >= RowOf(costume.Id)?.requiredHeroLevel, 101);
         StateOf(hero).Worn = costume.Id;
-        Tell(InView(hero), new SEBHeroCostumeEquippedEventBody { heroId = hero.Id, costumeId = costume.Id, costumeEffectId = costume.EffectId });
+        Tell(
+            InView(hero),
+            new SEBHeroCostumeEquippedEventBody
+            {
+                heroId = hero.Id,
+                costumeId = costume.Id,
+                costumeEffectId = costume.EffectId,
+            }
+        );
     }
 
     void CostumeUnequip(Hero hero)
@@ -69,7 +83,8 @@ sealed class Costumes : Rules
     CostumeEffectApplyResponseBody CostumeEffectApply(Hero hero, CostumeEffectApplyCommandBody command)
     {
         var costume = Find(hero, command.costumeId, 101);
-        var effect = Data.One(Data.Rows.costumeEffects, row => row.costumeEffectId, command.costumeEffectId) ?? throw Refuse(Refusal.NotAllowed);
+        var effect = Data.One(Data.Rows.costumeEffects, row => row.costumeEffectId, command.costumeEffectId)
+            ?? throw Refuse(Refusal.NotAllowed);
         Require(costume.EffectId != effect.costumeEffectId, Refusal.NotAllowed);
         costume.EffectId = effect.costumeEffectId;
         var slots = The<Inventory>().Take(hero, effect.requiredItemId, 1, 101);
@@ -89,11 +104,18 @@ sealed class Costumes : Rules
         {
             (costume.Level, costume.Luck) = (costume.Level + 1, 0);
             if (Data.One(Data.Rows.costumeEnchantLevels, row => row.enchantLevel, costume.Level + 1) == null)
-                The<Chatting>().Announce(hero, new PDCostumeEnchantmentSystemMessage { costumeId = costume.Id, enchantLevel = costume.Level });
+                The<Chatting>()
+                    .Announce(hero, new PDCostumeEnchantmentSystemMessage { costumeId = costume.Id, enchantLevel = costume.Level });
         }
         else
             costume.Luck++;
-        return new() { enchantLevel = costume.Level, luckyValue = costume.Luck, maxHP = The<Growth>().Refresh(hero).MaxHp, changedInventorySlots = slots };
+        return new()
+        {
+            enchantLevel = costume.Level,
+            luckyValue = costume.Luck,
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+            changedInventorySlots = slots,
+        };
     }
 
     /// <summary>Picks another set to collect. The bonus of the previous one is lost.</summary>
@@ -102,7 +124,8 @@ sealed class Costumes : Rules
         var wardrobe = StateOf(hero);
         var others = (Data.Rows.costumeCollections ?? []).Where(set => set.costumeCollectionId != wardrobe.SetId).ToArray();
         Require(others.Length > 0, Refusal.NotAllowed);
-        var slots = The<Inventory>().Take(hero, Data.Config.costumeCollectionShuffleItemId, Data.Config.costumeCollectionShuffleItemCount, 101);
+        var slots = The<Inventory>()
+            .Take(hero, Data.Config.costumeCollectionShuffleItemId, Data.Config.costumeCollectionShuffleItemCount, 101);
         (wardrobe.SetId, wardrobe.IsSetActive) = (others[Random.Next(others.Length)].costumeCollectionId, false);
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { collectionId = wardrobe.SetId, maxHP = maxHp, hp = hp, changedInventorySlots = slots };
@@ -111,7 +134,8 @@ sealed class Costumes : Rules
     CostumeCollectionActivateResponseBody CostumeCollectionActivate(Hero hero)
     {
         var wardrobe = StateOf(hero);
-        var set = Data.One(Data.Rows.costumeCollections, row => row.costumeCollectionId, wardrobe.SetId) ?? throw Refuse(Refusal.NotAllowed);
+        var set = Data.One(Data.Rows.costumeCollections, row => row.costumeCollectionId, wardrobe.SetId)
+            ?? throw Refuse(Refusal.NotAllowed);
         Require(!wardrobe.IsSetActive && Data.Many(Data.Rows.costumeCollectionEntries, row => row.costumeCollectionId, wardrobe.SetId)
             .All(entry => wardrobe.Owned.Exists(costume => costume.Id == entry.costumeId && !HasExpired(costume))), 101);
         var slots = The<Inventory>().Take(hero, Data.Config.costumeCollectionActivationItemId, set.activationItemCount, 102);
@@ -141,9 +165,11 @@ sealed class Costumes : Rules
 
     bool HasExpired(Costume costume) => costume.Ends <= Now.UtcDateTime;
 
-    Costume Find(Hero hero, int id, int codeIfNot) => StateOf(hero).Owned.Find(costume => costume.Id == id && !HasExpired(costume)) ?? throw Refuse(codeIfNot);
+    Costume Find(Hero hero, int id, int codeIfNot) =>
+        StateOf(hero).Owned.Find(costume => costume.Id == id && !HasExpired(costume)) ?? throw Refuse(codeIfNot);
 
-    Costume? WornBy(Hero hero) => hero.Peek<Wardrobe>() is var wardrobe ? wardrobe.Owned.Find(costume => costume.Id == wardrobe.Worn && !HasExpired(costume)) : null;
+    Costume? WornBy(Hero hero) =>
+        hero.Peek<Wardrobe>() is var wardrobe ? wardrobe.Owned.Find(costume => costume.Id == wardrobe.Worn && !HasExpired(costume)) : null;
 
     PDHeroCostume Shown(Costume costume) => new()
     {

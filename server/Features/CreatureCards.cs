@@ -47,24 +47,35 @@ sealed class CreatureCards : Rules
 
     static int WeightOf(int grade) => 1 << Math.Max(0, RareGrade - grade);
 
-    static PDHeroCreatureCard Owned(Album album, int cardId) => new() { creatureCardId = cardId, count = album.Cards.GetValueOrDefault(cardId) };
+    static PDHeroCreatureCard Owned(Album album, int cardId) =>
+        new() { creatureCardId = cardId, count = album.Cards.GetValueOrDefault(cardId) };
 
     WPDCreatureCardGrade GradeOf(int cardId) =>
-        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade
+        Data.One(Data.Rows.creatureCards, row => row.creatureCardId, cardId) is { } card
+        && Data.One(Data.Rows.creatureCardGrades, row => row.grade, card.grade) is { } grade
             ? grade : throw Refuse(Refusal.NotAllowed);
 
     /// <summary>Whether the hero has activated all sets of a kind, and there are any.</summary>
     public bool HasAllSets(Hero hero, int kind) =>
-        Data.Many(Data.Rows.creatureCardCollections, row => row.categoryId, kind) is { Count: > 0 } sets && sets.All(set => hero.Peek<Album>().Sets.Contains(set.collectionId));
+        Data.Many(Data.Rows.creatureCardCollections, row => row.categoryId, kind) is { Count: > 0 } sets
+        && sets.All(set => hero.Peek<Album>().Sets.Contains(set.collectionId));
 
     /// <summary>A set doesn't use up its cards, because they may also belong to others.</summary>
     CreatureCardCollectionActivateResponseBody CreatureCardCollectionActivate(Hero hero, CreatureCardCollectionActivateCommandBody command)
     {
-        var (album, set) = (hero.State<Album>(), Data.One(Data.Rows.creatureCardCollections, row => row.collectionId, command.collectionId) ?? throw Refuse(Refusal.NotAllowed));
+        var (album, set) = (
+            hero.State<Album>(),
+            Data.One(Data.Rows.creatureCardCollections, row => row.collectionId, command.collectionId) ?? throw Refuse(Refusal.NotAllowed)
+        );
         Require(!album.Sets.Contains(set.collectionId), Refusal.NotAllowed);
-        Require(Data.Many(Data.Rows.creatureCardCollectionEntries, row => row.collectionId, set.collectionId).All(entry => album.Cards.ContainsKey(entry.creatureCardId)), 101);
+        Require(
+            Data.Many(Data.Rows.creatureCardCollectionEntries, row => row.collectionId, set.collectionId)
+                .All(entry => album.Cards.ContainsKey(entry.creatureCardId)),
+            101
+        );
         album.Sets.Add(set.collectionId);
-        hero.Sheet.CollectionFame += Data.One(Data.Rows.creatureCardCollectionGrades, row => row.grade, set.grade)?.collectionFamePoint ?? 0;
+        hero.Sheet.CollectionFame += Data.One(Data.Rows.creatureCardCollectionGrades, row => row.grade, set.grade)?.collectionFamePoint
+            ?? 0;
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, creatureCardCollectionFamePoint = hero.Sheet.CollectionFame };
     }
 
@@ -86,9 +97,16 @@ sealed class CreatureCards : Rules
     /// <summary>Keeps one of each card, because the client doesn't ask the player to confirm.</summary>
     CreatureCardDisassembleAllResponseBody CreatureCardDisassembleAll(Hero hero, CreatureCardDisassembleAllCommandBody command)
     {
-        var kind = (Data.Rows.creatureCards ?? []).Where(card => command.categoryId == 0 || card.categoryId == command.categoryId).Select(card => card.creatureCardId).ToHashSet();
+        var kind = (Data.Rows.creatureCards ?? [])
+            .Where(card => command.categoryId == 0 || card.categoryId == command.categoryId)
+            .Select(card => card.creatureCardId)
+            .ToHashSet();
         var spare = hero.Peek<Album>().Cards.Where(card => card.Value > 1 && kind.Contains(card.Key)).ToArray();
-        return new() { changedCreatureCards = spare.Select(card => Grind(hero, card.Key, card.Value - 1)).ToArray(), soulPowder = hero.Sheet.SoulPowder };
+        return new()
+        {
+            changedCreatureCards = spare.Select(card => Grind(hero, card.Key, card.Value - 1)).ToArray(),
+            soulPowder = hero.Sheet.SoulPowder,
+        };
     }
 
     PDHeroCreatureCard Grind(Hero hero, int cardId, int count)
@@ -143,19 +161,39 @@ sealed class CreatureCards : Rules
         hero.Sheet.PayDia(Data.Config.creatureCardShopPaidRefreshDia, 102);
         album.Refreshes.Add(Today);
         LayOut(album);
-        return new() { date = Today, dailyPaidRefreshCount = album.Refreshes.On(Today), randomProducts = album.Offer, ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
+        return new()
+        {
+            date = Today,
+            dailyPaidRefreshCount = album.Refreshes.On(Today),
+            randomProducts = album.Offer,
+            ownDia = hero.Sheet.OwnDia,
+            unOwnDia = hero.Sheet.UnOwnDia,
+        };
     }
 
-    CreatureCardShopFixedProductBuyResponseBody CreatureCardShopFixedProductBuy(Hero hero, CreatureCardShopFixedProductBuyCommandBody command)
+    CreatureCardShopFixedProductBuyResponseBody CreatureCardShopFixedProductBuy(
+        Hero hero,
+        CreatureCardShopFixedProductBuyCommandBody command
+    )
     {
-        var (album, product) = (hero.State<Album>(), Data.One(Data.Rows.creatureCardShopFixedProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed));
+        var (album, product) = (
+            hero.State<Album>(),
+            Data.One(Data.Rows.creatureCardShopFixedProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed)
+        );
         Require(!album.Bought.Contains(product.productId), 101);
         Pay(hero, product.saleSoulPowder, 102);
         album.Bought.Add(product.productId);
-        return new() { changedInventorySlot = The<Inventory>().Give(hero, product.itemId, 1, product.itemOwned, 103)[0], soulPowder = hero.Sheet.SoulPowder };
+        return new()
+        {
+            changedInventorySlot = The<Inventory>().Give(hero, product.itemId, 1, product.itemOwned, 103)[0],
+            soulPowder = hero.Sheet.SoulPowder,
+        };
     }
 
-    CreatureCardShopRandomProductBuyResponseBody CreatureCardShopRandomProductBuy(Hero hero, CreatureCardShopRandomProductBuyCommandBody command)
+    CreatureCardShopRandomProductBuyResponseBody CreatureCardShopRandomProductBuy(
+        Hero hero,
+        CreatureCardShopRandomProductBuyCommandBody command
+    )
     {
         var offer = Array.Find(hero.State<Album>().Offer, product => product.productId == command.productId) ?? throw Refuse(101);
         Require(!offer.purchased, 102);

@@ -25,7 +25,10 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var shift = hero.Peek<Shift>();
-        (login.dailyCreatureFarmQuestAcceptionCount, login.creatureFarmQuest) = (shift.Accepted.On(Today), shift.Id == default ? null : Seen(shift));
+        (login.dailyCreatureFarmQuestAcceptionCount, login.creatureFarmQuest) = (
+            shift.Accepted.On(Today),
+            shift.Id == default ? null : Seen(shift)
+        );
     }
 
     CreatureFarmQuestAcceptResponseBody CreatureFarmQuestAccept(Hero hero)
@@ -40,10 +43,20 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         return new() { heroCreatureFarmQuest = Seen(shift) };
     }
 
-    CreatureFarmQuestMissionMoveObjectiveCompleteResponseBody CreatureFarmQuestMissionMoveObjectiveComplete(Hero hero, CreatureFarmQuestMissionMoveObjectiveCompleteCommandBody command)
+    CreatureFarmQuestMissionMoveObjectiveCompleteResponseBody CreatureFarmQuestMissionMoveObjectiveComplete(
+        Hero hero,
+        CreatureFarmQuestMissionMoveObjectiveCompleteCommandBody command
+    )
     {
         var shift = hero.State<Shift>();
-        Require(shift.Id != default && shift.Id == command.instanceId && shift.Mission == command.missionNo && MissionOf(shift) is { targetType: Walk } mission && IsAt(hero, mission), 101);
+        Require(
+            shift.Id != default
+                && shift.Id == command.instanceId
+                && shift.Mission == command.missionNo
+                && MissionOf(shift) is { targetType: Walk } mission
+                && IsAt(hero, mission),
+            101
+        );
         return Finish(hero).CopyTo(new CreatureFarmQuestMissionMoveObjectiveCompleteResponseBody());
     }
 
@@ -57,7 +70,15 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         var slots = The<Mails>().Hand(hero, (Data.Rows.creatureFarmQuestItemRewards ?? []).Select(reward => reward.itemRewardId));
         var gained = The<Growth>().Gain(hero, ExpOf(hero));
         Count(hero, Deed.CreatureFarm);
-        return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, changedInventorySlots = slots };
+        return new()
+        {
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            changedInventorySlots = slots,
+        };
     }
 
     protected override IEnumerable<(WPDCreatureFarmQuestMission, Errand)> ErrandsOf(Hero hero) =>
@@ -67,7 +88,10 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
     {
         var shift = hero.State<Shift>();
         if (++shift.Progress < mission.targetCount)
-            Tell(hero, new SEBCreatureFarmQuestMissionProgressCountUpdatedEventBody { missionNo = shift.Mission, progressCount = shift.Progress });
+            Tell(
+                hero,
+                new SEBCreatureFarmQuestMissionProgressCountUpdatedEventBody { missionNo = shift.Mission, progressCount = shift.Progress }
+            );
         else
             Tell(hero, Finish(hero));
     }
@@ -77,29 +101,73 @@ sealed class CreatureFarm : Errands<WPDCreatureFarmQuestMission>
         var (shift, sheet) = (hero.State<Shift>(), hero.Sheet);
         (shift.Mission, shift.Progress) = (shift.Mission + 1, 0);
         var gained = The<Growth>().Gain(hero, ExpOf(hero) / PartOfMission);
-        return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, nextMissionNo = shift.Mission };
+        return new()
+        {
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            nextMissionNo = shift.Mission,
+        };
     }
 
     /// <summary>Releases the beast of a mission once the hero is there, and again if it got away.</summary>
     [Every(.5)]
     void Look(Hero hero)
     {
-        if (MissionOf(hero.Peek<Shift>()) is not { targetType: Fight } mission || The<Quarries>().Of(this, hero) != null || hero.Peek<HeroSheet>().Hp <= 0 || !IsAt(hero, mission))
+        if (
+            MissionOf(hero.Peek<Shift>()) is not { targetType: Fight } mission
+            || The<Quarries>().Of(this, hero) != null
+            || hero.Peek<HeroSheet>().Hp <= 0
+            || !IsAt(hero, mission)
+        )
             return;
-        var beast = The<Quarries>().Release(this, hero, TreatOfFarmFacts.Of(hero.Peek<HeroSheet>().Level), new(mission.targetXPosition, mission.targetYPosition, mission.targetZPosition),
-            MonsterInstanceType.CreatureFarmQuestMissionMonster, Lifetime, won => { if (won) Progress(hero, mission); }, TreatOfFarmFacts.Strength, offense: 1);
-        Tell(hero, new SEBCreatureFarmQuestMissionMonsterSpawnedEventBody { instanceId = beast.Monster.InstanceId, position = beast.Monster.Position, remainingLifetime = beast.LifetimeLeft(Now) });
+        var beast = The<Quarries>()
+            .Release(
+                this,
+                hero,
+                TreatOfFarmFacts.Of(hero.Peek<HeroSheet>().Level),
+                new(mission.targetXPosition, mission.targetYPosition, mission.targetZPosition),
+            MonsterInstanceType.CreatureFarmQuestMissionMonster,
+            Lifetime,
+            won =>
+            {
+                if (won)
+                    Progress(hero, mission);
+            },
+            TreatOfFarmFacts.Strength,
+            offense: 1
+        );
+        Tell(
+            hero,
+            new SEBCreatureFarmQuestMissionMonsterSpawnedEventBody
+            {
+                instanceId = beast.Monster.InstanceId,
+                position = beast.Monster.Position,
+                remainingLifetime = beast.LifetimeLeft(Now),
+            }
+        );
     }
 
     static bool IsAt(Hero hero, WPDCreatureFarmQuestMission mission) =>
         hero.Place?.ContinentId == mission.targetContinentId && Continents.NationShownTo(hero) == hero.Peek<HeroSheet>().NationId
-        && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition)) <= mission.targetRadius + Tolerance;
+        && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition))
+            <= mission.targetRadius + Tolerance;
 
-    long ExpOf(Hero hero) => Data.ExpReward(Data.One(Data.Rows.creatureFarmQuestExpRewards, row => row.level, hero.Peek<HeroSheet>().Level)?.expRewardId ?? 0);
+    long ExpOf(Hero hero) =>
+        Data.ExpReward(Data.One(Data.Rows.creatureFarmQuestExpRewards, row => row.level, hero.Peek<HeroSheet>().Level)?.expRewardId ?? 0);
 
-    WPDCreatureFarmQuestMission? MissionOf(Shift shift) => shift.Id == default ? null : Data.One(Data.Rows.creatureFarmQuestMissions, row => row.missionNo, shift.Mission);
+    WPDCreatureFarmQuestMission? MissionOf(Shift shift) =>
+        shift.Id == default ? null : Data.One(Data.Rows.creatureFarmQuestMissions, row => row.missionNo, shift.Mission);
 
-    static PDHeroCreatureFarmQuest Seen(Shift shift) => new() { instanceId = shift.Id, missionNo = shift.Mission, progressCount = shift.Progress };
+    static PDHeroCreatureFarmQuest Seen(Shift shift) =>
+        new()
+        {
+            instanceId = shift.Id,
+            missionNo = shift.Mission,
+            progressCount = shift.Progress,
+        };
 
     internal sealed class Shift
     {

@@ -34,12 +34,20 @@ sealed partial class Creatures
         hero.Sheet.PayGold(now.requiredGold, 101);
         var critical = Random.Next(CriticalOneIn) == 0;
         creature.injectionExp += exp * (critical ? 2 : 1);
-        for (; MayRise(creature) && InjectionOf(creature) is { } row && creature.injectionExp >= row.nextLevelUpRequiredExp; creature.injectionLevel++)
+        for (
+            ;
+            MayRise(creature) && InjectionOf(creature) is { } row && creature.injectionExp >= row.nextLevelUpRequiredExp;
+            creature.injectionLevel++
+        )
             creature.injectionExp -= row.nextLevelUpRequiredExp;
         if (!MayRise(creature))
             creature.injectionExp = 0;
         if (creature.injectionLevel > before && creature.injectionLevel % 10 == 0)
-            The<Chatting>().Announce(hero, new PDCreatureInjectionSystemMessage { creatureId = creature.creatureId, injectionLevel = creature.injectionLevel });
+            The<Chatting>()
+                .Announce(
+                    hero,
+                    new PDCreatureInjectionSystemMessage { creatureId = creature.creatureId, injectionLevel = creature.injectionLevel }
+                );
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new()
         {
@@ -81,13 +89,20 @@ sealed partial class Creatures
 
     /// <summary>The client calculates this in the same way, from the levels reached, because the number itself is never sent.</summary>
     int EssenceIn(PDHeroCreature creature) =>
-        ((Data.Rows.creatureInjectionLevels ?? []).Where(row => row.injectionLevel < creature.injectionLevel).Sum(row => row.nextLevelUpRequiredExp) + creature.injectionExp) / Math.Max(1, EssenceItem.value1);
+        (
+            (Data.Rows.creatureInjectionLevels ?? [])
+                .Where(row => row.injectionLevel < creature.injectionLevel)
+                .Sum(row => row.nextLevelUpRequiredExp) + creature.injectionExp
+        ) / Math.Max(1, EssenceItem.value1);
 
     IEnumerable<WPDItem> Essences => (Data.Rows.items ?? []).Where(item => item.itemType == Essence);
     WPDItem EssenceItem => Essences.FirstOrDefault() ?? throw Refuse(Refusal.NotAllowed);
-    WPDCreatureLevel? LevelOf(PDHeroCreature creature, int ahead = 0) => Data.One(Data.Rows.creatureLevels, row => row.level, creature.level + ahead);
-    WPDCreatureInjectionLevel? InjectionOf(PDHeroCreature creature, int ahead = 0) => Data.One(Data.Rows.creatureInjectionLevels, row => row.injectionLevel, creature.injectionLevel + ahead);
-    bool MayRise(PDHeroCreature creature) => creature.injectionLevel < LevelOf(creature)?.maxInjectionLevel && InjectionOf(creature, 1) != null;
+    WPDCreatureLevel? LevelOf(PDHeroCreature creature, int ahead = 0) =>
+        Data.One(Data.Rows.creatureLevels, row => row.level, creature.level + ahead);
+    WPDCreatureInjectionLevel? InjectionOf(PDHeroCreature creature, int ahead = 0) =>
+        Data.One(Data.Rows.creatureInjectionLevels, row => row.injectionLevel, creature.injectionLevel + ahead);
+    bool MayRise(PDHeroCreature creature) =>
+        creature.injectionLevel < LevelOf(creature)?.maxInjectionLevel && InjectionOf(creature, 1) != null;
 
     // Rerolling
 
@@ -116,7 +131,12 @@ sealed partial class Creatures
         var row = Data.One(Data.Rows.creatures, row => row.creatureId, creature.creatureId)!;
         creature.quality = Random.Next(row.minQuality, row.maxQuality + 1);
         creature.baseAttrs = Data.Many(Data.Rows.creatureBaseAttrValues, value => value.creatureId, creature.creatureId)
-            .Select(value => new PDHeroCreatureBaseAttr { attrId = value.attrId, baseValue = Random.Next(value.minAttrValue, value.maxAttrValue + 1) }).ToArray();
+            .Select(value => new PDHeroCreatureBaseAttr
+            {
+                attrId = value.attrId,
+                baseValue = Random.Next(value.minAttrValue, value.maxAttrValue + 1),
+            })
+            .ToArray();
     }
 
     CreatureAdditionalAttrSwitchResponseBody CreatureAdditionalAttrSwitch(Hero hero, CreatureAdditionalAttrSwitchCommandBody command)
@@ -128,7 +148,10 @@ sealed partial class Creatures
         return new() { additionalAttrIds = creature.additionalAttrIds, maxHP = maxHp, hp = hp, changedInventorySlot = slot };
     }
 
-    int[] RollBonuses() => Shuffled((Data.Rows.creatureAdditionalAttrs ?? []).Select(attr => attr.attrId)).Take(Data.Config.creatureAdditionalAttrCount).ToArray();
+    int[] RollBonuses() =>
+        Shuffled((Data.Rows.creatureAdditionalAttrs ?? []).Select(attr => attr.attrId))
+            .Take(Data.Config.creatureAdditionalAttrCount)
+            .ToArray();
 
     T[] Shuffled<T>(IEnumerable<T> things)
     {
@@ -155,7 +178,12 @@ sealed partial class Creatures
     /// </summary>
     CreatureComposeResponseBody CreatureCompose(Hero hero, CreatureComposeCommandBody command)
     {
-        var (den, main, material, bag) = (hero.State<Den>(), CreatureOf(hero, command.mainInstanceId), CreatureOf(hero, command.materialInstanceId), The<Inventory>());
+        var (den, main, material, bag) = (
+            hero.State<Den>(),
+            CreatureOf(hero, command.mainInstanceId),
+            CreatureOf(hero, command.materialInstanceId),
+            The<Inventory>()
+        );
         Require(main != material && !IsBusy(den, material), 101);
         var kept = main.skills.Where(skill => (command.protectedIndices ?? []).Contains(skill.slotIndex)).ToArray();
         Require(kept.Length == (command.protectedIndices ?? []).Length, 102);
@@ -169,10 +197,21 @@ sealed partial class Creatures
         main.skills = Learn(OpenSlots(main), kept, main.skills.Concat(material.skills));
         den.Creatures.Remove(material);
         var food = Data.Item(Data.Config.creatureCompositionExpRetrievalResultItemId);
-        if ((int)(Data.Config.creatureCompositionExpRetrievalRate / (float)RateWhole * ExpOf(material)) / Math.Max(1, food?.value1 ?? 0) is > 0 and var count && food != null)
+        if (
+            (int)(Data.Config.creatureCompositionExpRetrievalRate / (float)RateWhole * ExpOf(material)) / Math.Max(1, food?.value1 ?? 0)
+                is > 0
+                    and var count
+            && food != null
+        )
             changes.Add(bag.Give(hero, food.itemId, count, owned: true, 103));
         var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { mainHeroCreatureSkills = main.skills, maxHP = maxHp, hp = hp, changedInventorySlots = bag.Current(hero, [.. changes]) };
+        return new()
+        {
+            mainHeroCreatureSkills = main.skills,
+            maxHP = maxHp,
+            hp = hp,
+            changedInventorySlots = bag.Current(hero, [.. changes]),
+        };
     }
 
     /// <summary>Fills the slots around the kept skills at random. No skill appears twice.</summary>
@@ -181,6 +220,22 @@ sealed partial class Creatures
         var fresh = new Queue<PDHeroCreatureSkill>(Shuffled(known.Where(skill => !kept.Any(other => other.skillId == skill.skillId))
             .GroupBy(skill => skill.skillId).Select(same => same.MaxBy(skill => skill.grade)!)));
         var free = Enumerable.Range(0, places).Where(place => !kept.Any(skill => skill.slotIndex == place));
-        return [.. kept.Concat(free.TakeWhile(_ => fresh.Count > 0).Select(place => fresh.Dequeue() is var skill ? new PDHeroCreatureSkill { slotIndex = place, skillId = skill.skillId, grade = skill.grade } : skill)).OrderBy(skill => skill.slotIndex)];
+        return
+        [
+            .. kept.Concat(
+                    free.TakeWhile(_ => fresh.Count > 0)
+                        .Select(place =>
+                            fresh.Dequeue() is var skill
+                                ? new PDHeroCreatureSkill
+                                {
+                                    slotIndex = place,
+                                    skillId = skill.skillId,
+                                    grade = skill.grade,
+                                }
+                                : skill
+                        )
+                )
+                .OrderBy(skill => skill.slotIndex),
+        ];
     }
 }

@@ -12,10 +12,15 @@ sealed partial class Creatures : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var den = hero.State<Den>();
-        (login.creatures, login.participatedCreatureId, login.dailyCreatureVariationCount) = (den.Creatures.ToArray(), den.Companion, den.Variations.On(Today));
+        (login.creatures, login.participatedCreatureId, login.dailyCreatureVariationCount) = (
+            den.Creatures.ToArray(),
+            den.Companion,
+            den.Variations.On(Today)
+        );
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.participatedCreatureId = hero.Peek<Den>().CompanionCreature?.creatureId ?? 0;
+    public override void Describe(Hero hero, PDHero record) =>
+        record.participatedCreatureId = hero.Peek<Den>().CompanionCreature?.creatureId ?? 0;
 
     // Who accompanies the hero, and who cheers
 
@@ -72,14 +77,42 @@ sealed partial class Creatures : Rules
     {
         foreach (var attr in creature.baseAttrs)
         {
-            var grown = (long)(creature.quality / (double)QualityWhole * ((long)creature.level * (BaseOf(creature, attr.attrId)?.incAttrValue ?? 0)));
+            var grown = (long)(
+                creature.quality / (double)QualityWhole * ((long)creature.level * (BaseOf(creature, attr.attrId)?.incAttrValue ?? 0))
+            );
             attrs.Add(attr.attrId, (int)(factor * (attr.baseValue + grown)));
         }
         foreach (var id in creature.additionalAttrIds)
-            attrs.Add(id, (int)(factor * Data.AttrValue(Data.One(Data.Rows.creatureAdditionalAttrValues, row => (row.attrId, row.injectionLevel), (id, creature.injectionLevel))?.attrValueId ?? 0)));
+            attrs.Add(
+                id,
+                (int)(
+                    factor
+                    * Data.AttrValue(
+                        Data.One(
+                            Data.Rows.creatureAdditionalAttrValues,
+                            row => (row.attrId, row.injectionLevel),
+                            (id, creature.injectionLevel)
+                        )?.attrValueId
+                            ?? 0
+                    )
+                )
+            );
         foreach (var skill in creature.skills)
             if (Data.One(Data.Rows.creatureSkills, row => row.skillId, skill.skillId) is { } row)
-                attrs.Add(row.attrId, (int)(factor * Data.AttrValue(Data.One(Data.Rows.creatureSkillAttrs, value => (value.skillId, value.skillGrade), (skill.skillId, skill.grade))?.attrValueId ?? 0)));
+                attrs.Add(
+                    row.attrId,
+                    (int)(
+                        factor
+                        * Data.AttrValue(
+                            Data.One(
+                                Data.Rows.creatureSkillAttrs,
+                                value => (value.skillId, value.skillGrade),
+                                (skill.skillId, skill.grade)
+                            )?.attrValueId
+                                ?? 0
+                        )
+                    )
+                );
     }
 
     // Hatching and releasing
@@ -99,9 +132,24 @@ sealed partial class Creatures : Rules
     /// <summary>A random creature that the hero's level allows. Each grade is half as likely as the one below.</summary>
     PDHeroCreature Hatch(Hero hero)
     {
-        var known = (Data.Rows.creatureCharacters ?? []).Where(kind => kind.requiredHeroLevel <= hero.Sheet.Level).Select(kind => kind.creatureCharacterId).ToHashSet();
-        var row = Pick((Data.Rows.creatures ?? []).Where(row => known.Contains(row.creatureCharacterId)).ToArray() is { Length: > 0 } rows ? rows : throw Refuse(Refusal.NotAllowed), row => 1 << (RareGrade - row.grade));
-        var creature = new PDHeroCreature { instanceId = Guid.NewGuid(), creatureId = row.creatureId, level = 1, injectionLevel = 1, additionalAttrIds = RollBonuses() };
+        var known = (Data.Rows.creatureCharacters ?? [])
+            .Where(kind => kind.requiredHeroLevel <= hero.Sheet.Level)
+            .Select(kind => kind.creatureCharacterId)
+            .ToHashSet();
+        var row = Pick(
+            (Data.Rows.creatures ?? []).Where(row => known.Contains(row.creatureCharacterId)).ToArray() is { Length: > 0 } rows
+                ? rows
+                : throw Refuse(Refusal.NotAllowed),
+            row => 1 << (RareGrade - row.grade)
+        );
+        var creature = new PDHeroCreature
+        {
+            instanceId = Guid.NewGuid(),
+            creatureId = row.creatureId,
+            level = 1,
+            injectionLevel = 1,
+            additionalAttrIds = RollBonuses(),
+        };
         Roll(creature);
         creature.skills = Learn(OpenSlots(creature), [], (Data.Rows.creatureSkills ?? []).Select(skill => new PDHeroCreatureSkill
         {
@@ -117,8 +165,16 @@ sealed partial class Creatures : Rules
         var (den, creature) = (hero.State<Den>(), CreatureOf(hero, command.instanceId));
         Require(den.Creatures.Count > 1 && !IsBusy(den, creature), 101);
         den.Creatures.Remove(creature);
-        var (left, bag, changes) = ((int)(Data.Config.creatureReleaseExpRetrievalRate / (float)RateWhole * ExpOf(creature)), The<Inventory>(), new List<PDInventorySlot[]>());
-        foreach (var food in (Data.Rows.items ?? []).Where(item => item.itemType == Food && item.value1 > 0).OrderByDescending(item => item.value1))
+        var (left, bag, changes) = (
+            (int)(Data.Config.creatureReleaseExpRetrievalRate / (float)RateWhole * ExpOf(creature)),
+            The<Inventory>(),
+            new List<PDInventorySlot[]>()
+        );
+        foreach (
+            var food in (Data.Rows.items ?? [])
+                .Where(item => item.itemType == Food && item.value1 > 0)
+                .OrderByDescending(item => item.value1)
+        )
         {
             if (left / food.value1 is > 0 and var count)
                 changes.Add(bag.Give(hero, food.itemId, count, owned: true, 101));
@@ -129,11 +185,14 @@ sealed partial class Creatures : Rules
 
     static bool IsBusy(Den den, PDHeroCreature creature) => creature.cheered || creature.instanceId == den.Companion;
 
-    int ExpOf(PDHeroCreature creature) => creature.exp + (Data.Rows.creatureLevels ?? []).Where(row => row.level < creature.level).Sum(row => row.nextLevelUpRequiredExp);
+    int ExpOf(PDHeroCreature creature) =>
+        creature.exp + (Data.Rows.creatureLevels ?? []).Where(row => row.level < creature.level).Sum(row => row.nextLevelUpRequiredExp);
 
-    PDHeroCreature CreatureOf(Hero hero, Guid id) => hero.State<Den>().Creatures.Find(creature => creature.instanceId == id) ?? throw Refuse(Refusal.NotAllowed);
+    PDHeroCreature CreatureOf(Hero hero, Guid id) =>
+        hero.State<Den>().Creatures.Find(creature => creature.instanceId == id) ?? throw Refuse(Refusal.NotAllowed);
 
-    WPDCreatureBaseAttrValue? BaseOf(PDHeroCreature creature, int attrId) => Data.One(Data.Rows.creatureBaseAttrValues, row => (row.creatureId, row.attrId), (creature.creatureId, attrId));
+    WPDCreatureBaseAttrValue? BaseOf(PDHeroCreature creature, int attrId) =>
+        Data.One(Data.Rows.creatureBaseAttrValues, row => (row.creatureId, row.attrId), (creature.creatureId, attrId));
 
     int OpenSlots(PDHeroCreature creature) => Data.Config.creatureSkillSlotBaseOpenCount + creature.additionalOpenSkillSlotCount;
 

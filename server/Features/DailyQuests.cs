@@ -37,7 +37,14 @@ sealed class DailyQuests : Errands<Guid>
     {
         if (Data.Rows.dailyQuest is not { slotCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel)
             return [];
-        return [.. Enumerable.Range(0, rule.slotCount).Where(slot => !hero.Peek<Board>().Sheets.Exists(sheet => sheet.Slot == slot)).ToArray().Select(slot => Put(hero, slot))];
+        return
+        [
+            .. Enumerable
+                .Range(0, rule.slotCount)
+                .Where(slot => !hero.Peek<Board>().Sheets.Exists(sheet => sheet.Slot == slot))
+                .ToArray()
+                .Select(slot => Put(hero, slot)),
+        ];
     }
 
     /// <summary>Replaces the quest in a slot. If possible, no two quests on the board are the same.</summary>
@@ -46,7 +53,12 @@ sealed class DailyQuests : Errands<Guid>
         var (sheets, level) = (hero.State<Board>().Sheets, hero.Sheet.Level);
         var open = (Data.Rows.dailyQuestMissions ?? []).Where(mission => mission.requiredHeroLevel <= level).ToArray();
         var fresh = open.Where(mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId)).ToArray();
-        var sheet = new Sheet { Id = Guid.NewGuid(), Slot = slot, Mission = Pick(fresh.Length > 0 ? fresh : open, mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1).missionId };
+        var sheet = new Sheet
+        {
+            Id = Guid.NewGuid(),
+            Slot = slot,
+            Mission = Pick(fresh.Length > 0 ? fresh : open, mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1).missionId,
+        };
         sheets.RemoveAll(old => old.Slot == slot);
         sheets.Add(sheet);
         return sheet;
@@ -71,7 +83,11 @@ sealed class DailyQuests : Errands<Guid>
         Require(IsDone(sheet), 102);
         var grade = GradeOf(sheet);
         var slots = The<Mails>().Hand(hero, [grade.itemRewardId, grade.availableItemRewardId2]);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level)?.expRewardId ?? 0) * grade.point / 100);
+        var gained = The<Growth>()
+            .Gain(
+                hero,
+                Data.ExpReward(Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level)?.expRewardId ?? 0) * grade.point / 100
+            );
         self.VipPoint += grade.rewardVipPoint;
         var fresh = Put(hero, sheet.Slot);
         Count(hero, Deed.DailyQuest);
@@ -97,16 +113,28 @@ sealed class DailyQuests : Errands<Guid>
             board.Refreshes.Add(Today);
         else
             hero.Sheet.PayGold(rule.refreshRequiredGold, 101);
-        return new() { date = Today, dailyQuestFreeRefreshCount = board.Refreshes.On(Today), gold = hero.Sheet.Gold, addedDailyQuests = [.. slots.Select(slot => Seen(Put(hero, slot)))] };
+        return new()
+        {
+            date = Today,
+            dailyQuestFreeRefreshCount = board.Refreshes.On(Today),
+            gold = hero.Sheet.Gold,
+            addedDailyQuests = [.. slots.Select(slot => Seen(Put(hero, slot)))],
+        };
     }
 
     /// <summary>The less time is left, the cheaper it is.</summary>
-    DailyQuestMissionImmediatlyCompleteResponseBody DailyQuestMissionImmediatlyComplete(Hero hero, DailyQuestMissionImmediatlyCompleteCommandBody command)
+    DailyQuestMissionImmediatlyCompleteResponseBody DailyQuestMissionImmediatlyComplete(
+        Hero hero,
+        DailyQuestMissionImmediatlyCompleteCommandBody command
+    )
     {
         var sheet = SheetOf(hero, command.questId, 101);
         Require(sheet.IsAccepted && !IsDone(sheet), 101);
         var grade = GradeOf(sheet);
-        hero.Sheet.PayGold((long)grade.immediateCompletionRequiredGold * (int)(sheet.DoneAt!.Value - Now).TotalMinutes / grade.autoCompletionRequiredTime, 102);
+        hero.Sheet.PayGold(
+            (long)grade.immediateCompletionRequiredGold * (int)(sheet.DoneAt!.Value - Now).TotalMinutes / grade.autoCompletionRequiredTime,
+            102
+        );
         sheet.IsPaid = true;
         return new() { gold = hero.Sheet.Gold };
     }
@@ -130,15 +158,21 @@ sealed class DailyQuests : Errands<Guid>
     {
         var sheet = SheetOf(hero, id, Refusal.Fault);
         sheet.Progress++;
-        Tell(hero, new SEBHeroDailyQuestProgressCountUpdatedEventBody { progressCounts = [new() { id = id, progressCount = sheet.Progress }] });
+        Tell(
+            hero,
+            new SEBHeroDailyQuestProgressCountUpdatedEventBody { progressCounts = [new() { id = id, progressCount = sheet.Progress }] }
+        );
     }
 
-    static Sheet SheetOf(Hero hero, Guid id, int codeIfNone) => hero.State<Board>().Sheets.Find(sheet => sheet.Id == id) ?? throw Refuse(codeIfNone);
+    static Sheet SheetOf(Hero hero, Guid id, int codeIfNone) =>
+        hero.State<Board>().Sheets.Find(sheet => sheet.Id == id) ?? throw Refuse(codeIfNone);
 
     bool IsDone(Sheet sheet) => sheet.IsPaid || sheet.Progress >= MissionOf(sheet).targetCount || sheet.DoneAt <= Now + s_haste;
 
-    WPDDailyQuestMission MissionOf(Sheet sheet) => Data.One(Data.Rows.dailyQuestMissions, row => row.missionId, sheet.Mission) ?? throw Refuse(Refusal.Fault);
-    WPDDailyQuestGrade GradeOf(Sheet sheet) => Data.One(Data.Rows.dailyQuestGrades, row => row.grade, MissionOf(sheet).grade) ?? throw Refuse(Refusal.Fault);
+    WPDDailyQuestMission MissionOf(Sheet sheet) =>
+        Data.One(Data.Rows.dailyQuestMissions, row => row.missionId, sheet.Mission) ?? throw Refuse(Refusal.Fault);
+    WPDDailyQuestGrade GradeOf(Sheet sheet) =>
+        Data.One(Data.Rows.dailyQuestGrades, row => row.grade, MissionOf(sheet).grade) ?? throw Refuse(Refusal.Fault);
 
     PDHeroDailyQuest Seen(Sheet sheet) => new()
     {

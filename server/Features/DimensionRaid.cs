@@ -21,7 +21,8 @@ sealed class DimensionRaid : WorkAbroad
         return new() { quest = Seen(raid), date = Today, dailyStartCount = raid.Starts.On(Today) };
     }
 
-    protected override (int Start, int End) HoursOfThanks => Data.Rows.dimensionInfiltrationEvent is { } hours ? (hours.startTime, hours.endTime) : default;
+    protected override (int Start, int End) HoursOfThanks =>
+        Data.Rows.dimensionInfiltrationEvent is { } hours ? (hours.startTime, hours.endTime) : default;
 
     protected override string Work => "Interaction";
 
@@ -44,7 +45,8 @@ sealed class DimensionRaid : WorkAbroad
 
     protected override Errand StateOf(Hero hero) => hero.State<Raid>();
 
-    protected override Order OrderOf(Errand raid) => new(Rule.requiredHeroLevel, Rule.limitCount, Rule.questNpcId, StepOf(raid)?.targetNpcId ?? 0, Rule.targetInteractionDuration);
+    protected override Order OrderOf(Errand raid) =>
+        new(Rule.requiredHeroLevel, Rule.limitCount, Rule.questNpcId, StepOf(raid)?.targetNpcId ?? 0, Rule.targetInteractionDuration);
 
     WPDDimensionRaidQuestStep? StepOf(Errand raid) => Data.One(Data.Rows.dimensionRaidQuestSteps, row => row.step, raid.Count + 1);
 

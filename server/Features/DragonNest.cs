@@ -25,8 +25,17 @@ sealed class DragonNest : TrapRuns
     protected override void StartStep(Run run)
     {
         var type = StepOf(run.Step + 1) == null ? Boss : Common;
-        var monsters = Release(run, MonsterInstanceType.DragonNestMonster, hunts: false, detail: record => ((PDDragonNestMonsterInstance)record).monsterType = type);
-        Tell(run.Place.Heroes, new SEBDragonNestStepStartEventBody { stepNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDDragonNestMonsterInstance)monster.Seen())] });
+        var monsters = Release(run, MonsterInstanceType.DragonNestMonster, hunts: false, detail: record =>
+            ((PDDragonNestMonsterInstance)record).monsterType = type
+        );
+        Tell(
+            run.Place.Heroes,
+            new SEBDragonNestStepStartEventBody
+            {
+                stepNo = run.Step,
+                monsterInsts = [.. monsters.Select(monster => (PDDragonNestMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Moved(Hero hero)
@@ -63,8 +72,14 @@ sealed class DragonNest : TrapRuns
 
     protected override int SlowFor => Row.trapPenaltyDuration;
 
-    protected override int? DamageAt(Run run, PDVector3 position) => Data.Rows.dragonNestTraps
-        .FirstOrDefault(row => row.activationStepNo <= run.Step && run.Step < row.deactivationStepNo && position.DistanceTo(new(row.xPosition, position.y, row.zPosition)) <= row.radius)?.damage;
+    protected override int? DamageAt(Run run, PDVector3 position) =>
+        Data
+            .Rows.dragonNestTraps.FirstOrDefault(row =>
+                row.activationStepNo <= run.Step
+                && run.Step < row.deactivationStepNo
+                && position.DistanceTo(new(row.xPosition, position.y, row.zPosition)) <= row.radius
+            )
+            ?.damage;
 
     protected override void TellHit(Run run, TrapHit hit) => Tell(run.Place.Heroes, hit.CopyTo(new SEBHeroDragonNestTrapHitEventBody()));
 

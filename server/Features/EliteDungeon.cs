@@ -13,7 +13,8 @@ sealed class EliteDungeon : Runs
     WPDEliteDungeon Row => Data.Rows.eliteDungeon;
 
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
-    protected override int PlaysAllowed(Hero hero) => Row.baseEnterCount + (int)(Now.DateTime - Today).TotalSeconds / Row.enterCountAddInterval;
+    protected override int PlaysAllowed(Hero hero) =>
+        Row.baseEnterCount + (int)(Now.DateTime - Today).TotalSeconds / Row.enterCountAddInterval;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyEliteDungeonPlayCount = PlaysOf(hero);
 
@@ -25,21 +26,27 @@ sealed class EliteDungeon : Runs
         RequireMeans(hero, Row, 102);
         var row = The<EliteMonsters>().PickOf(beasts);
         var run = new Hunt(new Place(Game), Row, row.eliteMonsterId);
-        Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
+        Add(
+            run,
+            new(
+                Game.NewId(),
+                Data.Arranged(row.monsterArrangeId)!,
+                run.Place,
+                new(Row.monsterXPosition, Row.monsterYPosition, Row.monsterZPosition),
             MonsterInstanceType.EliteDungeonMonster, EliteMonsters.StrengthOf(row) * EliteMonsterFacts.HealthAtHome)
-        {
-            OffenseFactor = EliteMonsterFacts.BlowsAtHome,
-            RotationY = Row.monsterYRotation,
-            Hunts = true,
-            Sleeps = true,
-            Owner = hero,
-            OwnerType = MonsterOwnerType.Controller,
-            Detail = record =>
             {
-                (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Sheet.Name);
-                ((PDEliteDungeonMonsterInstance)record).eliteMonsterId = row.eliteMonsterId;
-            },
-        });
+                OffenseFactor = EliteMonsterFacts.BlowsAtHome,
+                RotationY = Row.monsterYRotation,
+                Hunts = true,
+                Sleeps = true,
+                Owner = hero,
+                OwnerType = MonsterOwnerType.Controller,
+                Detail = record =>
+                {
+                    (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Sheet.Name);
+                    ((PDEliteDungeonMonsterInstance)record).eliteMonsterId = row.eliteMonsterId;
+                },
+            });
         Open(run, hero);
     }
 

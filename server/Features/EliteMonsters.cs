@@ -16,7 +16,10 @@ sealed class EliteMonsters : Rules
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
-        login.heroEliteMonsterKills = [.. hero.Peek<Trophies>().Kills.Select(kill => new PDHeroEliteMonsterKill { eliteMonsterId = kill.Key, killCount = kill.Value })];
+        login.heroEliteMonsterKills =
+        [
+            .. hero.Peek<Trophies>().Kills.Select(kill => new PDHeroEliteMonsterKill { eliteMonsterId = kill.Key, killCount = kill.Value }),
+        ];
         login.spawnedEliteMonsters = [.. _beasts.Values.Where(beast => beast.IsOut).Select(beast => beast.Row.eliteMonsterId)];
     }
 
@@ -24,7 +27,10 @@ sealed class EliteMonsters : Rules
     {
         foreach (var (id, kills) in hero.Peek<Trophies>().Kills)
             if (Data.One(Data.Rows.eliteMonsters, row => row.eliteMonsterId, id) is { } beast
-                && Data.Many(Data.Rows.eliteMonsterKillAttrValues, row => row.eliteMonsterId, id).LastOrDefault(step => step.killCount <= kills) is { } step)
+                && Data.Many(Data.Rows.eliteMonsterKillAttrValues, row => row.eliteMonsterId, id)
+                    .LastOrDefault(step => step.killCount <= kills)
+                    is { } step
+            )
                 attrs.Add(beast.attrId, Data.AttrValue(step.attrValueId));
     }
 
@@ -42,7 +48,9 @@ sealed class EliteMonsters : Rules
         var hours = Data.Many(Data.Rows.eliteMonsterSpawnSchedules, row => row.eliteMonsterMasterId, master.eliteMonsterMasterId);
         if (hours.Count == 0)
             return null;
-        return hours.LastOrDefault(row => Today.AddSeconds(row.spawnTime) <= Now.DateTime) is { } hour ? Today.AddSeconds(hour.spawnTime) : Today.AddDays(-1).AddSeconds(hours[^1].spawnTime);
+        return hours.LastOrDefault(row => Today.AddSeconds(row.spawnTime) <= Now.DateTime) is { } hour
+            ? Today.AddSeconds(hour.spawnTime)
+            : Today.AddDays(-1).AddSeconds(hours[^1].spawnTime);
     }
 
     void Appear(WPDEliteMonsterMaster master, DateTime hour)
@@ -54,9 +62,12 @@ sealed class EliteMonsters : Rules
             Vanish(old);
         }
         var row = PickOf(Data.Many(Data.Rows.eliteMonsters, row => row.eliteMonsterMasterId, id));
-        var beast = _beasts[id] = new(hour, row, Make(master, row)) { IsOut = !Game.World.Peek<Slain>().Hours.Contains((id, hour).ToString()) };
+        var beast = _beasts[id] = new(hour, row, Make(master, row))
+        {
+            IsOut = !Game.World.Peek<Slain>().Hours.Contains((id, hour).ToString()),
+        };
         if (!beast.IsOut)
-            return;         // it was killed before a restart of the server
+            return; // it was killed before a restart of the server
         beast.Monster.Place.Monsters[beast.Monster.InstanceId] = beast.Monster;
         Tell(beast.Monster.Place.Notice(beast.Monster), new SEBMonsterSpawnEventBody { monster = beast.Monster.Seen() });
         Tell(All, new SEBEliteMonsterSpawnEventBody { eliteMonsterId = row.eliteMonsterId });
@@ -65,7 +76,10 @@ sealed class EliteMonsters : Rules
     Monster Make(WPDEliteMonsterMaster master, WPDEliteMonster row)
     {
         var continent = Data.One(Data.Rows.eliteMonsterCategories, category => category.categoryId, master.categoryId)?.continentId ?? 0;
-        return new(Game.NewId(), Data.Arranged(row.monsterArrangeId) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(continent, 0),
+        return new(
+            Game.NewId(),
+            Data.Arranged(row.monsterArrangeId) ?? throw Refuse(Refusal.Fault),
+            The<Continents>().PlaceOf(continent, 0),
             new(master.xPosition, master.yPosition, master.zPosition), MonsterInstanceType.ContinentEliteMonster, GradeOf(row).Strength)
         {
             RotationY = master.yRotation,
@@ -78,7 +92,8 @@ sealed class EliteMonsters : Rules
 
     public static float StrengthOf(WPDEliteMonster row) => GradeOf(row).Strength;
 
-    static (float Strength, int Weight) GradeOf(WPDEliteMonster row) => EliteMonsterFacts.Grades[Math.Clamp(row.starGrade, 1, EliteMonsterFacts.Grades.Length) - 1];
+    static (float Strength, int Weight) GradeOf(WPDEliteMonster row) =>
+        EliteMonsterFacts.Grades[Math.Clamp(row.starGrade, 1, EliteMonsterFacts.Grades.Length) - 1];
 
     public override void Killed(Hero hero, Monster monster)
     {
@@ -99,7 +114,15 @@ sealed class EliteMonsters : Rules
     {
         var kills = hero.State<Trophies>().Kills;
         kills[eliteMonsterId] = kills.GetValueOrDefault(eliteMonsterId) + 1;
-        Tell(hero, new SEBEliteMonsterKillCountUpdatedEventBody { eliteMonsterId = eliteMonsterId, killCount = kills[eliteMonsterId], maxHP = The<Growth>().Refresh(hero).MaxHp });
+        Tell(
+            hero,
+            new SEBEliteMonsterKillCountUpdatedEventBody
+            {
+                eliteMonsterId = eliteMonsterId,
+                killCount = kills[eliteMonsterId],
+                maxHP = The<Growth>().Refresh(hero).MaxHp,
+            }
+        );
     }
 
     void Vanish(Beast beast)

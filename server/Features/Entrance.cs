@@ -35,9 +35,26 @@ sealed class Entrance : Rules
     {
         var sheet = hero.Sheet;
         sheet.Looks.CopyTo(login);
-        (login.id, login.name, login.jobId, login.nationId, login.regDate) = (hero.Id, sheet.Name, sheet.JobId, sheet.NationId, sheet.Created);
-        (login.gold, login.maxGold, login.ownDia, login.unOwnDia, login.spiritStone) = (sheet.Gold, sheet.MaxGold, sheet.OwnDia, sheet.UnOwnDia, sheet.SpiritStone);
-        (login.honorPoint, login.exploitPoint, login.vipPoint, login.rankNo) = (sheet.HonorPoint, sheet.ExploitPoint, sheet.VipPoint, sheet.RankNo);
+        (login.id, login.name, login.jobId, login.nationId, login.regDate) = (
+            hero.Id,
+            sheet.Name,
+            sheet.JobId,
+            sheet.NationId,
+            sheet.Created
+        );
+        (login.gold, login.maxGold, login.ownDia, login.unOwnDia, login.spiritStone) = (
+            sheet.Gold,
+            sheet.MaxGold,
+            sheet.OwnDia,
+            sheet.UnOwnDia,
+            sheet.SpiritStone
+        );
+        (login.honorPoint, login.exploitPoint, login.vipPoint, login.rankNo) = (
+            sheet.HonorPoint,
+            sheet.ExploitPoint,
+            sheet.VipPoint,
+            sheet.RankNo
+        );
     }
 
     /// <summary>The record of a hero that others receive.</summary>

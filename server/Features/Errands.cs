@@ -12,7 +12,13 @@ public sealed record Errand
     /// <summary>In hundredths of a percent, because not every monster carries the item.</summary>
     public int Chance = 10_000;
 
-    public static Errand Move(int continentId, float x, float z, float radius) => new() { ContinentId = continentId, At = new(x, 0, z), Radius = radius };
+    public static Errand Move(int continentId, float x, float z, float radius) =>
+        new()
+        {
+            ContinentId = continentId,
+            At = new(x, 0, z),
+            Radius = radius,
+        };
     public static Errand Talk(int npcId) => new() { NpcId = npcId };
     public static Errand Kill(int monsterId) => new() { MonsterId = monsterId };
     public static Errand Collect(int monsterId, int chance) => new() { MonsterId = monsterId, Chance = chance };
@@ -37,11 +43,13 @@ abstract class Errands<TQuest> : Rules where TQuest : notnull
     public override void Moved(Hero hero) => Count(hero, errand => errand switch
     {
         { NpcId: > 0 } => IsBeside(hero, errand.NpcId),
-        { ContinentId: > 0 } => hero.Place?.ContinentId == errand.ContinentId && hero.Position.DistanceTo(new(errand.At.x, hero.Position.y, errand.At.z)) <= errand.Radius + Tolerance,
+        { ContinentId: > 0 } => hero.Place?.ContinentId == errand.ContinentId
+            && hero.Position.DistanceTo(new(errand.At.x, hero.Position.y, errand.At.z)) <= errand.Radius + Tolerance,
         _ => false,
     });
 
-    public override void Killed(Hero hero, Monster monster) => Count(hero, errand => errand.MonsterId == monster.Row.monsterId && Random.Next(10_000) < errand.Chance);
+    public override void Killed(Hero hero, Monster monster) =>
+        Count(hero, errand => errand.MonsterId == monster.Row.monsterId && Random.Next(10_000) < errand.Chance);
 
     public override void Interacted(Hero hero, int objectId) => Count(hero, errand => errand.ObjectId == objectId);
 

@@ -13,9 +13,11 @@ sealed class ExpDungeon : Runs
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).expDungeonEnterCount;
 
-    WPDExpDungeonDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.expDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
+    WPDExpDungeonDifficulty Difficulty(int difficulty) =>
+        Data.One(Data.Rows.expDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
 
-    WPDExpDungeonDifficultyWave? Wave(int difficulty, int waveNo) => Data.One(Data.Rows.expDungeonDifficultyWaves, row => (row.difficulty, row.waveNo), (difficulty, waveNo));
+    WPDExpDungeonDifficultyWave? Wave(int difficulty, int waveNo) =>
+        Data.One(Data.Rows.expDungeonDifficultyWaves, row => (row.difficulty, row.waveNo), (difficulty, waveNo));
 
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
         (login.expDungeonDailyPlayCount, login.expDungeonClearedDifficulties) = (PlaysOf(hero), RecordOf(hero).Cleared.Keys.ToArray());
@@ -31,7 +33,16 @@ sealed class ExpDungeon : Runs
     {
         var wave = Wave(run.Difficulty, run.Step)!;
         var monsters = Release(run, MonsterInstanceType.ExpDungeonMonster);
-        var lak = wave.lakChargeAmount > 0 ? Add(run, new(Game.NewId(), monsters[0].Row, run.Place, monsters[0].Home, MonsterInstanceType.ExpDungeonLakChargeMonster) { Hunts = true }) : null;
+        var lak =
+            wave.lakChargeAmount > 0
+                ? Add(
+                    run,
+                    new(Game.NewId(), monsters[0].Row, run.Place, monsters[0].Home, MonsterInstanceType.ExpDungeonLakChargeMonster)
+                    {
+                        Hunts = true,
+                    }
+                )
+                : null;
         ((Lesson)run).Charged = lak;
         run.StepEndsAt = Now.AddSeconds(wave.waveLimitTime);
         Tell(run.Place.Heroes, new SEBExpDungeonWaveStartEventBody
@@ -79,7 +90,13 @@ sealed class ExpDungeon : Runs
         if (run.Won == 0)
             Banish(run);
         else
-            End(run, "Clear", hero => Learn(hero, run.Difficulty, (double)run.Won / Data.Rows.expDungeonDifficultyWaves.Count(row => row.difficulty == run.Difficulty)));
+            End(run, "Clear", hero =>
+                Learn(
+                    hero,
+                    run.Difficulty,
+                    (double)run.Won / Data.Rows.expDungeonDifficultyWaves.Count(row => row.difficulty == run.Difficulty)
+                )
+            );
     }
 
     Learned Learn(Hero hero, int difficulty, double share)
@@ -91,15 +108,27 @@ sealed class ExpDungeon : Runs
 
     Learned Gain(Hero hero, int difficulty, double share)
     {
-        var gained = The<Growth>().Gain(hero, (long)(Data.ExpReward(Difficulty(difficulty).expRewardId) * share * (1 + VipOf(hero).expDungeonAdditionalExpRewardFactor)));
-        return new() { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = hero.Sheet.Hp };
+        var gained = The<Growth>()
+            .Gain(
+                hero,
+                (long)(Data.ExpReward(Difficulty(difficulty).expRewardId) * share * (1 + VipOf(hero).expDungeonAdditionalExpRewardFactor))
+            );
+        return new()
+        {
+            acquiredExp = gained,
+            level = hero.Sheet.Level,
+            exp = hero.Sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = hero.Sheet.Hp,
+        };
     }
 
     ExpDungeonSweepResponseBody ExpDungeonSweep(Hero hero, ExpDungeonSweepCommandBody command)
     {
         var skip = SkipRun(hero, Difficulty(command.difficulty), command.difficulty);
         Count(hero, SampleWorld.Deed.ExpDungeon);
-        return Gain(hero, command.difficulty, RecordOf(hero).Cleared[command.difficulty] * Row.sweepExpRewardFactor).CopyTo(skip.CopyTo(new ExpDungeonSweepResponseBody()));
+        return Gain(hero, command.difficulty, RecordOf(hero).Cleared[command.difficulty] * Row.sweepExpRewardFactor)
+            .CopyTo(skip.CopyTo(new ExpDungeonSweepResponseBody()));
     }
 
     sealed class Learned

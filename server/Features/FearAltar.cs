@@ -29,12 +29,15 @@ sealed class FearAltar : PartyRuns
             call.stageId = ((Rite)run).Stage.stageId;
     }
 
-    WPDFearAltarStageWave? WaveOf(Run run, int wave) => Data.One(Data.Rows.fearAltarStageWaves, row => (row.stageId, row.waveNo), (run.Difficulty, wave));
+    WPDFearAltarStageWave? WaveOf(Run run, int wave) =>
+        Data.One(Data.Rows.fearAltarStageWaves, row => (row.stageId, row.waveNo), (run.Difficulty, wave));
 
     protected override void StartStep(Run run)
     {
         var type = WaveOf(run, run.Step + 1) == null ? Boss : Common;
-        var monsters = Release(run, MonsterInstanceType.FearAltarMonster, detail: record => ((PDFearAltarMonsterInstance)record).monsterType = type);
+        var monsters = Release(run, MonsterInstanceType.FearAltarMonster, detail: record =>
+            ((PDFearAltarMonsterInstance)record).monsterType = type
+        );
         var bearer = SendBearer((Rite)run, WaveOf(run, run.Step)!);
         Tell(run.Place.Heroes, new SEBFearAltarWaveStartEventBody
         {
@@ -49,11 +52,19 @@ sealed class FearAltar : PartyRuns
     {
         run.HalidomId = Data.Rows.fearAltarHalidoms[Random.Next(Data.Rows.fearAltarHalidoms.Length)].halidomId;
         run.BearerLeavesAt = Now.AddSeconds(Row.halidomMonsterLifetime);
-        return run.Bearer = Add(run, new(Game.NewId(), Data.Monster(Dungeons.RelicBearer)!, run.Place, new(wave.halidomMonsterXPosition, wave.halidomMonsterYPosition, wave.halidomMonsterZPosition), MonsterInstanceType.FearAltarHalidomMonster)
-        {
-            RotationY = wave.halidomMonsterYRotation,
-            Detail = record => ((PDFearAltarHalidomMonsterInstance)record).halidomId = run.HalidomId,
-        });
+        return run.Bearer = Add(
+            run,
+            new(
+                Game.NewId(),
+                Data.Monster(Dungeons.RelicBearer)!,
+                run.Place,
+                new(wave.halidomMonsterXPosition, wave.halidomMonsterYPosition, wave.halidomMonsterZPosition),
+                MonsterInstanceType.FearAltarHalidomMonster
+            )
+            {
+                RotationY = wave.halidomMonsterYRotation,
+                Detail = record => ((PDFearAltarHalidomMonsterInstance)record).halidomId = run.HalidomId,
+            });
     }
 
     protected override void Tend(Run run)
@@ -93,10 +104,24 @@ sealed class FearAltar : PartyRuns
     Outcome Win(Run run, Hero hero)
     {
         Count(hero, Deed.FearAltar);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.fearAltarRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
+        var gained = The<Growth>()
+            .Gain(hero, Data.ExpReward(Data.One(Data.Rows.fearAltarRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
         return new()
         {
-            clearedHeroes = [.. run.Place.Heroes.Select(one => one.Peek<HeroSheet>() is var sheet ? new PDFearAltarHero { heroId = one.Id, name = sheet.Name, jobId = sheet.JobId, level = sheet.Level } : null!)],
+            clearedHeroes =
+            [
+                .. run.Place.Heroes.Select(one =>
+                    one.Peek<HeroSheet>() is var sheet
+                        ? new PDFearAltarHero
+                        {
+                            heroId = one.Id,
+                            name = sheet.Name,
+                            jobId = sheet.JobId,
+                            level = sheet.Level,
+                        }
+                        : null!
+                ),
+            ],
             acquiredExp = gained,
             level = hero.Sheet.Level,
             exp = hero.Sheet.Exp,

@@ -14,13 +14,16 @@ sealed class FieldBosses : Rules
 
     WPDFieldBossEvent Event => Data.Rows.fieldBossEvent;
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.spawnedFieldBosses = [.. _giants.Values.Where(giant => giant.IsOut).Select(giant => giant.Row.fieldBossId)];
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        login.spawnedFieldBosses = [.. _giants.Values.Where(giant => giant.IsOut).Select(giant => giant.Row.fieldBossId)];
 
     [Every(1)]
     void Watch()
     {
         var now = (Now.DateTime - Today).TotalSeconds;
-        var hours = (Data.Rows.fieldBossEventSchedules ?? []).FirstOrDefault(row => row.startTime <= now && now < row.endTime) is { } row ? Today.AddSeconds(row.startTime) : (DateTime?)null;
+        var hours = (Data.Rows.fieldBossEventSchedules ?? []).FirstOrDefault(row => row.startTime <= now && now < row.endTime) is { } row
+            ? Today.AddSeconds(row.startTime)
+            : (DateTime?)null;
         if (hours != _hours)
         {
             if (_hours != null)
@@ -39,7 +42,10 @@ sealed class FieldBosses : Rules
     {
         foreach (var row in Data.Rows.fieldBosss ?? [])
         {
-            var giant = _giants[row.fieldBossId] = new(row, Make(row)) { IsOut = !(Game.World.Peek<Felled>() is { } fallen && fallen.Since == start && fallen.Ids.Contains(row.fieldBossId)) };
+            var giant = _giants[row.fieldBossId] = new(row, Make(row))
+            {
+                IsOut = !(Game.World.Peek<Felled>() is { } fallen && fallen.Since == start && fallen.Ids.Contains(row.fieldBossId)),
+            };
             if (!giant.IsOut)
                 continue;
             giant.Monster.Place.Monsters[giant.Monster.InstanceId] = giant.Monster;
@@ -70,7 +76,11 @@ sealed class FieldBosses : Rules
             return;
         if (giant.IsOut)
             Fell(giant);
-        if (hero.Place != monster.Place || hero.Position.DistanceTo(monster.Position) > Event.rewardRadius || hero.Sheet.Level < Event.requiredHeroLevel)
+        if (
+            hero.Place != monster.Place
+            || hero.Position.DistanceTo(monster.Position) > Event.rewardRadius
+            || hero.Sheet.Level < Event.requiredHeroLevel
+        )
             return;
         Count(hero, Deed.FieldBoss);
         if (Data.ItemReward(giant.Row.itemRewardId) is { } prize)

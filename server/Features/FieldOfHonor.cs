@@ -35,7 +35,11 @@ sealed class FieldOfHonor : Runs
     List<Guid> Ladder(Hero newcomer)
     {
         var ladder = Game.World.State<Board>().Ladder;
-        ladder.AddRange(Game.Champions.Where(champion => !ladder.Contains(champion.Id)).OrderByDescending(champion => champion.BattlePower).Select(champion => champion.Id));
+        ladder.AddRange(
+            Game.Champions.Where(champion => !ladder.Contains(champion.Id))
+                .OrderByDescending(champion => champion.BattlePower)
+                .Select(champion => champion.Id)
+        );
         ladder.RemoveAll(id => The<Profiles>().Known(id) == null && ChampionOf(id) == null);
         if (!ladder.Contains(newcomer.Id))
             ladder.Add(newcomer.Id);
@@ -49,7 +53,16 @@ sealed class FieldOfHonor : Runs
     {
         var ladder = Ladder(hero);
         var mine = ladder.IndexOf(hero.Id) + 1;
-        return [.. Enumerable.Range(1, ladder.Count).Where(place => place != mine).OrderBy(place => place > mine).ThenBy(place => Math.Abs(place - mine)).Take(Rivals).Order()];
+        return
+        [
+            .. Enumerable
+                .Range(1, ladder.Count)
+                .Where(place => place != mine)
+                .OrderBy(place => place > mine)
+                .ThenBy(place => Math.Abs(place - mine))
+                .Take(Rivals)
+                .Order(),
+        ];
     }
 
     FieldOfHonorInfoResponseBody FieldOfHonorInfo(Hero hero)
@@ -71,7 +84,11 @@ sealed class FieldOfHonor : Runs
     {
         var known = The<Profiles>().Show(id);
         var shown = known.CopyTo(new PDFieldOfHonorHero { ranking = place });
-        (shown.equippedSubGears, shown.wingParts, shown.realAttrs) = (known.equippedHeroSubGears, known.heroWingParts, known.realAttrValues);
+        (shown.equippedSubGears, shown.wingParts, shown.realAttrs) = (
+            known.equippedHeroSubGears,
+            known.heroWingParts,
+            known.realAttrValues
+        );
         return shown;
     }
 
@@ -81,8 +98,24 @@ sealed class FieldOfHonor : Runs
         return new()
         {
             myRanking = ladder.IndexOf(hero.Id) + 1,
-            rankings = [.. ladder.Take(Math.Max(1, Data.Config.rankingDisplayMaxCount)).Select((id, i) => The<Profiles>().Show(id) is var known
-                ? new PDFieldOfHonorRanking { ranking = i + 1, heroId = id, name = known.name, nationId = known.nationId, battlePower = known.battlePower } : null!)],
+            rankings =
+            [
+                .. ladder
+                    .Take(Math.Max(1, Data.Config.rankingDisplayMaxCount))
+                    .Select(
+                        (id, i) =>
+                            The<Profiles>().Show(id) is var known
+                ? new PDFieldOfHonorRanking
+                {
+                    ranking = i + 1,
+                    heroId = id,
+                    name = known.name,
+                    nationId = known.nationId,
+                    battlePower = known.battlePower,
+                }
+                : null!
+    ),
+],
         };
     }
 
@@ -98,21 +131,38 @@ sealed class FieldOfHonor : Runs
         board.No++;
         board.Places = board.Ladder.Select((id, i) => (id, i)).ToDictionary(one => one.id, one => one.i + 1);
         foreach (var hero in All)
-            Tell(hero, new SEBFieldOfHonorDailyRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Places.GetValueOrDefault(hero.Id) });
+            Tell(
+                hero,
+                new SEBFieldOfHonorDailyRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Places.GetValueOrDefault(hero.Id) }
+            );
     }
 
     FieldOfHonorRankingRewardReceiveResponseBody FieldOfHonorRankingRewardReceive(Hero hero)
     {
         var (board, duels) = (Game.World.Peek<Board>(), hero.State<Duels>());
         var place = board.Places.GetValueOrDefault(hero.Id);
-        var rewards = Data.Rows.fieldOfHonorRankingRewards.Where(row => row.highRanking <= place && place <= row.lowRanking).Select(row => row.itemRewardId).ToArray();
+        var rewards = Data
+            .Rows.fieldOfHonorRankingRewards.Where(row => row.highRanking <= place && place <= row.lowRanking)
+            .Select(row => row.itemRewardId)
+            .ToArray();
         Require(place > 0 && rewards.Length > 0, 101);
         Require(duels.RewardedNo != board.No, 102);
         duels.RewardedNo = board.No;
         return new()
         {
             rewardedRankingNo = board.No,
-            booties = [.. rewards.Select(Data.ItemReward).OfType<WPDItemReward>().Select(row => new PDItemBooty { id = row.itemId, count = row.itemCount, owned = row.itemOwned })],
+            booties =
+            [
+                .. rewards
+                    .Select(Data.ItemReward)
+                    .OfType<WPDItemReward>()
+                    .Select(row => new PDItemBooty
+                    {
+                        id = row.itemId,
+                        count = row.itemCount,
+                        owned = row.itemOwned,
+                    }),
+            ],
             changedInventorySlots = The<Mails>().Hand(hero, rewards),
         };
     }
@@ -144,7 +194,10 @@ sealed class FieldOfHonor : Runs
     static PDHero Seen(HeroInfoResponseBody champion)
     {
         var seen = champion.CopyTo(new PDHero());
-        (seen.equippedWeapon, seen.equippedArmor) = (champion.equippedWeapon?.CopyTo(new PDHeroMainGear()), champion.equippedArmor?.CopyTo(new PDHeroMainGear()));
+        (seen.equippedWeapon, seen.equippedArmor) = (
+            champion.equippedWeapon?.CopyTo(new PDHeroMainGear()),
+            champion.equippedArmor?.CopyTo(new PDHeroMainGear())
+        );
         return seen;
     }
 
@@ -169,8 +222,15 @@ sealed class FieldOfHonor : Runs
         var attrs = new Attrs();
         if (Data.JobLevel(champion.JobId, champion.Level) is not { } row)
             return attrs;
-        attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
-        var late = .5f + champion.Level / 60f;      // at low levels, battle power consists mostly of health
+        attrs.Add(
+            Data,
+            row.maxHpAttrValueId,
+            row.physicalOffenseAttrValueId,
+            row.magicalOffenseAttrValueId,
+            row.physicalDefenseAttrValueId,
+            row.magicalDefenseAttrValueId
+        );
+        var late = .5f + champion.Level / 60f; // at low levels, battle power consists mostly of health
         attrs.Add(Attr.MaxHp, (int)(health * champion.BattlePower));
         attrs.Add(Attr.Attack, (int)(attack * late * champion.BattlePower));
         attrs.Add(Attr.PhysicalDefense, (int)(defense * late * champion.BattlePower));
@@ -223,7 +283,14 @@ sealed class FieldOfHonor : Runs
     {
         Settle(hero, run, isWon);
         Count(hero, Deed.FieldOfHonor);
-        hero.Sheet.HonorPoint += (int)(Data.One(Data.Rows.honorPointRewards, row => row.honorPointRewardId, isWon ? Row.winnerHonorPointRewardId : Row.loserHonorPointRewardId)?.value ?? 0);
+        hero.Sheet.HonorPoint += (int)(
+            Data.One(
+                Data.Rows.honorPointRewards,
+                row => row.honorPointRewardId,
+                isWon ? Row.winnerHonorPointRewardId : Row.loserHonorPointRewardId
+            )?.value
+            ?? 0
+        );
         var gained = The<Growth>().Gain(hero, Numbers.Worth(hero.Sheet.Level, isWon ? 3 : 1));
         return new Outcome
         {
@@ -255,7 +322,19 @@ sealed class FieldOfHonor : Runs
     void Remember(Hero hero, bool isChallenger, bool isWon, int before, int after, Guid otherId, string otherName)
     {
         var past = hero.State<Duels>().Past;
-        past.Insert(0, new() { isChallenged = isChallenger, isWin = isWon, oldRanking = before + 1, ranking = after + 1, targetHeroId = otherId, targetHeroName = otherName, regTime = Now });
+        past.Insert(
+            0,
+            new()
+            {
+                isChallenged = isChallenger,
+                isWin = isWon,
+                oldRanking = before + 1,
+                ranking = after + 1,
+                targetHeroId = otherId,
+                targetHeroName = otherName,
+                regTime = Now,
+            }
+        );
         if (past.Count > MostRemembered)
             past.RemoveAt(MostRemembered);
     }

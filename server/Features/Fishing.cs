@@ -18,7 +18,11 @@ sealed class Fishing : Rules
     {
         var basket = hero.State<Basket>();
         login.fishingQuest = basket.BaitItemId > 0 ? new() { baitItemId = basket.BaitItemId, castingCount = basket.Casts } : null;
-        (login.fishingQuestDailyStartCount, login.accEpicBaitItemUseCount, login.accLegendBaitItemUseCount) = (basket.Starts.On(Today), basket.EpicBaits, basket.LegendBaits);
+        (login.fishingQuestDailyStartCount, login.accEpicBaitItemUseCount, login.accLegendBaitItemUseCount) = (
+            basket.Starts.On(Today),
+            basket.EpicBaits,
+            basket.LegendBaits
+        );
     }
 
     public override void Describe(Hero hero, PDHero record) => record.isFishing = IsFishing(hero);
@@ -31,12 +35,19 @@ sealed class Fishing : Rules
 
     FishingBaitUseResponseBody FishingBaitUse(Hero hero, FishingBaitUseCommandBody command)
     {
-        var (basket, quest, item) = (hero.State<Basket>(), Data.Rows.fishingQuest, The<Inventory>().Usable(hero, command.slotIndex, FishingBait));
+        var (basket, quest, item) = (
+            hero.State<Basket>(),
+            Data.Rows.fishingQuest,
+            The<Inventory>().Usable(hero, command.slotIndex, FishingBait)
+        );
         Require(basket.BaitItemId == 0 && hero.Sheet.Level >= quest?.requiredHeroLevel, 101);
         Require(basket.Starts.On(Today) < quest.limitCount, 102);
         basket.Starts.Add(Today);
         (basket.BaitItemId, basket.Casts) = (item.itemId, 0);
-        (basket.EpicBaits, basket.LegendBaits) = (basket.EpicBaits + (item.grade == EpicGrade ? 1 : 0), basket.LegendBaits + (item.grade == LegendGrade ? 1 : 0));
+        (basket.EpicBaits, basket.LegendBaits) = (
+            basket.EpicBaits + (item.grade == EpicGrade ? 1 : 0),
+            basket.LegendBaits + (item.grade == LegendGrade ? 1 : 0)
+        );
         return new()
         {
             quest = new() { baitItemId = item.itemId },
@@ -61,9 +72,12 @@ sealed class Fishing : Rules
     bool IsByWater(Hero hero) => The<Guilds>().IsOnLand(hero)
         ? (Data.Rows.fishingQuestGuildTerritorySpots ?? []).Any(spot => IsNear(hero, spot.xPosition, spot.zPosition, spot.radius))
         : hero.Place is { IsContinent: true } place
-        && (Data.Rows.fishingQuestSpots ?? []).Any(spot => spot.continentId == place.ContinentId && IsNear(hero, spot.xPosition, spot.zPosition, spot.radius));
+        && (Data.Rows.fishingQuestSpots ?? []).Any(spot =>
+            spot.continentId == place.ContinentId && IsNear(hero, spot.xPosition, spot.zPosition, spot.radius)
+        );
 
-    static bool IsNear(Hero hero, float x, float z, float radius) => hero.Position.DistanceTo(new(x, hero.Position.y, z)) <= radius + Elbowroom;
+    static bool IsNear(Hero hero, float x, float z, float radius) =>
+        hero.Position.DistanceTo(new(x, hero.Position.y, z)) <= radius + Elbowroom;
 
     void FishingCancel(Hero hero) => Stop(hero, isOwnWish: true);
 
@@ -80,7 +94,18 @@ sealed class Fishing : Rules
         var (basket, sheet, quest) = (hero.State<Basket>(), hero.Sheet, Data.Rows.fishingQuest!);
         var gained = The<Growth>().Gain(hero, LessonOf(hero, basket.BaitItemId));
         basket.Casts++;
-        Tell(hero, new SEBFishingCastingCompletedEventBody { castingCount = basket.Casts, acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp });
+        Tell(
+            hero,
+            new SEBFishingCastingCompletedEventBody
+            {
+                castingCount = basket.Casts,
+                acquiredExp = gained,
+                level = sheet.Level,
+                exp = sheet.Exp,
+                maxHp = The<Growth>().MaxHpOf(hero),
+                hp = sheet.Hp,
+            }
+        );
         hero.Moment<Rod>().NextCast = basket.Casts < quest.castingCount ? Now + Interval : default;
         if (IsFishing(hero))
             return;
@@ -93,8 +118,19 @@ sealed class Fishing : Rules
     long LessonOf(Hero hero, int baitItemId)
     {
         var quest = Data.Rows.fishingQuest!;
-        var isInCompany = InParty(hero).Any(other => other != hero && other.Place == hero.Place && IsFishing(other) && other.Position.DistanceTo(hero.Position) <= quest.partyRadius);
-        return (long)(Game.Wild.ExpOf(hero.Sheet.Level) * (1 + (Data.Item(baitItemId)?.value1 ?? 0)) * (isInCompany ? 1 + quest.partyExpRewardFactor : 1) * (The<Guilds>().IsOnLand(hero) ? 1 + quest.guildExpRewardFactor : 1));
+        var isInCompany = InParty(hero)
+            .Any(other =>
+                other != hero
+                && other.Place == hero.Place
+                && IsFishing(other)
+                && other.Position.DistanceTo(hero.Position) <= quest.partyRadius
+            );
+        return (long)(
+            Game.Wild.ExpOf(hero.Sheet.Level)
+            * (1 + (Data.Item(baitItemId)?.value1 ?? 0))
+            * (isInCompany ? 1 + quest.partyExpRewardFactor : 1)
+            * (The<Guilds>().IsOnLand(hero) ? 1 + quest.guildExpRewardFactor : 1)
+        );
     }
 
     void Stop(Hero hero, bool isOwnWish)

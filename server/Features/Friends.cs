@@ -85,11 +85,29 @@ sealed class Friends : Rules
     HeroSearchForFriendApplicationResponseBody HeroSearchForFriendApplication(Hero hero, HeroSearchForFriendApplicationCommandBody command)
     {
         var text = command.text?.Trim() ?? "";
-        var found = text == "" ? [] : Game.People.Heroes.Where(other => other != hero && other.Peek<HeroSheet>().Name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true)
-            .Select(other => (other.Id, Sheet: other.Peek<HeroSheet>())).OrderBy(other => other.Sheet.Name!.Length).ThenBy(other => other.Sheet.Name, StringComparer.Ordinal).Take(MostFound);
+        var found =
+            text == ""
+                ? []
+                : Game
+                    .People.Heroes.Where(other =>
+                        other != hero && other.Peek<HeroSheet>().Name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true
+                    )
+            .Select(other => (other.Id, Sheet: other.Peek<HeroSheet>()))
+            .OrderBy(other => other.Sheet.Name!.Length)
+            .ThenBy(other => other.Sheet.Name, StringComparer.Ordinal)
+            .Take(MostFound);
         return new()
         {
-            results = found.Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = other.Sheet.NationId, jobId = other.Sheet.JobId, level = other.Sheet.Level }).ToArray(),
+            results = found
+                .Select(other => new PDSearchHero
+                {
+                    heroId = other.Id,
+                    name = other.Sheet.Name,
+                    nationId = other.Sheet.NationId,
+                    jobId = other.Sheet.JobId,
+                    level = other.Sheet.Level,
+                })
+                .ToArray(),
         };
     }
 
@@ -112,13 +130,17 @@ sealed class Friends : Rules
         return new() { newEntry = Blocked(target) };
     }
 
-    void BlacklistEntryDelete(Hero hero, BlacklistEntryDeleteCommandBody command) => Require(hero.State<Circle>().Blocked.Remove(command.targetHeroId), 101);
+    void BlacklistEntryDelete(Hero hero, BlacklistEntryDeleteCommandBody command) =>
+        Require(hero.State<Circle>().Blocked.Remove(command.targetHeroId), 101);
 
     public IEnumerable<Hero> Of(Hero hero) => hero.Peek<Circle>().Friends.Select(Game.People.Hero).OfType<Hero>();
 
     /// <summary>Sends a friend request in the hero's name, unless it would make no sense.</summary>
     public PDFriendApplication? Ask(Hero hero, Hero target) =>
-        hero.Peek<Circle>().Friends.Contains(target.Id) || target.Peek<Circle>().Asked.Exists(asked => asked.From == hero.Id) || IsFull(hero.Peek<Circle>()) || IsFull(target.Peek<Circle>())
+        hero.Peek<Circle>().Friends.Contains(target.Id)
+        || target.Peek<Circle>().Asked.Exists(asked => asked.From == hero.Id)
+        || IsFull(hero.Peek<Circle>())
+        || IsFull(target.Peek<Circle>())
         || HasBlocked(hero, target) || HasBlocked(target, hero) ? null : FriendApply(hero, new() { targetHeroId = target.Id }).app;
 
     public static bool HasBlocked(Hero hero, Hero other) => hero.Peek<Circle>().Blocked.Contains(other.Id);
@@ -146,7 +168,13 @@ sealed class Friends : Rules
     /// <summary>Only killers who were there themselves count, not their copies in arenas.</summary>
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
-        if (by is not PDHeroAttacker attacker || Game.People.Hero(heroId) is not { } hero || hero.Place != place || The<Profiles>().Known(attacker.heroId) is not { } killer || killer.Place != place)
+        if (
+            by is not PDHeroAttacker attacker
+            || Game.People.Hero(heroId) is not { } hero
+            || hero.Place != place
+            || The<Profiles>().Known(attacker.heroId) is not { } killer
+            || killer.Place != place
+        )
             return;
         var deaths = hero.State<Circle>().Deaths;
         var old = deaths.Count >= Math.Max(1, Data.Config.deadRecordMaxCount) ? deaths[0] : null;

@@ -13,7 +13,10 @@ sealed class Gifts : Rules
         (login.receivedDailyAcessRewards, login.dailyAccessTime) = (shelf.AccessOn(Today).Taken.ToArray(), PlayedToday(hero));
         (login.receivedAttendRewardDate, login.receivedAttendRewardDay) = (shelf.AttendDate, shelf.AttendDay);
         (login.rookieGiftNo, login.rookieGiftRemainingTime) = (RookieOf(hero).RookieNo, SecondsTo(shelf.RookieAt));
-        (login.receivedOpenGiftRewards, login.rewardedLimitationGiftScheduleIds) = (shelf.OpenDays.ToArray(), shelf.HoursDay == Today ? shelf.Hours.ToArray() : []);
+        (login.receivedOpenGiftRewards, login.rewardedLimitationGiftScheduleIds) = (
+            shelf.OpenDays.ToArray(),
+            shelf.HoursDay == Today ? shelf.Hours.ToArray() : []
+        );
     }
 
     public override void Logout(Hero hero) => hero.State<Shelf>().AccessOn(Today).Seconds = PlayedToday(hero);
@@ -23,26 +26,42 @@ sealed class Gifts : Rules
         var (shelf, entry) = (hero.State<Shelf>(), Data.One(Data.Rows.levelUpRewardEntries, row => row.entryId, command.entryId));
         Require(entry != null && hero.Sheet.Level >= entry.level && !shelf.Levels.Contains(entry.entryId), Refusal.NotAllowed);
         shelf.Levels.Add(entry.entryId);
-        return new() { changedInventorySlots = The<Mails>().Hand(hero, Data.Many(Data.Rows.levelUpRewardItems, row => row.entryId, entry.entryId).Select(row => row.itemRewardId)) };
+        return new()
+        {
+            changedInventorySlots = The<Mails>()
+                .Hand(hero, Data.Many(Data.Rows.levelUpRewardItems, row => row.entryId, entry.entryId).Select(row => row.itemRewardId)),
+        };
     }
 
     DailyAccessTimeRewardReceiveResponseBody DailyAccessTimeRewardReceive(Hero hero, DailyAccessTimeRewardReceiveCommandBody command)
     {
-        var (access, entry) = (hero.State<Shelf>().AccessOn(Today), Data.One(Data.Rows.accessRewardEntries, row => row.entryId, command.entryId));
+        var (access, entry) = (
+            hero.State<Shelf>().AccessOn(Today),
+            Data.One(Data.Rows.accessRewardEntries, row => row.entryId, command.entryId)
+        );
         Require(entry != null && PlayedToday(hero) >= entry.accessTime && !access.Taken.Contains(entry.entryId), 101);
         access.Taken.Add(entry.entryId);
-        return new() { changedInventorySlots = The<Mails>().Hand(hero, Data.Many(Data.Rows.accessRewardItems, row => row.entryId, entry.entryId).Select(row => row.itemRewardId)) };
+        return new()
+        {
+            changedInventorySlots = The<Mails>()
+                .Hand(hero, Data.Many(Data.Rows.accessRewardItems, row => row.entryId, entry.entryId).Select(row => row.itemRewardId)),
+        };
     }
 
     /// <summary>One day of the calendar after another, then from the start again. Weekends give a little more.</summary>
     AttendRewardReceiveResponseBody AttendRewardReceive(Hero hero, AttendRewardReceiveCommandBody command)
     {
         var shelf = hero.State<Shelf>();
-        var next = Data.One(Data.Rows.dailyAttendRewardEntries, row => row.day, shelf.AttendDay + 1) ?? (Data.Rows.dailyAttendRewardEntries ?? []).FirstOrDefault();
+        var next = Data.One(Data.Rows.dailyAttendRewardEntries, row => row.day, shelf.AttendDay + 1)
+            ?? (Data.Rows.dailyAttendRewardEntries ?? []).FirstOrDefault();
         Require(next != null && command.attendDay == next.day && shelf.AttendDate != Today, Refusal.NotAllowed);
         (shelf.AttendDay, shelf.AttendDate) = (next.day, Today);
         var isWeekend = (Data.Rows.weekendAttendRewardAvailableDayOfWeeks ?? []).Any(row => row.dayOfWeek == (int)Today.DayOfWeek);
-        return new() { changedInventorySlots = The<Mails>().Hand(hero, isWeekend ? [next.itemRewardId, Data.Config.weekendAttendItemRewardId] : [next.itemRewardId]) };
+        return new()
+        {
+            changedInventorySlots = The<Mails>()
+                .Hand(hero, isWeekend ? [next.itemRewardId, Data.Config.weekendAttendItemRewardId] : [next.itemRewardId]),
+        };
     }
 
     VipLevelRewardReceiveResponseBody VipLevelRewardReceive(Hero hero, VipLevelRewardReceiveCommandBody command)
@@ -50,7 +69,15 @@ sealed class Gifts : Rules
         var taken = hero.State<Shelf>().VipLevels;
         Require(command.vipLevel > 0 && VipOf(hero).vipLevel >= command.vipLevel && !taken.Contains(command.vipLevel), 101);
         taken.Add(command.vipLevel);
-        return new() { changedInventorySlots = The<Inventory>().Give(hero, Data.Many(Data.Rows.vipLevelRewards, row => row.vipLevel, command.vipLevel).Select(row => row.itemRewardId), 102) };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>()
+                .Give(
+                    hero,
+                    Data.Many(Data.Rows.vipLevelRewards, row => row.vipLevel, command.vipLevel).Select(row => row.itemRewardId),
+                    102
+                ),
+        };
     }
 
     /// <summary>New heroes get one gift after another, each after a short wait.</summary>
@@ -58,7 +85,8 @@ sealed class Gifts : Rules
     {
         var shelf = RookieOf(hero);
         Require(shelf.RookieAt <= Now && Data.One(Data.Rows.rookieGifts, row => row.giftNo, shelf.RookieNo) != null, 101);
-        var slots = The<Inventory>().Give(hero, Data.Many(Data.Rows.rookieGiftRewards, row => row.giftNo, shelf.RookieNo).Select(row => row.itemRewardId), 102);
+        var slots = The<Inventory>()
+            .Give(hero, Data.Many(Data.Rows.rookieGiftRewards, row => row.giftNo, shelf.RookieNo).Select(row => row.itemRewardId), 102);
         (shelf.RookieNo, shelf.RookieAt) = (shelf.RookieNo + 1, Now.AddSeconds(WaitFor(shelf.RookieNo + 1)));
         return new() { rookieGiftNo = shelf.RookieNo, rookieGiftRemainingTime = SecondsTo(shelf.RookieAt), changedInventorySlots = slots };
     }
@@ -77,8 +105,15 @@ sealed class Gifts : Rules
     /// <summary>At set hours on certain days, one of the gifts on show. A full bag doesn't allow a second draw.</summary>
     LimitationGiftRewardReceiveResponseBody LimitationGiftRewardReceive(Hero hero, LimitationGiftRewardReceiveCommandBody command)
     {
-        var (shelf, schedule) = (hero.State<Shelf>(), Data.One(Data.Rows.limitationGiftRewardSchedules, row => row.scheduleId, command.scheduleId) ?? throw Refuse(102));
-        Require(hero.Sheet.Level >= (Data.Rows.limitationGift?.requiredHeroLevel ?? 0) && (Data.Rows.limitationGiftRewardDayOfWeeks ?? []).Any(row => row.dayOfWeek == (int)Today.DayOfWeek), 101);
+        var (shelf, schedule) = (
+            hero.State<Shelf>(),
+            Data.One(Data.Rows.limitationGiftRewardSchedules, row => row.scheduleId, command.scheduleId) ?? throw Refuse(102)
+        );
+        Require(
+            hero.Sheet.Level >= (Data.Rows.limitationGift?.requiredHeroLevel ?? 0)
+                && (Data.Rows.limitationGiftRewardDayOfWeeks ?? []).Any(row => row.dayOfWeek == (int)Today.DayOfWeek),
+            101
+        );
         Require(Now.TimeOfDay.TotalSeconds >= schedule.startTime && Now.TimeOfDay.TotalSeconds < schedule.endTime, 103);
         if (shelf.HoursDay != Today)
             (shelf.HoursDay, shelf.Hours) = (Today, []);
@@ -91,7 +126,8 @@ sealed class Gifts : Rules
     float PlayedToday(Hero hero)
     {
         var since = hero.Moment<Visit>().Since;
-        return hero.State<Shelf>().AccessOn(Today).Seconds + (since == default ? 0 : (float)(Now - (since.Date == Today ? since : new DateTimeOffset(Today, Now.Offset))).TotalSeconds);
+        return hero.State<Shelf>().AccessOn(Today).Seconds
+            + (since == default ? 0 : (float)(Now - (since.Date == Today ? since : new DateTimeOffset(Today, Now.Offset))).TotalSeconds);
     }
 
     /// <summary>The wait for the first gift begins when the hero first enters the game.</summary>

@@ -14,11 +14,14 @@ sealed class GoldDungeon : Runs
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).goldDungeonEnterCount;
 
-    WPDGoldDungeonDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.goldDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
+    WPDGoldDungeonDifficulty Difficulty(int difficulty) =>
+        Data.One(Data.Rows.goldDungeonDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
 
-    WPDGoldDungeonStep? StepOf(Run run, int step) => Data.One(Data.Rows.goldDungeonSteps, row => (row.difficulty, row.step), (run.Difficulty, step));
+    WPDGoldDungeonStep? StepOf(Run run, int step) =>
+        Data.One(Data.Rows.goldDungeonSteps, row => (row.difficulty, row.step), (run.Difficulty, step));
 
-    WPDGoldDungeonStepWave? WaveOf(Run run, int wave) => Data.One(Data.Rows.goldDungeonStepWaves, row => (row.difficulty, row.step, row.waveNo), (run.Difficulty, run.Step, wave));
+    WPDGoldDungeonStepWave? WaveOf(Run run, int wave) =>
+        Data.One(Data.Rows.goldDungeonStepWaves, row => (row.difficulty, row.step, row.waveNo), (run.Difficulty, run.Step, wave));
 
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
         (login.goldDungeonDailyPlayCount, login.goldDungeonClearedDifficulties) = (PlaysOf(hero), RecordOf(hero).Cleared.Keys.ToArray());
@@ -34,7 +37,14 @@ sealed class GoldDungeon : Runs
     {
         run.Wave = 0;
         var thieves = Begin((Robbery)run);
-        Tell(run.Place.Heroes, new SEBGoldDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = [.. thieves.Select(thief => (PDGoldDungeonMonsterInstance)thief.Seen())] });
+        Tell(
+            run.Place.Heroes,
+            new SEBGoldDungeonStepStartEventBody
+            {
+                stepNo = run.Step,
+                monsterInsts = [.. thieves.Select(thief => (PDGoldDungeonMonsterInstance)thief.Seen())],
+            }
+        );
         Tell(run.Place.Heroes, new SEBGoldDungeonWaveStartEventBody { waveNo = run.Wave });
     }
 
@@ -56,12 +66,20 @@ sealed class GoldDungeon : Runs
     }
 
     Monster Enter(Robbery run, WPDGoldDungeonStepMonsterArrange spot) =>
-        Add(run, new(Game.NewId(), Data.Arranged(spot.monsterArrangeId)!, run.Place, Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.GoldDungeonMonster)
-        {
-            RotationY = spot.yRotation,
-            Hunts = !spot.isFugitive,
-            Goal = spot.isFugitive ? new(Row.monsterEscapeXPosition, Row.monsterEscapeYPosition, Row.monsterEscapeZPosition) : null,
-        });
+        Add(
+            run,
+            new(
+                Game.NewId(),
+                Data.Arranged(spot.monsterArrangeId)!,
+                run.Place,
+                Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius),
+                MonsterInstanceType.GoldDungeonMonster
+            )
+            {
+                RotationY = spot.yRotation,
+                Hunts = !spot.isFugitive,
+                Goal = spot.isFugitive ? new(Row.monsterEscapeXPosition, Row.monsterEscapeYPosition, Row.monsterEscapeZPosition) : null,
+            });
 
     public override void Killed(Hero hero, Monster monster)
     {
@@ -148,7 +166,9 @@ sealed class GoldDungeon : Runs
         var difficulty = Difficulty(command.difficulty);
         var skip = SkipRun(hero, difficulty, command.difficulty);
         Count(hero, SampleWorld.Deed.GoldDungeon);
-        var gold = Data.GoldReward(difficulty.goldRewardId) + Data.Rows.goldDungeonSteps.Where(row => row.difficulty == command.difficulty).Sum(row => Data.GoldReward(row.goldRewardId));
+        var gold =
+            Data.GoldReward(difficulty.goldRewardId)
+            + Data.Rows.goldDungeonSteps.Where(row => row.difficulty == command.difficulty).Sum(row => Data.GoldReward(row.goldRewardId));
         return Pay(hero, gold, RecordOf(hero).Cleared[command.difficulty]).CopyTo(skip.CopyTo(new GoldDungeonSweepResponseBody()));
     }
 

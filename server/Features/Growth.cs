@@ -27,7 +27,14 @@ sealed class Growth : Rules
     {
         var sheet = hero.Peek<HeroSheet>();
         if (Data.JobLevel(sheet.JobId, sheet.Level) is { } row)
-            attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
+            attrs.Add(
+                Data,
+                row.maxHpAttrValueId,
+                row.physicalOffenseAttrValueId,
+                row.magicalOffenseAttrValueId,
+                row.physicalDefenseAttrValueId,
+                row.magicalDefenseAttrValueId
+            );
     }
 
     public Attrs AttrsOf(Hero hero) => AttrsOf(hero, out _);
@@ -72,7 +79,8 @@ sealed class Growth : Rules
             return known;
         var attrs = AttrsOf(hero, out var attack);
         attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attack);
-        return _powers[hero] = The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+        return _powers[hero] =
+            The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
     }
 
     [Every(60)] void ReckonAnew() => _powers.Clear();
@@ -87,14 +95,15 @@ sealed class Growth : Rules
         for (sheet.Exp += exp; sheet.Level < MaxLevel && sheet.Exp >= Needed(sheet.Level); sheet.Level++)
             sheet.Exp -= Needed(sheet.Level);
         if (sheet.Level >= MaxLevel)
-            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level));       // the surplus has no use
+            sheet.Exp = Math.Min(sheet.Exp, Needed(sheet.Level)); // the surplus has no use
         if (sheet.Level > before)
             Rise(hero);
         return exp;
     }
 
     /// <summary>The hero's level and the progress to the next one: 20.5 is halfway to level 21.</summary>
-    public double WayOf(Hero hero) => hero.Peek<HeroSheet>() is var sheet && sheet.Level < MaxLevel ? sheet.Level + (double)sheet.Exp / Needed(sheet.Level) : sheet.Level;
+    public double WayOf(Hero hero) =>
+        hero.Peek<HeroSheet>() is var sheet && sheet.Level < MaxLevel ? sheet.Level + (double)sheet.Exp / Needed(sheet.Level) : sheet.Level;
 
     /// <summary>False at the last level, where experience has no use.</summary>
     public bool CanLearn(Hero hero) => hero.Sheet.Level < MaxLevel;
@@ -103,7 +112,17 @@ sealed class Growth : Rules
     public void GainInBattle(Hero hero, long exp)
     {
         if (Gain(hero, exp) is > 0 and var gained)
-            Tell(hero, new SEBExpAcquisitionEventBody { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
+            Tell(
+                hero,
+                new SEBExpAcquisitionEventBody
+                {
+                    acquiredExp = gained,
+                    level = hero.Sheet.Level,
+                    exp = hero.Sheet.Exp,
+                    maxHp = MaxHpOf(hero),
+                    hp = hero.Sheet.Hp,
+                }
+            );
     }
 
     /// <summary>The highest battle power that the hero has ever had.</summary>
@@ -117,7 +136,16 @@ sealed class Growth : Rules
     {
         if (hero.Sheet.Hp > 0)
             hero.Sheet.Hp = MaxHpOf(hero);
-        Tell(InView(hero), new SEBHeroLevelUpEventBody { heroId = hero.Id, level = hero.Sheet.Level, maxHp = MaxHpOf(hero), hp = hero.Sheet.Hp });
+        Tell(
+            InView(hero),
+            new SEBHeroLevelUpEventBody
+            {
+                heroId = hero.Id,
+                level = hero.Sheet.Level,
+                maxHp = MaxHpOf(hero),
+                hp = hero.Sheet.Hp,
+            }
+        );
         foreach (var feature in Game.Features)
             feature.LevelUp(hero);
     }

@@ -19,7 +19,8 @@ sealed class GuildAltar : Rules
         login.guildAltarDefenseMissionRemainingCoolTime = RestOf(care);
     }
 
-    public override void Describe(Guild guild, PDGuild record) => (record.moralPointDate, record.moralPoint) = (Today, guild.Peek<Shrine>().Spirit.On(Today));
+    public override void Describe(Guild guild, PDGuild record) =>
+        (record.moralPointDate, record.moralPoint) = (Today, guild.Peek<Shrine>().Spirit.On(Today));
 
     public override void LeftGuild(Hero hero)
     {
@@ -65,7 +66,13 @@ sealed class GuildAltar : Rules
         Require(The<Quarries>().Of(this, hero) == null && RestOf(care) == 0, 104);
         var factors = Data.One(Data.Rows.guildAltarDefenseMonsterAttrFactors, row => row.heroLevel, hero.Sheet.Level);
         var at = new PDVector3(GuildQuestFacts.Lair.X, GuildQuestFacts.Lair.Y, GuildQuestFacts.Lair.Z);
-        var beast = The<Quarries>().Release(this, hero, Data.MonsterOf(Altar.defenseMonsterArrangeId), at, MonsterInstanceType.GuildAltarMonster,
+        var beast = The<Quarries>()
+            .Release(
+                this,
+                hero,
+                Data.MonsterOf(Altar.defenseMonsterArrangeId),
+                at,
+                MonsterInstanceType.GuildAltarMonster,
             Altar.defenseLimitTime, won => EndDefense(hero, won), factors?.maxHpFactor ?? 1, factors?.offenseFactor);
         care.BeastAgainAt = Now.AddSeconds(Altar.defenseCooltime);
         return new() { monsterInstanceId = beast.Monster.InstanceId, monsterPosition = at, remainingCoolTime = RestOf(care) };
@@ -127,7 +134,11 @@ sealed class GuildAltar : Rules
         The<Guilds>().RewardAll(guild, GuildQuestFacts.AltarContribution, GuildQuestFacts.AltarFund, GuildQuestFacts.AltarBuildingPoints);
         foreach (var hero in The<Guilds>().Present(guild).ToArray())
         {
-            var (gained, sheet, state) = (The<Growth>().Gain(hero, GuildQuestFacts.Lesson(hero.Sheet.Level)), hero.Sheet, The<Guilds>().StateOf(hero));
+            var (gained, sheet, state) = (
+                The<Growth>().Gain(hero, GuildQuestFacts.Lesson(hero.Sheet.Level)),
+                hero.Sheet,
+                The<Guilds>().StateOf(hero)
+            );
             Tell(hero, new SEBGuildAltarCompletedEventBody
             {
                 acquiredExp = gained,

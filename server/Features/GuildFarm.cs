@@ -65,8 +65,15 @@ sealed class GuildFarm : Rules
         Require(The<Guilds>().IsBesideIslander(hero, Quest.questGuildTerritoryNpcId), 102);
         work.IsHeld = false;
         var slots = The<Mails>().Hand(hero, [Quest.completionItemRewardId]);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.guildFarmQuestRewards, row => row.level, sheet.Level)?.expRewardId ?? 0));
-        The<Guilds>().Reward(hero, Data.Contribution(Quest.completionGuildContributionPointRewardId), 0, Data.BuildingPoints(Quest.completionGuildBuildingPointRewardId));
+        var gained = The<Growth>()
+            .Gain(hero, Data.ExpReward(Data.One(Data.Rows.guildFarmQuestRewards, row => row.level, sheet.Level)?.expRewardId ?? 0));
+        The<Guilds>()
+            .Reward(
+                hero,
+                Data.Contribution(Quest.completionGuildContributionPointRewardId),
+                0,
+                Data.BuildingPoints(Quest.completionGuildBuildingPointRewardId)
+            );
         Count(hero, Deed.GuildFarm);
         var state = The<Guilds>().StateOf(hero);
         return new()

@@ -13,7 +13,10 @@ sealed class GuildFoodWarehouse : Rules
     WPDGuildFoodWarehouse Pantry => Data.Rows.guildFoodWarehouse ?? throw Refuse(101);
 
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
-        (login.dailyGuildFoodWarehouseStockCount, login.receivedGuildFoodWarehouseCollectionId) = (hero.Peek<Basket>().Deliveries.On(Today), hero.Peek<Basket>().Received);
+        (login.dailyGuildFoodWarehouseStockCount, login.receivedGuildFoodWarehouseCollectionId) = (
+            hero.Peek<Basket>().Deliveries.On(Today),
+            hero.Peek<Basket>().Received
+        );
 
     public override void Describe(Guild guild, PDGuild record) => record.foodWarehouseCollectionId = guild.Peek<Shelves>().SharedOut;
 

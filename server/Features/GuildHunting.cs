@@ -19,7 +19,8 @@ sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
         (login.guildHuntingDonationDate, login.guildHuntingDonationRewardReceivedDate) = (trail.DonationDate, trail.GiftDate);
     }
 
-    public override void Describe(Guild guild, PDGuild record) => (record.dailyHuntingDonationDate, record.dailyHuntingDonationCount) = (Today, guild.Peek<Lodge>().Trophies.On(Today));
+    public override void Describe(Guild guild, PDGuild record) =>
+        (record.dailyHuntingDonationDate, record.dailyHuntingDonationCount) = (Today, guild.Peek<Lodge>().Trophies.On(Today));
 
     public override void LeftGuild(Hero hero) => hero.State<Trail>().ObjectiveId = 0;
 
@@ -29,9 +30,17 @@ sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
     {
         var trail = hero.State<Trail>();
         Require(The<Guilds>().GuildOf(hero) != null, 101);
-        Require(trail.ObjectiveId == 0 && trail.Starts.On(Today) < Quest.limitCount && !The<TaskConsignments>().IsGivenAway(hero, TaskConsignmentFacts.GuildHunt), 102);
+        Require(
+            trail.ObjectiveId == 0
+                && trail.Starts.On(Today) < Quest.limitCount
+                && !The<TaskConsignments>().IsGivenAway(hero, TaskConsignmentFacts.GuildHunt),
+            102
+        );
         Require(IsBeside(hero, Quest.questNpcId), 103);
-        var objective = (Data.Rows.guildHuntingQuestObjectives ?? []).Where(row => row.minHeroLevel <= hero.Sheet.Level).MaxBy(row => row.minHeroLevel) ?? throw Refuse(104);
+        var objective = (Data.Rows.guildHuntingQuestObjectives ?? [])
+            .Where(row => row.minHeroLevel <= hero.Sheet.Level)
+            .MaxBy(row => row.minHeroLevel)
+            ?? throw Refuse(104);
         trail.Starts.Add(Today);
         (trail.Id, trail.ObjectiveId, trail.Progress) = (Guid.NewGuid(), objective.objectiveId, 0);
         return new() { date = Today, dailyGuildHuntingQuestStartCount = trail.Starts.On(Today), guildHuntingQuest = Shown(trail)! };
@@ -61,7 +70,10 @@ sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
         var slots = The<Inventory>().Take(hero, Data.Config.guildHuntingDonationItemId, 1, 104);
         trail.DonationDate = Today;
         trophies.Add(Today);
-        Tell(InGuild(hero).Where(other => other != hero), new SEBGuildHuntingDonationCountUpdatedEventBody { donationCount = trophies.Count });
+        Tell(
+            InGuild(hero).Where(other => other != hero),
+            new SEBGuildHuntingDonationCountUpdatedEventBody { donationCount = trophies.Count }
+        );
         slots = The<Inventory>().Current(hero, slots, The<Mails>().Hand(hero, [Data.Config.guildHuntingDonationItemRewardId]));
         return new() { date = Today, changedInventorySlots = slots, guildHuntingDonationCount = trophies.Count };
     }
@@ -72,12 +84,23 @@ sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
         Require(guild.Peek<Lodge>().Trophies.On(Today) >= Data.Config.guildHuntingDonationMaxCount, 102);
         Require(trail.GiftDate != Today, 103);
         trail.GiftDate = Today;
-        return new() { date = Today, changedInventorySlots = The<Mails>().Hand(hero, [Data.Config.guildHuntingDonationCompletionItemRewardId]) };
+        return new()
+        {
+            date = Today,
+            changedInventorySlots = The<Mails>().Hand(hero, [Data.Config.guildHuntingDonationCompletionItemRewardId]),
+        };
     }
 
     protected override IEnumerable<(WPDGuildHuntingQuestObjective, Errand)> ErrandsOf(Hero hero) =>
         ObjectiveOf(hero) is { } objective && hero.Peek<Trail>().Progress < objective.targetCount
-            ? [(objective, objective.type == Hunt ? Errand.Kill(objective.targetMonsterId) : Errand.Touch(objective.targetContinentObjectId))] : [];
+            ?
+            [
+                (
+                    objective,
+                    objective.type == Hunt ? Errand.Kill(objective.targetMonsterId) : Errand.Touch(objective.targetContinentObjectId)
+                ),
+            ]
+            : [];
 
     protected override void Progress(Hero hero, WPDGuildHuntingQuestObjective objective)
     {
@@ -87,9 +110,19 @@ sealed class GuildHunting : Errands<WPDGuildHuntingQuestObjective>
     }
 
     WPDGuildHuntingQuestObjective? ObjectiveOf(Hero hero) =>
-        hero.Peek<Trail>().ObjectiveId is > 0 and var id ? Data.One(Data.Rows.guildHuntingQuestObjectives, row => row.objectiveId, id) : null;
+        hero.Peek<Trail>().ObjectiveId is > 0 and var id
+            ? Data.One(Data.Rows.guildHuntingQuestObjectives, row => row.objectiveId, id)
+            : null;
 
-    static PDHeroGuildHuntingQuest? Shown(Trail trail) => trail.ObjectiveId == 0 ? null : new() { id = trail.Id, objectiveId = trail.ObjectiveId, progressCount = trail.Progress };
+    static PDHeroGuildHuntingQuest? Shown(Trail trail) =>
+        trail.ObjectiveId == 0
+            ? null
+            : new()
+            {
+                id = trail.Id,
+                objectiveId = trail.ObjectiveId,
+                progressCount = trail.Progress,
+            };
 
     sealed class Lodge
     {

@@ -13,7 +13,8 @@ sealed class GuildMissions : Errands<WPDGuildMission>
 
     WPDGuildMissionQuest Quest => Data.Rows.guildMissionQuest ?? throw Refuse(101);
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.guildMissionQuest = hero.Peek<Book>().Day == Today ? Shown(hero) : null!;
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        login.guildMissionQuest = hero.Peek<Book>().Day == Today ? Shown(hero) : null!;
 
     public override void LeftGuild(Hero hero)
     {
@@ -77,8 +78,21 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         book.Done++;
         var isLast = book.Done >= Quest.limitCount;
         var slots = isLast ? The<Mails>().Hand(hero, [Quest.completionItemRewardId]) : [];
-        var (gained, sheet) = (The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.guildMissionQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0)), hero.Sheet);
-        The<Guilds>().Reward(hero, Data.Contribution(mission.guildContributionPointRewardId), Data.GuildFund(mission.guildFundRewardId), Data.BuildingPoints(mission.guildBuildingPointRewardId));
+        var (gained, sheet) = (
+            The<Growth>()
+                .Gain(
+                    hero,
+                    Data.ExpReward(Data.One(Data.Rows.guildMissionQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0)
+                ),
+            hero.Sheet
+        );
+        The<Guilds>()
+            .Reward(
+                hero,
+                Data.Contribution(mission.guildContributionPointRewardId),
+                Data.GuildFund(mission.guildFundRewardId),
+                Data.BuildingPoints(mission.guildBuildingPointRewardId)
+            );
         if (mission.type == Spirit)
             Announce(hero);
         var (next, state) = (isLast ? null : Begin(hero), The<Guilds>().StateOf(hero));
@@ -124,7 +138,10 @@ sealed class GuildMissions : Errands<WPDGuildMission>
     PDHeroGuildMission? Begin(Hero hero)
     {
         var book = hero.State<Book>();
-        var open = (Data.Rows.guildMissions ?? []).Where(mission => mission.missionId != book.MissionId && Data.Continent(mission.targetContinentId)?.requiredHeroLevel <= hero.Sheet.Level
+        var open = (Data.Rows.guildMissions ?? [])
+            .Where(mission =>
+                mission.missionId != book.MissionId
+                && Data.Continent(mission.targetContinentId)?.requiredHeroLevel <= hero.Sheet.Level
             && (mission.type != Summoned || hero.Place?.ContinentId == mission.targetContinentId)).ToArray();
         return Begin(hero, open[Random.Next(open.Length)]);
     }
@@ -156,7 +173,10 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         Tell(hero, new SEBGuildMissionFailedEventBody());
     }
 
-    WPDGuildMission? MissionOf(Hero hero) => hero.Peek<Book>() is var book && book.Day == Today && book.MissionId > 0 ? Data.One(Data.Rows.guildMissions, row => row.missionId, book.MissionId) : null;
+    WPDGuildMission? MissionOf(Hero hero) =>
+        hero.Peek<Book>() is var book && book.Day == Today && book.MissionId > 0
+            ? Data.One(Data.Rows.guildMissions, row => row.missionId, book.MissionId)
+            : null;
 
     PDHeroGuildMissionQuest Shown(Hero hero) => new()
     {
@@ -170,7 +190,10 @@ sealed class GuildMissions : Errands<WPDGuildMission>
     {
         if (MissionOf(hero) is not { } mission)
             return null;
-        var (record, quarry) = (new PDHeroGuildMission { missionId = mission.missionId, progressCount = hero.Peek<Book>().Progress }, The<Quarries>().Of(this, hero));
+        var (record, quarry) = (
+            new PDHeroGuildMission { missionId = mission.missionId, progressCount = hero.Peek<Book>().Progress },
+            The<Quarries>().Of(this, hero)
+        );
         if (quarry != null)
             (record.monsterInstanceId, record.monsterSpawnedContinentId, record.monsterPosition, record.remainingMonsterLifetime) =
                 (quarry.Monster.InstanceId, quarry.Monster.Place.ContinentId, quarry.Monster.Home, quarry.LifetimeLeft(Now));

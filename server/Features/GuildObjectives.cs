@@ -23,8 +23,16 @@ sealed class GuildObjectives : Rules
     public override void Describe(Guild guild, PDGuild record)
     {
         var plan = PlanOf(guild);
-        (record.dailyObjectiveDate, record.dailyObjectiveContentId, record.dailyObjectiveCompletionMemberCount) = (plan.Day, plan.ContentId, plan.Helpers.Count);
-        (record.weeklyObjectiveDate, record.weeklyObjectiveId, record.weeklyObjectiveCompletionMemberCount) = (plan.Week, plan.WeekGoalId, plan.HelpOfWeek);
+        (record.dailyObjectiveDate, record.dailyObjectiveContentId, record.dailyObjectiveCompletionMemberCount) = (
+            plan.Day,
+            plan.ContentId,
+            plan.Helpers.Count
+        );
+        (record.weeklyObjectiveDate, record.weeklyObjectiveId, record.weeklyObjectiveCompletionMemberCount) = (
+            plan.Week,
+            plan.WeekGoalId,
+            plan.HelpOfWeek
+        );
     }
 
     [Midnight]
@@ -47,7 +55,9 @@ sealed class GuildObjectives : Rules
         if (plan.Day == Today)
             return plan;
         plan = guild.State<Plan>();
-        var goals = (Data.Rows.guildContents ?? []).Where(row => row.isDailyObjective && (row.guildContentId != plan.ContentId || plan.ContentId == 0)).ToArray();
+        var goals = (Data.Rows.guildContents ?? [])
+            .Where(row => row.isDailyObjective && (row.guildContentId != plan.ContentId || plan.ContentId == 0))
+            .ToArray();
         (plan.Day, plan.ContentId, plan.Helpers) = (Today, goals.Length > 0 ? goals[Random.Next(goals.Length)].guildContentId : 0, []);
         if (plan.Week != Monday)
             (plan.Week, plan.WeekGoalId, plan.HelpOfWeek) = (Monday, 0, 0);
@@ -93,7 +103,12 @@ sealed class GuildObjectives : Rules
         var step = Data.One(Data.Rows.guildDailyObjectiveRewards, row => row.rewardNo, share.Taken.On(Today) + 1);
         Require(step != null && plan.Helpers.Count >= step.completionMemberCount, 102);
         share.Taken.Add(Today);
-        return new() { date = Today, rewardNo = step.rewardNo, changedInventorySlots = The<Mails>().Hand(hero, [step.itemReward1Id, step.itemReward2Id, step.itemReward3Id]) };
+        return new()
+        {
+            date = Today,
+            rewardNo = step.rewardNo,
+            changedInventorySlots = The<Mails>().Hand(hero, [step.itemReward1Id, step.itemReward2Id, step.itemReward3Id]),
+        };
     }
 
     void GuildWeeklyObjectiveSet(Hero hero, GuildWeeklyObjectiveSetCommandBody command)
@@ -115,7 +130,11 @@ sealed class GuildObjectives : Rules
         Require(plan.HelpOfWeek >= goal.completionMemberCount, 103);
         Require(share.Week != plan.Week, 104);
         share.Week = plan.Week;
-        return new() { rewardReceivedDate = plan.Week, changedInventorySlots = The<Mails>().Hand(hero, [goal.itemReward1Id, goal.itemReward2Id, goal.itemReward3Id]) };
+        return new()
+        {
+            rewardReceivedDate = plan.Week,
+            changedInventorySlots = The<Mails>().Hand(hero, [goal.itemReward1Id, goal.itemReward2Id, goal.itemReward3Id]),
+        };
     }
 
     Guild GuildOf(Hero hero) => The<Guilds>().GuildOf(hero) ?? throw Refuse(101);

@@ -24,11 +24,21 @@ sealed class GuildSupplySupport : Rules
             return;
         }
         var yard = hero.Peek<Carts.Yard>();
-        login.guildSupplySupportQuestPlay = new() { cartInstanceId = cart.InstanceId, cartContinentId = yard.ContinentId, cartPosition = yard.Position, cartRotationY = yard.RotationY, remainingTime = LeftOf(hero) };
+        login.guildSupplySupportQuestPlay = new()
+        {
+            cartInstanceId = cart.InstanceId,
+            cartContinentId = yard.ContinentId,
+            cartPosition = yard.Position,
+            cartRotationY = yard.RotationY,
+            remainingTime = LeftOf(hero),
+        };
     }
 
     public override void Describe(Guild guild, PDGuild record) =>
-        (record.dailyGuildSupplySupportQuestStartDate, record.dailyGuildSupplySupportQuestStartCount) = (Today, guild.Peek<Depot>().Starts.On(Today));
+        (record.dailyGuildSupplySupportQuestStartDate, record.dailyGuildSupplySupportQuestStartCount) = (
+            Today,
+            guild.Peek<Depot>().Starts.On(Today)
+        );
 
     public override void LeftGuild(Hero hero) => Fail(hero);
 
@@ -42,8 +52,12 @@ sealed class GuildSupplySupport : Rules
         Require(hero.Sheet.Hp > 0 && !The<Battle>().IsFighting(hero), 105);
         starts.Add(Today);
         hero.State<Run>().Until = Now.AddSeconds(Quest.limitTime);
-        var cart = (PDGuildSupplySupportQuestCartInstance)The<Carts>().HandOver(hero, Quest.cartId, PDCartInstance.kType_GuildSupplySupportQuest);
-        Tell(InGuild(hero).Where(other => other != hero), new SEBGuildSupplySupportQuestStartedEventBody { date = Today, dailyGuildSupplySupportQuestStartCount = starts.Count });
+        var cart = (PDGuildSupplySupportQuestCartInstance)
+            The<Carts>().HandOver(hero, Quest.cartId, PDCartInstance.kType_GuildSupplySupportQuest);
+        Tell(
+            InGuild(hero).Where(other => other != hero),
+            new SEBGuildSupplySupportQuestStartedEventBody { date = Today, dailyGuildSupplySupportQuestStartCount = starts.Count }
+        );
         return new() { cartInst = cart, remainingTime = LeftOf(hero), date = Today, dailyGuildSupplySupportQuestStartCount = starts.Count };
     }
 
@@ -53,8 +67,18 @@ sealed class GuildSupplySupport : Rules
         Require(Data.Npc(Quest.completionNpcId) is { } npc && Transmissions.IsBeside(hero, npc), 102);
         Require(CartOf(hero) is { IsDriven: true }, 103);
         End(hero);
-        The<Guilds>().Reward(hero, Data.Contribution(Quest.completionGuildContributionPointRewardId), Data.GuildFund(Quest.guildFundRewardId), Data.BuildingPoints(Quest.guildBuildingPointRewardId));
-        var company = InGuild(hero).Where(other => other != hero && other.Place == hero.Place && other.Position.DistanceTo(hero.Position) <= Quest.completionRewardableRadius).ToArray();
+        The<Guilds>()
+            .Reward(
+                hero,
+                Data.Contribution(Quest.completionGuildContributionPointRewardId),
+                Data.GuildFund(Quest.guildFundRewardId),
+                Data.BuildingPoints(Quest.guildBuildingPointRewardId)
+            );
+        var company = InGuild(hero)
+            .Where(other =>
+                other != hero && other.Place == hero.Place && other.Position.DistanceTo(hero.Position) <= Quest.completionRewardableRadius
+            )
+            .ToArray();
         foreach (var member in company)
         {
             The<Guilds>().Reward(member, Data.Contribution(Quest.completionGuildContributionPointRewardId), 0, 0);
@@ -66,7 +90,15 @@ sealed class GuildSupplySupport : Rules
 
     GuildSupplySupportQuestCompleteResponseBody Thank(Hero hero)
     {
-        var (gained, sheet, state) = (The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.guildSupplySupportQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0)), hero.Sheet, The<Guilds>().StateOf(hero));
+        var (gained, sheet, state) = (
+            The<Growth>()
+                .Gain(
+                    hero,
+                    Data.ExpReward(Data.One(Data.Rows.guildSupplySupportQuestRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0)
+                ),
+            hero.Sheet,
+            The<Guilds>().StateOf(hero)
+        );
         return new()
         {
             acquiredExp = gained,

@@ -22,13 +22,19 @@ sealed partial class Guilds
 
     /// <summary>The experience that a member gains, increased while the guild is blessed.</summary>
     public long Blessed(Hero hero, long exp) =>
-        GuildOf(hero)?.Peek<Blessing>() is { } blessing && blessing.Until > Now && Data.One(Data.Rows.guildBlessingBuffs, row => row.buffId, blessing.BuffId) is { } buff
+        GuildOf(hero)?.Peek<Blessing>() is { } blessing
+        && blessing.Until > Now
+        && Data.One(Data.Rows.guildBlessingBuffs, row => row.buffId, blessing.BuffId) is { } buff
             ? (long)(exp * (double)buff.expRewardFactor) : exp;
 
     [Every(1)]
     void EndBlessings()
     {
-        foreach (var guild in Register.All.Where(guild => guild.Peek<Blessing>().Until is var until && until != default && until <= Now).ToArray())
+        foreach (
+            var guild in Register
+                .All.Where(guild => guild.Peek<Blessing>().Until is var until && until != default && until <= Now)
+                .ToArray()
+        )
         {
             guild.State<Blessing>().Until = default;
             Tell(Present(guild), new SEBGuildBlessingBuffEndedEventBody());

@@ -17,8 +17,20 @@ sealed partial class Guilds
         Require(hero.Sheet.Hp > 0, 104);
         The<Inventory>().Usable(hero, command.slotIndex, CallItem);
         var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
-        var call = new PDGuildCall { id = Game.NewId(), callerId = hero.Id, callerName = hero.Sheet.Name, callerMemberGrade = GradeOf(hero) };
-        _calls[call.id] = new(guild.Id, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Position, Now.AddSeconds(Data.Config.guildCallLifetime));
+        var call = new PDGuildCall
+        {
+            id = Game.NewId(),
+            callerId = hero.Id,
+            callerName = hero.Sheet.Name,
+            callerMemberGrade = GradeOf(hero),
+        };
+        _calls[call.id] = new(
+            guild.Id,
+            hero.Sheet.ContinentId,
+            hero.Sheet.ContinentNationId,
+            hero.Position,
+            Now.AddSeconds(Data.Config.guildCallLifetime)
+        );
         Tell(Others(hero), new SEBGuildCallEventBody { call = call });
         return new() { changedInventorySlot = slot };
     }
@@ -32,11 +44,13 @@ sealed partial class Guilds
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
         Require(!The<Carts>().IsDriving(hero), 106);
-        The<Continents>().Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.guildCallRadius), hero.RotationY, call.ContinentNationId);
+        The<Continents>()
+            .Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.guildCallRadius), hero.RotationY, call.ContinentNationId);
         return new() { targetContinentId = call.ContinentId, targetNationId = Continents.NationShownTo(hero) };
     }
 
-    ContinentEnterForGuildCallTransmissionResponseBody ContinentEnterForGuildCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForGuildCallTransmissionResponseBody ContinentEnterForGuildCallTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     [Every(10)]
     void ForgetCalls()

@@ -38,7 +38,16 @@ sealed partial class Guilds
         Require(GuildOf(applicant) == null, 104);
         Require(!IsFull(guild), 105);
         Join(applicant, guild, Plain);
-        Tell(applicant, new SEBGuildApplicationAcceptedEventBody { applicationId = command.applicationId, guild = Shown(guild), memberGrade = Plain, maxHp = The<Growth>().Refresh(applicant).MaxHp });
+        Tell(
+            applicant,
+            new SEBGuildApplicationAcceptedEventBody
+            {
+                applicationId = command.applicationId,
+                guild = Shown(guild),
+                memberGrade = Plain,
+                maxHp = The<Growth>().Refresh(applicant).MaxHp,
+            }
+        );
     }
 
     void GuildApplicationRefuse(Hero hero, GuildApplicationRefuseCommandBody command)
@@ -59,14 +68,19 @@ sealed partial class Guilds
 
     void WithdrawApplications(Hero hero)
     {
-        foreach (var guild in Register.All.Where(guild => guild.Peek<GuildSheet>().Applications.Exists(paper => paper.HeroId == hero.Id)).ToArray())
+        foreach (
+            var guild in Register
+                .All.Where(guild => guild.Peek<GuildSheet>().Applications.Exists(paper => paper.HeroId == hero.Id))
+                .ToArray()
+        )
         {
             guild.Sheet.Applications.RemoveAll(paper => paper.HeroId == hero.Id);
             TellCount(guild);
         }
     }
 
-    void TellCount(Guild guild) => Tell(Present(guild), new SEBGuildApplicationCountUpdatedEventBody { count = guild.Peek<GuildSheet>().Applications.Count });
+    void TellCount(Guild guild) =>
+        Tell(Present(guild), new SEBGuildApplicationCountUpdatedEventBody { count = guild.Peek<GuildSheet>().Applications.Count });
 
     void GuildInvite(Hero hero, GuildInviteCommandBody command)
     {
@@ -78,12 +92,23 @@ sealed partial class Guilds
         Require(target.Peek<HeroSheet>().NationId == guild.Peek<GuildSheet>().NationId, 105);
         Require(!IsFull(guild), 106);
         Require(target.Peek<HeroSheet>().Level >= Data.Config.guildRequiredHeroLevel, 107);
-        Require(target.Peek<Membership>().FreeAt <= Now && !_invitations.Values.Any(open => open.GuildId == guild.Id && open.TargetId == target.Id), 108);
+        Require(
+            target.Peek<Membership>().FreeAt <= Now
+                && !_invitations.Values.Any(open => open.GuildId == guild.Id && open.TargetId == target.Id),
+            108
+        );
         var id = Guid.NewGuid();
         _invitations[id] = new(guild.Id, hero.Id, target.Id, Now.AddSeconds(Data.Config.guildInvitationLifetime));
         Tell(target, new SEBGuildInvitationArrivedEventBody
         {
-            invitation = new() { id = id, guildId = guild.Id, guildName = guild.Peek<GuildSheet>().Name, inviterId = hero.Id, inviterName = hero.Sheet.Name },
+            invitation = new()
+            {
+                id = id,
+                guildId = guild.Id,
+                guildName = guild.Peek<GuildSheet>().Name,
+                inviterId = hero.Id,
+                inviterName = hero.Sheet.Name,
+            },
         });
     }
 
@@ -105,7 +130,8 @@ sealed partial class Guilds
             Tell(inviter, new SEBGuildInvitationRefusedEventBody { targetId = hero.Id, targetName = hero.Sheet.Name });
     }
 
-    Invitation InvitationOf(Hero hero, Guid id) => _invitations.GetValueOrDefault(id) is { } open && open.TargetId == hero.Id ? open : throw Refuse(101);
+    Invitation InvitationOf(Hero hero, Guid id) =>
+        _invitations.GetValueOrDefault(id) is { } open && open.TargetId == hero.Id ? open : throw Refuse(101);
 
     [Every(1)]
     void ForgetOldInvitations()
@@ -115,11 +141,23 @@ sealed partial class Guilds
             _invitations.Remove(id);
             if (Game.People.Hero(open.TargetId) is { } target)
                 Tell(new[] { target, Game.People.Hero(open.InviterId) }.OfType<Hero>(),
-                    new SEBGuildInvitationLifetimeEndedEventBody { invitationId = id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name });
+                    new SEBGuildInvitationLifetimeEndedEventBody
+                    {
+                        invitationId = id,
+                        targetId = target.Id,
+                        targetName = target.Peek<HeroSheet>().Name,
+                    }
+                );
         }
     }
 
-    static PDHeroGuildApplication Shown(Guild guild, GuildApplication paper) => new() { id = paper.Id, guildId = guild.Id, guildName = guild.Peek<GuildSheet>().Name };
+    static PDHeroGuildApplication Shown(Guild guild, GuildApplication paper) =>
+        new()
+        {
+            id = paper.Id,
+            guildId = guild.Id,
+            guildName = guild.Peek<GuildSheet>().Name,
+        };
 
     PDGuildApplication? Described(GuildApplication paper) => The<Profiles>().Known(paper.HeroId) is not { } hero ? null : new()
     {

@@ -14,7 +14,9 @@ sealed partial class Guilds
             return;
         var most = SkillLevelsPerLaboratory * LevelOf(guild, Laboratory);
         foreach (var (id, level) in hero.Peek<Membership>().Skills)
-            foreach (var row in Data.Many(Data.Rows.guildSkillLevelAttrValues, row => (row.guildSkillId, row.level), (id, Math.Min(level, most))))
+            foreach (
+                var row in Data.Many(Data.Rows.guildSkillLevelAttrValues, row => (row.guildSkillId, row.level), (id, Math.Min(level, most)))
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
@@ -48,7 +50,12 @@ sealed partial class Guilds
 
     /// <summary>The values that answers of other features report about the hero and its guild.</summary>
     public (int Contribution, int TotalContribution, long Fund, int BuildingPoint) StateOf(Hero hero) =>
-        (hero.Peek<Membership>().Contribution, hero.Peek<Membership>().TotalContribution, GuildOf(hero)?.Peek<GuildSheet>().Fund ?? 0, GuildOf(hero)?.Peek<GuildSheet>().BuildingPoint ?? 0);
+        (
+            hero.Peek<Membership>().Contribution,
+            hero.Peek<Membership>().TotalContribution,
+            GuildOf(hero)?.Peek<GuildSheet>().Fund ?? 0,
+            GuildOf(hero)?.Peek<GuildSheet>().BuildingPoint ?? 0
+        );
 
     GuildDonateResponseBody GuildDonate(Hero hero, GuildDonateCommandBody command)
     {
@@ -81,7 +88,8 @@ sealed partial class Guilds
         var guild = GuildOf(hero) ?? throw Refuse(101);
         var (sheet, level) = (guild.Sheet, LevelOf(guild, command.buildingId));
         Require(RightsOf(hero).guildBuildingLevelUpEnabled, 102);
-        var cost = Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level)) ?? throw Refuse(103);
+        var cost = Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level))
+            ?? throw Refuse(103);
         Require(Data.One(Data.Rows.guildBuildingLevels, row => (row.buildingId, row.level), (command.buildingId, level + 1)) != null, 104);
         Require(command.buildingId == Hall || level < LevelOf(guild, Hall), 105);
         Require(sheet.BuildingPoint >= cost.nextLevelUpGuildBuildingPoint && sheet.Fund >= cost.nextLevelUpGuildFund, 106);
@@ -103,7 +111,8 @@ sealed partial class Guilds
     {
         var (guild, member) = (GuildOf(hero) ?? throw Refuse(101), hero.State<Membership>());
         var level = member.Skills.GetValueOrDefault(command.skillId) + 1;
-        var next = Data.One(Data.Rows.guildSkillLevels, row => (row.guildSkillId, row.level), (command.skillId, level)) ?? throw Refuse(101);
+        var next = Data.One(Data.Rows.guildSkillLevels, row => (row.guildSkillId, row.level), (command.skillId, level))
+            ?? throw Refuse(101);
         Require(LevelOf(guild, Laboratory) >= next.requiredLaboratoryLevel, 102);
         Require(member.Contribution >= next.requiredGuildContributionPoint, 103);
         member.Contribution -= next.requiredGuildContributionPoint;
@@ -132,7 +141,11 @@ sealed partial class Guilds
             .OrderByDescending(row => row.might).ThenBy(row => row.guildName, StringComparer.Ordinal).ToArray();
         for (var i = 0; i < rows.Length; i++)
             rows[i].ranking = i + 1;
-        return new() { myGuildRanking = Array.Find(rows, row => row.guildId == hero.Peek<HeroSheet>().GuildId), guildRankings = rows.Take(Math.Max(1, Data.Config.guildRankingDisplayMaxCount)).ToArray() };
+        return new()
+        {
+            myGuildRanking = Array.Find(rows, row => row.guildId == hero.Peek<HeroSheet>().GuildId),
+            guildRankings = rows.Take(Math.Max(1, Data.Config.guildRankingDisplayMaxCount)).ToArray(),
+        };
     }
 
     PDGuildRanking RankingRow(Guild guild)

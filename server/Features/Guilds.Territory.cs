@@ -49,7 +49,14 @@ sealed partial class Guilds
             _lands[journey.GuildId] = land = new Place(Game) { LocationId = Data.Rows.guildTerritory.locationId };
         journey.GuildId = default;
         var row = Data.Rows.guildTerritory;
-        return The<Continents>().Enter(hero, land, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation, isRevival);
+        return The<Continents>()
+            .Enter(
+                hero,
+                land,
+                Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius),
+                row.startYRotation,
+                isRevival
+            );
     }
 
     public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);

@@ -17,7 +17,11 @@ sealed partial class Guilds : Rules
         (login.guild, login.guildMemberGrade) = (GuildOf(hero) is { } guild ? Shown(guild) : null!, GradeOf(hero));
         (login.totalGuildContributionPoint, login.guildContributionPoint) = (member.TotalContribution, member.Contribution);
         login.guildRejoinRemainingTime = Math.Max(0, (float)(member.FreeAt - Now).TotalSeconds);
-        login.guildApplications = Register.All.SelectMany(other => other.Peek<GuildSheet>().Applications.Where(paper => paper.HeroId == hero.Id).Select(paper => Shown(other, paper))).ToArray();
+        login.guildApplications = Register
+            .All.SelectMany(other =>
+                other.Peek<GuildSheet>().Applications.Where(paper => paper.HeroId == hero.Id).Select(paper => Shown(other, paper))
+            )
+            .ToArray();
         (login.dailyGuildApplicationCount, login.dailyGuildDonationCount) = (member.Applications.On(Today), member.Donations.On(Today));
         login.guildSkills = member.Skills.Select(skill => new PDHeroGuildSkill { id = skill.Key, level = skill.Value }).ToArray();
         login.guildDailyRewardReceivedDate = member.GiftDate;
@@ -38,7 +42,13 @@ sealed partial class Guilds : Rules
     }
 
     GuildListResponseBody GuildList(Hero hero) =>
-        new() { guilds = Register.All.Where(guild => guild.Peek<GuildSheet>().NationId == hero.Peek<HeroSheet>().NationId).Select(InList).ToArray() };
+        new()
+        {
+            guilds = Register
+                .All.Where(guild => guild.Peek<GuildSheet>().NationId == hero.Peek<HeroSheet>().NationId)
+                .Select(InList)
+                .ToArray(),
+        };
 
     GuildCreateResponseBody GuildCreate(Hero hero, GuildCreateCommandBody command)
     {
@@ -54,11 +64,23 @@ sealed partial class Guilds : Rules
         (book.Name, book.NationId, book.Founded) = (name, sheet.NationId, Now.DateTime);
         book.Buildings = (Data.Rows.guildBuildings ?? []).ToDictionary(row => row.buildingId, _ => 1);
         Join(hero, guild, Master);
-        return new() { guild = Shown(guild), guildMemberGrade = Master, maxHP = The<Growth>().Refresh(hero).MaxHp, ownDia = sheet.OwnDia, unOnwDia = sheet.UnOwnDia };
+        return new()
+        {
+            guild = Shown(guild),
+            guildMemberGrade = Master,
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+            ownDia = sheet.OwnDia,
+            unOnwDia = sheet.UnOwnDia,
+        };
     }
 
     GuildMemberTabInfoResponseBody GuildMemberTabInfo(Hero hero) =>
-        new() { members = MembersOf(GuildOf(hero) ?? throw Refuse(101)).Select(InList).ToArray(), date = Today, dailyBanishmentCount = hero.State<Membership>().Banishments.On(Today) };
+        new()
+        {
+            members = MembersOf(GuildOf(hero) ?? throw Refuse(101)).Select(InList).ToArray(),
+            date = Today,
+            dailyBanishmentCount = hero.State<Membership>().Banishments.On(Today),
+        };
 
     void GuildNoticeSet(Hero hero, GuildNoticeSetCommandBody command)
     {
@@ -77,7 +99,13 @@ sealed partial class Guilds : Rules
         Require(GradeOf(hero) != Master || MembersOf(guild).Count() == 1, 102);
         Leave(hero, guild, isBanished: false);
         var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { maxHp = maxHp, hp = hp, previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero) };
+        return new()
+        {
+            maxHp = maxHp,
+            hp = hp,
+            previousContinentId = hero.Sheet.ContinentId,
+            previousNationId = Continents.NationShownTo(hero),
+        };
     }
 
     void GuildMemberBanish(Hero hero, GuildMemberBanishCommandBody command)
@@ -89,7 +117,16 @@ sealed partial class Guilds : Rules
         count.Add(Today);
         Leave(target, guild, isBanished: true);
         var (maxHp, hp) = The<Growth>().Refresh(target);
-        Tell(target, new SEBGuildBanishedEventBody { maxHp = maxHp, hp = hp, previousContinentId = target.Sheet.ContinentId, previousNationId = Continents.NationShownTo(target) });
+        Tell(
+            target,
+            new SEBGuildBanishedEventBody
+            {
+                maxHp = maxHp,
+                hp = hp,
+                previousContinentId = target.Sheet.ContinentId,
+                previousNationId = Continents.NationShownTo(target),
+            }
+        );
     }
 
     /// <summary>The master appoints all ranks, a vice master only officers. Whoever loses a rank is an ordinary member again.</summary>
@@ -142,7 +179,11 @@ sealed partial class Guilds : Rules
     void ReplaceAbsentMasters()
     {
         foreach (var guild in Register.All.ToArray())
-            if (MembersOf(guild).FirstOrDefault() is { } master && IsAbsent(master) && MembersOf(guild).Skip(1).FirstOrDefault(hero => !IsAbsent(hero)) is { } heir)
+            if (
+                MembersOf(guild).FirstOrDefault() is { } master
+                && IsAbsent(master)
+                && MembersOf(guild).Skip(1).FirstOrDefault(hero => !IsAbsent(hero)) is { } heir
+            )
                 HandOver(master, heir);
     }
 
@@ -209,7 +250,9 @@ sealed partial class Guilds : Rules
 
     /// <summary>The highest rank first, then those who have contributed most.</summary>
     IEnumerable<Hero> MembersOf(Guild guild) => Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id)
-        .OrderBy(GradeOf).ThenByDescending(hero => hero.Peek<Membership>().TotalContribution).ThenByDescending(hero => hero.Peek<HeroSheet>().Level);
+        .OrderBy(GradeOf)
+        .ThenByDescending(hero => hero.Peek<Membership>().TotalContribution)
+        .ThenByDescending(hero => hero.Peek<HeroSheet>().Level);
 
     public IEnumerable<Hero> Present(Guild guild) => All.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id);
     IEnumerable<Hero> Others(Hero hero) => InGuild(hero).Where(other => other != hero);
@@ -229,7 +272,8 @@ sealed partial class Guilds : Rules
 
     static int LevelOf(Guild guild, int buildingId) => guild.Peek<GuildSheet>().Buildings.GetValueOrDefault(buildingId);
 
-    bool IsFull(Guild guild) => MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
+    bool IsFull(Guild guild) =>
+        MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
 
     // The records that clients receive
 
@@ -246,7 +290,9 @@ sealed partial class Guilds : Rules
             buildingPoint = sheet.BuildingPoint,
             fund = sheet.Fund,
             applicationCount = sheet.Applications.Count,
-            buildingInsts = sheet.Buildings.Select(building => new PDGuildBuildingInstance { buildingId = building.Key, level = building.Value }).ToArray(),
+            buildingInsts = sheet
+                .Buildings.Select(building => new PDGuildBuildingInstance { buildingId = building.Key, level = building.Value })
+                .ToArray(),
         };
         foreach (var feature in Game.Features)
             feature.Describe(guild, record);

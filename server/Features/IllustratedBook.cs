@@ -16,7 +16,10 @@ sealed class IllustratedBook : Rules
     {
         var album = hero.Peek<Album>();
         (login.explorationPoint, login.illustratedBookExplorationStepNo) = (hero.Peek<HeroSheet>().ExplorationPoint, album.Step);
-        (login.illustratedBookExplorationStepRewardReceivedDate, login.illustratedBookExplorationStepRewardReceivedStepNo) = (album.RewardDay, album.RewardStep);
+        (login.illustratedBookExplorationStepRewardReceivedDate, login.illustratedBookExplorationStepRewardReceivedStepNo) = (
+            album.RewardDay,
+            album.RewardStep
+        );
         (login.activationIllustratedBookIds, login.completedSceneryQuests) = (album.Pages.ToArray(), album.Views.ToArray());
     }
 
@@ -32,24 +35,47 @@ sealed class IllustratedBook : Rules
 
     IllustratedBookUseResponseBody IllustratedBookUse(Hero hero, IllustratedBookUseCommandBody command)
     {
-        var (album, page) = (hero.State<Album>(), Data.One(Data.Rows.illustratedBooks, row => row.illustratedBookId, The<Inventory>().Usable(hero, command.slotIndex, PageItem).value1) ?? throw Refuse(Refusal.NotAllowed));
+        var (album, page) = (
+            hero.State<Album>(),
+            Data.One(
+                Data.Rows.illustratedBooks,
+                row => row.illustratedBookId,
+                The<Inventory>().Usable(hero, command.slotIndex, PageItem).value1
+            ) ?? throw Refuse(Refusal.NotAllowed)
+        );
         Require(!album.Pages.Contains(page.illustratedBookId), 101);
         album.Pages.Add(page.illustratedBookId);
         hero.Sheet.ExplorationPoint += page.explorationPoint;
         var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
         var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { activationIllustratedBookId = page.illustratedBookId, explorationPoint = hero.Sheet.ExplorationPoint, changedInventorySlot = slot, maxHP = maxHp, hp = hp };
+        return new()
+        {
+            activationIllustratedBookId = page.illustratedBookId,
+            explorationPoint = hero.Sheet.ExplorationPoint,
+            changedInventorySlot = slot,
+            maxHP = maxHp,
+            hp = hp,
+        };
     }
 
     /// <summary>Whether the hero already has this page, either in the book or as an item in the bag.</summary>
-    public bool Has(Hero hero, WPDItem item) => item.itemType == PageItem && (hero.Peek<Album>().Pages.Contains(item.value1) || The<Inventory>().CountOf(hero, item.itemId) > 0);
+    public bool Has(Hero hero, WPDItem item) =>
+        item.itemType == PageItem && (hero.Peek<Album>().Pages.Contains(item.value1) || The<Inventory>().CountOf(hero, item.itemId) > 0);
 
     // Exploration steps
 
-    IllustratedBookExplorationStepAcquireResponseBody IllustratedBookExplorationStepAcquire(Hero hero, IllustratedBookExplorationStepAcquireCommandBody command)
+    IllustratedBookExplorationStepAcquireResponseBody IllustratedBookExplorationStepAcquire(
+        Hero hero,
+        IllustratedBookExplorationStepAcquireCommandBody command
+    )
     {
         var album = hero.State<Album>();
-        Require(command.targetStepNo == album.Step + 1 && StepOf(command.targetStepNo) is { } step && hero.Sheet.ExplorationPoint >= step.activationExplorationPoint, 101);
+        Require(
+            command.targetStepNo == album.Step + 1
+                && StepOf(command.targetStepNo) is { } step
+                && hero.Sheet.ExplorationPoint >= step.activationExplorationPoint,
+            101
+        );
         album.Step = command.targetStepNo;
         var (maxHp, hp) = The<Growth>().Refresh(hero);
         return new() { maxHP = maxHp, hp = hp };
@@ -63,7 +89,9 @@ sealed class IllustratedBook : Rules
         Require(album.RewardDay != Today || album.RewardStep != album.Step, 101);
         (album.RewardDay, album.RewardStep) = (Today, album.Step);
         hero.Sheet.Gold += Data.GoldReward(step.goldRewardId);
-        var rewards = Data.Many(Data.Rows.illustratedBookExplorationStepRewards, row => row.stepNo, album.Step).Select(row => row.itemRewardId).ToArray();
+        var rewards = Data.Many(Data.Rows.illustratedBookExplorationStepRewards, row => row.stepNo, album.Step)
+            .Select(row => row.itemRewardId)
+            .ToArray();
         return new()
         {
             date = Today,
@@ -76,7 +104,15 @@ sealed class IllustratedBook : Rules
 
     WPDIllustratedBookExplorationStep? StepOf(int no) => Data.One(Data.Rows.illustratedBookExplorationSteps, row => row.stepNo, no);
 
-    PDItemBooty? BootyOf(long rewardId) => Data.ItemReward(rewardId) is { } reward ? new() { id = reward.itemId, count = reward.itemCount, owned = reward.itemOwned } : null;
+    PDItemBooty? BootyOf(long rewardId) =>
+        Data.ItemReward(rewardId) is { } reward
+            ? new()
+            {
+                id = reward.itemId,
+                count = reward.itemCount,
+                owned = reward.itemOwned,
+            }
+            : null;
 
     // Views
 
@@ -110,7 +146,15 @@ sealed class IllustratedBook : Rules
         {
             gaze.View = null;
             hero.State<Album>().Views.Add(view.questId);
-            Tell(hero, new SEBSceneryQuestCompletedEventBody { questId = view.questId, booty = BootyOf(view.itemRewardId), changedInventorySlots = The<Mails>().Hand(hero, [view.itemRewardId]) });
+            Tell(
+                hero,
+                new SEBSceneryQuestCompletedEventBody
+                {
+                    questId = view.questId,
+                    booty = BootyOf(view.itemRewardId),
+                    changedInventorySlots = The<Mails>().Hand(hero, [view.itemRewardId]),
+                }
+            );
         }
     }
 

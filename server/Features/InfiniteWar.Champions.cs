@@ -24,7 +24,9 @@ partial class InfiniteWar
     void CallChampions(Fray run)
     {
         var level = run.Heroes.Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty().Max();
-        foreach (var champion in Game.Champions.OrderBy(champion => Math.Abs(champion.Level - level)).Take(FewestFighters - run.Heroes.Count))
+        foreach (
+            var champion in Game.Champions.OrderBy(champion => Math.Abs(champion.Level - level)).Take(FewestFighters - run.Heroes.Count)
+        )
         {
             var copy = The<FieldOfHonor>().CopyOf(champion.Id, null, Random.Near(Middle, Row.buffBoxRadius), 0);
             run.Place.Copies[copy.Seen.id] = copy;
@@ -52,7 +54,19 @@ partial class InfiniteWar
         else if (champion.NextBlow <= Now)
         {
             champion.NextBlow = Now + s_betweenBlows;
-            The<Battle>().Attack(champion.Copy, run.Place, champion.Prey!, at, champion.Prey switch { Hero => ForceOnHeroes, HeroCopy => ForceOnChampions, _ => Force });
+            The<Battle>()
+                .Attack(
+                    champion.Copy,
+                    run.Place,
+                    champion.Prey!,
+                    at,
+                    champion.Prey switch
+                    {
+                        Hero => ForceOnHeroes,
+                        HeroCopy => ForceOnChampions,
+                        _ => Force,
+                    }
+                );
             if (champion.Prey is Monster { Hp: <= 0 })
                 Score(run, seen.id, MonsterPoint);
         }
@@ -79,8 +93,15 @@ partial class InfiniteWar
     /// <summary>The nearest target. No target has two champions after it, so that a hero has a chance to win.</summary>
     object? FindPrey(Fray run, Contender champion)
     {
-        object[] all = [.. run.Place.Monsters.Values, .. run.Place.Heroes, .. run.Champions.Where(other => other != champion).Select(other => other.Copy)];
-        return all.Where(one => !run.Champions.Exists(other => other.Prey == one)).Select(one => (One: one, At: WhereIs(run, one))).Where(one => one.At != null)
+        object[] all =
+        [
+            .. run.Place.Monsters.Values,
+            .. run.Place.Heroes,
+            .. run.Champions.Where(other => other != champion).Select(other => other.Copy),
+        ];
+        return all.Where(one => !run.Champions.Exists(other => other.Prey == one))
+            .Select(one => (One: one, At: WhereIs(run, one)))
+            .Where(one => one.At != null)
             .OrderBy(one => one.At!.Value.DistanceTo(champion.Copy.Seen.position)).FirstOrDefault().One;
     }
 

@@ -13,7 +13,8 @@ sealed partial class InfiniteWar : PartyRuns
     protected override WPDInfiniteWar Row => Data.Rows.infiniteWar;
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
     protected override int PlaysAllowed(Hero hero) => Row.enterCount;
-    protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.infiniteWarOpenSchedules.Select(row => (row.startTime, row.endTime));
+    protected override IEnumerable<(int Start, int End)> Hours =>
+        Data.Rows.infiniteWarOpenSchedules.Select(row => (row.startTime, row.endTime));
 
     protected override string Invitation => "MatchingStatusChanged";
 
@@ -22,7 +23,12 @@ sealed partial class InfiniteWar : PartyRuns
     protected override Run Create(int difficulty)
     {
         var run = new Fray(new Place(Game), Row);
-        (run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition, run.Row.startRadius) = (Row.buffBoxXPosition, Row.buffBoxYPosition, Row.buffBoxZPosition, Row.buffBoxRadius);
+        (run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition, run.Row.startRadius) = (
+            Row.buffBoxXPosition,
+            Row.buffBoxYPosition,
+            Row.buffBoxZPosition,
+            Row.buffBoxRadius
+        );
         return run;
     }
 
@@ -30,9 +36,21 @@ sealed partial class InfiniteWar : PartyRuns
     {
         var fray = (Fray)run;
         if (body is InfiniteWarEnterResponseBody entry)
-            (entry.buffBoxInsts, entry.heroes, entry.points) = ([.. fray.Boxes], [.. entry.heroes ?? [], .. fray.Champions.Select(champion => champion.Copy.Seen)],
-                [.. fray.Fighters.Where(fighter => fray.Points.ContainsKey(fighter.Id)).Select(fighter =>
-                    new PDInfiniteWarPoint { heroId = fighter.Id, name = fighter.Name, point = fray.Points[fighter.Id].Points, pointUpdatedTimeTicks = fray.Points[fighter.Id].Ticks })]);
+            (entry.buffBoxInsts, entry.heroes, entry.points) = (
+                [.. fray.Boxes],
+                [.. entry.heroes ?? [], .. fray.Champions.Select(champion => champion.Copy.Seen)],
+                [
+                    .. fray
+                        .Fighters.Where(fighter => fray.Points.ContainsKey(fighter.Id))
+                        .Select(fighter => new PDInfiniteWarPoint
+                        {
+                            heroId = fighter.Id,
+                            name = fighter.Name,
+                            point = fray.Points[fighter.Id].Points,
+                            pointUpdatedTimeTicks = fray.Points[fighter.Id].Ticks,
+                        }),
+                ]
+            );
         else if (body is InfiniteWarReviveResponseBody)
             TellPoints(fray, hero.Id);
     }
@@ -51,14 +69,21 @@ sealed partial class InfiniteWar : PartyRuns
         {
             run.Wave = run.Wave % Dungeons.WarHerds + 1;
             var monsters = Release(run, MonsterInstanceType.InfiniteWarMonster);
-            Tell(run.Place.Heroes, new SEBInfiniteWarMonsterSpawnEventBody { monsterInsts = [.. monsters.Select(monster => (PDInfiniteWarMonsterInstance)monster.Seen())] });
+            Tell(
+                run.Place.Heroes,
+                new SEBInfiniteWarMonsterSpawnEventBody
+                {
+                    monsterInsts = [.. monsters.Select(monster => (PDInfiniteWarMonsterInstance)monster.Seen())],
+                }
+            );
         }
         run.StepEndsAt = Now.AddSeconds(3);
     }
 
     // Points
 
-    public override bool AreFoes(Hero hero, Hero other) => RunOf<Fray>(hero) is { IsOver: false, Step: > 0 } run && run == RunOf<Fray>(other);
+    public override bool AreFoes(Hero hero, Hero other) =>
+        RunOf<Fray>(hero) is { IsOver: false, Step: > 0 } run && run == RunOf<Fray>(other);
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
@@ -80,7 +105,10 @@ sealed partial class InfiniteWar : PartyRuns
     {
         var (total, ticks) = (run.Points.GetValueOrDefault(heroId).Points + points, Now.Ticks);
         run.Points[heroId] = (total, ticks);
-        Tell(run.Place.Heroes.Where(hero => hero.Id == heroId), new SEBInfiniteWarPointAcquisitionEventBody { point = total, pointUpdatedTimeTicks = ticks });
+        Tell(
+            run.Place.Heroes.Where(hero => hero.Id == heroId),
+            new SEBInfiniteWarPointAcquisitionEventBody { point = total, pointUpdatedTimeTicks = ticks }
+        );
         TellPoints(run, heroId);
     }
 
@@ -88,7 +116,15 @@ sealed partial class InfiniteWar : PartyRuns
     void TellPoints(Fray run, Guid heroId)
     {
         if (run.Points.TryGetValue(heroId, out var has))
-            Tell(run.Place.Heroes.Where(hero => hero.Id != heroId), new SEBHeroInfiniteWarPointAcquisitionEventBody { heroId = heroId, point = has.Points, pointUpdatedTimeTicks = has.Ticks });
+            Tell(
+                run.Place.Heroes.Where(hero => hero.Id != heroId),
+                new SEBHeroInfiniteWarPointAcquisitionEventBody
+                {
+                    heroId = heroId,
+                    point = has.Points,
+                    pointUpdatedTimeTicks = has.Ticks,
+                }
+            );
     }
 
     /// <summary>Nobody loses here. The first three get an extra reward.</summary>
@@ -96,13 +132,39 @@ sealed partial class InfiniteWar : PartyRuns
     {
         var points = ((Fray)run).Points;
         // With equal points, players rank before champions, and then whoever reached them first.
-        var order = ((Fray)run).Fighters.OrderByDescending(one => points.GetValueOrDefault(one.Id).Points).ThenBy(one => !one.IsPlayed).ThenBy(one => points.GetValueOrDefault(one.Id).Ticks).ToArray();
-        PDInfiniteWarRanking[] rankings = [.. order.Select((one, i) => new PDInfiniteWarRanking { rank = i + 1, heroId = one.Id, name = one.Name, jobId = one.JobId, point = points.GetValueOrDefault(one.Id).Points })];
+        var order = ((Fray)run)
+            .Fighters.OrderByDescending(one => points.GetValueOrDefault(one.Id).Points)
+            .ThenBy(one => !one.IsPlayed)
+            .ThenBy(one => points.GetValueOrDefault(one.Id).Ticks)
+            .ToArray();
+        PDInfiniteWarRanking[] rankings =
+        [
+            .. order.Select(
+                (one, i) =>
+                    new PDInfiniteWarRanking
+                    {
+                        rank = i + 1,
+                        heroId = one.Id,
+                        name = one.Name,
+                        jobId = one.JobId,
+                        point = points.GetValueOrDefault(one.Id).Points,
+                    }
+            ),
+        ];
         End(run, "Clear", hero =>
         {
             Count(hero, Deed.InfiniteWar);
-            var (loot, place) = (Hand(hero, Prizes.InfiniteWar), Hand(hero, Prizes.InfiniteWarPlaces.ElementAtOrDefault(Array.FindIndex(order, one => one.Id == hero.Id)) ?? []));
-            return new Outcome { rankings = rankings, booties = loot.booties, rankingBooties = place.booties, changedInventorySlots = The<Inventory>().Current(hero, [.. loot.changedInventorySlots, .. place.changedInventorySlots]) };
+            var (loot, place) = (
+                Hand(hero, Prizes.InfiniteWar),
+                Hand(hero, Prizes.InfiniteWarPlaces.ElementAtOrDefault(Array.FindIndex(order, one => one.Id == hero.Id)) ?? [])
+            );
+            return new Outcome
+            {
+                rankings = rankings,
+                booties = loot.booties,
+                rankingBooties = place.booties,
+                changedInventorySlots = The<Inventory>().Current(hero, [.. loot.changedInventorySlots, .. place.changedInventorySlots]),
+            };
         });
     }
 
@@ -148,7 +210,15 @@ sealed partial class InfiniteWar : PartyRuns
         run.Buffs[hero] = (row, Now.AddSeconds(Row.buffDuration));
         var max = The<Growth>().MaxHpOf(hero);
         hero.Sheet.Hp = Math.Min(max, hero.Sheet.Hp + (int)(max * row.hpRecoveryFactor));
-        Tell(run.Place.Heroes.Where(other => other != hero), new SEBHeroInfiniteWarBuffBoxAcquisitionEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, instanceId = box.instanceId });
+        Tell(
+            run.Place.Heroes.Where(other => other != hero),
+            new SEBHeroInfiniteWarBuffBoxAcquisitionEventBody
+            {
+                heroId = hero.Id,
+                hp = hero.Sheet.Hp,
+                instanceId = box.instanceId,
+            }
+        );
         return new() { hp = hero.Sheet.Hp };
     }
 
@@ -158,7 +228,10 @@ sealed partial class InfiniteWar : PartyRuns
             return;
         foreach (var (attr, factor) in new[]
         {
-            (Attr.PhysicalOffense, buff.Row.offenseFactor), (Attr.MagicalOffense, buff.Row.offenseFactor), (Attr.PhysicalDefense, buff.Row.defenseFactor), (Attr.MagicalDefense, buff.Row.defenseFactor),
+            (Attr.PhysicalOffense, buff.Row.offenseFactor),
+            (Attr.MagicalOffense, buff.Row.offenseFactor),
+            (Attr.PhysicalDefense, buff.Row.defenseFactor),
+            (Attr.MagicalDefense, buff.Row.defenseFactor),
         })
             attrs.Add(attr, (int)(attrs[attr] * factor));
     }

@@ -31,8 +31,9 @@ sealed class Inventory : Rules
         var (bag, changed, most) = (hero.State<Bag>(), new List<PDInventorySlot>(), Math.Max(1, Data.StackOf(itemId)));
         while (count > 0)
         {
-            var slot = bag.Slots.Find(slot => slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId && item.owned == owned && item.count < most)
-                ?? Place(hero, new PDItemInventoryObject { itemId = itemId, owned = owned }, codeWhenFull);
+            var slot = bag.Slots.Find(slot =>
+                slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId && item.owned == owned && item.count < most
+            ) ?? Place(hero, new PDItemInventoryObject { itemId = itemId, owned = owned }, codeWhenFull);
             var stack = (PDItemInventoryObject)slot.inventoryObject;
             var moved = Math.Min(count, most - stack.count);
             (stack.count, count) = (stack.count + moved, count - moved);
@@ -43,7 +44,14 @@ sealed class Inventory : Rules
 
     /// <summary>Gives the item rewards with these ids.</summary>
     public PDInventorySlot[] Give(Hero hero, IEnumerable<long> itemRewardIds, int codeWhenFull) =>
-        Current(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().SelectMany(reward => Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull)).ToArray());
+        Current(
+            hero,
+            itemRewardIds
+                .Select(Data.ItemReward)
+                .OfType<WPDItemReward>()
+                .SelectMany(reward => Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull))
+                .ToArray()
+        );
 
     /// <summary>
     /// Takes an item, bound ones first, or only bound or only unbound ones. Refuses with the code if there aren't enough.
@@ -51,7 +59,10 @@ sealed class Inventory : Rules
     public PDInventorySlot[] Take(Hero hero, int itemId, int count, int codeWhenShort, bool? owned = null)
     {
         var (bag, changed) = (hero.State<Bag>(), new List<PDInventorySlot>());
-        var stacks = bag.Slots.Where(slot => slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId && (owned ?? item.owned) == item.owned)
+        var stacks = bag
+            .Slots.Where(slot =>
+                slot.inventoryObject is PDItemInventoryObject item && item.itemId == itemId && (owned ?? item.owned) == item.owned
+            )
             .OrderByDescending(slot => ((PDItemInventoryObject)slot.inventoryObject).owned).ToArray();
         Require(stacks.Sum(slot => ((PDItemInventoryObject)slot.inventoryObject).count) >= count, codeWhenShort);
         foreach (var slot in stacks.TakeWhile(_ => count > 0))
@@ -78,20 +89,35 @@ sealed class Inventory : Rules
     {
         Require(count > 0 && ItemIn(hero, slotIndex)?.count >= count, Refusal.NotAllowed);
         var (item, level) = (Data.Item(ItemIn(hero, slotIndex)!.itemId), hero.Peek<HeroSheet>().Level);
-        Require(item?.itemType == itemType && level >= item.requiredMinHeroLevel && (item.requiredMaxHeroLevel == 0 || level <= item.requiredMaxHeroLevel), Refusal.NotAllowed);
+        Require(
+            item?.itemType == itemType
+                && level >= item.requiredMinHeroLevel
+                && (item.requiredMaxHeroLevel == 0 || level <= item.requiredMaxHeroLevel),
+            Refusal.NotAllowed
+        );
         return item;
     }
 
     /// <summary>Merges the slots changed by several steps: each appears once, in its final state.</summary>
     public PDInventorySlot[] Current(Hero hero, params PDInventorySlot[][] changes) =>
-        changes.SelectMany(slots => slots).Select(slot => slot.index).Distinct().Select(index => SlotAt(hero, index) ?? new() { index = index }).ToArray();
+        changes
+            .SelectMany(slots => slots)
+            .Select(slot => slot.index)
+            .Distinct()
+            .Select(index => SlotAt(hero, index) ?? new() { index = index })
+            .ToArray();
 
     public PDInventorySlot? SlotAt(Hero hero, int index) => hero.State<Bag>().Slots.Find(slot => slot.index == index);
 
     public int CountOf(Hero hero, int itemId, bool? owned = null) =>
-        hero.Peek<Bag>().Slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && (owned ?? item.owned) == item.owned).Sum(item => item.count);
+        hero.Peek<Bag>()
+            .Slots.Select(slot => slot.inventoryObject)
+            .OfType<PDItemInventoryObject>()
+            .Where(item => item.itemId == itemId && (owned ?? item.owned) == item.owned)
+            .Sum(item => item.count);
 
-    public PDItemInventoryObject? ItemIn(Hero hero, int slotIndex) => hero.Peek<Bag>().Slots.Find(slot => slot.index == slotIndex)?.inventoryObject as PDItemInventoryObject;
+    public PDItemInventoryObject? ItemIn(Hero hero, int slotIndex) =>
+        hero.Peek<Bag>().Slots.Find(slot => slot.index == slotIndex)?.inventoryObject as PDItemInventoryObject;
 
     public int FreeSlotsOf(Hero hero) => SlotsOf(hero) - hero.Peek<Bag>().Slots.Count;
 
@@ -101,7 +127,11 @@ sealed class Inventory : Rules
     public int SlotsFor(Hero hero, int itemId, int count, bool owned)
     {
         var (slots, most) = (hero.Peek<Bag>().Slots, Math.Max(1, Data.StackOf(itemId)));
-        var onStacks = slots.Select(slot => slot.inventoryObject).OfType<PDItemInventoryObject>().Where(item => item.itemId == itemId && item.owned == owned).Sum(item => most - item.count);
+        var onStacks = slots
+            .Select(slot => slot.inventoryObject)
+            .OfType<PDItemInventoryObject>()
+            .Where(item => item.itemId == itemId && item.owned == owned)
+            .Sum(item => most - item.count);
         return count <= onStacks ? 0 : (count - onStacks - 1) / most + 1;
     }
 
@@ -109,14 +139,16 @@ sealed class Inventory : Rules
     public PDInventorySlot Place(Hero hero, PDInventoryObject thing, int codeWhenFull)
     {
         var slots = hero.State<Bag>().Slots;
-        var free = Enumerable.Range(0, SlotsOf(hero)).Except(slots.Select(slot => slot.index)).Cast<int?>().FirstOrDefault() ?? throw Refuse(codeWhenFull);
+        var free = Enumerable.Range(0, SlotsOf(hero)).Except(slots.Select(slot => slot.index)).Cast<int?>().FirstOrDefault()
+            ?? throw Refuse(codeWhenFull);
         var slot = new PDInventorySlot { index = free, inventoryObject = thing };
         slots.Add(slot);
         return slot;
     }
 
     /// <summary>The slot whose content matches, or null.</summary>
-    public PDInventorySlot? Find(Hero hero, Predicate<PDInventoryObject> fits) => hero.State<Bag>().Slots.Find(slot => fits(slot.inventoryObject));
+    public PDInventorySlot? Find(Hero hero, Predicate<PDInventoryObject> fits) =>
+        hero.State<Bag>().Slots.Find(slot => fits(slot.inventoryObject));
 
     /// <summary>Clears a slot. The client is told by a slot without content.</summary>
     public PDInventorySlot Empty(Hero hero, int index)

@@ -9,7 +9,8 @@ sealed class ItemUse : Rules
 {
     const int ExpPotion = 6, Gold = 18, OwnDia = 19, HonorPoint = 20, ExploitPoint = 21, SpiritStone = 31;
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) => login.expPotionDailyUseCount = hero.State<Thirst>().ExpPotions.On(Today);
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        login.expPotionDailyUseCount = hero.State<Thirst>().ExpPotions.On(Today);
 
     GoldItemUseResponseBody GoldItemUse(Hero hero, GoldItemUseCommandBody command)
     {
@@ -35,7 +36,13 @@ sealed class ItemUse : Rules
         Require(The<Ranks>().MeritLeftOf(hero) > 0, 101);
         var (worth, slot) = Open(hero, command.slotIndex, ExploitPoint, command.useCount);
         The<Ranks>().GainMerit(hero, worth);
-        return new() { date = Today, exploitPoint = hero.Sheet.ExploitPoint, dailyExploitPoint = The<Ranks>().MeritTodayOf(hero), changedInventorySlot = slot };
+        return new()
+        {
+            date = Today,
+            exploitPoint = hero.Sheet.ExploitPoint,
+            dailyExploitPoint = The<Ranks>().MeritTodayOf(hero),
+            changedInventorySlot = slot,
+        };
     }
 
     SpiritStoneItemUseResponseBody SpiritStoneItemUse(Hero hero, SpiritStoneItemUseCommandBody command)
@@ -72,7 +79,8 @@ sealed class ItemUse : Rules
     /// <summary>Composes as many as the material and the gold allow.</summary>
     ItemComposeTotallyResponseBody ItemComposeTotally(Hero hero, ItemComposeTotallyCommandBody command)
     {
-        var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, command.materialItemId) ?? throw Refuse(Refusal.NotAllowed);
+        var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, command.materialItemId)
+            ?? throw Refuse(Refusal.NotAllowed);
         var most = The<Inventory>().CountOf(hero, recipe.materialItemId, command.owned) / Math.Max(1, recipe.materialItemCount);
         var count = recipe.gold > 0 ? (int)Math.Min(most, hero.Sheet.Gold / recipe.gold) : most;
         Require(count > 0, Refusal.NotAllowed);
@@ -81,7 +89,8 @@ sealed class ItemUse : Rules
 
     PDInventorySlot[] Compose(Hero hero, int materialItemId, bool owned, int count)
     {
-        var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, materialItemId) ?? throw Refuse(Refusal.NotAllowed);
+        var recipe = Data.One(Data.Rows.itemCompositionRecipes, row => row.materialItemId, materialItemId)
+            ?? throw Refuse(Refusal.NotAllowed);
         var (bag, need) = (The<Inventory>(), recipe.materialItemCount * count);
         // The chosen kind is used first. The rest may be of the other kind, and then the result is bound.
         var chosen = Math.Min(need, bag.CountOf(hero, materialItemId, owned));

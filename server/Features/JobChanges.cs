@@ -23,7 +23,12 @@ sealed class JobChanges : Errands<int>
         Require(IsBeside(hero, quest.questNpcId), 103);
         var difficulties = Data.Many(Data.Rows.jobChangeQuestDifficulties, row => row.questNo, quest.questNo);
         var chosen = difficulties.FirstOrDefault(row => row.difficulty == command.difficulty);
-        Require(difficulties.Count == 0 ? command.difficulty == 0 : chosen != null && (!chosen.isTargetPlaceGuildTerritory || hero.Peek<HeroSheet>().GuildId != default), 104);
+        Require(
+            difficulties.Count == 0
+                ? command.difficulty == 0
+                : chosen != null && (!chosen.isTargetPlaceGuildTerritory || hero.Peek<HeroSheet>().GuildId != default),
+            104
+        );
         road = hero.State<Road>();
         (road.Id, road.No, road.Difficulty, road.Progress, road.Status) = (Guid.NewGuid(), quest.questNo, command.difficulty, 0, Accepted);
         return new() { quest = Seen(hero) };
@@ -47,15 +52,26 @@ sealed class JobChanges : Errands<int>
         Require(sheet.Level >= config.jobChangeRequiredHeroLevel && job.parentJobId == sheet.JobId && job.jobId != sheet.JobId, 101);
         var slots = The<Inventory>().Take(hero, config.jobChangeRequiredItemId, 1, 102);
         sheet.JobId = job.jobId;
-        Tell(InView(hero).Union(InParty(hero)).Where(other => other != hero), new SEBHeroJobChangedEventBody { heroId = hero.Id, jobId = job.jobId });
+        Tell(
+            InView(hero).Union(InParty(hero)).Where(other => other != hero),
+            new SEBHeroJobChangedEventBody { heroId = hero.Id, jobId = job.jobId }
+        );
         The<Growth>().RefreshAndTell(hero);
         return new() { changedInventorySlot = slots[0] };
     }
 
     protected override IEnumerable<(int, Errand)> ErrandsOf(Hero hero)
     {
-        if (hero.Peek<Road>() is { Status: Accepted, No: > 0 } road && Quest(road.No) is { } quest && road.Progress < quest.targetCount && quest.type != JobChangeFacts.Beast)
-            yield return (road.No, quest.type == JobChangeFacts.Touch ? Errand.Touch(quest.targetContinentObjectId) : Errand.Kill(quest.targetMonsterId));
+        if (
+            hero.Peek<Road>() is { Status: Accepted, No: > 0 } road
+            && Quest(road.No) is { } quest
+            && road.Progress < quest.targetCount
+            && quest.type != JobChangeFacts.Beast
+        )
+            yield return (
+                road.No,
+                quest.type == JobChangeFacts.Touch ? Errand.Touch(quest.targetContinentObjectId) : Errand.Kill(quest.targetMonsterId)
+            );
     }
 
     protected override void Progress(Hero hero, int no)
@@ -72,19 +88,32 @@ sealed class JobChanges : Errands<int>
     void Summon(Hero hero)
     {
         var road = hero.Peek<Road>();
-        if (road.No == 0 || road.Status != Accepted || Quest(road.No) is not { type: JobChangeFacts.Beast } quest || road.Progress >= quest.targetCount
+        if (
+            road.No == 0
+            || road.Status != Accepted
+            || Quest(road.No) is not { type: JobChangeFacts.Beast } quest
+            || road.Progress >= quest.targetCount
             || hero.Peek<HeroSheet>().Hp <= 0 || The<Quarries>().Of(this, hero) != null || SpotFor(hero, road, quest) is not { } spot)
             return;
         var (id, end) = (road.Id, Now.AddSeconds(quest.limitTime));
         var arrange = road.Difficulty == JobChangeFacts.OnIsland ? quest.targetGuildMonsterArrangeId : quest.targetMonsterArrangeId;
-        var quarry = The<Quarries>().Release(this, hero, Data.MonsterOf(arrange), spot, MonsterInstanceType.JobChangeQuestMonster, quest.limitTime, isWon =>
+        var quarry = The<Quarries>()
+            .Release(this, hero, Data.MonsterOf(arrange), spot, MonsterInstanceType.JobChangeQuestMonster, quest.limitTime, isWon =>
         {
             if (isWon)
                 Progress(hero, quest.questNo);
             else if (Now >= end)
                 Fail(hero, id);
         });
-        Tell(hero, new SEBJobChangeQuestMonsterSpawnedEventBody { instanceId = quarry.Monster.InstanceId, position = spot, remainingLifetime = quarry.LifetimeLeft(Now) });
+        Tell(
+            hero,
+            new SEBJobChangeQuestMonsterSpawnedEventBody
+            {
+                instanceId = quarry.Monster.InstanceId,
+                position = spot,
+                remainingLifetime = quarry.LifetimeLeft(Now),
+            }
+        );
     }
 
     /// <summary>Where the beast appears; null while the hero is elsewhere.</summary>
@@ -93,7 +122,8 @@ sealed class JobChanges : Errands<int>
         var isle = road.Difficulty == JobChangeFacts.OnIsland;
         if (hero.Place == null || !(isle ? The<Guilds>().IsOnLand(hero) : hero.Place.ContinentId == quest.targetContinentId))
             return null;
-        PDVector3 spot = isle ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition)
+        PDVector3 spot = isle
+            ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition)
             : new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition);
         return hero.Position.DistanceTo(spot) <= (isle ? quest.targetGuildTerritoryRadius : quest.targetRadius) + 2 ? spot : null;
     }
@@ -107,7 +137,15 @@ sealed class JobChanges : Errands<int>
     WPDJobChangeQuest? Quest(int no) => Data.One(Data.Rows.jobChangeQuests, row => row.questNo, no);
 
     static PDHeroJobChangeQuest? Seen(Hero hero) => hero.Peek<Road>() is not { No: > 0 } road ? null
-        : new() { instanceId = road.Id, questNo = road.No, difficulty = road.Difficulty, progressCount = road.Progress, status = road.Status, remainingTime = -1 };
+        : new()
+        {
+            instanceId = road.Id,
+            questNo = road.No,
+            difficulty = road.Difficulty,
+            progressCount = road.Progress,
+            status = road.Status,
+            remainingTime = -1,
+        };
 
     internal sealed class Road
     {

@@ -11,7 +11,12 @@ sealed class JobCommonSkills : Rules
 
     void JobCommonSkillCast(Hero hero, CEBJobCommonSkillCastEventBody cast)
     {
-        if (!Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || SkillOf(hero, cast.skillId) is not { } skill || !The<Battle>().IsHimself(hero) || !hero.Moment<Practice>().Allows(skill.skillId, skill.coolTime, Now))
+        if (
+            !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition)
+            || SkillOf(hero, cast.skillId) is not { } skill
+            || !The<Battle>().IsHimself(hero)
+            || !hero.Moment<Practice>().Allows(skill.skillId, skill.coolTime, Now)
+        )
             return;
         hero.Moment<Hands>().Skill = skill;
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
@@ -19,15 +24,28 @@ sealed class JobCommonSkills : Rules
             hero.Sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
             The<Growth>().RefreshAndTell(hero);
         }
-        Tell(InView(hero), new SEBHeroJobCommonSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
+        Tell(
+            InView(hero),
+            new SEBHeroJobCommonSkillCastEventBody
+            {
+                heroId = hero.Id,
+                skillId = skill.skillId,
+                skillTargetPosition = cast.skillTargetPosition,
+            }
+        );
     }
 
     /// <summary>Each cast hits once.</summary>
     void JobCommonSkillHit(Hero hero, CEBJobCommonSkillHitEventBody hit)
     {
         var hands = hero.Moment<Hands>();
-        if (!Battle.CanFight(hero, hit.placeInstanceId) || hands.Skill is not { mentalStrengthDamage: > 0 and var damage } skill || skill.skillId != hit.skillId
-            || hero.Place!.Monsters.GetValueOrDefault(hit.targetMonsterInstanceId) is not { MentalStrength: > 0 } monster || monster.Position.DistanceTo(hero.Position) > skill.castRange + Tolerance)
+        if (
+            !Battle.CanFight(hero, hit.placeInstanceId)
+            || hands.Skill is not { mentalStrengthDamage: > 0 and var damage } skill
+            || skill.skillId != hit.skillId
+            || hero.Place!.Monsters.GetValueOrDefault(hit.targetMonsterInstanceId) is not { MentalStrength: > 0 } monster
+            || monster.Position.DistanceTo(hero.Position) > skill.castRange + Tolerance
+        )
             return;
         hands.Skill = null;
         var lost = Math.Min(damage, monster.MentalStrength);
@@ -114,7 +132,10 @@ sealed class JobCommonSkills : Rules
     static bool Reaches(Hero hero, Monster monster) => monster.Position.DistanceTo(hero.Position) <= monster.Row.stealRadius + Tolerance;
 
     WPDJobCommonSkill? SkillOf(Hero hero, int skillId) =>
-        Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo) ? skill : null;
+        Data.One(Data.Rows.jobCommonSkills, row => row.skillId, skillId) is { } skill
+        && The<MainQuests>().HasCompleted(hero, skill.openRequiredMainQuestNo)
+            ? skill
+            : null;
 
     sealed class Practice : SkillPractice;
 

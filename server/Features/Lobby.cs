@@ -18,7 +18,8 @@ sealed partial class Lobby : Rules
         Require(session.Account == null, 101);
         Require(command.virtualGameServerId == WebApi.GameServerId, 102);
         Require(Game.PlayerCount < MostPlayers, 106);
-        var account = The<Accounts>().OwnerOf(command.accessToken) ?? throw Refuse(The<Accounts>().IsKnown(command.accessToken) ? 105 : 104);
+        var account = The<Accounts>().OwnerOf(command.accessToken)
+            ?? throw Refuse(The<Accounts>().IsKnown(command.accessToken) ? 105 : 104);
         TakeOver(account);
         (session.Account, account.Session) = (account, session);
         Game.Store.OrElse(() => (session.Account, account.Session) = (null, null));
@@ -64,7 +65,12 @@ sealed partial class Lobby : Rules
         Require(command.name != null && IsValidName(command.name), 101);
         var hero = HeroOf(account, command.heroId) ?? throw Refuse(102);
         Require(hero.Sheet.Name == null, 103);
-        Require(Game.People.HeroNamed(command.name) == null && !Game.IsOfStory(command.name) && !Game.Champions.Any(champion => string.Equals(champion.Name, command.name, StringComparison.OrdinalIgnoreCase)), 104);
+        Require(
+            Game.People.HeroNamed(command.name) == null
+                && !Game.IsOfStory(command.name)
+                && !Game.Champions.Any(champion => string.Equals(champion.Name, command.name, StringComparison.OrdinalIgnoreCase)),
+            104
+        );
         Require(!Data.IsBanned(command.name), 105);
         hero.Sheet.Name = command.name;
     }
@@ -102,7 +108,10 @@ sealed partial class Lobby : Rules
 
     /// <summary>The nation with the fewest heroes, counted in batches.</summary>
     int RecommendedNation() =>
-        (Data.Rows.nations ?? []).MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId) / HeroesInARow)?.nationId ?? 0;
+        (Data.Rows.nations ?? [])
+            .MinBy(nation => Game.People.Heroes.Count(hero => hero.Peek<HeroSheet>().NationId == nation.nationId) / HeroesInARow)
+            ?.nationId
+        ?? 0;
 
     /// <summary>Whether heroes and guilds may have this name.</summary>
     public static bool IsValidName(string name) => ValidName().IsMatch(name);

@@ -14,21 +14,34 @@ sealed class Loot : Rules
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.lootingItemMinGrade = hero.State<Taste>().LeastGrade;
 
-    void BattleSettingSet(Hero hero, BattleSettingSetCommandBody command) => hero.State<Taste>().LeastGrade = Math.Clamp(command.lootingItemMinGrade, 1, 5);
+    void BattleSettingSet(Hero hero, BattleSettingSetCommandBody command) =>
+        hero.State<Taste>().LeastGrade = Math.Clamp(command.lootingItemMinGrade, 1, 5);
 
     public override void Killed(Hero hero, Monster monster)
     {
         var kills = Numbers.KillsIn(monster.MaxHp / Numbers.MonsterHp(monster.Row.level));
-        The<Growth>().GainInBattle(hero, (long)(Game.Wild.ExpOf(monster.Row.level) * kills * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero)));
-        var drops = DropsOf(monster).Where(drop => IsToTasteOf(hero, drop)).Select(drop => OfUseTo(hero, drop)).OfType<PDItemDropObject>().ToArray();
+        The<Growth>()
+            .GainInBattle(
+                hero,
+                (long)(Game.Wild.ExpOf(monster.Row.level) * kills * The<Scrolls>().FactorOf(hero) * The<WorldLevel>().FactorOf(hero))
+            );
+        var drops = DropsOf(monster)
+            .Where(drop => IsToTasteOf(hero, drop))
+            .Select(drop => OfUseTo(hero, drop))
+            .OfType<PDItemDropObject>()
+            .ToArray();
         if (drops.Length > 0)
             PickUp(hero, drops);
     }
 
     PDItemDropObject[] DropsOf(Monster monster) =>
     [
-        .. Game.Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate).Select(drop => new PDItemDropObject { id = drop.ItemId, count = drop.Count }),
-        .. Game.Luck.Finds.Where(find => monster.Row.level >= find.FromLevel && Random.Next(10_000) < find.Rate).Select(find => new PDItemDropObject { id = find.ItemId, count = find.Count }),
+        .. Game
+            .Wild.Drops.Where(drop => drop.MonsterId == monster.Row.monsterId && Random.Next(10_000) < drop.Rate)
+            .Select(drop => new PDItemDropObject { id = drop.ItemId, count = drop.Count }),
+        .. Game
+            .Luck.Finds.Where(find => monster.Row.level >= find.FromLevel && Random.Next(10_000) < find.Rate)
+            .Select(find => new PDItemDropObject { id = find.ItemId, count = find.Count }),
     ];
 
     /// <summary>The drop itself or, if the hero has plenty of it, a purse now and then.</summary>
@@ -40,9 +53,11 @@ sealed class Loot : Rules
         return Random.Next(purse.value1) < worth ? new() { id = purse.itemId, count = 1 } : null;
     }
 
-    bool HasPlentyOf(Hero hero, int itemId) => The<Inventory>().CountOf(hero, itemId) >= Plenty || The<IllustratedBook>().Has(hero, Data.Item(itemId)!);
+    bool HasPlentyOf(Hero hero, int itemId) =>
+        The<Inventory>().CountOf(hero, itemId) >= Plenty || The<IllustratedBook>().Has(hero, Data.Item(itemId)!);
 
-    bool IsToTasteOf(Hero hero, PDItemDropObject drop) => Data.Item(drop.id) is { } item && Math.Max(1, item.grade) >= hero.Peek<Taste>().LeastGrade;
+    bool IsToTasteOf(Hero hero, PDItemDropObject drop) =>
+        Data.Item(drop.id) is { } item && Math.Max(1, item.grade) >= hero.Peek<Taste>().LeastGrade;
 
     void PickUp(Hero hero, PDItemDropObject[] drops)
     {

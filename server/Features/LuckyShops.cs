@@ -14,9 +14,25 @@ sealed class LuckyShops : Rules
     readonly record struct Terms(int FreeCount, int Wait, int One, int Five, long GoldForOne, long GoldForFive);
 
     Terms ForItems => Data.Rows.itemLuckyShop is { } row
-        ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+        ? new(
+            row.freePickCount,
+            row.freePickWaitingTime,
+            row.pick1TimeDia,
+            row.pick5TimeDia,
+            row.pick1TimeGoldRewardId,
+            row.pick5TimeGoldRewardId
+        )
+        : default;
     Terms ForCards => Data.Rows.creatureCardLuckyShop is { } row
-        ? new(row.freePickCount, row.freePickWaitingTime, row.pick1TimeDia, row.pick5TimeDia, row.pick1TimeGoldRewardId, row.pick5TimeGoldRewardId) : default;
+        ? new(
+            row.freePickCount,
+            row.freePickWaitingTime,
+            row.pick1TimeDia,
+            row.pick5TimeDia,
+            row.pick1TimeGoldRewardId,
+            row.pick5TimeGoldRewardId
+        )
+        : default;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
@@ -24,7 +40,10 @@ sealed class LuckyShops : Rules
         (login.itemLuckyShopFreePickRemainingTime, login.itemLuckyShopFreePickCount) = (Left(items), items.Free.On(Today));
         (login.itemLuckyShopPick1TimeCount, login.itemLuckyShopPick5TimeCount) = (items.Ones.On(Today), items.Fives.On(Today));
         (login.creatureCardLuckyShopFreePickRemainingTime, login.creatureCardLuckyShopFreePickCount) = (Left(cards), cards.Free.On(Today));
-        (login.creatureCardLuckyShopPick1TimeCount, login.creatureCardLuckyShopPick5TimeCount) = (cards.Ones.On(Today), cards.Fives.On(Today));
+        (login.creatureCardLuckyShopPick1TimeCount, login.creatureCardLuckyShopPick5TimeCount) = (
+            cards.Ones.On(Today),
+            cards.Fives.On(Today)
+        );
     }
 
     // Items
@@ -32,19 +51,31 @@ sealed class LuckyShops : Rules
     ItemLuckyShopFreePickResponseBody ItemLuckyShopFreePick(Hero hero)
     {
         var (results, slots) = DrawThings(hero, Draw.Free);
-        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShopFreePickResponseBody { changedInventorySlots = slots, pickResult = results[0] });
+        return Told(
+            hero,
+            hero.State<Fortune>().Items,
+            new ItemLuckyShopFreePickResponseBody { changedInventorySlots = slots, pickResult = results[0] }
+        );
     }
 
     ItemLuckyShop1TimePickResponseBody ItemLuckyShop1TimePick(Hero hero)
     {
         var (results, slots) = DrawThings(hero, Draw.One);
-        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop1TimePickResponseBody { changedInventorySlots = slots, pickResult = results[0] });
+        return Told(
+            hero,
+            hero.State<Fortune>().Items,
+            new ItemLuckyShop1TimePickResponseBody { changedInventorySlots = slots, pickResult = results[0] }
+        );
     }
 
     ItemLuckyShop5TimePickResponseBody ItemLuckyShop5TimePick(Hero hero)
     {
         var (results, slots) = DrawThings(hero, Draw.Five);
-        return Told(hero, hero.State<Fortune>().Items, new ItemLuckyShop5TimePickResponseBody { changedInventorySlots = slots, pickResults = results });
+        return Told(
+            hero,
+            hero.State<Fortune>().Items,
+            new ItemLuckyShop5TimePickResponseBody { changedInventorySlots = slots, pickResults = results }
+        );
     }
 
     /// <summary>What doesn't fit into the bag is mailed, so that a full bag doesn't allow a second draw.</summary>

@@ -56,7 +56,13 @@ sealed class Mails : Rules
 
     /// <summary>Gives the item rewards with these ids. What doesn't fit into the bag is mailed.</summary>
     public PDInventorySlot[] Hand(Hero hero, IEnumerable<long> itemRewardIds) =>
-        Hand(hero, itemRewardIds.Select(Data.ItemReward).OfType<WPDItemReward>().Select(reward => (reward.itemId, reward.itemCount, reward.itemOwned)));
+        Hand(
+            hero,
+            itemRewardIds
+                .Select(Data.ItemReward)
+                .OfType<WPDItemReward>()
+                .Select(reward => (reward.itemId, reward.itemCount, reward.itemOwned))
+        );
 
     public PDInventorySlot[] Hand(Hero hero, IEnumerable<(int ItemId, int Count, bool Owned)> things)
     {
@@ -114,7 +120,10 @@ sealed class Mails : Rules
     List<Mail> Write(Hero hero)
     {
         var (box, way, due) = (BoxOf(hero), The<Growth>().WayOf(hero), DueTo(hero).ToArray());
-        box.Waiting = [.. Game.Luck.Letters.Where(letter => IsReached(letter, box, way) && !due.Contains(letter)).Select(letter => letter.Title)];
+        box.Waiting =
+        [
+            .. Game.Luck.Letters.Where(letter => IsReached(letter, box, way) && !due.Contains(letter)).Select(letter => letter.Title),
+        ];
         box.LettersUpTo = Math.Max(box.LettersUpTo, way);
         return due.Select(letter => Post(hero, letter.Title, letter.Text, letter.Gifts)).ToList();
     }
@@ -125,13 +134,32 @@ sealed class Mails : Rules
         return Game.Luck.Letters.Where(letter => IsReached(letter, box, way) && The<MainQuests>().HasCompleted(hero, letter.After));
     }
 
-    static bool IsReached(Letter letter, Box box, double way) => letter.Level > box.LettersUpTo && letter.Level <= way || box.Waiting.Contains(letter.Title);
+    static bool IsReached(Letter letter, Box box, double way) =>
+        letter.Level > box.LettersUpTo && letter.Level <= way || box.Waiting.Contains(letter.Title);
 
     Mail Post(Hero hero, string titleKey, string textKey, IEnumerable<(int ItemId, int Count)> gifts)
     {
         var days = Data.Config.mailRetentionDay > 0 ? Data.Config.mailRetentionDay : UsualDays;
-        var attachments = gifts.Where(gift => Data.Item(gift.ItemId) != null).Select((gift, i) => new PDMailAttachment { no = i + 1, itemId = gift.ItemId, itemCount = gift.Count, itemOwned = true });
-        var mail = new Mail { Id = Guid.NewGuid(), Title = titleKey, Text = textKey, Until = Now.AddDays(days), Gifts = attachments.ToArray() };
+        var attachments = gifts
+            .Where(gift => Data.Item(gift.ItemId) != null)
+            .Select(
+                (gift, i) =>
+                    new PDMailAttachment
+                    {
+                        no = i + 1,
+                        itemId = gift.ItemId,
+                        itemCount = gift.Count,
+                        itemOwned = true,
+                    }
+            );
+        var mail = new Mail
+        {
+            Id = Guid.NewGuid(),
+            Title = titleKey,
+            Text = textKey,
+            Until = Now.AddDays(days),
+            Gifts = attachments.ToArray(),
+        };
         BoxOf(hero).Mails.Add(mail);
         return mail;
     }
@@ -139,11 +167,16 @@ sealed class Mails : Rules
     PDInventorySlot[] Take(Hero hero, Mail mail)
     {
         mail.IsReceived = true;
-        return The<Inventory>().Current(hero, mail.Gifts.Select(gift => The<Inventory>().Give(hero, gift.itemId, gift.itemCount, gift.itemOwned, 104)).ToArray());
+        return The<Inventory>()
+            .Current(
+                hero,
+                mail.Gifts.Select(gift => The<Inventory>().Give(hero, gift.itemId, gift.itemCount, gift.itemOwned, 104)).ToArray()
+            );
     }
 
     bool Fits(Hero hero, Mail mail) => mail.Gifts.GroupBy(gift => (gift.itemId, gift.itemOwned))
-        .Sum(kind => The<Inventory>().SlotsFor(hero, kind.Key.itemId, kind.Sum(gift => gift.itemCount), kind.Key.itemOwned)) <= The<Inventory>().FreeSlotsOf(hero);
+        .Sum(kind => The<Inventory>().SlotsFor(hero, kind.Key.itemId, kind.Sum(gift => gift.itemCount), kind.Key.itemOwned))
+    <= The<Inventory>().FreeSlotsOf(hero);
 
     static bool HasGifts(Mail mail) => !mail.IsReceived && mail.Gifts.Length > 0;
 

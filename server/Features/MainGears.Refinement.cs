@@ -17,7 +17,11 @@ sealed partial class MainGears
     /// <summary>Rolls one or three proposals. Nothing changes on the gear until one is applied.</summary>
     MainGearRefineResponseBody MainGearRefine(Hero hero, MainGearRefineCommandBody command)
     {
-        var (wardrobe, gear, turns) = (hero.State<Wardrobe>(), GearOf(hero, command.heroMainGearId), command.isSingleRefinement ? 1 : MultiRefinement);
+        var (wardrobe, gear, turns) = (
+            hero.State<Wardrobe>(),
+            GearOf(hero, command.heroMainGearId),
+            command.isSingleRefinement ? 1 : MultiRefinement
+        );
         var kept = (gear.optionAttrs ?? []).Where(attr => command.protectedIndices?.Contains(attr.index) == true).ToArray();
         Require(BonusCountOf(gear) > kept.Length, 101);
         Require(wardrobe.Refinements.On(Today) + turns <= VipOf(hero).mainGearRefinementMaxCount, 103);
@@ -33,7 +37,13 @@ sealed partial class MainGears
         wardrobe.Refined.Remove(gear.id);
         wardrobe.Refined.Add(gear.id);
         Count(hero, Deed.Refine, turns);
-        return new() { date = Today, refinementDailyCount = wardrobe.Refinements.On(Today), refinements = gear.refinements, changedInventorySlots = slots };
+        return new()
+        {
+            date = Today,
+            refinementDailyCount = wardrobe.Refinements.On(Today),
+            refinements = gear.refinements,
+            changedInventorySlots = slots,
+        };
     }
 
     MainGearRefinementApplyResponseBody MainGearRefinementApply(Hero hero, MainGearRefinementApplyCommandBody command)
@@ -55,16 +65,26 @@ sealed partial class MainGears
 
     /// <summary>Better gear has more bonuses. All gear of one grade has the same number.</summary>
     int BonusCountOf(PDFullHeroMainGear gear) =>
-        Math.Clamp(Data.MainGear(gear.mainGearId)?.grade ?? 0, Data.Config.mainGearOptionAttrMinCount, Math.Max(Data.Config.mainGearOptionAttrMinCount, Data.Config.mainGearOptionAttrMaxCount));
+        Math.Clamp(
+            Data.MainGear(gear.mainGearId)?.grade ?? 0,
+            Data.Config.mainGearOptionAttrMinCount,
+            Math.Max(Data.Config.mainGearOptionAttrMinCount, Data.Config.mainGearOptionAttrMaxCount)
+        );
 
     PDHeroMainGearOptionAttr[] RollBonuses(PDFullHeroMainGear gear, PDHeroMainGearOptionAttr[] kept) =>
-        Enumerable.Range(0, BonusCountOf(gear)).Select(index => kept.FirstOrDefault(attr => attr.index == index) ?? RollBonus(gear, index)).ToArray();
+        Enumerable
+            .Range(0, BonusCountOf(gear))
+            .Select(index => kept.FirstOrDefault(attr => attr.index == index) ?? RollBonus(gear, index))
+            .ToArray();
 
     PDHeroMainGearOptionAttr RollBonus(PDFullHeroMainGear gear, int index)
     {
-        var bonus = Pick(Game.Luck.Bonuses.Where(bonus => bonus.Tier == Data.MainGear(gear.mainGearId)?.tier).ToArray(), bonus => bonus.Weight);
+        var bonus = Pick(Game.Luck.Bonuses.Where(bonus => bonus.Tier == Data.MainGear(gear.mainGearId)?.tier).ToArray(), bonus =>
+            bonus.Weight
+        );
         return new() { index = index, grade = bonus.Grade, attrId = bonus.AttrId, attrValueId = bonus.Amount };
     }
 
-    int ProtectionFor(int count) => Data.One(Data.Rows.mainGearRefinementRecipes, row => row.protectionCount, count)?.protectionItemId ?? throw Refuse(101);
+    int ProtectionFor(int count) =>
+        Data.One(Data.Rows.mainGearRefinementRecipes, row => row.protectionCount, count)?.protectionItemId ?? throw Refuse(101);
 }

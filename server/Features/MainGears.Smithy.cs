@@ -78,12 +78,17 @@ sealed partial class MainGears
         Require(gears.Length > 0 && gears.Length <= Math.Max(1, Data.Config.mainGearDisassembleSlotCount), Refusal.NotAllowed);
         var slots = gears.Select(gear => Remove(hero, gear)).ToArray();
         var gains = gears.Select(gear => Data.MainGear(gear.mainGearId)).OfType<WPDMainGear>()
-            .SelectMany(row => Data.Many(Data.Rows.mainGearDisassembleAvailableResultEntries, entry => (entry.tier, entry.grade), (row.tier, row.grade)))
+            .SelectMany(row =>
+                Data.Many(Data.Rows.mainGearDisassembleAvailableResultEntries, entry => (entry.tier, entry.grade), (row.tier, row.grade))
+            )
             .SelectMany(entry => The<Inventory>().Give(hero, entry.itemId, entry.itemCount, entry.itemOwned, Refusal.NotAllowed)).ToArray();
         return new() { changedInventorySlots = The<Inventory>().Current(hero, slots, gains) };
     }
 
-    MainGearEnchantLevelSetActivateResponseBody MainGearEnchantLevelSetActivate(Hero hero, MainGearEnchantLevelSetActivateCommandBody command)
+    MainGearEnchantLevelSetActivateResponseBody MainGearEnchantLevelSetActivate(
+        Hero hero,
+        MainGearEnchantLevelSetActivateCommandBody command
+    )
     {
         var wardrobe = hero.State<Wardrobe>();
         var set = Data.One(Data.Rows.mainGearEnchantLevelSets, row => row.setNo, command.setNo) ?? throw Refuse(Refusal.NotAllowed);
@@ -95,12 +100,14 @@ sealed partial class MainGears
     /// <summary>Removes a piece of gear from the bag for good, when it is sold or dismantled.</summary>
     public PDInventorySlot Remove(Hero hero, PDFullHeroMainGear gear)
     {
-        var slot = The<Inventory>().Find(hero, thing => thing is PDMainGearInventoryObject { heroMainGearId: var id } && id == gear.id) ?? throw Refuse(Refusal.NotAllowed);
+        var slot = The<Inventory>().Find(hero, thing => thing is PDMainGearInventoryObject { heroMainGearId: var id } && id == gear.id)
+            ?? throw Refuse(Refusal.NotAllowed);
         hero.State<Wardrobe>().Gears.Remove(gear);
         return The<Inventory>().Empty(hero, slot.index);
     }
 
-    public PDFullHeroMainGear GearOf(Hero hero, Guid id) => hero.State<Wardrobe>().Gears.Find(gear => gear.id == id) ?? throw Refuse(Refusal.NotAllowed);
+    public PDFullHeroMainGear GearOf(Hero hero, Guid id) =>
+        hero.State<Wardrobe>().Gears.Find(gear => gear.id == id) ?? throw Refuse(Refusal.NotAllowed);
 
     PDInventorySlot[] PayForEnchant(Hero hero, WPDMainGearEnchantLevel level, bool isProtected)
     {
@@ -116,7 +123,8 @@ sealed partial class MainGears
         gear.enchantLevel++;
         RememberEnchants(wardrobe);
         if (gear.enchantLevel >= Famous)
-            The<Chatting>().Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
+            The<Chatting>()
+                .Announce(hero, new PDMainGearEnchantmentSystemMessage { mainGearId = gear.mainGearId, enchantLevel = gear.enchantLevel });
     }
 
     WPDMainGearEnchantLevel? EnchantLevel(int level) => Data.One(Data.Rows.mainGearEnchantLevels, row => row.enchantLevel, level);

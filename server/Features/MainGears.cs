@@ -12,7 +12,11 @@ sealed partial class MainGears : Rules
         login.mainGears = wardrobe.Gears.ToArray();
         (login.equippedWeaponId, login.equippedArmorId) = (wardrobe.Weapon, wardrobe.Armor);
         (login.maxAcquisitionMainGearGrade, login.maxEquippedMainGearEnchantLevel) = (wardrobe.HighestGrade, wardrobe.HighestEnchant);
-        (login.mainGearEnchantDailyCount, login.mainGearRefinementDailyCount, login.mainGearEnchantLevelSetNo) = (wardrobe.Enchants.On(Today), wardrobe.Refinements.On(Today), wardrobe.LevelSet);
+        (login.mainGearEnchantDailyCount, login.mainGearRefinementDailyCount, login.mainGearEnchantLevelSetNo) = (
+            wardrobe.Enchants.On(Today),
+            wardrobe.Refinements.On(Today),
+            wardrobe.LevelSet
+        );
     }
 
     /// <summary>
@@ -35,7 +39,12 @@ sealed partial class MainGears : Rules
         foreach (var slots in hoard.Rest.Chunk(atOnce))
             Tell(hero, new SEBDropObjectLootedEventBody
             {
-                heroMainGears = [.. slots.Select(slot => wardrobe.Gears.Find(gear => gear.id == ((PDMainGearInventoryObject)slot.inventoryObject).heroMainGearId)!)],
+                heroMainGears =
+                [
+                    .. slots.Select(slot =>
+                        wardrobe.Gears.Find(gear => gear.id == ((PDMainGearInventoryObject)slot.inventoryObject).heroMainGearId)!
+                    ),
+                ],
                 changedInventorySlots = slots,
                 maxAcquisitionMainGearGrade = wardrobe.HighestGrade,
             });
@@ -62,15 +71,26 @@ sealed partial class MainGears : Rules
         foreach (var row in Data.Many(Data.Rows.mainGearEnchantLevelSetAttrs, row => row.setNo, wardrobe.LevelSet))
             attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
         // Two pieces of the same make form a set.
-        if (worn.Select(gear => Data.MainGear(gear.mainGearId)).ToArray() is [{ } one, { } other] && (one.tier, one.grade, one.quality) == (other.tier, other.grade, other.quality))
-            foreach (var row in Data.Many(Data.Rows.mainGearSetAttrs, row => (row.tier, row.grade, row.quality), (one.tier, one.grade, one.quality)))
+        if (
+            worn.Select(gear => Data.MainGear(gear.mainGearId)).ToArray() is [{ } one, { } other]
+            && (one.tier, one.grade, one.quality) == (other.tier, other.grade, other.quality)
+        )
+            foreach (
+                var row in Data.Many(
+                    Data.Rows.mainGearSetAttrs,
+                    row => (row.tier, row.grade, row.quality),
+                    (one.tier, one.grade, one.quality)
+                )
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
     MainGearEquipResponseBody MainGearEquip(Hero hero, MainGearEquipCommandBody command)
     {
         var wardrobe = hero.State<Wardrobe>();
-        var slot = The<Inventory>().Find(hero, thing => thing is PDMainGearInventoryObject gear && gear.heroMainGearId == command.heroMainGearId) ?? throw Refuse(Refusal.NotAllowed);
+        var slot = The<Inventory>()
+            .Find(hero, thing => thing is PDMainGearInventoryObject gear && gear.heroMainGearId == command.heroMainGearId)
+            ?? throw Refuse(Refusal.NotAllowed);
         var gear = wardrobe.Gears.Find(gear => gear.id == command.heroMainGearId) ?? throw Refuse(Refusal.NotAllowed);
         var row = Data.MainGear(gear.mainGearId) ?? throw Refuse(Refusal.NotAllowed);
         Require(row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId), Refusal.NotAllowed);
@@ -79,17 +99,30 @@ sealed partial class MainGears : Rules
         var before = Wear(wardrobe, row.mainGearType, gear.id);
         gear.owned = true;
         The<Inventory>().Empty(hero, slot.index);
-        var freed = before == default ? -1 : The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = before }, Refusal.NotAllowed).index;
+        var freed =
+            before == default
+                ? -1
+                : The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = before }, Refusal.NotAllowed).index;
         RememberEnchants(wardrobe);
         Tell(InView(hero), new SEBHeroMainGearEquipEventBody { heroId = hero.Id, heroMainGear = Short(wardrobe, gear.id) });
         var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { mainGearOwned = true, maxEquippedMainGearEnchantLevel = wardrobe.HighestEnchant, changedInventorySlotIndex = freed, maxHp = maxHp, hp = hp };
+        return new()
+        {
+            mainGearOwned = true,
+            maxEquippedMainGearEnchantLevel = wardrobe.HighestEnchant,
+            changedInventorySlotIndex = freed,
+            maxHp = maxHp,
+            hp = hp,
+        };
     }
 
     MainGearUnequipResponseBody MainGearUnequip(Hero hero, MainGearUnequipCommandBody command)
     {
         var wardrobe = hero.State<Wardrobe>();
-        Require(command.heroMainGearId != default && (wardrobe.Weapon == command.heroMainGearId || wardrobe.Armor == command.heroMainGearId), Refusal.NotAllowed);
+        Require(
+            command.heroMainGearId != default && (wardrobe.Weapon == command.heroMainGearId || wardrobe.Armor == command.heroMainGearId),
+            Refusal.NotAllowed
+        );
         var slot = The<Inventory>().Place(hero, new PDMainGearInventoryObject { heroMainGearId = command.heroMainGearId }, 101);
         if (wardrobe.Weapon == command.heroMainGearId)
             wardrobe.Weapon = default;
@@ -129,16 +162,28 @@ sealed partial class MainGears : Rules
     /// <summary>The best gear that champions of this job and level can wear.</summary>
     public (PDFullHeroMainGear? Weapon, PDFullHeroMainGear? Armor) Best(int jobId, int level)
     {
-        var fitting = (Data.Rows.mainGears ?? []).Where(row => row.jobId == jobId && Data.LevelOf(row) <= level).OrderByDescending(Data.LevelOf).ToArray();
+        var fitting = (Data.Rows.mainGears ?? [])
+            .Where(row => row.jobId == jobId && Data.LevelOf(row) <= level)
+            .OrderByDescending(Data.LevelOf)
+            .ToArray();
         PDFullHeroMainGear? Of(bool weapon) =>
-            Array.Find(fitting, row => IsWeapon(row.mainGearType) == weapon) is { } row ? new() { id = Guid.NewGuid(), mainGearId = row.mainGearId, owned = true } : null;
+            Array.Find(fitting, row => IsWeapon(row.mainGearType) == weapon) is { } row
+                ? new()
+                {
+                    id = Guid.NewGuid(),
+                    mainGearId = row.mainGearId,
+                    owned = true,
+                }
+                : null;
         return (Of(true), Of(false));
     }
 
     /// <summary>Updates the highest enchantment that the hero has ever worn.</summary>
-    static void RememberEnchants(Wardrobe wardrobe) => wardrobe.HighestEnchant = WornBy(wardrobe).Select(gear => gear.enchantLevel).Append(wardrobe.HighestEnchant).Max();
+    static void RememberEnchants(Wardrobe wardrobe) =>
+        wardrobe.HighestEnchant = WornBy(wardrobe).Select(gear => gear.enchantLevel).Append(wardrobe.HighestEnchant).Max();
 
-    static IEnumerable<PDFullHeroMainGear> WornBy(Wardrobe wardrobe) => wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor);
+    static IEnumerable<PDFullHeroMainGear> WornBy(Wardrobe wardrobe) =>
+        wardrobe.Gears.Where(gear => gear.id == wardrobe.Weapon || gear.id == wardrobe.Armor);
 
     bool IsWeapon(PDFullHeroMainGear gear) => IsWeapon(Data.MainGear(gear.mainGearId)?.mainGearType ?? 0);
 

@@ -21,7 +21,10 @@ sealed class MainQuestDungeon : Runs
 
     public override void Moved(Hero hero)
     {
-        if (StepOf(hero) is { type: GoThere } step && hero.Position.DistanceTo(new(step.targetXPosition, hero.Position.y, step.targetZPosition)) <= step.targetRadius + Tolerance)
+        if (
+            StepOf(hero) is { type: GoThere } step
+            && hero.Position.DistanceTo(new(step.targetXPosition, hero.Position.y, step.targetZPosition)) <= step.targetRadius + Tolerance
+        )
             Complete(hero, step);
     }
 
@@ -34,10 +37,36 @@ sealed class MainQuestDungeon : Runs
     protected override void StartStep(Run run)
     {
         var monsters = Game.Wild.Waves.Where(wave => wave.DungeonId == ((Chapter)run).Dungeon.dungeonId && wave.Step == run.Step)
-            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), MonsterInstanceType.MainQuestDungeonMonster) { RotationY = spot.Yaw, KeepsWounds = true })))
+            .SelectMany(wave =>
+                wave.Spots.Select(spot =>
+                    Add(
+                        run,
+                        new(
+                            Game.NewId(),
+                            Data.Monster(wave.MonsterId)!,
+                            run.Place,
+                            new(spot.X, spot.Y, spot.Z),
+                            MonsterInstanceType.MainQuestDungeonMonster
+                        )
+                        {
+                            RotationY = spot.Yaw,
+                            KeepsWounds = true,
+                        }
+                    )
+                )
+            )
             .Select(monster => (PDMainQuestDungeonMonsterInstance)monster.Seen()).ToArray();
         foreach (var hero in run.Place.Heroes)
-            Tell(hero, new SEBMainQuestDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = monsters, heroPosition = hero.Position, heroRotationY = hero.RotationY });
+            Tell(
+                hero,
+                new SEBMainQuestDungeonStepStartEventBody
+                {
+                    stepNo = run.Step,
+                    monsterInsts = monsters,
+                    heroPosition = hero.Position,
+                    heroRotationY = hero.RotationY,
+                }
+            );
     }
 
     void Complete(Hero hero, WPDMainQuestDungeonStep step)
@@ -70,7 +99,9 @@ sealed class MainQuestDungeon : Runs
 
     /// <summary>The step that the hero is on; null between two steps.</summary>
     WPDMainQuestDungeonStep? StepOf(Hero hero) =>
-        RunOf<Chapter>(hero) is { IsOver: false } run && run.NextStepAt == default ? Data.DungeonStep(run.Dungeon.dungeonId, run.Step) : null;
+        RunOf<Chapter>(hero) is { IsOver: false } run && run.NextStepAt == default
+            ? Data.DungeonStep(run.Dungeon.dungeonId, run.Step)
+            : null;
 
     sealed class Chapter(Place place, WPDMainQuestDungeon dungeon) : Run(place, dungeon)
     {

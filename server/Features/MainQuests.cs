@@ -14,7 +14,12 @@ sealed class MainQuests : Errands<WPDMainQuest>
     {
         var story = hero.State<Story>();
         if (story.No > 0)
-            login.currentMainQuest = new() { no = story.No, progressCount = story.IsEndUntold ? PDHeroMainQuest.EndIsUntold : story.Progress, completed = story.IsCompleted };
+            login.currentMainQuest = new()
+            {
+                no = story.No,
+                progressCount = story.IsEndUntold ? PDHeroMainQuest.EndIsUntold : story.Progress,
+                completed = story.IsCompleted,
+            };
         The<Carts>().Restore(hero);
         if (login.currentMainQuest is { } current)
             The<Carts>().Find(hero, current);
@@ -27,7 +32,9 @@ sealed class MainQuests : Errands<WPDMainQuest>
     {
         story.HasKeepsakes = true;
         var keepsakes = Data.RewardsOf(Data.MainQuest(story.No)!).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>()
-            .Where(reward => Data.Item(reward.itemId)?.itemType is TitleItem or CostumeItem).Select(reward => (reward.itemId, reward.itemCount)).ToArray();
+            .Where(reward => Data.Item(reward.itemId)?.itemType is TitleItem or CostumeItem)
+            .Select(reward => (reward.itemId, reward.itemCount))
+            .ToArray();
         if (keepsakes.Length > 0)
             The<Mails>().Send(hero, "LETTER_TITLE_KEEPSAKES", "LETTER_TEXT_KEEPSAKES", keepsakes);
     }
@@ -81,15 +88,19 @@ sealed class MainQuests : Errands<WPDMainQuest>
     /// <summary>The final film doesn't let the player move the hero, so whoever walks by hand where the story ended has seen it.</summary>
     public void SetsOut(Hero hero)
     {
-        if (hero.Peek<Story>().IsEndUntold && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId)
+        if (
+            hero.Peek<Story>().IsEndUntold
+            && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId
+        )
             hero.State<Story>().IsEndUntold = false;
     }
 
-    protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) => Current(hero) is { } quest && ErrandOf(hero, quest) is { } errand ? [(quest, errand)] : [];
+    protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) =>
+        Current(hero) is { } quest && ErrandOf(hero, quest) is { } errand ? [(quest, errand)] : [];
 
     Errand? ErrandOf(Hero hero, WPDMainQuest quest) => quest.type switch
     {
-        Cart when !The<Carts>().IsDriving(hero) => null,     // the cart has to get there, not only its driver
+        Cart when !The<Carts>().IsDriving(hero) => null, // the cart has to get there, not only its driver
         Move when quest.targetNpcId > 0 => Errand.Talk(quest.targetNpcId),
         Move or Cart => Errand.Move(quest.targetContinentId, quest.targetXPosition, quest.targetZPosition, quest.targetRadius),
         Kill => Errand.Kill(quest.targetMonsterId),
@@ -99,10 +110,12 @@ sealed class MainQuests : Errands<WPDMainQuest>
     };
 
     /// <summary>The dungeon that the hero's quest leads into, until it is cleared.</summary>
-    public WPDMainQuestDungeon? DungeonOf(Hero hero) => Current(hero) is { type: Dungeon } quest ? Data.Dungeon(quest.targetDungeonId) : null;
+    public WPDMainQuestDungeon? DungeonOf(Hero hero) =>
+        Current(hero) is { type: Dungeon } quest ? Data.Dungeon(quest.targetDungeonId) : null;
 
     /// <summary>Whether the hero has completed this quest. Always true for 0, which stands for no quest.</summary>
-    public bool HasCompleted(Hero hero, int questNo) => hero.Peek<Story>() is var story && (questNo < story.No || questNo == story.No && story.IsCompleted || questNo == 0);
+    public bool HasCompleted(Hero hero, int questNo) =>
+        hero.Peek<Story>() is var story && (questNo < story.No || questNo == story.No && story.IsCompleted || questNo == 0);
 
     /// <summary>Whether the story has reached this quest.</summary>
     public bool HasReached(Hero hero, int questNo) => hero.Peek<Story>() is var story && story.No + (story.IsCompleted ? 1 : 0) >= questNo;
@@ -133,7 +146,13 @@ sealed class MainQuests : Errands<WPDMainQuest>
     MainQuestCompleteResponseBody Reward(Hero hero, WPDMainQuest quest)
     {
         const int bagIsFull = 104;
-        var (gears, subGears, mounts, cards, slots) = (new List<PDFullHeroMainGear>(), new List<PDFullHeroSubGear>(), new List<PDHeroMount>(), new List<PDHeroCreatureCard>(), new List<PDInventorySlot>());
+        var (gears, subGears, mounts, cards, slots) = (
+            new List<PDFullHeroMainGear>(),
+            new List<PDFullHeroSubGear>(),
+            new List<PDHeroMount>(),
+            new List<PDHeroCreatureCard>(),
+            new List<PDInventorySlot>()
+        );
         foreach (var row in Data.RewardsOf(quest).Where(row => row.jobId == 0 || row.jobId == Data.BaseJob(hero.Sheet.JobId)))
             switch (row.type)
             {
@@ -156,7 +175,14 @@ sealed class MainQuests : Errands<WPDMainQuest>
                     cards.Add(The<CreatureCards>().Give(hero, row.creatureCardId));
                     break;
             }
-        return new() { rewardMainGears = gears.ToArray(), rewardSubGears = subGears.ToArray(), rewardMounts = mounts.ToArray(), changedCreatureCards = cards.ToArray(), changedInventorySlots = slots.ToArray() };
+        return new()
+        {
+            rewardMainGears = gears.ToArray(),
+            rewardSubGears = subGears.ToArray(),
+            rewardMounts = mounts.ToArray(),
+            changedCreatureCards = cards.ToArray(),
+            changedInventorySlots = slots.ToArray(),
+        };
     }
 
     public sealed class Story

@@ -16,7 +16,8 @@ sealed class MapFog : Rules
     /// <summary>How far a hero sees, at most as a share of the land's width, and after how many metres it looks around again.</summary>
     const float Sight = 52, MostOfWidth = .12f, Step = 3;
 
-    MapFogGetResponseBody MapFogGet(Hero hero, MapFogGetCommandBody command) => hero.Peek<Explored>().Lands.GetValueOrDefault(command.locationId) is { } cells
+    MapFogGetResponseBody MapFogGet(Hero hero, MapFogGetCommandBody command) =>
+        hero.Peek<Explored>().Lands.GetValueOrDefault(command.locationId) is { } cells
         ? new() { locationId = command.locationId, width = Fine, height = Fine, fog = Smooth(cells) }
         : new() { locationId = command.locationId, fog = [] };
 
@@ -31,7 +32,11 @@ sealed class MapFog : Rules
     void Look(Hero hero, Place place, bool isNew)
     {
         var eyes = hero.Moment<Eyes>();
-        if (!place.IsContinent || Data.Continent(place.ContinentId) is not { xSize: > 0, zSize: > 0 } land || !isNew && eyes.At.DistanceTo(hero.Position) < Step)
+        if (
+            !place.IsContinent
+            || Data.Continent(place.ContinentId) is not { xSize: > 0, zSize: > 0 } land
+            || !isNew && eyes.At.DistanceTo(hero.Position) < Step
+        )
             return;
         eyes.At = hero.Position;
         var known = hero.Peek<Explored>().Lands.GetValueOrDefault(land.locationId);
@@ -52,7 +57,10 @@ sealed class MapFog : Rules
         var radius = Math.Min(Sight, land.xSize * MostOfWidth);
         for (var cell = 0; cell < Coarse * Coarse; cell++)
         {
-            var (x, z) = (land.x + (cell % Coarse + .5f) * land.xSize / Coarse - at.x, land.z + (cell / Coarse + .5f) * land.zSize / Coarse - at.z);
+            var (x, z) = (
+                land.x + (cell % Coarse + .5f) * land.xSize / Coarse - at.x,
+                land.z + (cell / Coarse + .5f) * land.zSize / Coarse - at.z
+            );
             if (x * x + z * z < radius * radius)
                 yield return cell;
         }
@@ -61,7 +69,10 @@ sealed class MapFog : Rules
     /// <summary>Blends the coarse cells into each other and rounds their corners, so that nobody sees how coarse they are.</summary>
     static byte[] Smooth(byte[] cells)
     {
-        var (fog, soft) = (new byte[Fine * Fine], Enumerable.Range(0, Coarse * Coarse).Select(cell => Softened(cells, cell % Coarse, cell / Coarse)).ToArray());
+        var (fog, soft) = (
+            new byte[Fine * Fine],
+            Enumerable.Range(0, Coarse * Coarse).Select(cell => Softened(cells, cell % Coarse, cell / Coarse)).ToArray()
+        );
         for (var i = 0; i < fog.Length; i++)
         {
             var ((left, right, x), (low, high, z)) = (Between(i % Fine), Between(i / Fine));

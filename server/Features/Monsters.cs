@@ -37,13 +37,29 @@ sealed class Monsters : Rules
 
     void MonsterMove(Hero hero, CEBMonsterMoveEventBody move)
     {
-        if (hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster || monster.Owner != hero || monster.GoesAlone || !move.position.IsFinite() || !float.IsFinite(move.rotationY)
+        if (
+            hero.Place?.Monsters.GetValueOrDefault(move.instanceId) is not { } monster
+            || monster.Owner != hero
+            || monster.GoesAlone
+            || !move.position.IsFinite()
+            || !float.IsFinite(move.rotationY)
             || !monster.Way.Allows(monster.Position.DistanceTo(move.position) / Movement.Fastest, Now))
             return;
         // Counted twice, because the way around a tree is longer than a straight line.
-        monster.KeptOff = Math.Max(0, monster.KeptOff - 2 * (monster.Position.DistanceTo(hero.Position) - move.position.DistanceTo(hero.Position)) / SpeedOf(monster));
+        monster.KeptOff = Math.Max(
+            0,
+            monster.KeptOff - 2 * (monster.Position.DistanceTo(hero.Position) - move.position.DistanceTo(hero.Position)) / SpeedOf(monster)
+        );
         (monster.Position, monster.RotationY) = (move.position, move.rotationY);
-        Tell(monster.Place.Around(monster).Where(other => other != hero), new SEBMonsterMoveEventBody { instanceId = move.instanceId, position = move.position, rotationY = move.rotationY });
+        Tell(
+            monster.Place.Around(monster).Where(other => other != hero),
+            new SEBMonsterMoveEventBody
+            {
+                instanceId = move.instanceId,
+                position = move.position,
+                rotationY = move.rotationY,
+            }
+        );
     }
 
     /// <summary>A hit by a hero or, without one, by a champion. The features are told if it kills.</summary>
@@ -76,7 +92,10 @@ sealed class Monsters : Rules
     {
         if (hero == null || monster.OwnerType != MonsterOwnerType.Target || monster.GoesAlone || !monster.Row.moveEnabled)
             return;
-        monster.KeptOff = The<Battle>().Reaches(monster, monster.Owner!) || The<AbnormalStates>().IsHeld(monster) ? 0 : monster.KeptOff + Math.Min(1, (Now - monster.StruckAt).TotalSeconds);
+        monster.KeptOff =
+            The<Battle>().Reaches(monster, monster.Owner!) || The<AbnormalStates>().IsHeld(monster)
+                ? 0
+                : monster.KeptOff + Math.Min(1, (Now - monster.StruckAt).TotalSeconds);
         monster.StruckAt = Now;
         if (monster.KeptOff > Patience)
             Own(monster, hero, MonsterOwnerType.Target, monster.Place.Around(monster).ToArray(), goesAlone: true);
@@ -129,13 +148,22 @@ sealed class Monsters : Rules
             WalkHome(monster, near);
         else if (monster.OwnerType == MonsterOwnerType.Target && !(near.Contains(monster.Owner) && IsPrey(monster, monster.Owner!)))
             GiveUp(monster, near);
-        else if (near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero) && !The<AbnormalStates>().IsSpared(hero)).MinBy(hero => hero.Position.DistanceTo(monster.Position)) is { } prey)
+        else if (
+            near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero) && !The<AbnormalStates>().IsSpared(hero))
+                .MinBy(hero => hero.Position.DistanceTo(monster.Position)) is
+            { } prey
+        )
             Chase(monster, monster.OwnerType == MonsterOwnerType.Target ? monster.Owner! : prey, near);
         else if (monster.OwnerType != MonsterOwnerType.Target && !near.Contains(monster.Owner))
             Own(monster, near.FirstOrDefault(), near.Length > 0 ? MonsterOwnerType.Controller : MonsterOwnerType.None, near);
         if (monster.OwnerType != MonsterOwnerType.Target)
             return;
-        if (monster.GoesAlone && !The<Battle>().Reaches(monster, monster.Owner!) && !The<AbnormalStates>().IsHeld(monster) && !Pursue(monster, monster.Owner!, near))
+        if (
+            monster.GoesAlone
+            && !The<Battle>().Reaches(monster, monster.Owner!)
+            && !The<AbnormalStates>().IsHeld(monster)
+            && !Pursue(monster, monster.Owner!, near)
+        )
             GiveUp(monster, near);
         else
             The<Battle>().Attack(monster, monster.Owner!);
@@ -148,7 +176,10 @@ sealed class Monsters : Rules
     bool Pursue(Monster monster, Hero hero, Hero[] near)
     {
         var speed = SpeedOf(monster);
-        var next = Game.Ground is { } ground && monster.Place.Scene is { } scene ? ground.Toward(hero.Position, monster.Position, scene, speed * Step) : hero.Position;
+        var next =
+            Game.Ground is { } ground && monster.Place.Scene is { } scene
+                ? ground.Toward(hero.Position, monster.Position, scene, speed * Step)
+                : hero.Position;
         if (next == null && !monster.Hunts && !monster.KeepsWounds)
             return false;
         GoOn(monster, next ?? hero.Position, speed, near);
@@ -179,7 +210,15 @@ sealed class Monsters : Rules
         var (from, part) = (monster.Position, step / left);
         monster.Position = new(from.x + (goal.x - from.x) * part, from.y + (goal.y - from.y) * part, from.z + (goal.z - from.z) * part);
         monster.RotationY = MathF.Atan2(goal.x - from.x, goal.z - from.z) * 180 / MathF.PI;
-        Tell(near, new SEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = monster.Position, rotationY = monster.RotationY });
+        Tell(
+            near,
+            new SEBMonsterMoveEventBody
+            {
+                instanceId = monster.InstanceId,
+                position = monster.Position,
+                rotationY = monster.RotationY,
+            }
+        );
         return true;
     }
 
@@ -187,7 +226,11 @@ sealed class Monsters : Rules
         monster.Hunts || monster.Foes.Contains(hero) || hero.Position.DistanceTo(monster.Position) <= monster.Row.visibilityRange;
 
     static bool IsPrey(Monster monster, Hero hero) =>
-        monster.Row.attackEnabled && !monster.Sleeps && monster.IsFoeOf(hero) && hero.Place == monster.Place && hero.Peek<HeroSheet>().Hp > 0
+        monster.Row.attackEnabled
+        && !monster.Sleeps
+        && monster.IsFoeOf(hero)
+        && hero.Place == monster.Place
+        && hero.Peek<HeroSheet>().Hp > 0
         && (monster.Hunts || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange);
 
     void Chase(Monster monster, Hero prey, Hero[] near)
@@ -232,14 +275,25 @@ sealed class Monsters : Rules
             return;
         (monster.Owner, monster.OwnerType, monster.GoesAlone, monster.KeptOff) = (owner, type, goesAlone, 0);
         monster.Way.Allows(0, Now);
-        Tell(near, new SEBMonsterOwnershipChangeEventBody { instanceId = monster.InstanceId, ownerId = monster.LeaderId, ownerType = type });
+        Tell(
+            near,
+            new SEBMonsterOwnershipChangeEventBody
+            {
+                instanceId = monster.InstanceId,
+                ownerId = monster.LeaderId,
+                ownerType = type,
+            }
+        );
     }
 
     Monster? Add(Herd herd, Place place)
     {
         if (Data.Monster(herd.MonsterId) is not { } row)
             return null;
-        var monster = new Monster(Game.NewId(), row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius)) { Herd = herd };
+        var monster = new Monster(Game.NewId(), row, place, Random.Near(new(herd.Center.X, herd.Center.Y, herd.Center.Z), herd.Radius))
+        {
+            Herd = herd,
+        };
         return place.Monsters[monster.InstanceId] = monster;
     }
 }

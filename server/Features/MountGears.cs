@@ -9,7 +9,11 @@ sealed class MountGears : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var tack = hero.State<Tack>();
-        (login.mountGears, login.equippedMountGears, login.mountGearRefinementDailyCount) = (tack.Gears.ToArray(), tack.Worn.ToArray(), tack.Refinements.On(Today));
+        (login.mountGears, login.equippedMountGears, login.mountGearRefinementDailyCount) = (
+            tack.Gears.ToArray(),
+            tack.Worn.ToArray(),
+            tack.Refinements.On(Today)
+        );
     }
 
     public override void Strengthen(Hero hero, Attrs attrs)
@@ -18,7 +22,14 @@ sealed class MountGears : Rules
         foreach (var gear in tack.Gears.Where(gear => tack.Worn.Contains(gear.id)))
         {
             if (RowOf(gear) is { } row)
-                attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId);
+                attrs.Add(
+                    Data,
+                    row.maxHpAttrValueId,
+                    row.physicalOffenseAttrValueId,
+                    row.magicalOffenseAttrValueId,
+                    row.physicalDefenseAttrValueId,
+                    row.magicalDefenseAttrValueId
+                );
             foreach (var bonus in gear.optionAttrs ?? [])
                 attrs.Add(bonus.attrId, Data.AttrValue(bonus.attrValueId));
         }
@@ -38,10 +49,18 @@ sealed class MountGears : Rules
         var (tack, gear) = (hero.State<Tack>(), GearOf(hero, command.heroMountGearId));
         var (bag, row) = (The<Inventory>(), RowOf(gear) ?? throw Refuse(Refusal.NotAllowed));
         var slot = SlotOf(hero, gear) ?? throw Refuse(Refusal.NotAllowed);
-        Require(hero.Sheet.Level >= Math.Max(row.requiredHeroLevel, Data.One(Data.Rows.mountGearSlots, place => place.slotIndex, PlaceOf(row))?.openHeroLevel ?? 0), Refusal.NotAllowed);
+        Require(
+            hero.Sheet.Level
+                >= Math.Max(
+                    row.requiredHeroLevel,
+                    Data.One(Data.Rows.mountGearSlots, place => place.slotIndex, PlaceOf(row))?.openHeroLevel ?? 0
+                ),
+            Refusal.NotAllowed
+        );
         var before = tack.Gears.Find(other => tack.Worn.Contains(other.id) && PlaceOf(RowOf(other)) == PlaceOf(row));
         bag.Empty(hero, slot.index);
-        var freed = before == null ? -1 : bag.Place(hero, new PDMountGearInventoryObject { heroMountGearId = before.id }, Refusal.NotAllowed).index;
+        var freed =
+            before == null ? -1 : bag.Place(hero, new PDMountGearInventoryObject { heroMountGearId = before.id }, Refusal.NotAllowed).index;
         tack.Worn.Remove(before?.id ?? default);
         tack.Worn.Add(gear.id);
         var (maxHp, hp) = The<Growth>().Refresh(hero);
@@ -97,7 +116,9 @@ sealed class MountGears : Rules
         Require(hero.Sheet.Level >= recipe.requiredHeroLevel, 105);
         hero.Sheet.PayGold((long)recipe.gold * count, 104);
         // One code per material; the fourth shares the third's.
-        var taken = MaterialsOf(recipe).Select((material, i) => bag.Take(hero, material.ItemId, material.Count * count, 101 + Math.Min(i, 2))).ToArray();
+        var taken = MaterialsOf(recipe)
+            .Select((material, i) => bag.Take(hero, material.ItemId, material.Count * count, 101 + Math.Min(i, 2)))
+            .ToArray();
         return bag.Current(hero, [.. taken, bag.Give(hero, recipe.itemId, count, recipe.owned, 106)]);
     }
 
@@ -115,13 +136,16 @@ sealed class MountGears : Rules
         hero.State<Tack>().Gears.Remove(gear);
     }
 
-    public PDHeroMountGear GearOf(Hero hero, Guid id) => hero.State<Tack>().Gears.Find(gear => gear.id == id) ?? throw Refuse(Refusal.NotAllowed);
+    public PDHeroMountGear GearOf(Hero hero, Guid id) =>
+        hero.State<Tack>().Gears.Find(gear => gear.id == id) ?? throw Refuse(Refusal.NotAllowed);
 
     public WPDMountGear? RowOf(PDHeroMountGear gear) => Data.One(Data.Rows.mountGears, row => row.mountGearId, gear.mountGearId);
 
-    PDInventorySlot? SlotOf(Hero hero, PDHeroMountGear gear) => The<Inventory>().Find(hero, thing => thing is PDMountGearInventoryObject { heroMountGearId: var id } && id == gear.id);
+    PDInventorySlot? SlotOf(Hero hero, PDHeroMountGear gear) =>
+        The<Inventory>().Find(hero, thing => thing is PDMountGearInventoryObject { heroMountGearId: var id } && id == gear.id);
 
-    WPDMountGearPickBoxRecipe RecipeOf(int itemId) => Data.One(Data.Rows.mountGearPickBoxRecipes, row => row.itemId, itemId) ?? throw Refuse(Refusal.NotAllowed);
+    WPDMountGearPickBoxRecipe RecipeOf(int itemId) =>
+        Data.One(Data.Rows.mountGearPickBoxRecipes, row => row.itemId, itemId) ?? throw Refuse(Refusal.NotAllowed);
 
     int PlaceOf(WPDMountGear? row) => Data.One(Data.Rows.mountGearTypes, type => type.type, row?.type ?? 0)?.slotIndex ?? -1;
 

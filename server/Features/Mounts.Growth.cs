@@ -18,7 +18,13 @@ sealed partial class Mounts
         Feed(mount, Math.Max(1, Data.Item(Data.Config.mountLevelUpItemId)?.value1 ?? 0));
         if (mount.level > before && mount.mountId == hero.Peek<Stable>().Equipped)
             Tell(InView(hero), new SEBHeroMountLevelUpEventBody { heroId = hero.Id, mountId = mount.mountId, mountLevel = mount.level });
-        return new() { changedInventorySlot = slot, mountLevel = mount.level, mountSatiety = mount.satiety, maxHp = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            changedInventorySlot = slot,
+            mountLevel = mount.level,
+            mountSatiety = mount.satiety,
+            maxHp = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     MountAwakeningLevelUpResponseBody MountAwakeningLevelUp(Hero hero, MountAwakeningLevelUpCommandBody command)
@@ -28,16 +34,32 @@ sealed partial class Mounts
         Require(AwakeningOf(mount, 1) != null, 102);
         var slot = The<Inventory>().Take(hero, itemId, 1, 103)[0];
         mount.awakeningExp += Math.Max(1, Data.Item(itemId)?.value1 ?? 0);
-        for (; AwakeningOf(mount, 1) != null && AwakeningOf(mount) is { } now && mount.awakeningExp >= now.nextLevelUpRequiredAwakeningExp; mount.awakeningLevel++)
+        for (
+            ;
+            AwakeningOf(mount, 1) != null && AwakeningOf(mount) is { } now && mount.awakeningExp >= now.nextLevelUpRequiredAwakeningExp;
+            mount.awakeningLevel++
+        )
             mount.awakeningExp -= now.nextLevelUpRequiredAwakeningExp;
-        return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, awakningLevel = mount.awakeningLevel, awakningExp = mount.awakeningExp, changedInvetorySlot = slot };
+        return new()
+        {
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+            awakningLevel = mount.awakeningLevel,
+            awakningExp = mount.awakeningExp,
+            changedInvetorySlot = slot,
+        };
     }
 
     MountAttrPotionUseResponseBody MountAttrPotionUse(Hero hero, MountAttrPotionUseCommandBody command)
     {
         var mount = MountOf(hero, command.mountId);
         var quality = Data.One(Data.Rows.mountLevelMasters, row => row.level, mount.level)?.quality ?? 0;
-        Require(mount.potionAttrCount < (Data.One(Data.Rows.mountQualities, row => (row.mountId, row.quality), (mount.mountId, quality))?.potionAttrMaxCount ?? 0), 101);
+        Require(
+            mount.potionAttrCount
+                < (
+                    Data.One(Data.Rows.mountQualities, row => (row.mountId, row.quality), (mount.mountId, quality))?.potionAttrMaxCount ?? 0
+                ),
+            101
+        );
         var slot = The<Inventory>().Take(hero, Data.Config.mountPotionAttrItemId, 1, 102)[0];
         mount.potionAttrCount++;
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, potionAttrCount = mount.potionAttrCount, changedInventorySlot = slot };
@@ -48,13 +70,20 @@ sealed partial class Mounts
         var item = The<Inventory>().Usable(hero, command.slotIndex, MountItem);
         Require(Data.One(Data.Rows.mounts, row => row.mountId, item.value1) != null, 102);
         var mount = Give(hero, item.value1) ?? throw Refuse(101);
-        return new() { addedMount = mount, changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex), maxHP = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            addedMount = mount,
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex),
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     void Feed(PDHeroMount mount, int portion)
     {
         mount.satiety += portion;
-        while (Data.One(Data.Rows.mountLevelMasters, row => row.level, mount.level) is { } now && mount.satiety >= now.nextLevelUpRequiredSatiety
+        while (
+            Data.One(Data.Rows.mountLevelMasters, row => row.level, mount.level) is { } now
+            && mount.satiety >= now.nextLevelUpRequiredSatiety
             && Data.One(Data.Rows.mountLevelMasters, row => row.level, mount.level + 1) != null)
             (mount.level, mount.satiety) = (mount.level + 1, mount.satiety - now.nextLevelUpRequiredSatiety);
     }
@@ -62,5 +91,6 @@ sealed partial class Mounts
     WPDMountAwakeningLevel? AwakeningOf(PDHeroMount mount, int ahead = 0) =>
         Data.One(Data.Rows.mountAwakeningLevels, row => (row.mountId, row.awakeningLevel), (mount.mountId, mount.awakeningLevel + ahead));
 
-    static PDHeroMount MountOf(Hero hero, int mountId) => hero.State<Stable>().Mounts.Find(mount => mount.mountId == mountId) ?? throw Refuse(Refusal.NotAllowed);
+    static PDHeroMount MountOf(Hero hero, int mountId) =>
+        hero.State<Stable>().Mounts.Find(mount => mount.mountId == mountId) ?? throw Refuse(Refusal.NotAllowed);
 }

@@ -23,9 +23,21 @@ sealed partial class Mounts : Rules
         var stable = hero.Peek<Stable>();
         foreach (var mount in stable.Mounts)
         {
-            var factor = mount.mountId == stable.Equipped ? 1 : Data.One(Data.Rows.mountAwakeningLevelMasters, row => row.awakeningLevel, mount.awakeningLevel)?.unequippedAttrFactor ?? 1;
+            var factor =
+                mount.mountId == stable.Equipped
+                    ? 1
+                    : Data.One(Data.Rows.mountAwakeningLevelMasters, row => row.awakeningLevel, mount.awakeningLevel)?.unequippedAttrFactor
+                        ?? 1;
             if (Data.One(Data.Rows.mountLevels, row => (row.mountId, row.level), (mount.mountId, mount.level)) is { } row)
-                attrs.Add(Data, row.maxHpAttrValueId, row.physicalOffenseAttrValueId, row.magicalOffenseAttrValueId, row.physicalDefenseAttrValueId, row.magicalDefenseAttrValueId, factor);
+                attrs.Add(
+                    Data,
+                    row.maxHpAttrValueId,
+                    row.physicalOffenseAttrValueId,
+                    row.magicalOffenseAttrValueId,
+                    row.physicalDefenseAttrValueId,
+                    row.magicalDefenseAttrValueId,
+                    factor
+                );
             foreach (var potion in Data.Many(Data.Rows.mountPotionAttrCounts, potion => potion.count, mount.potionAttrCount))
                 attrs.Add(potion.attrId, (int)(Data.AttrValue(potion.attrValueId) * factor));
         }
@@ -62,7 +74,16 @@ sealed partial class Mounts : Rules
         ShowRide(hero, mount);
     }
 
-    void ShowRide(Hero hero, PDHeroMount mount) => Tell(InView(hero), new SEBHeroMountGetOnEventBody { heroId = hero.Id, mountId = mount.mountId, level = mount.level });
+    void ShowRide(Hero hero, PDHeroMount mount) =>
+        Tell(
+            InView(hero),
+            new SEBHeroMountGetOnEventBody
+            {
+                heroId = hero.Id,
+                mountId = mount.mountId,
+                level = mount.level,
+            }
+        );
 
     /// <summary>Riding ends outside the continents.</summary>
     public override void Arrived(Hero hero, Place place)
@@ -81,7 +102,8 @@ sealed partial class Mounts : Rules
         Tell(InView(hero), new SEBHeroMountGetOffEventBody { heroId = hero.Id });
     }
 
-    static PDHeroMount? EquippedOf(Hero hero) => hero.Peek<Stable>() is var stable ? stable.Mounts.Find(mount => mount.mountId == stable.Equipped) : null;
+    static PDHeroMount? EquippedOf(Hero hero) =>
+        hero.Peek<Stable>() is var stable ? stable.Mounts.Find(mount => mount.mountId == stable.Equipped) : null;
 
     public int LevelOf(Hero hero) => EquippedOf(hero)?.level ?? 0;
 

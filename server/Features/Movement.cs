@@ -90,7 +90,14 @@ sealed class Movement : Rules
     void SpeedUp(Hero hero)
     {
         var (gait, needed) = (hero.Moment<Gait>(), Data.Config.accelerationRequiredMoveDuration);
-        if (gait.IsFast || gait.IsWalking || gait.RunsSince == default || needed <= 0 || Now - gait.RunsSince < TimeSpan.FromSeconds(needed) || !AllowsSpeed(hero.Place))
+        if (
+            gait.IsFast
+            || gait.IsWalking
+            || gait.RunsSince == default
+            || needed <= 0
+            || Now - gait.RunsSince < TimeSpan.FromSeconds(needed)
+            || !AllowsSpeed(hero.Place)
+        )
             return;
         gait.IsFast = true;
         Tell(hero, new SEBAccelerationStartedEventBody());
@@ -98,7 +105,9 @@ sealed class Movement : Rules
     }
 
     bool AllowsSpeed(Place? place) =>
-        place != null && Data.Continent(place.ContinentId) is { } continent && Data.Location(continent.locationId) is { accelerationEnabled: true };
+        place != null
+        && Data.Continent(place.ContinentId) is { } continent
+        && Data.Location(continent.locationId) is { accelerationEnabled: true };
 
     void SlowDown(Hero hero)
     {

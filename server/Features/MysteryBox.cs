@@ -36,7 +36,9 @@ sealed class MysteryBox : WorkAbroad
     {
         Count(hero, Deed.MysteryBox);
         Tell(InView(hero), new SEBHeroMysteryBoxQuestCompletedEventBody { heroId = hero.Id });
-        return Pay(hero, Data.One(Data.Rows.mysteryBoxQuestRewards, row => (row.grade, row.level), (box.Grade, hero.Sheet.Level))?.expRewardId ?? 0,
+        return Pay(
+            hero,
+            Data.One(Data.Rows.mysteryBoxQuestRewards, row => (row.grade, row.level), (box.Grade, hero.Sheet.Level))?.expRewardId ?? 0,
             Data.One(Data.Rows.mysteryBoxGrades, row => row.grade, box.Grade)?.exploitPointRewardId ?? 0);
     }
 

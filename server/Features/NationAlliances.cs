@@ -16,7 +16,8 @@ sealed class NationAlliances : Rules
     }
 
     /// <summary>The ally of a nation; 0 if it has none.</summary>
-    public int AllyOf(int nationId) => Made.Alliances.Find(alliance => alliance.Has(nationId)) is { } alliance ? alliance.One + alliance.Other - nationId : 0;
+    public int AllyOf(int nationId) =>
+        Made.Alliances.Find(alliance => alliance.Has(nationId)) is { } alliance ? alliance.One + alliance.Other - nationId : 0;
 
     NationAllianceApplyResponseBody NationAllianceApply(Hero hero, NationAllianceApplyCommandBody command)
     {
@@ -36,7 +37,10 @@ sealed class NationAlliances : Rules
         return new() { application = Shown(proposal), fund = The<Nations>().FundOf(own) };
     }
 
-    NationAllianceApplicationCancelResponseBody NationAllianceApplicationCancel(Hero hero, NationAllianceApplicationCancelCommandBody command)
+    NationAllianceApplicationCancelResponseBody NationAllianceApplicationCancel(
+        Hero hero,
+        NationAllianceApplicationCancelCommandBody command
+    )
     {
         var proposal = Asked(hero, command.applicationId, one => one.From);
         GiveBack(proposal, hero);
@@ -44,10 +48,14 @@ sealed class NationAlliances : Rules
         return new() { fund = The<Nations>().FundOf(proposal.From) };
     }
 
-    void NationAllianceApplicationReject(Hero hero, NationAllianceApplicationRejectCommandBody command) => Reject(Asked(hero, command.applicationId, one => one.To), hero);
+    void NationAllianceApplicationReject(Hero hero, NationAllianceApplicationRejectCommandBody command) =>
+        Reject(Asked(hero, command.applicationId, one => one.To), hero);
 
     /// <summary>Both sides pay.</summary>
-    NationAllianceApplicationAcceptResponseBody NationAllianceApplicationAccept(Hero hero, NationAllianceApplicationAcceptCommandBody command)
+    NationAllianceApplicationAcceptResponseBody NationAllianceApplicationAccept(
+        Hero hero,
+        NationAllianceApplicationAcceptCommandBody command
+    )
     {
         var proposal = Asked(hero, command.applicationId, one => one.To);
         Require(!The<NationWars>().AreFoes(proposal.From, proposal.To), 103);
@@ -89,7 +97,10 @@ sealed class NationAlliances : Rules
     }
 
     bool IsLedByChampions(int nationId) =>
-        !InNation(nationId).Any(MayDecide) && (Data.Rows.nationNoblesses ?? []).Any(row => row.nationAllianceEnabled && The<Nations>().ChampionIn(nationId, row.noblesseId) != null);
+        !InNation(nationId).Any(MayDecide)
+        && (Data.Rows.nationNoblesses ?? []).Any(row =>
+            row.nationAllianceEnabled && The<Nations>().ChampionIn(nationId, row.noblesseId) != null
+        );
 
     Alliance Conclude(Proposal proposal, Hero? by)
     {
@@ -117,16 +128,32 @@ sealed class NationAlliances : Rules
 
     IEnumerable<Hero> AllBut(Hero? hero) => All.Where(other => other != hero);
 
-    bool MayDecide(Hero hero) => Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, The<Nations>().OfficeOf(hero)) is { nationAllianceEnabled: true };
+    bool MayDecide(Hero hero) =>
+        Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, The<Nations>().OfficeOf(hero)) is { nationAllianceEnabled: true };
 
     /// <summary>At certain hours nobody makes decisions.</summary>
-    bool IsCouncilAwake => Now.TimeOfDay.TotalSeconds is var second && !(Data.Config.nationAllianceUnavailableStartTime < second && second < Data.Config.nationAllianceUnavailableEndTime);
+    bool IsCouncilAwake =>
+        Now.TimeOfDay.TotalSeconds is var second
+        && !(Data.Config.nationAllianceUnavailableStartTime < second && second < Data.Config.nationAllianceUnavailableEndTime);
 
-    double TimeToEnd(Alliance alliance) => Math.Max(0, Data.Config.nationAllianceRenounceUnavailableDuration - (Now - alliance.Since).TotalSeconds);
+    double TimeToEnd(Alliance alliance) =>
+        Math.Max(0, Data.Config.nationAllianceRenounceUnavailableDuration - (Now - alliance.Since).TotalSeconds);
 
-    PDNationAlliance Shown(Alliance alliance) => new() { id = alliance.Id, nationIds = [alliance.One, alliance.Other], allianceRenounceAvailableRemainingTime = (float)TimeToEnd(alliance) };
+    PDNationAlliance Shown(Alliance alliance) =>
+        new()
+        {
+            id = alliance.Id,
+            nationIds = [alliance.One, alliance.Other],
+            allianceRenounceAvailableRemainingTime = (float)TimeToEnd(alliance),
+        };
 
-    static PDNationAllianceApplication Shown(Proposal proposal) => new() { id = proposal.Id, nationId = proposal.From, targetNationId = proposal.To };
+    static PDNationAllianceApplication Shown(Proposal proposal) =>
+        new()
+        {
+            id = proposal.Id,
+            nationId = proposal.From,
+            targetNationId = proposal.To,
+        };
 
     /// <summary>For reading only.</summary>
     Treaties Made => Game.World.Peek<Treaties>();

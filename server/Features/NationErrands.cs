@@ -11,18 +11,26 @@ abstract class NationErrands : Rules
     protected static bool IsAbroad(Hero hero) => hero.Place != null && Continents.NationShownTo(hero) != hero.Peek<HeroSheet>().NationId;
 
     /// <summary>Whether the hero is in its own land, beside the NPC who gives the quest and takes it back.</summary>
-    protected bool IsBesideAtHome(Hero hero, int npcId) => !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Transmissions.IsBeside(hero, npc);
+    protected bool IsBesideAtHome(Hero hero, int npcId) =>
+        !IsAbroad(hero) && Data.Npc(npcId) is { } npc && Transmissions.IsBeside(hero, npc);
 
     /// <summary>The time of day, in seconds, at which the quest gives twice the merit. Most quests have none.</summary>
     protected virtual (int Start, int End) HoursOfThanks => default;
 
-    int MeritNow(int merit) => HoursOfThanks is var (start, end) && Now.TimeOfDay.TotalSeconds is var second && start <= second && second < end ? 2 * merit : merit;
+    int MeritNow(int merit) =>
+        HoursOfThanks is var (start, end) && Now.TimeOfDay.TotalSeconds is var second && start <= second && second < end
+            ? 2 * merit
+            : merit;
 
     protected Thanks Pay(Hero hero, long expRewardId, long exploitPointRewardId, params long[] itemRewardIds)
     {
         var sheet = hero.Sheet;
         var slots = The<Mails>().Hand(hero, itemRewardIds);
-        var merit = The<Ranks>().GainMerit(hero, MeritNow(Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, exploitPointRewardId)?.value ?? 0));
+        var merit = The<Ranks>()
+            .GainMerit(
+                hero,
+                MeritNow(Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, exploitPointRewardId)?.value ?? 0)
+            );
         var gained = The<Growth>().Gain(hero, Data.ExpReward(expRewardId));
         var maxHp = The<Growth>().MaxHpOf(hero);
         return new()
@@ -77,7 +85,10 @@ abstract class WorkAbroad : NationErrands
     {
         var errand = StateOf(hero);
         var order = OrderOf(errand);
-        Require(!errand.IsOn && hero.Sheet.Level >= order.Level && errand.Starts.On(Today) < order.Limit && IsBesideAtHome(hero, order.NpcId), 101);
+        Require(
+            !errand.IsOn && hero.Sheet.Level >= order.Level && errand.Starts.On(Today) < order.Limit && IsBesideAtHome(hero, order.NpcId),
+            101
+        );
         errand.Starts.Add(Today);
         (errand.IsOn, errand.Count, errand.Grade) = (true, 0, 0);
         return errand;
@@ -133,7 +144,15 @@ abstract class WorkAbroad : NationErrands
     protected virtual string Work => "Pick";
 
     Body Others(Hero hero, string what) =>
-        Bodies.Event($"Hero{GetType().Name}{Work}{what}", new News { heroId = hero.Id, pickedBoxGrade = StateOf(hero).Grade, pickedLetterGrade = StateOf(hero).Grade });
+        Bodies.Event(
+            $"Hero{GetType().Name}{Work}{what}",
+            new News
+            {
+                heroId = hero.Id,
+                pickedBoxGrade = StateOf(hero).Grade,
+                pickedLetterGrade = StateOf(hero).Grade,
+            }
+        );
 
     sealed class News
     {

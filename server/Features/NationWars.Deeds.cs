@@ -16,7 +16,11 @@ sealed partial class NationWars
     /// <summary>Every hero of the two nations in the place of the war takes part, however it got there.</summary>
     void Enlist(War war)
     {
-        foreach (var hero in war.Place.Heroes.Where(hero => war.Has(hero.Peek<HeroSheet>().NationId) && IsOldEnough(hero) && war.Soldiers.Add(hero.Id)))
+        foreach (
+            var hero in war.Place.Heroes.Where(hero =>
+                war.Has(hero.Peek<HeroSheet>().NationId) && IsOldEnough(hero) && war.Soldiers.Add(hero.Id)
+            )
+        )
             if (hero.Peek<Veteran>().War != war.Id)
                 hero.State<Veteran>().Begin(war.Id);
     }
@@ -24,9 +28,19 @@ sealed partial class NationWars
     void TellDeeds(Hero hero, HeroLoginResponseBody login)
     {
         var veteran = hero.Peek<Veteran>();
-        (login.accNationWarWinCount, login.accNationWarKillCount, login.accNationWarCommanderKillCount, login.accNationWarImmediateRevivalCount) = AllDeedsOf(hero);
+        (
+            login.accNationWarWinCount,
+            login.accNationWarKillCount,
+            login.accNationWarCommanderKillCount,
+            login.accNationWarImmediateRevivalCount
+        ) = AllDeedsOf(hero);
         if (login.nationWarJoined = LastOf(hero.Peek<HeroSheet>().NationId) is { IsCutShort: false } last && last.Id == veteran.War)
-            (login.nationWarKillCount, login.nationWarAssistCount, login.nationWarDeadCount, login.nationWarImmediateRevivalCount) = (veteran.Kills, veteran.Assists, veteran.Deaths, veteran.Revivals);
+            (login.nationWarKillCount, login.nationWarAssistCount, login.nationWarDeadCount, login.nationWarImmediateRevivalCount) = (
+                veteran.Kills,
+                veteran.Assists,
+                veteran.Deaths,
+                veteran.Revivals
+            );
     }
 
     /// <summary>The hero's deeds in all wars together.</summary>
@@ -76,7 +90,12 @@ sealed partial class NationWars
         foreach (var comrade in InParty(victor).Where(comrade => comrade != victor && comrade.Place == place))
             Assist(comrade);
         if (The<Nations>().OfficeOf(fallen) is > 0 and var office)
-            TellFall(war, (victor.Id, attacker.name, attacker.nationId), (fallen.Id, fallen.Peek<HeroSheet>().Name!, fallen.Peek<HeroSheet>().NationId), office);
+            TellFall(
+                war,
+                (victor.Id, attacker.name, attacker.nationId),
+                (fallen.Id, fallen.Peek<HeroSheet>().Name!, fallen.Peek<HeroSheet>().NationId),
+                office
+            );
     }
 
     void Triumph(War war, Hero hero)
@@ -94,35 +113,61 @@ sealed partial class NationWars
         if (WarAt(hero.Place) is not { } war || !war.Soldiers.Contains(hero.Id))
             return;
         var veteran = hero.State<Veteran>();
-        Tell(hero, new SEBNationWarImmediateRevivalCountUpdatedEventBody { immediateRevivalCount = ++veteran.Revivals, accImmediateRevivalCount = ++veteran.AllRevivals });
+        Tell(
+            hero,
+            new SEBNationWarImmediateRevivalCountUpdatedEventBody
+            {
+                immediateRevivalCount = ++veteran.Revivals,
+                accImmediateRevivalCount = ++veteran.AllRevivals,
+            }
+        );
     }
 
     void Praise(War war, Guid id, string name, int nationId)
     {
         var streak = war.Streaks[id] = war.Streaks.GetValueOrDefault(id) + 1;
         if (streak % LongStreak == 0)
-            Tell(Concerned(war), new SEBNationWarMultiKillEventBody { heroId = id, heroName = name, nationId = nationId, killCount = streak });
+            Tell(
+                Concerned(war),
+                new SEBNationWarMultiKillEventBody
+                {
+                    heroId = id,
+                    heroName = name,
+                    nationId = nationId,
+                    killCount = streak,
+                }
+            );
     }
 
-    void TellFall(War war, (Guid Id, string Name, int Nation) victor, (Guid Id, string Name, int Nation) fallen, int office) => Tell(Concerned(war), new SEBNationWarNoblesseKillEventBody
-    {
-        killerId = victor.Id,
-        killerName = victor.Name,
-        killerNationId = victor.Nation,
-        deadHeroId = fallen.Id,
-        deadHeroName = fallen.Name,
-        deadNationId = fallen.Nation,
-        deadNoblesseId = office,
-    });
+    void TellFall(War war, (Guid Id, string Name, int Nation) victor, (Guid Id, string Name, int Nation) fallen, int office) =>
+        Tell(
+            Concerned(war),
+            new SEBNationWarNoblesseKillEventBody
+            {
+                killerId = victor.Id,
+                killerName = victor.Name,
+                killerNationId = victor.Nation,
+                deadHeroId = fallen.Id,
+                deadHeroName = fallen.Name,
+                deadNationId = fallen.Nation,
+                deadNoblesseId = office,
+            });
 
     /// <summary>In a war of twenty minutes a champion wins ten to thirty fights, some of them against another champion.</summary>
     void FightForChampions(War war)
     {
-        foreach (var champion in Game.Champions.Where(champion => war.Has(champion.NationId) && Random.NextDouble() < .04 + .003 * champion.Level))
+        foreach (
+            var champion in Game.Champions.Where(champion =>
+                war.Has(champion.NationId) && Random.NextDouble() < .04 + .003 * champion.Level
+            )
+        )
         {
             war.Victories[champion.Id] = war.Victories.GetValueOrDefault(champion.Id) + 1;
             Praise(war, champion.Id, champion.Name, champion.NationId);
-            if (Random.NextDouble() < ChampionFallsRate && Game.Champions.Where(other => other.NationId == war.FoeOf(champion.NationId)).ToArray() is { Length: > 0 } foes)
+            if (
+                Random.NextDouble() < ChampionFallsRate
+                && Game.Champions.Where(other => other.NationId == war.FoeOf(champion.NationId)).ToArray() is { Length: > 0 } foes
+            )
                 Overcome(war, champion, foes[Random.Next(foes.Length)]);
         }
     }
@@ -130,7 +175,10 @@ sealed partial class NationWars
     void Overcome(War war, Champion victor, Champion fallen)
     {
         war.Streaks.Remove(fallen.Id);
-        if ((Data.Rows.nationNoblesses ?? []).FirstOrDefault(row => The<Nations>().ChampionIn(fallen.NationId, row.noblesseId) == fallen) is { } office)
+        if (
+            (Data.Rows.nationNoblesses ?? []).FirstOrDefault(row => The<Nations>().ChampionIn(fallen.NationId, row.noblesseId) == fallen) is
+            { } office
+        )
             TellFall(war, (victor.Id, victor.Name, victor.NationId), (fallen.Id, fallen.Name, fallen.NationId), office.noblesseId);
     }
 
@@ -139,22 +187,51 @@ sealed partial class NationWars
     PDNationWarRanking[] RankingOf(War war, int nationId)
     {
         var champions = Game.Champions.Where(champion => champion.NationId == nationId)
-            .Select(champion => new PDNationWarRanking { heroId = champion.Id, heroName = champion.Name, guildName = "", killCount = war.Victories.GetValueOrDefault(champion.Id) });
-        var heroes = war.Soldiers.Select(Game.People.Hero).OfType<Hero>().Where(hero => hero.Peek<HeroSheet>().NationId == nationId).Select(RankingOf);
-        return champions.Concat(heroes).OrderByDescending(row => row.killCount).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
+            .Select(champion => new PDNationWarRanking
+            {
+                heroId = champion.Id,
+                heroName = champion.Name,
+                guildName = "",
+                killCount = war.Victories.GetValueOrDefault(champion.Id),
+            });
+        var heroes = war
+            .Soldiers.Select(Game.People.Hero)
+            .OfType<Hero>()
+            .Where(hero => hero.Peek<HeroSheet>().NationId == nationId)
+            .Select(RankingOf);
+        return champions
+            .Concat(heroes)
+            .OrderByDescending(row => row.killCount)
+            .Select(
+                (row, i) =>
+                {
+                    row.ranking = i + 1;
+                    return row;
+                }
+            )
+            .ToArray();
     }
 
     PDNationWarRanking RankingOf(Hero hero)
     {
         var shown = new PDHero();
         The<Guilds>().Describe(hero, shown);
-        return new() { heroId = hero.Id, heroName = hero.Peek<HeroSheet>().Name, killCount = hero.Peek<Veteran>().Kills, guildId = shown.guildId, guildName = shown.guildName ?? "" };
+        return new()
+        {
+            heroId = hero.Id,
+            heroName = hero.Peek<HeroSheet>().Name,
+            killCount = hero.Peek<Veteran>().Kills,
+            guildId = shown.guildId,
+            guildName = shown.guildName ?? "",
+        };
     }
 
     void Reward(Hero hero, Declaration war)
     {
         var (hasWon, veteran) = (hero.Peek<HeroSheet>().NationId == war.Winner, hero.State<Veteran>());
-        long[] joint = hasWon ? [Row.winNationItemRewardId1, Row.winNationItemRewardId2] : [Row.loseNationItemRewardId1, Row.loseNationItemRewardId2];
+        long[] joint = hasWon
+            ? [Row.winNationItemRewardId1, Row.winNationItemRewardId2]
+            : [Row.loseNationItemRewardId1, Row.loseNationItemRewardId2];
         veteran.AllWins += hasWon ? 1 : 0;
         if (hero.Session == null)
         {
@@ -163,7 +240,8 @@ sealed partial class NationWars
             return;
         }
         var (ranking, lucky) = (RankingPrizeOf(hero, war), Random.NextDouble() < LuckyRate ? RewardOf(NationWarFacts.LuckyPrize) : null);
-        veteran.Exp = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.nationWarExpRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
+        veteran.Exp = The<Growth>()
+            .Gain(hero, Data.ExpReward(Data.One(Data.Rows.nationWarExpRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
         var merit = The<Ranks>().GainMerit(hero, MeritOf(hasWon ? Row.winNationExploitPointRewardId : Row.loseNationExploitPointRewardId));
         var (deedGems, deedMerit) = RewardDeeds(hero, hasWon, veteran);
         var news = new SEBNationWarWinEventBody
@@ -191,13 +269,24 @@ sealed partial class NationWars
 
     WPDItemReward? RankingPrizeOf(Hero hero, Declaration war)
     {
-        var place = Array.FindIndex(hero.Peek<HeroSheet>().NationId == war.Nation ? war.OffenseRanking : war.DefenseRanking, row => row.heroId == hero.Id);
+        var place = Array.FindIndex(hero.Peek<HeroSheet>().NationId == war.Nation ? war.OffenseRanking : war.DefenseRanking, row =>
+            row.heroId == hero.Id
+        );
         return place >= 0 && place < NationWarFacts.RankingPrizes.Length ? RewardOf(NationWarFacts.RankingPrizes[place]) : null;
     }
 
-    WPDItemReward? RewardOf((int ItemId, int Count) prize) => Data.One(Data.Rows.itemRewards, row => (row.itemId, row.itemCount, row.itemOwned), (prize.ItemId, prize.Count, true));
+    WPDItemReward? RewardOf((int ItemId, int Count) prize) =>
+        Data.One(Data.Rows.itemRewards, row => (row.itemId, row.itemCount, row.itemOwned), (prize.ItemId, prize.Count, true));
 
-    static PDItemBooty? Booty(WPDItemReward? reward) => reward == null ? null : new() { id = reward.itemId, count = reward.itemCount, owned = reward.itemOwned };
+    static PDItemBooty? Booty(WPDItemReward? reward) =>
+        reward == null
+            ? null
+            : new()
+            {
+                id = reward.itemId,
+                count = reward.itemCount,
+                owned = reward.itemOwned,
+            };
 
     int MeritOf(long rewardId) => Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, rewardId)?.value ?? 0;
 
@@ -207,7 +296,14 @@ sealed partial class NationWars
         var (gems, merit) = (0, 0);
         foreach (var kind in (Data.Rows.nationWarHeroObjectiveEntries ?? []).GroupBy(row => row.type))
         {
-            var done = kind.Key switch { Win => hasWon ? 1 : 0, Lose => hasWon ? 0 : 1, Kills => veteran.Kills, Revivals => veteran.Revivals, _ => 0 };
+            var done = kind.Key switch
+            {
+                Win => hasWon ? 1 : 0,
+                Lose => hasWon ? 0 : 1,
+                Kills => veteran.Kills,
+                Revivals => veteran.Revivals,
+                _ => 0,
+            };
             if (kind.LastOrDefault(row => row.objectiveCount <= done) is not { } deed)
                 continue;
             if (deed.rewardType == PaidInMerit)

@@ -18,7 +18,10 @@ sealed partial class NationWars
     {
         var orders = OrdersOf(nationId);
         (login.dailyNationWarCallCount, login.nationWarCallRemainingCoolTime) = (orders.Calls.On(Today), SecondsTo(orders.CallReadyAt));
-        (login.dailyNationWarConvergingAttackCount, login.nationWarConvergingAttackRemainingCoolTime) = (orders.Attacks.On(Today), SecondsTo(orders.AttackReadyAt));
+        (login.dailyNationWarConvergingAttackCount, login.nationWarConvergingAttackRemainingCoolTime) = (
+            orders.Attacks.On(Today),
+            SecondsTo(orders.AttackReadyAt)
+        );
         login.nationWarConvergingAttackTargetArrangeId = orders.Target;
     }
 
@@ -36,7 +39,12 @@ sealed partial class NationWars
         Call(orders, hero.Position, InNation(hero.Sheet.NationId).Where(other => other != hero), hero.Id, hero.Sheet.Name!, office);
         if (FrontOf(war) is { } front)
             HelpAt(war, front, hero.Sheet.NationId);
-        return new() { date = Today, dailyNationWarCallCount = orders.Calls.On(Today), nationWarCallRemainingCoolTime = SecondsTo(orders.CallReadyAt) };
+        return new()
+        {
+            date = Today,
+            dailyNationWarCallCount = orders.Calls.On(Today),
+            nationWarCallRemainingCoolTime = SecondsTo(orders.CallReadyAt),
+        };
     }
 
     void Call(Orders orders, PDVector3 from, IEnumerable<Hero> heroes, Guid callerId, string name, int office)
@@ -58,8 +66,18 @@ sealed partial class NationWars
     {
         foreach (var nation in new[] { war.Offense, war.Defense })
         {
-            var (absent, orders) = (InNation(nation).Where(hero => IsOldEnough(hero) && hero.Place is { IsContinent: true } place && place != war.Place).ToArray(), OrdersOf(nation));
-            if (absent.Length == 0 || Now < orders.ChampionCallsAt || FrontOf(war) is not { } front || CallerOf(nation) is not var (champion, office))
+            var (absent, orders) = (
+                InNation(nation)
+                    .Where(hero => IsOldEnough(hero) && hero.Place is { IsContinent: true } place && place != war.Place)
+                    .ToArray(),
+                OrdersOf(nation)
+            );
+            if (
+                absent.Length == 0
+                || Now < orders.ChampionCallsAt
+                || FrontOf(war) is not { } front
+                || CallerOf(nation) is not var (champion, office)
+            )
                 continue;
             orders.ChampionCallsAt = Now.AddSeconds(ChampionsCallSeconds);
             Call(orders, SpotOf(front), absent, champion.Id, champion.Name, office);
@@ -67,19 +85,30 @@ sealed partial class NationWars
     }
 
     (Champion Champion, int Office)? CallerOf(int nationId) => (Data.Rows.nationNoblesses ?? []).Where(row => row.nationWarCallEnabled)
-        .Select(row => The<Nations>().ChampionIn(nationId, row.noblesseId) is { } champion ? (champion, row.noblesseId) : default((Champion, int)?)).FirstOrDefault(caller => caller != null);
+        .Select(row =>
+            The<Nations>().ChampionIn(nationId, row.noblesseId) is { } champion ? (champion, row.noblesseId) : default((Champion, int)?)
+        )
+        .FirstOrDefault(caller => caller != null);
 
     NationWarConvergingAttackResponseBody NationWarConvergingAttack(Hero hero, NationWarConvergingAttackCommandBody command)
     {
         var (nation, orders) = (hero.Sheet.NationId, OrdersOf(hero.Sheet.NationId));
-        Require(Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, The<Nations>().OfficeOf(hero)) is { nationWarConvergingAttackEnabled: true }, 101);
+        Require(
+            Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, The<Nations>().OfficeOf(hero))
+                is { nationWarConvergingAttackEnabled: true },
+            101
+        );
         var war = WarOf(hero) ?? throw Refuse(102);
         Require(IsOldEnough(hero), 103);
         var post = war.Post(command.targetMonsterArrangeId) is { Holder: not null } standing ? standing : throw Refuse(104);
         Require(orders.Attacks.On(Today) < Row.convergingAttackCount, 105);
         Require(orders.AttackReadyAt <= Now, 106);
         orders.Attacks.Add(Today);
-        (orders.Target, orders.AttackReadyAt, orders.TargetUntil) = (post.No, Now.AddSeconds(Row.convergingAttackCoolTime), Now.AddSeconds(Row.convergingAttackLifetime));
+        (orders.Target, orders.AttackReadyAt, orders.TargetUntil) = (
+            post.No,
+            Now.AddSeconds(Row.convergingAttackCoolTime),
+            Now.AddSeconds(Row.convergingAttackLifetime)
+        );
         Tell(InNation(nation).Where(other => other != hero), new SEBNationWarConvergingAttackEventBody
         {
             targetMonsterArrangeId = post.No,
@@ -88,7 +117,12 @@ sealed partial class NationWars
             nationWarConvergingAttackReminaingCoolTime = SecondsTo(orders.AttackReadyAt),
         });
         HelpAt(war, post, nation);
-        return new() { date = Today, dailyNationWarConvergingAttackCount = orders.Attacks.On(Today), nationWarConvergingAttackReminaingCoolTime = SecondsTo(orders.AttackReadyAt) };
+        return new()
+        {
+            date = Today,
+            dailyNationWarConvergingAttackCount = orders.Attacks.On(Today),
+            nationWarConvergingAttackReminaingCoolTime = SecondsTo(orders.AttackReadyAt),
+        };
     }
 
     /// <summary>Soldiers respond at once: they damage an enemy post, or strengthen one of their own.</summary>

@@ -37,7 +37,14 @@ sealed partial class NationWars
 
     Monster Put(War war, int nationId, int monsterId, PDVector3 at, WarPost? post = null)
     {
-        var monster = new Monster(Game.NewId(), Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault), war.Place, at, MonsterInstanceType.NationWarMonster, StrengthOf(war))
+        var monster = new Monster(
+            Game.NewId(),
+            Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault),
+            war.Place,
+            at,
+            MonsterInstanceType.NationWarMonster,
+            StrengthOf(war)
+        )
         {
             RotationY = post?.Row.yRotation ?? 0,
             IsFoeOf = hero => IsOldEnough(hero) && hero.Peek<HeroSheet>().NationId == war.FoeOf(nationId),
@@ -57,12 +64,17 @@ sealed partial class NationWars
 
     /// <summary>Each wizard on the commander's side absorbs half of every hit.</summary>
     static float ShareOf(War war, WarPost? post) =>
-        post?.Type == WarPost.Commander ? Math.Max(0, 1 - .5f * war.Posts.Count(other => other.Type == WarPost.Wizard && other.NationId == war.Defense)) : 1;
+        post?.Type == WarPost.Commander
+            ? Math.Max(0, 1 - .5f * war.Posts.Count(other => other.Type == WarPost.Wizard && other.NationId == war.Defense))
+            : 1;
 
     /// <summary>The rows are made for the lowest level of the war. The posts get stronger with the heroes who could take part.</summary>
     float StrengthOf(War war)
     {
-        var level = Math.Max(Data.Config.pvpMinHeroLevel, Concerned(war).Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(NationWarFacts.Level).Max());
+        var level = Math.Max(
+            Data.Config.pvpMinHeroLevel,
+            Concerned(war).Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(NationWarFacts.Level).Max()
+        );
         return (float)(Numbers.MonsterHp(level) / Numbers.MonsterHp(NationWarFacts.Level));
     }
 
@@ -71,7 +83,8 @@ sealed partial class NationWars
     static PDVector3 SpotOf(WarPost post) => new(post.Row.xPosition, post.Row.yPosition, post.Row.zPosition);
 
     /// <summary>The next post that the attackers want to take.</summary>
-    static WarPost? FrontOf(War war) => NationWarFacts.Road.Select(war.Post).FirstOrDefault(post => post is { Holder: not null } && post.NationId == war.Defense);
+    static WarPost? FrontOf(War war) =>
+        NationWarFacts.Road.Select(war.Post).FirstOrDefault(post => post is { Holder: not null } && post.NationId == war.Defense);
 
     void GoOn(War war)
     {
@@ -92,9 +105,15 @@ sealed partial class NationWars
     /// <summary>Announces when fighting at a post starts and stops, and once when the post is in danger.</summary>
     void Watch(War war, WarPost post)
     {
-        var isFoughtFor = post.Holder is { } holder && (holder.OwnerType == MonsterOwnerType.Target || post == FrontOf(war) && Push(war) > 0);
+        var isFoughtFor =
+            post.Holder is { } holder && (holder.OwnerType == MonsterOwnerType.Target || post == FrontOf(war) && Push(war) > 0);
         if (isFoughtFor != post.IsFoughtFor && post.Holder != null)
-            Tell(Concerned(war), isFoughtFor ? new SEBNationWarMonsterBattleModeStartEventBody { monsterArrangeId = post.No } : new SEBNationWarMonsterBattleModeEndEventBody { monsterArrangeId = post.No });
+            Tell(
+                Concerned(war),
+                isFoughtFor
+                    ? new SEBNationWarMonsterBattleModeStartEventBody { monsterArrangeId = post.No }
+                    : new SEBNationWarMonsterBattleModeEndEventBody { monsterArrangeId = post.No }
+            );
         post.IsFoughtFor = isFoughtFor;
         var isInNeed = post.Holder != null && post.Holder.Hp < post.Holder.MaxHp * Need;
         if (isInNeed && !post.IsInNeed)
@@ -144,7 +163,10 @@ sealed partial class NationWars
         var before = holder.Hp;
         holder.Hp = Math.Clamp(before - (int)(holder.MaxHp * part * (part > 0 ? holder.Share() : 1)), 0, holder.MaxHp);
         if (holder.Hp < before)
-            Tell(war.Place.Around(holder).ToArray(), new SEBMonsterHitEventBody { monsterInstanceId = holder.InstanceId, hitResult = Blow(war, holder, before - holder.Hp) });
+            Tell(
+                war.Place.Around(holder).ToArray(),
+                new SEBMonsterHitEventBody { monsterInstanceId = holder.InstanceId, hitResult = Blow(war, holder, before - holder.Hp) }
+            );
         if (holder.Hp > 0)
             return;
         The<Monsters>().Remove(holder);
@@ -186,5 +208,9 @@ sealed partial class NationWars
         isBattleMode = post.IsFoughtFor,
     };
 
-    NationWarInfoResponseBody NationWarInfo(Hero hero) => new() { monsterInsts = (WarOf(hero) ?? throw Refuse(101)).Posts.Select(Shown).OfType<PDSimpleNationWarMonsterInstance>().ToArray() };
+    NationWarInfoResponseBody NationWarInfo(Hero hero) =>
+        new()
+        {
+            monsterInsts = (WarOf(hero) ?? throw Refuse(101)).Posts.Select(Shown).OfType<PDSimpleNationWarMonsterInstance>().ToArray(),
+        };
 }

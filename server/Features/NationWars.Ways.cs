@@ -14,9 +14,21 @@ sealed partial class NationWars
         Require(CanLeave(hero), 103);
         Require(!The<Carts>().IsDriving(hero), 104);
         if (hero.Sheet.NationId == war.Offense)
-            Send(hero, war, new(Row.offenseStartXPosition, Row.offenseStartYPosition, Row.offenseStartZPosition), Row.offenseStartRadius, Row.offenseStartYRotation);
+            Send(
+                hero,
+                war,
+                new(Row.offenseStartXPosition, Row.offenseStartYPosition, Row.offenseStartZPosition),
+                Row.offenseStartRadius,
+                Row.offenseStartYRotation
+            );
         else
-            Send(hero, war, new(Row.defenseStartXPosition, Row.defenseStartYPosition, Row.defenseStartZPosition), Row.defenseStartRadius, Row.defenseStartYRotation);
+            Send(
+                hero,
+                war,
+                new(Row.defenseStartXPosition, Row.defenseStartYPosition, Row.defenseStartZPosition),
+                Row.defenseStartRadius,
+                Row.defenseStartYRotation
+            );
         return new() { targetContinentId = war.Place.ContinentId, targetNationId = war.Defense };
     }
 
@@ -35,21 +47,39 @@ sealed partial class NationWars
             hero.Sheet.PayDia(PriceOf(veteran.Paid.On(Today)), 106);
             veteran.Paid.Add(Today);
         }
-        Send(hero, war, new(post.Row.transmissionXPosition, post.Row.transmissionYPosition, post.Row.transmissionZPosition), post.Row.transmissionRadius, post.Row.transmissionYRotation);
+        Send(
+            hero,
+            war,
+            new(post.Row.transmissionXPosition, post.Row.transmissionYPosition, post.Row.transmissionZPosition),
+            post.Row.transmissionRadius,
+            post.Row.transmissionYRotation
+        );
         return new() { targetContinentId = war.Place.ContinentId, targetNationId = war.Defense };
     }
 
-    int PriceOf(int paid) => (Data.Rows.nationWarPaidTransmissions ?? []) is { Length: > 0 } prices ? prices[Math.Min(paid, prices.Length - 1)].requiredDia : 0;
+    int PriceOf(int paid) =>
+        (Data.Rows.nationWarPaidTransmissions ?? []) is { Length: > 0 } prices ? prices[Math.Min(paid, prices.Length - 1)].requiredDia : 0;
 
     /// <summary>Where the wall has fallen, a guide leads the attackers on.</summary>
     NationWarNpcTransmissionResponseBody NationWarNpcTransmission(Hero hero, NationWarNpcTransmissionCommandBody command)
     {
         var war = WarOf(hero) ?? throw Refuse(101);
         var guide = Data.One(Data.Rows.nationWarNpcs, row => row.npcId, command.npcId) ?? throw Refuse(102);
-        Require(war.Offense == hero.Sheet.NationId && war.Posts.Exists(post => post.Row.nationWarNpcId == guide.npcId && post.Holder == null), 103);
-        Require(hero.Place == war.Place && hero.Position.DistanceTo(new(guide.xPosition, hero.Position.y, guide.zPosition)) <= guide.interactionMaxRange + 5, 104);
+        Require(
+            war.Offense == hero.Sheet.NationId && war.Posts.Exists(post => post.Row.nationWarNpcId == guide.npcId && post.Holder == null),
+            103
+        );
+        Require(
+            hero.Place == war.Place
+                && hero.Position.DistanceTo(new(guide.xPosition, hero.Position.y, guide.zPosition)) <= guide.interactionMaxRange + 5,
+            104
+        );
         Require(CanLeave(hero) && !The<Carts>().IsDriving(hero), 105);
-        var exit = Data.One(Data.Rows.nationWarTransmissionExits, row => (row.npcId, row.exitNo), (command.npcId, command.transmissionExitNo)) ?? throw Refuse(106);
+        var exit = Data.One(
+            Data.Rows.nationWarTransmissionExits,
+            row => (row.npcId, row.exitNo),
+            (command.npcId, command.transmissionExitNo)
+        ) ?? throw Refuse(106);
         Send(hero, war, new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius, exit.yRotation);
         return new() { targetContinentId = war.Place.ContinentId, targetNationId = war.Defense };
     }
@@ -84,13 +114,17 @@ sealed partial class NationWars
 
     static bool CanLeave(Hero hero) => hero.Place is { IsContinent: true } && hero.Sheet.Hp > 0;
 
-    void Send(Hero hero, War war, PDVector3 to, float radius, float rotationY) => The<Continents>().Send(hero, war.Place.ContinentId, Random.Near(to, radius), rotationY, war.Defense);
+    void Send(Hero hero, War war, PDVector3 to, float radius, float rotationY) =>
+        The<Continents>().Send(hero, war.Place.ContinentId, Random.Near(to, radius), rotationY, war.Defense);
 
     // The second half of each journey: the client has loaded the land, and the hero enters it.
 
-    ContinentEnterForNationWarJoinResponseBody ContinentEnterForNationWarJoin(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
-    ContinentEnterForNationWarNpcTransmissionResponseBody ContinentEnterForNationWarNpcTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
-    ContinentEnterForNationWarCallTransmissionResponseBody ContinentEnterForNationWarCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationWarJoinResponseBody ContinentEnterForNationWarJoin(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationWarNpcTransmissionResponseBody ContinentEnterForNationWarNpcTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationWarCallTransmissionResponseBody ContinentEnterForNationWarCallTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     ContinentEnterForNationWarTransmissionResponseBody ContinentEnterForNationWarTransmission(Hero hero) => new()
     {
@@ -105,6 +139,12 @@ sealed partial class NationWars
     ContinentEnterForNationWarReviveResponseBody ContinentEnterForNationWarRevive(Hero hero)
     {
         The<Revival>().GetUp(hero);
-        return new() { entranceInfo = The<Continents>().Arrive(hero, isRevival: true), hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) };
+        return new()
+        {
+            entranceInfo = The<Continents>().Arrive(hero, isRevival: true),
+            hp = hero.Sheet.Hp,
+            date = Now.DateTime,
+            paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
+        };
     }
 }

@@ -49,14 +49,18 @@ sealed partial class NationWars : Rules
         var nation = hero.Peek<HeroSheet>().NationId;
         login.nationWarDeclarations = Told.Declarations.Select(Shown).ToArray();
         login.weeklyNationWarDeclarationCount = DeclaredBy(nation);
-        (login.dailyNationWarFreeTransmissionCount, login.dailyNationWarPaidTransmissionCount) = (hero.State<Veteran>().Free.On(Today), hero.State<Veteran>().Paid.On(Today));
+        (login.dailyNationWarFreeTransmissionCount, login.dailyNationWarPaidTransmissionCount) = (
+            hero.State<Veteran>().Free.On(Today),
+            hero.State<Veteran>().Paid.On(Today)
+        );
         TellDeeds(hero, login);
         TellOrders(nation, login);
         login.nationWarMonsterInsts = WarOf(nation)?.Posts.Select(Shown).OfType<PDSimpleNationWarMonsterInstance>().ToArray();
     }
 
     /// <summary>Whether two nations are at war or will be.</summary>
-    public bool AreFoes(int nationId, int otherId) => Told.Declarations.Exists(one => one.Status != Ended && one.Has(nationId) && one.Has(otherId));
+    public bool AreFoes(int nationId, int otherId) =>
+        Told.Declarations.Exists(one => one.Status != Ended && one.Has(nationId) && one.Has(otherId));
 
     // Declaring
 
@@ -64,7 +68,12 @@ sealed partial class NationWars : Rules
     {
         var (own, target, second) = (hero.Sheet.NationId, command.targetNationId, Now.TimeOfDay.TotalSeconds);
         Require(MayDeclare(The<Nations>().OfficeOf(hero)), 101);
-        Require(second >= Row.declarationStartTime && second <= Row.declarationEndTime && (Today - The<Days>().Opened.Date).Days >= Row.declarationAvailableServerOpenDayCount, 102);
+        Require(
+            second >= Row.declarationStartTime
+                && second <= Row.declarationEndTime
+                && (Today - The<Days>().Opened.Date).Days >= Row.declarationAvailableServerOpenDayCount,
+            102
+        );
         Require(Data.Nation(target) != null && target != own, 103);
         Require(!IsEngaged(own), 104);
         Require(!IsEngaged(target), 105);
@@ -73,7 +82,12 @@ sealed partial class NationWars : Rules
         The<Nations>().PayFund(hero, Row.declarationRequiredNationFund, 108);
         var declaration = Declare(own, target, except: hero);
         Written.Declared[own] = new() { Day = Monday, Count = DeclaredBy(own) + 1 };
-        return new() { declaration = Shown(declaration), weeklyNationWarDeclarationCount = DeclaredBy(own), nationFund = The<Nations>().FundOf(own) };
+        return new()
+        {
+            declaration = Shown(declaration),
+            weeklyNationWarDeclarationCount = DeclaredBy(own),
+            nationFund = The<Nations>().FundOf(own),
+        };
     }
 
     NationWarHistoryResponseBody NationWarHistory(Hero hero) => new() { histories = [.. Told.History] };
@@ -93,18 +107,25 @@ sealed partial class NationWars : Rules
             return;
         int[] nations = [.. (Data.Rows.nations ?? []).Select(row => row.nationId)];
         foreach (var nation in nations)
-            if (InNation(nation).Any(hero => hero.Place != null && hero.Peek<HeroSheet>().Level >= NationWarFacts.Level) && !IsEngaged(nation) && !HasFoughtToday(nation)
+            if (
+                InNation(nation).Any(hero => hero.Place != null && hero.Peek<HeroSheet>().Level >= NationWarFacts.Level)
+                && !IsEngaged(nation)
+                && !HasFoughtToday(nation)
                 && nations.Where(other => other != nation && MayAttack(other, nation)).ToArray() is { Length: > 0 } foes)
                 Declare(foes[Random.Next(foes.Length)], nation, except: null);
     }
 
     bool MayAttack(int nationId, int targetId) =>
         !IsEngaged(nationId) && The<NationAlliances>().AllyOf(nationId) != targetId && !InNation(nationId).Any()
-        && (Data.Rows.nationNoblesses ?? []).Any(office => MayDeclare(office.noblesseId) && The<Nations>().ChampionIn(nationId, office.noblesseId) != null);
+        && (Data.Rows.nationNoblesses ?? []).Any(office =>
+            MayDeclare(office.noblesseId) && The<Nations>().ChampionIn(nationId, office.noblesseId) != null
+        );
 
-    bool MayDeclare(int office) => Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, office) is { nationWarDeclarationEnabled: true };
+    bool MayDeclare(int office) =>
+        Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, office) is { nationWarDeclarationEnabled: true };
     bool IsEngaged(int nationId) => Told.Declarations.Exists(one => one.Status != Ended && one.Has(nationId));
-    bool HasFoughtToday(int nationId) => Told.Declarations.Exists(one => one is { Status: Ended, IsCutShort: false } && one.Day == Today && one.Has(nationId));
+    bool HasFoughtToday(int nationId) =>
+        Told.Declarations.Exists(one => one is { Status: Ended, IsCutShort: false } && one.Day == Today && one.Has(nationId));
     int DeclaredBy(int nationId) => Told.Declared.GetValueOrDefault(nationId)?.On(Monday) ?? 0;
     DateTime Monday => Today.AddDays(-((int)Today.DayOfWeek + 6) % 7);
 
@@ -130,7 +151,9 @@ sealed partial class NationWars : Rules
         if (Row.endTime == 0)
             return;
         DeclareForChampions();
-        foreach (var due in Told.Declarations.Where(one => one.Status == Coming && one.Day.AddSeconds(Row.startTime) <= Now.DateTime).ToArray())
+        foreach (
+            var due in Told.Declarations.Where(one => one.Status == Coming && one.Day.AddSeconds(Row.startTime) <= Now.DateTime).ToArray()
+        )
             Begin(Written.Declarations.Find(one => one.Id == due.Id)!);
         foreach (var war in _wars.ToArray())
             if (war.IsWon || Now >= war.Until)
@@ -143,14 +166,19 @@ sealed partial class NationWars : Rules
     {
         declaration.Status = Running;
         ForgetOldWars();
-        var war = new War(declaration.Id, declaration.Nation, declaration.Target, The<Continents>().PlaceOf(Row.offenseStartContinentId, declaration.Target))
+        var war = new War(
+            declaration.Id,
+            declaration.Nation,
+            declaration.Target,
+            The<Continents>().PlaceOf(Row.offenseStartContinentId, declaration.Target)
+        )
         {
             Until = Now.AddSeconds(Row.endTime - Now.TimeOfDay.TotalSeconds),
         };
         _wars.Add(war);
         ManPosts(war);
         foreach (var nation in new[] { war.Offense, war.Defense })
-            OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds);        // the start of the war has just called everybody
+            OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds); // the start of the war has just called everybody
         Tell(All, new SEBNationWarStartEventBody { declarationId = declaration.Id });
     }
 
@@ -181,7 +209,16 @@ sealed partial class NationWars : Rules
     {
         (declaration.Status, declaration.Winner, declaration.IsCutShort) = (Ended, winner, isCutShort);
         var history = Written.History;
-        history.Insert(0, new() { date = declaration.Day, offenseNationId = declaration.Nation, defenseNationId = declaration.Target, winNationId = winner });
+        history.Insert(
+            0,
+            new()
+            {
+                date = declaration.Day,
+                offenseNationId = declaration.Nation,
+                defenseNationId = declaration.Target,
+                winNationId = winner,
+            }
+        );
         if (history.Count > HistoryLength)
             history.RemoveAt(HistoryLength);
     }

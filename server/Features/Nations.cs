@@ -25,13 +25,15 @@ sealed class Nations : Rules
     }
 
     /// <summary>The office that a hero holds in its nation; 0 for none.</summary>
-    public int OfficeOf(Hero hero) => RealmOf(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
+    public int OfficeOf(Hero hero) =>
+        RealmOf(hero.Peek<HeroSheet>().NationId).Offices.FirstOrDefault(office => office.Value.HeroId == hero.Id).Key;
 
     /// <summary>
     /// Whether the hero has reached the level of the nation's page. It keeps players from creating heroes only to donate their starting
     /// money.
     /// </summary>
-    public bool MayGive(Hero hero) => hero.Peek<HeroSheet>().Level >= (Data.One(Data.Rows.menuContents, row => row.contentId, MenuContent)?.requiredHeroLevel ?? 0);
+    public bool MayGive(Hero hero) =>
+        hero.Peek<HeroSheet>().Level >= (Data.One(Data.Rows.menuContents, row => row.contentId, MenuContent)?.requiredHeroLevel ?? 0);
 
     NationDonateResponseBody NationDonate(Hero hero, NationDonateCommandBody command)
     {
@@ -45,8 +47,16 @@ sealed class Nations : Rules
         else
             sheet.PayDia((int)entry.moneyAmount, 103);
         citizen.Donations.Add(Today);
-        var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, entry.exploitPointRewardId)?.value ?? 0);
-        Fund(sheet.NationId, Data.One(Data.Rows.nationFundRewards, row => row.nationFundRewardId, entry.nationFundRewardId)?.value ?? 0, except: hero);
+        var merit = The<Ranks>()
+            .GainMerit(
+                hero,
+                Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, entry.exploitPointRewardId)?.value ?? 0
+            );
+        Fund(
+            sheet.NationId,
+            Data.One(Data.Rows.nationFundRewards, row => row.nationFundRewardId, entry.nationFundRewardId)?.value ?? 0,
+            except: hero
+        );
         Count(hero, Deed.Donate);
         if (!RealmOf(sheet.NationId).Offices.ContainsKey(Throne))
             Crown(sheet.NationId);
@@ -68,7 +78,8 @@ sealed class Nations : Rules
     {
         var nation = hero.Sheet.NationId;
         Require(MayFill(hero, command.targetNoblesseId), 101);
-        var home = The<Profiles>().Known(command.targetHeroId)?.Peek<HeroSheet>().NationId ?? Game.Champions.FirstOrDefault(champion => champion.Id == command.targetHeroId)?.NationId;
+        var home = The<Profiles>().Known(command.targetHeroId)?.Peek<HeroSheet>().NationId
+            ?? Game.Champions.FirstOrDefault(champion => champion.Id == command.targetHeroId)?.NationId;
         Require(home != null, 102);
         Require(home == nation, 103);
         Require(!OfficesOf(nation).Exists(office => office.heroId == command.targetHeroId), 104);
@@ -90,8 +101,20 @@ sealed class Nations : Rules
         Require(hero.Sheet.Hp > 0, 103);
         The<Inventory>().Usable(hero, command.slotIndex, CallItem);
         var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
-        var call = new PDNationCall { id = Game.NewId(), callerId = hero.Id, callerName = hero.Sheet.Name, callerNoblesseId = OfficeOf(hero) };
-        _calls[call.id] = new(hero.Sheet.NationId, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Position, Now.AddSeconds(Data.Config.nationCallLifetime));
+        var call = new PDNationCall
+        {
+            id = Game.NewId(),
+            callerId = hero.Id,
+            callerName = hero.Sheet.Name,
+            callerNoblesseId = OfficeOf(hero),
+        };
+        _calls[call.id] = new(
+            hero.Sheet.NationId,
+            hero.Sheet.ContinentId,
+            hero.Sheet.ContinentNationId,
+            hero.Position,
+            Now.AddSeconds(Data.Config.nationCallLifetime)
+        );
         Tell(InNation(hero.Sheet.NationId).Where(other => other != hero), new SEBNationCallEventBody { call = call });
         return new() { changedInventorySlot = slot };
     }
@@ -100,15 +123,21 @@ sealed class Nations : Rules
     {
         var call = _calls.GetValueOrDefault(command.callId);
         Require(call != null && call.NationId == hero.Sheet.NationId && call.Until > Now, 101);
-        Require((hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero)) && !The<Carts>().IsDriving(hero), 102);
+        Require(
+            (hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero))
+                && !The<Carts>().IsDriving(hero),
+            102
+        );
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
-        The<Continents>().Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.nationCallRadius), hero.RotationY, call.ContinentNationId);
+        The<Continents>()
+            .Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.nationCallRadius), hero.RotationY, call.ContinentNationId);
         return new() { targetContinentId = call.ContinentId, targetNationId = Continents.NationShownTo(hero) };
     }
 
-    ContinentEnterForNationCallTransmissionResponseBody ContinentEnterForNationCallTransmission(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForNationCallTransmissionResponseBody ContinentEnterForNationCallTransmission(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     /// <summary>Every night the throne goes to the hero who has earned the most merit for the nation.</summary>
     [Midnight]
@@ -149,7 +178,10 @@ sealed class Nations : Rules
 
     void Crown(int nationId)
     {
-        var best = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId)
+        var best = Game
+            .People.Heroes.Where(hero =>
+                hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId
+            )
             .MaxBy(hero => hero.Peek<HeroSheet>().ExploitPoint);
         if (best == null || OfficeOf(best) == Throne || Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, Throne) == null)
             return;
@@ -192,20 +224,46 @@ sealed class Nations : Rules
             Dismiss(hero.Peek<HeroSheet>().NationId, office);
     }
 
-    bool MayFill(Hero hero, int noblesseId) => Data.One(Data.Rows.nationNoblesseAppointmentAuthorities, row => (row.noblesseId, row.targetNoblesseId), (OfficeOf(hero), noblesseId)) != null;
+    bool MayFill(Hero hero, int noblesseId) =>
+        Data.One(
+            Data.Rows.nationNoblesseAppointmentAuthorities,
+            row => (row.noblesseId, row.targetNoblesseId),
+            (OfficeOf(hero), noblesseId)
+        ) != null;
 
     /// <summary>Includes vacant offices, which the client also shows.</summary>
-    PDNationInstance Shown(WPDNation nation) => new() { nationId = nation.nationId, fund = FundOf(nation.nationId), noblesseInsts = [.. OfficesOf(nation.nationId)] };
+    PDNationInstance Shown(WPDNation nation) =>
+        new()
+        {
+            nationId = nation.nationId,
+            fund = FundOf(nation.nationId),
+            noblesseInsts = [.. OfficesOf(nation.nationId)],
+        };
 
-    List<PDNationNoblesseInstance> OfficesOf(int nationId) => [.. (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nationId, row.noblesseId))];
+    List<PDNationNoblesseInstance> OfficesOf(int nationId) =>
+        [.. (Data.Rows.nationNoblesses ?? []).Select(row => Shown(nationId, row.noblesseId))];
 
     PDNationNoblesseInstance Shown(int nationId, int noblesseId)
     {
         var office = RealmOf(nationId).Offices.GetValueOrDefault(noblesseId);
         if (office != null && Game.People.Hero(office.HeroId)?.Peek<HeroSheet>() is { } sheet)
-            return new() { noblesseId = noblesseId, heroId = office.HeroId, heroName = sheet.Name, heroJobId = sheet.JobId, appointmentDate = office.Since };
+            return new()
+            {
+                noblesseId = noblesseId,
+                heroId = office.HeroId,
+                heroName = sheet.Name,
+                heroJobId = sheet.JobId,
+                appointmentDate = office.Since,
+            };
         return ChampionIn(nationId, noblesseId) is { } champion
-            ? new() { noblesseId = noblesseId, heroId = champion.Id, heroName = champion.Name, heroJobId = champion.JobId, appointmentDate = office?.Since ?? The<Days>().Opened.AddDays(-1) }
+            ? new()
+            {
+                noblesseId = noblesseId,
+                heroId = champion.Id,
+                heroName = champion.Name,
+                heroJobId = champion.JobId,
+                appointmentDate = office?.Since ?? The<Days>().Opened.AddDays(-1),
+            }
             : new() { noblesseId = noblesseId, heroName = "", appointmentDate = RealmOf(nationId).Filled.GetValueOrDefault(noblesseId) };
     }
 
@@ -225,12 +283,16 @@ sealed class Nations : Rules
     PDNationPowerRanking[] PowerRanking()
     {
         const int perPoint = 100;
-        var powers = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).ToLookup(hero => hero.Peek<HeroSheet>().NationId, hero => The<Growth>().BattlePowerOf(hero));
+        var powers = Game
+            .People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null)
+            .ToLookup(hero => hero.Peek<HeroSheet>().NationId, hero => The<Growth>().BattlePowerOf(hero));
         var champions = Game.Champions.ToLookup(champion => champion.NationId, champion => champion.BattlePower);
         return (Data.Rows.nations ?? []).Select(nation => new PDNationPowerRanking
         {
             nationId = nation.nationId,
-            nationPower = Data.Config.nationBasePower + (int)Math.Min(int.MaxValue / 2, (powers[nation.nationId].Sum() + champions[nation.nationId].Sum()) / perPoint),
+            nationPower =
+                Data.Config.nationBasePower
+                + (int)Math.Min(int.MaxValue / 2, (powers[nation.nationId].Sum() + champions[nation.nationId].Sum()) / perPoint),
         }).OrderByDescending(row => row.nationPower).Select((row, i) => { row.ranking = i + 1; return row; }).ToArray();
     }
 

@@ -33,7 +33,12 @@ sealed class OrdealQuests : Rules
             return false;
         fire = hero.State<Fire>();
         (fire.No, fire.IsPassed) = (next.questNo, false);
-        fire.Slots = [.. Data.Many(Data.Rows.ordealQuestMissions, row => row.questNo, next.questNo).GroupBy(row => row.slotIndex).Select(group => new Slot { Index = group.Key })];
+        fire.Slots =
+        [
+            .. Data.Many(Data.Rows.ordealQuestMissions, row => row.questNo, next.questNo)
+                .GroupBy(row => row.slotIndex)
+                .Select(group => new Slot { Index = group.Key }),
+        ];
         fire.Slots.ForEach(slot => GoOn(fire, slot));
         return true;
     }
@@ -47,14 +52,31 @@ sealed class OrdealQuests : Rules
 
     public override void Did(Hero hero, Deed deed, int count)
     {
-        var wanted = deed switch { Deed.Kill => OrdealQuestFacts.Monsters, Deed.BountyHunter => OrdealQuestFacts.Bounties, Deed.DimensionRaid => OrdealQuestFacts.Raids, Deed.HolyWar => OrdealQuestFacts.HolyWar, Deed.Merit => OrdealQuestFacts.Merit, _ => 0 };
+        var wanted = deed switch
+        {
+            Deed.Kill => OrdealQuestFacts.Monsters,
+            Deed.BountyHunter => OrdealQuestFacts.Bounties,
+            Deed.DimensionRaid => OrdealQuestFacts.Raids,
+            Deed.HolyWar => OrdealQuestFacts.HolyWar,
+            Deed.Merit => OrdealQuestFacts.Merit,
+            _ => 0,
+        };
         var fire = hero.Peek<Fire>();
         if (wanted == 0 || fire.IsPassed || !fire.Slots.Exists(Wants))
             return;
         fire = hero.State<Fire>();
         var slots = fire.Slots.FindAll(Wants);
         slots.ForEach(slot => slot.Progress += count);
-        Tell(hero, new SEBOrdealQuestSlotProgressCountsUpdatedEventBody { progressCounts = [.. slots.Select(slot => new PDHeroOrdealQuestSlotProgressCount { index = slot.Index, progressCount = slot.Progress })] });
+        Tell(
+            hero,
+            new SEBOrdealQuestSlotProgressCountsUpdatedEventBody
+            {
+                progressCounts =
+                [
+                    .. slots.Select(slot => new PDHeroOrdealQuestSlotProgressCount { index = slot.Index, progressCount = slot.Progress }),
+                ],
+            }
+        );
 
         bool Wants(Slot slot) => MissionOf(fire, slot) is { } mission && mission.type == wanted && slot.Progress < mission.targetCount;
     }
@@ -67,7 +89,15 @@ sealed class OrdealQuests : Rules
         Require(slot.DoneAt <= Now + s_haste || ProgressOf(hero, slot, mission.type) >= mission.targetCount, 102);
         GoOn(fire, slot);
         var (gained, sheet) = (Teach(hero, OrdealQuestFacts.TrialMinutes), hero.Sheet);
-        return new() { nextMissionNo = MissionOf(fire, slot)?.missionNo ?? 0, acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp };
+        return new()
+        {
+            nextMissionNo = MissionOf(fire, slot)?.missionNo ?? 0,
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+        };
     }
 
     OrdealQuestCompleteResponseBody OrdealQuestComplete(Hero hero)
@@ -79,7 +109,15 @@ sealed class OrdealQuests : Rules
         // The answer carries the next ordeal, even if only this reward has given the hero the level for it.
         var (gained, sheet) = (Teach(hero, OrdealQuestFacts.OrdealMinutes), hero.Sheet);
         Begin(hero);
-        return new() { nextQuest = fire.IsPassed ? null : Seen(hero), acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = sheet.Hp };
+        return new()
+        {
+            nextQuest = fire.IsPassed ? null : Seen(hero),
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+        };
     }
 
     long Teach(Hero hero, int minutes) => The<Growth>().Gain(hero, Numbers.Worth(hero.Sheet.Level, minutes));
@@ -94,7 +132,8 @@ sealed class OrdealQuests : Rules
     };
 
     WPDOrdealQuest? Quest(int no) => Data.One(Data.Rows.ordealQuests, row => row.questNo, no);
-    WPDOrdealQuestMission? MissionOf(Fire fire, Slot slot) => Data.One(Data.Rows.ordealQuestMissions, row => (row.questNo, row.slotIndex, row.missionNo), (fire.No, slot.Index, slot.Mission));
+    WPDOrdealQuestMission? MissionOf(Fire fire, Slot slot) =>
+        Data.One(Data.Rows.ordealQuestMissions, row => (row.questNo, row.slotIndex, row.missionNo), (fire.No, slot.Index, slot.Mission));
 
     PDHeroOrdealQuest? Seen(Hero hero) => hero.Peek<Fire>() is not { No: > 0 } fire ? null : new()
     {
@@ -102,7 +141,10 @@ sealed class OrdealQuests : Rules
         completed = fire.IsPassed,
         slots = [.. fire.Slots.Select(slot => new PDHeroOrdealQuestSlot
         {
-            index = slot.Index, missionNo = MissionOf(fire, slot)?.missionNo ?? 0, progressCount = slot.Progress, remainingTime = slot.DoneAt is { } end ? (float)Math.Max(0, (end - Now).TotalSeconds) : 0,
+            index = slot.Index,
+            missionNo = MissionOf(fire, slot)?.missionNo ?? 0,
+            progressCount = slot.Progress,
+            remainingTime = slot.DoneAt is { } end ? (float)Math.Max(0, (end - Now).TotalSeconds) : 0,
         })],
     };
 

@@ -16,11 +16,13 @@ sealed class OsirisRoom : Runs
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).osirisRoomEnterCount;
     protected override bool EndsWithDeath => true;
 
-    WPDOsirisRoomDifficulty Difficulty(int difficulty) => Data.One(Data.Rows.osirisRoomDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
+    WPDOsirisRoomDifficulty Difficulty(int difficulty) =>
+        Data.One(Data.Rows.osirisRoomDifficulties, row => row.difficulty, difficulty) ?? throw Refuse(101);
 
     int WavesOf(int difficulty) => Data.Rows.osirisRoomDifficultyWaves.Count(row => row.difficulty == difficulty);
 
-    IEnumerable<Wave> MarchersOf(int difficulty) => Game.Wild.Waves.Where(wave => wave.Kind == nameof(OsirisRoom) && wave.Difficulty == difficulty);
+    IEnumerable<Wave> MarchersOf(int difficulty) =>
+        Game.Wild.Waves.Where(wave => wave.Kind == nameof(OsirisRoom) && wave.Difficulty == difficulty);
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyOsirisRoomPlayCount = PlaysOf(hero);
 
@@ -74,7 +76,9 @@ sealed class OsirisRoom : Runs
             return;
         run.Fallen++;
         ForgetDebts(run);
-        hero.Sheet.Gold += (long)(Numbers.Purse(Difficulty(run.Difficulty).requiredHeroLevel, Minutes) / MarchersOf(run.Difficulty).Sum(wave => wave.Spots.Length));
+        hero.Sheet.Gold += (long)(
+            Numbers.Purse(Difficulty(run.Difficulty).requiredHeroLevel, Minutes) / MarchersOf(run.Difficulty).Sum(wave => wave.Spots.Length)
+        );
         Tell(hero, new SEBOsirisRoomRewardGoldAcquisitionEventBody { gold = hero.Sheet.Gold, maxGold = hero.Sheet.MaxGold });
         FinishWhenEmpty(run);
     }

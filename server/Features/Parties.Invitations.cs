@@ -15,8 +15,19 @@ sealed partial class Parties
         Require(target != null && target != hero && target.Peek<HeroSheet>().NationId == hero.Sheet.NationId, 102);
         Require(target.Session != null && !Friends.HasBlocked(target, hero), 103);
         Require(!HasCompany(target), 104);
-        Require(!IsFull(party) && !_invitations.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.targetId == target.Id), 105);
-        var invitation = new PDPartyInvitation { no = Game.NewId(), partyId = party.Id, targetId = target.Id, targetName = target.Peek<HeroSheet>().Name, inviterId = hero.Id, inviterName = hero.Sheet.Name };
+        Require(
+            !IsFull(party) && !_invitations.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.targetId == target.Id),
+            105
+        );
+        var invitation = new PDPartyInvitation
+        {
+            no = Game.NewId(),
+            partyId = party.Id,
+            targetId = target.Id,
+            targetName = target.Peek<HeroSheet>().Name,
+            inviterId = hero.Id,
+            inviterName = hero.Sheet.Name,
+        };
         if (_invitations.Values.Any(open => open.Paper.inviterId == target.Id && open.Paper.targetId == hero.Id))
             Unite(hero, target, party, invitation);
         else
@@ -63,7 +74,13 @@ sealed partial class Parties
         Require(!_applications.Values.Any(open => open.Paper.partyId == party.Id && open.Paper.applicantId == hero.Id), 104);
         Require(!IsFull(party), 105);
         Require(master.Session != null, 106);
-        var application = new PDPartyApplication { no = Game.NewId(), partyId = party.Id, applicantId = hero.Id, applicantName = hero.Sheet.Name };
+        var application = new PDPartyApplication
+        {
+            no = Game.NewId(),
+            partyId = party.Id,
+            applicantId = hero.Id,
+            applicantName = hero.Sheet.Name,
+        };
         _applications[application.no] = (application, Now.AddSeconds(Data.Config.partyApplicationLifetime));
         Tell(master, new SEBPartyApplicationArrivedEventBody { app = application });
         return new() { app = application };
@@ -97,10 +114,15 @@ sealed partial class Parties
             _invitations.Remove(no);
             Tell(Known(open.Paper.targetId, open.Paper.inviterId), new SEBPartyInvitationLifetimeEndedEventBody { invitationNo = no });
         }
-        foreach (var (no, open) in _applications.Where(open => open.Value.Until <= Now || HasCompany(open.Value.Paper.applicantId)).ToArray())
+        foreach (
+            var (no, open) in _applications.Where(open => open.Value.Until <= Now || HasCompany(open.Value.Paper.applicantId)).ToArray()
+        )
         {
             _applications.Remove(no);
-            Tell(Known(open.Paper.applicantId, PartyOf(open.Paper.partyId)?.Master ?? default), new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no });
+            Tell(
+                Known(open.Paper.applicantId, PartyOf(open.Paper.partyId)?.Master ?? default),
+                new SEBPartyApplicationLifetimeEndedEventBody { applicationNo = no }
+            );
         }
     }
 

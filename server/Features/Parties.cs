@@ -37,7 +37,13 @@ sealed partial class Parties : Rules
     {
         parties = Near(hero).Select(PartyOf).OfType<Party>().Distinct().Where(party => !party.Members.Contains(hero.Id))
             .Select(party => (Party: party, Master: Game.People.Hero(party.Master))).Where(one => one.Master != null)
-            .Select(one => new PDSimpleParty { id = one.Party.Id, master = The<Profiles>().Short(one.Master!), memberCount = one.Party.Members.Count }).ToArray(),
+            .Select(one => new PDSimpleParty
+            {
+                id = one.Party.Id,
+                master = The<Profiles>().Short(one.Master!),
+                memberCount = one.Party.Members.Count,
+            })
+            .ToArray(),
     };
 
     PartyCreateResponseBody PartyCreate(Hero hero)
@@ -66,7 +72,10 @@ sealed partial class Parties : Rules
         Require(command.targetMemberId != hero.Id && party.Members.Contains(command.targetMemberId), 103);
         Require(Game.People.Hero(command.targetMemberId)?.Session != null, 104);
         party.Master = command.targetMemberId;
-        Tell(Present(party).Where(member => member != hero), new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) });
+        Tell(
+            Present(party).Where(member => member != hero),
+            new SEBPartyMasterChangedEventBody { masterId = party.Master, callRemainingCoolTime = CoolTimeOf(party) }
+        );
         AskNewMaster(party, before: hero);
     }
 
@@ -77,7 +86,15 @@ sealed partial class Parties : Rules
         Require(CoolTimeOf(party) <= 0, 103);
         Require(hero.Place is { IsContinent: true }, 104);
         party.NextCall = Now.AddSeconds(Data.Config.partyCallCoolTime);
-        Tell(Present(party).Where(member => member != hero), new SEBPartyCallEventBody { continentId = hero.Sheet.ContinentId, nationId = Continents.NationShownTo(hero), position = hero.Position });
+        Tell(
+            Present(party).Where(member => member != hero),
+            new SEBPartyCallEventBody
+            {
+                continentId = hero.Sheet.ContinentId,
+                nationId = Continents.NationShownTo(hero),
+                position = hero.Position,
+            }
+        );
     }
 
     void PartyDisband(Hero hero)
@@ -94,7 +111,12 @@ sealed partial class Parties : Rules
         foreach (var party in Game.World.Peek<Roll>().Parties.Values)
         {
             var members = party.Members.Select(Described).ToArray();
-            var news = string.Join('|', members.Select(member => (member.id, member.jobId, member.level, member.battlePower, member.hp, member.maxHP, member.isLoggedIn)));
+            var news = string.Join(
+                '|',
+                members.Select(member =>
+                    (member.id, member.jobId, member.level, member.battlePower, member.hp, member.maxHP, member.isLoggedIn)
+                )
+            );
             if (_reported.GetValueOrDefault(party.Id) != news)
                 Tell(Present(party), new SEBPartyMembersUpdatedEventBody { members = members });
             _reported[party.Id] = news;
@@ -107,7 +129,13 @@ sealed partial class Parties : Rules
     {
         var limit = TimeSpan.FromSeconds(Math.Max(1, Data.Config.partyMemberLogOutDuration));
         foreach (var party in Game.World.Peek<Roll>().Parties.Values.ToArray())
-            foreach (var gone in party.Members.Where(id => Game.People.Hero(id) is not { } member || member.Session == null && Now - party.Away.GetValueOrDefault(id, Now) > limit).ToArray())
+            foreach (
+                var gone in party
+                    .Members.Where(id =>
+                        Game.People.Hero(id) is not { } member || member.Session == null && Now - party.Away.GetValueOrDefault(id, Now) > limit
+                    )
+                    .ToArray()
+            )
                 Remove(PartyOf(party.Id)!, gone, banished: false);
     }
 
@@ -165,11 +193,19 @@ sealed partial class Parties : Rules
 
     IEnumerable<Hero> Near(Hero hero) => InView(hero).Where(other => other.Peek<HeroSheet>().NationId == hero.Peek<HeroSheet>().NationId);
 
-    IEnumerable<Hero> Present(Party party) => party.Members.Select(Game.People.Hero).OfType<Hero>().Where(member => member.Session != null).ToArray();
+    IEnumerable<Hero> Present(Party party) =>
+        party.Members.Select(Game.People.Hero).OfType<Hero>().Where(member => member.Session != null).ToArray();
 
     float CoolTimeOf(Party party) => Math.Max(0, (float)(party.NextCall - Now).TotalSeconds);
 
-    PDParty Shown(Party party) => new() { id = party.Id, masterId = party.Master, members = party.Members.Select(Described).ToArray(), callRemainingCoolTime = CoolTimeOf(party) };
+    PDParty Shown(Party party) =>
+        new()
+        {
+            id = party.Id,
+            masterId = party.Master,
+            members = party.Members.Select(Described).ToArray(),
+            callRemainingCoolTime = CoolTimeOf(party),
+        };
 
     PDPartyMember Described(Guid id)
     {

@@ -30,7 +30,8 @@ abstract class PartyRuns : Runs
     /// <summary>The event that offers a hero the way back to the others.</summary>
     protected virtual string Invitation => "MatchingRoomPartyEnter";
 
-    bool IsOpenNow => !Hours.Any() || Hours.Any(hours => hours.Start <= Now.TimeOfDay.TotalSeconds && Now.TimeOfDay.TotalSeconds < hours.End);
+    bool IsOpenNow =>
+        !Hours.Any() || Hours.Any(hours => hours.Start <= Now.TimeOfDay.TotalSeconds && Now.TimeOfDay.TotalSeconds < hours.End);
 
     Terms Rule => field ??= Row.CopyTo(new Terms());
 
@@ -42,7 +43,12 @@ abstract class PartyRuns : Runs
         Admit(hero, Row, codeOffRoad: 107);
         Require(IsOpenNow, 106);
         Require(IsFor(hero, wish.difficulty), 108);
-        var company = wish.isPartyEntrance ? InParty(hero).Where(member => member != hero && MayGo(member, Row) && IsFor(member, wish.difficulty)).Take(Rule.enterMaxMemberCount - 1).ToArray() : [];
+        var company = wish.isPartyEntrance
+            ? InParty(hero)
+                .Where(member => member != hero && MayGo(member, Row) && IsFor(member, wish.difficulty))
+                .Take(Rule.enterMaxMemberCount - 1)
+                .ToArray()
+            : [];
         foreach (var one in company.Prepend(hero))
             StopSearching(one);
         var room = Join(wish, [hero, .. company]);
@@ -54,7 +60,11 @@ abstract class PartyRuns : Runs
 
     Room Join(Wish wish, Hero[] heroes)
     {
-        var room = _rooms.Find(room => room.Difficulty == wish.difficulty && room.Stage != Stage.Complete && room.Heroes.Count + heroes.Length <= Rule.enterMaxMemberCount);
+        var room = _rooms.Find(room =>
+            room.Difficulty == wish.difficulty
+            && room.Stage != Stage.Complete
+            && room.Heroes.Count + heroes.Length <= Rule.enterMaxMemberCount
+        );
         if (room == null)
             _rooms.Add(room = new(wish.difficulty));
         foreach (var hero in heroes)
@@ -77,7 +87,8 @@ abstract class PartyRuns : Runs
 
     void Complete(Room room) => (room.Stage, room.EndsAt) = (Stage.Complete, Now.AddSeconds(Rule.enterWaitingTime));
 
-    void TellStanding(Room room, params Hero[] except) => Tell(room.Heroes.Keys.Except(except), News("MatchingStatusChanged", StandingOf(room)));
+    void TellStanding(Room room, params Hero[] except) =>
+        Tell(room.Heroes.Keys.Except(except), News("MatchingStatusChanged", StandingOf(room)));
 
     Standing StandingOf(Room room) => new()
     {
@@ -142,7 +153,13 @@ abstract class PartyRuns : Runs
         base.Arrived(hero, place);
         if (!place.IsContinent || RoomOf(hero) != null || RunWithout(hero) is not { } run)
             return;
-        var room = new Room(run.Difficulty) { Run = run, Heroes = { [hero] = default }, Stage = Stage.Complete, EndsAt = Now.AddSeconds(Rule.matchingWaitingTime) };
+        var room = new Room(run.Difficulty)
+        {
+            Run = run,
+            Heroes = { [hero] = default },
+            Stage = Stage.Complete,
+            EndsAt = Now.AddSeconds(Rule.matchingWaitingTime),
+        };
         _rooms.Add(room);
         Tell(hero, News(Invitation, StandingOf(room)));
     }

@@ -16,10 +16,14 @@ abstract class PointRuns : PartyRuns
 
     protected abstract Body RecordNews(Best best);
 
-    Grade GradeOf(int difficulty) => Difficulties.Select(row => row.CopyTo(new Grade())).FirstOrDefault(grade => grade.difficulty == difficulty) ?? throw Refuse(107);
+    Grade GradeOf(int difficulty) =>
+        Difficulties.Select(row => row.CopyTo(new Grade())).FirstOrDefault(grade => grade.difficulty == difficulty) ?? throw Refuse(107);
 
     protected override bool IsFor(Hero hero, int difficulty) =>
-        GradeOf(difficulty) is var grade && hero.Peek<HeroSheet>().Level is var level && grade.minHeroLevel <= level && level <= grade.maxHeroLevel;
+        GradeOf(difficulty) is var grade
+        && hero.Peek<HeroSheet>().Level is var level
+        && grade.minHeroLevel <= level
+        && level <= grade.maxHeroLevel;
 
     protected override Run Create(int difficulty) => new Match(new Place(Game), Row) { Difficulty = difficulty };
 
@@ -94,7 +98,15 @@ abstract class PointRuns : PartyRuns
     void Remember(Match run, Hero hero)
     {
         var sheet = hero.Sheet;
-        var best = new Best { heroId = hero.Id, heroName = sheet.Name ?? "", heroJobId = sheet.JobId, heroNationId = sheet.NationId, difficulty = run.Difficulty, point = run.Points };
+        var best = new Best
+        {
+            heroId = hero.Id,
+            heroName = sheet.Name ?? "",
+            heroJobId = sheet.JobId,
+            heroNationId = sheet.NationId,
+            difficulty = run.Difficulty,
+            point = run.Points,
+        };
         hero.State<Records>().Beats(GetType().Name, best);
         if (Game.World.State<Records>().Beats(GetType().Name, best))
             Tell(All, RecordNews(best));

@@ -30,7 +30,8 @@ sealed class Potions : Rules
         Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 101);
         Require(hero.Moment<Waits>().Scroll <= Now, 102);
         Require(!The<Battle>().IsFighting(hero), 103);
-        The<TimedWork>().Begin(this, hero, Data.Item(AnyScroll)?.value2 ?? 0, () => GoHome(hero, command.inventorySlotIndex), () => Stop(hero));
+        The<TimedWork>()
+            .Begin(this, hero, Data.Item(AnyScroll)?.value2 ?? 0, () => GoHome(hero, command.inventorySlotIndex), () => Stop(hero));
         Tell(InView(hero), new SEBHeroReturnScrollUseStartEventBody { heroId = hero.Id });
     }
 
@@ -61,7 +62,8 @@ sealed class Potions : Rules
         });
     }
 
-    ContinentEnterForReturnScrollUseResponseBody ContinentEnterForReturnScrollUse(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };
+    ContinentEnterForReturnScrollUseResponseBody ContinentEnterForReturnScrollUse(Hero hero) =>
+        new() { entranceInfo = The<Continents>().Arrive(hero) };
 
     int ItemIn(Hero hero, int slotIndex, int itemType) => The<Inventory>().Usable(hero, slotIndex, itemType).itemId;
 

@@ -25,8 +25,14 @@ sealed class Presents : Rules
         var (board, mine) = (Game.World.Peek<Board>(), hero.Peek<Esteem>());
         (login.weeklyPresentPopularityPoint, login.weeklyPresentContributionPoint) = (mine.Popularity.On(Week), mine.Generosity.On(Week));
         login.nationWeeklyPresentPopularityPointRankingNo = login.nationWeeklyPresentContributionPointRankingNo = board.No;
-        (login.nationWeeklyPresentPopularityPointRanking, login.nationWeeklyPresentContributionPointRanking) = (board.Popular.GetValueOrDefault(hero.Id), board.Generous.GetValueOrDefault(hero.Id));
-        (login.rewardedNationWeeklyPresentPopularityPointRankingNo, login.rewardedNationWeeklyPresentContributionPointRankingNo) = (mine.PopularRewardedNo, mine.GenerousRewardedNo);
+        (login.nationWeeklyPresentPopularityPointRanking, login.nationWeeklyPresentContributionPointRanking) = (
+            board.Popular.GetValueOrDefault(hero.Id),
+            board.Generous.GetValueOrDefault(hero.Id)
+        );
+        (login.rewardedNationWeeklyPresentPopularityPointRankingNo, login.rewardedNationWeeklyPresentContributionPointRankingNo) = (
+            mine.PopularRewardedNo,
+            mine.GenerousRewardedNo
+        );
     }
 
     /// <summary>Hands over what came while the hero was offline, as soon as the player can see it.</summary>
@@ -68,7 +74,13 @@ sealed class Presents : Rules
             targetName = target.Peek<HeroSheet>().Name,
             targetNationId = target.Peek<HeroSheet>().NationId,
         });
-        return new() { weekStartDate = Week, weeklyPresentContributionPoint = mine.Generosity.On(Week), ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
+        return new()
+        {
+            weekStartDate = Week,
+            weeklyPresentContributionPoint = mine.Generosity.On(Week),
+            ownDia = hero.Sheet.OwnDia,
+            unOwnDia = hero.Sheet.UnOwnDia,
+        };
     }
 
     /// <summary>One thank-you for each present.</summary>
@@ -109,13 +121,19 @@ sealed class Presents : Rules
         ListPopular<ServerPresentPopularityPointRankingResponseBody>(hero, Sorted(0, one => one.AllPopularity));
 
     NationWeeklyPresentPopularityPointRankingResponseBody NationWeeklyPresentPopularityPointRanking(Hero hero) =>
-        ListPopular<NationWeeklyPresentPopularityPointRankingResponseBody>(hero, Sorted(hero.Peek<HeroSheet>().NationId, one => one.Popularity.On(Week)));
+        ListPopular<NationWeeklyPresentPopularityPointRankingResponseBody>(
+            hero,
+            Sorted(hero.Peek<HeroSheet>().NationId, one => one.Popularity.On(Week))
+        );
 
     ServerPresentContributionPointRankingResponseBody ServerPresentContributionPointRanking(Hero hero) =>
         ListGenerous<ServerPresentContributionPointRankingResponseBody>(hero, Sorted(0, one => one.AllGenerosity));
 
     NationWeeklyPresentContributionPointRankingResponseBody NationWeeklyPresentContributionPointRanking(Hero hero) =>
-        ListGenerous<NationWeeklyPresentContributionPointRankingResponseBody>(hero, Sorted(hero.Peek<HeroSheet>().NationId, one => one.Generosity.On(Week)));
+        ListGenerous<NationWeeklyPresentContributionPointRankingResponseBody>(
+            hero,
+            Sorted(hero.Peek<HeroSheet>().NationId, one => one.Generosity.On(Week))
+        );
 
     T ListPopular<T>(Hero hero, List<Placed> places) where T : class, new()
     {
@@ -150,14 +168,28 @@ sealed class Presents : Rules
     static PDRanking Shown(Placed place)
     {
         var sheet = place.Hero.Peek<HeroSheet>();
-        return new() { ranking = place.No, heroId = place.Hero.Id, nationId = sheet.NationId, jobId = sheet.JobId, name = sheet.Name, level = sheet.Level };
+        return new()
+        {
+            ranking = place.No,
+            heroId = place.Hero.Id,
+            nationId = sheet.NationId,
+            jobId = sheet.JobId,
+            name = sheet.Name,
+            level = sheet.Level,
+        };
     }
 
     /// <summary>The most points first; ties are in alphabetical order.</summary>
     List<Placed> Sorted(int nationId, Func<Esteem, int> pointsOf) =>
-        Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>() is { Name: not null } sheet && (nationId == 0 || sheet.NationId == nationId))
+        Game
+            .People.Heroes.Where(hero =>
+                hero.Peek<HeroSheet>() is { Name: not null } sheet && (nationId == 0 || sheet.NationId == nationId)
+            )
             .Select(hero => (Hero: hero, Points: pointsOf(hero.Peek<Esteem>()))).Where(one => one.Points > 0)
-            .OrderByDescending(one => one.Points).ThenBy(one => one.Hero.Peek<HeroSheet>().Name, StringComparer.Ordinal).Select((one, i) => new Placed(i + 1, one.Hero, one.Points)).ToList();
+            .OrderByDescending(one => one.Points)
+            .ThenBy(one => one.Hero.Peek<HeroSheet>().Name, StringComparer.Ordinal)
+            .Select((one, i) => new Placed(i + 1, one.Hero, one.Points))
+            .ToList();
 
     /// <summary>Fixes the rankings when a week has ended, or several while the server was off.</summary>
     [Midnight]
@@ -170,23 +202,43 @@ sealed class Presents : Rules
         (board.No, board.Week) = (board.No + 1, Week);
         foreach (var hero in All)
         {
-            Tell(hero, new SEBNationWeeklyPresentPopularityPointRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Popular.GetValueOrDefault(hero.Id) });
-            Tell(hero, new SEBNationWeeklyPresentContributionPointRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Generous.GetValueOrDefault(hero.Id) });
+            Tell(
+                hero,
+                new SEBNationWeeklyPresentPopularityPointRankingUpdatedEventBody
+                {
+                    rankingNo = board.No,
+                    ranking = board.Popular.GetValueOrDefault(hero.Id),
+                }
+            );
+            Tell(
+                hero,
+                new SEBNationWeeklyPresentContributionPointRankingUpdatedEventBody
+                {
+                    rankingNo = board.No,
+                    ranking = board.Generous.GetValueOrDefault(hero.Id),
+                }
+            );
         }
     }
 
     Dictionary<Guid, int> PlacesOf(Func<Esteem, int> pointsOf) =>
-        (Data.Rows.nations ?? []).SelectMany(nation => Sorted(nation.nationId, pointsOf)).ToDictionary(place => place.Hero.Id, place => place.No);
+        (Data.Rows.nations ?? [])
+            .SelectMany(nation => Sorted(nation.nationId, pointsOf))
+            .ToDictionary(place => place.Hero.Id, place => place.No);
 
     NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody NationWeeklyPresentPopularityPointRankingRewardReceive(Hero hero)
     {
         var (board, mine) = (Game.World.Peek<Board>(), hero.State<Esteem>());
         var place = board.Popular.GetValueOrDefault(hero.Id);
-        var group = (Data.Rows.weeklyPresentPopularityPointRankingRewardGroups ?? []).FirstOrDefault(row => place >= row.highRanking && place <= row.lowRanking);
+        var group = (Data.Rows.weeklyPresentPopularityPointRankingRewardGroups ?? []).FirstOrDefault(row =>
+            place >= row.highRanking && place <= row.lowRanking
+        );
         Require(place > 0 && group != null, 101);
         Require(mine.PopularRewardedNo != board.No, 102);
         mine.PopularRewardedNo = board.No;
-        var rewards = (Data.Rows.weeklyPresentPopularityPointRankingRewards ?? []).Where(row => row.groupNo == group.groupNo).Select(row => row.itemRewardId);
+        var rewards = (Data.Rows.weeklyPresentPopularityPointRankingRewards ?? [])
+            .Where(row => row.groupNo == group.groupNo)
+            .Select(row => row.itemRewardId);
         return new() { rewardedRankingNo = board.No, changedInventorySlots = The<Mails>().Hand(hero, rewards) };
     }
 
@@ -194,11 +246,15 @@ sealed class Presents : Rules
     {
         var (board, mine) = (Game.World.Peek<Board>(), hero.State<Esteem>());
         var place = board.Generous.GetValueOrDefault(hero.Id);
-        var group = (Data.Rows.weeklyPresentContributionPointRankingRewardGroups ?? []).FirstOrDefault(row => place >= row.highRanking && place <= row.lowRanking);
+        var group = (Data.Rows.weeklyPresentContributionPointRankingRewardGroups ?? []).FirstOrDefault(row =>
+            place >= row.highRanking && place <= row.lowRanking
+        );
         Require(place > 0 && group != null, 101);
         Require(mine.GenerousRewardedNo != board.No, 102);
         mine.GenerousRewardedNo = board.No;
-        var rewards = (Data.Rows.weeklyPresentContributionPointRankingRewards ?? []).Where(row => row.groupNo == group.groupNo).Select(row => row.itemRewardId);
+        var rewards = (Data.Rows.weeklyPresentContributionPointRankingRewards ?? [])
+            .Where(row => row.groupNo == group.groupNo)
+            .Select(row => row.itemRewardId);
         return new() { rewardedRankingNo = board.No, changedInventorySlots = The<Mails>().Hand(hero, rewards) };
     }
 

@@ -20,14 +20,18 @@ sealed class Profiles : Rules
         var attrs = The<Growth>().AttrsOf(other);
         info.isLoggedIn = other.Session != null;
         (info.equippedWeapon, info.equippedArmor) = The<MainGears>().Worn(other);
-        (info.mainGearEnchantLevelSetNo, info.subGearSoulstoneLevelSetNo) = (The<MainGears>().LevelSetOf(other), The<SubGears>().LevelSetOf(other));
+        (info.mainGearEnchantLevelSetNo, info.subGearSoulstoneLevelSetNo) = (
+            The<MainGears>().LevelSetOf(other),
+            The<SubGears>().LevelSetOf(other)
+        );
         info.equippedHeroSubGears = The<SubGears>().WornBy(other).ToArray();
         info.realAttrValues = Shown(attrs);
         The<Wings>().Show(other, info);
         return info;
     }
 
-    PDAttrValuePair[] Shown(Attrs attrs) => (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
+    PDAttrValuePair[] Shown(Attrs attrs) =>
+        (Data.Rows.attrs ?? []).Select(row => new PDAttrValuePair { id = row.attrId, value = attrs[row.attrId] }).ToArray();
 
     /// <summary>A champion wears what suits its level, and is as strong as in the arena.</summary>
     HeroInfoResponseBody Show(Champion champion)
@@ -50,7 +54,14 @@ sealed class Profiles : Rules
     /// <summary>Only party members are told where a hero is.</summary>
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
         Known(command.heroId) is { Session: not null, Place: { } place } other && InParty(hero).Contains(other)
-            ? new() { isLoggedIn = true, placeInstanceId = place.InstanceId, locationId = place.LocationId, locationParam = Continents.NationShownTo(other), position = other.Position }
+            ? new()
+            {
+                isLoggedIn = true,
+                placeInstanceId = place.InstanceId,
+                locationId = place.LocationId,
+                locationParam = Continents.NationShownTo(other),
+                position = other.Position,
+            }
             : new();
 
     /// <summary>
@@ -60,11 +71,39 @@ sealed class Profiles : Rules
     HeroSearchResponseBody HeroSearch(Hero hero, HeroSearchCommandBody command)
     {
         var (text, nation) = (command.searchName?.Trim() ?? "", hero.Sheet.NationId);
-        var all = Game.People.Heroes.Select(other => (other.Id, Sheet: other.Peek<HeroSheet>())).Where(other => other.Sheet.NationId == nation)
-            .Select(other => new PDSearchHero { heroId = other.Id, name = other.Sheet.Name, nationId = nation, jobId = other.Sheet.JobId, level = other.Sheet.Level })
+        var all = Game
+            .People.Heroes.Select(other => (other.Id, Sheet: other.Peek<HeroSheet>()))
+            .Where(other => other.Sheet.NationId == nation)
+            .Select(other => new PDSearchHero
+            {
+                heroId = other.Id,
+                name = other.Sheet.Name,
+                nationId = nation,
+                jobId = other.Sheet.JobId,
+                level = other.Sheet.Level,
+            })
             .Concat(Game.Champions.Where(champion => champion.NationId == nation)
-                .Select(champion => new PDSearchHero { heroId = champion.Id, name = champion.Name, nationId = nation, jobId = champion.JobId, level = champion.Level }));
-        return new() { heroes = text == "" ? [] : [.. all.Where(other => other.name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true).OrderBy(other => other.name.Length).Take(MostFound)] };
+                .Select(champion => new PDSearchHero
+                {
+                    heroId = champion.Id,
+                    name = champion.Name,
+                    nationId = nation,
+                    jobId = champion.JobId,
+                    level = champion.Level,
+                })
+        );
+        return new()
+        {
+            heroes =
+                text == ""
+                    ? []
+                    :
+                    [
+                        .. all.Where(other => other.name?.Contains(text, StringComparison.OrdinalIgnoreCase) == true)
+                            .OrderBy(other => other.name.Length)
+                            .Take(MostFound),
+                    ],
+        };
     }
 
     public Hero? Known(Guid id) => Game.People.Hero(id) is { } hero && hero.Peek<HeroSheet>().Name != null ? hero : null;

@@ -18,7 +18,8 @@ sealed class ProofOfValor : Runs
     protected override int PlaysAllowed(Hero hero) => VipOf(hero).proofOfValorEnterCount;
     protected override bool EndsWithDeath => true;
 
-    WPDProofOfValorBossMonsterArrange BossOf(Hero hero) => Data.One(Data.Rows.proofOfValorBossMonsterArranges, row => row.proofOfValorBossMonsterArrangeId, hero.Peek<Pick>().Boss)!;
+    WPDProofOfValorBossMonsterArrange BossOf(Hero hero) =>
+        Data.One(Data.Rows.proofOfValorBossMonsterArranges, row => row.proofOfValorBossMonsterArrangeId, hero.Peek<Pick>().Boss)!;
 
     // Picking the creature
 
@@ -29,14 +30,25 @@ sealed class ProofOfValor : Runs
         if (IsStale(hero))
             PickAfresh(hero);
         var pick = hero.Peek<Pick>();
-        (login.dailyProofOfValorPlayCount, login.proofOfValorCleared, login.heroProofOfValorInstance) = (PlaysOf(hero), RecordOf(hero).Cleared.Count > 0, Seen(hero));
-        (login.dailyProofOfValorFreeRefreshCount, login.dailyProofOfValorPaidRefreshCount, login.poofOfValorPaidRefreshCount) = (pick.Free.On(Today), pick.Paid.On(Today), pick.PaidChanges);
+        (login.dailyProofOfValorPlayCount, login.proofOfValorCleared, login.heroProofOfValorInstance) = (
+            PlaysOf(hero),
+            RecordOf(hero).Cleared.Count > 0,
+            Seen(hero)
+        );
+        (login.dailyProofOfValorFreeRefreshCount, login.dailyProofOfValorPaidRefreshCount, login.poofOfValorPaidRefreshCount) = (
+            pick.Free.On(Today),
+            pick.Paid.On(Today),
+            pick.PaidChanges
+        );
     }
 
-    static PDHeroProofOfValorInstance Seen(Hero hero) => new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss, creatureCardId = hero.Peek<Pick>().Card };
+    static PDHeroProofOfValorInstance Seen(Hero hero) =>
+        new() { bossMonsterArrangeId = hero.Peek<Pick>().Boss, creatureCardId = hero.Peek<Pick>().Card };
 
     /// <summary>At certain times of day everybody gets a new opponent.</summary>
-    bool IsStale(Hero hero) => hero.Peek<Pick>() is var pick && (pick.Boss == 0 || pick.At < LastOf((Data.Rows.proofOfValorRefreshSchedules ?? []).Select(row => row.refreshTime)));
+    bool IsStale(Hero hero) =>
+        hero.Peek<Pick>() is var pick
+        && (pick.Boss == 0 || pick.At < LastOf((Data.Rows.proofOfValorRefreshSchedules ?? []).Select(row => row.refreshTime)));
 
     void PickAfresh(Hero hero)
     {
@@ -57,7 +69,11 @@ sealed class ProofOfValor : Runs
     {
         var pick = hero.State<Pick>();
         var others = Data.Rows.proofOfValorBossMonsterArranges.Where(row => row.proofOfValorBossMonsterArrangeId != pick.Boss).ToArray();
-        (pick.Boss, pick.Card, pick.At) = (others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId, The<CreatureCards>().Draw(), Now.DateTime);
+        (pick.Boss, pick.Card, pick.At) = (
+            others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId,
+            The<CreatureCards>().Draw(),
+            Now.DateTime
+        );
     }
 
     ProofOfValorRefreshResponseBody ProofOfValorRefresh(Hero hero)
@@ -93,16 +109,24 @@ sealed class ProofOfValor : Runs
     {
         Admit(hero, Row);
         var (run, boss) = (new Trial(new Place(Game), Row), BossOf(hero));
-        Add(run, new(Game.NewId(), Data.Arranged(boss.monsterArrangeId)!, run.Place, new(0, Row.startYPosition, 8), MonsterInstanceType.ProofOfValorBossMonster)
-        {
-            OffenseFactor = ProofOfValorFacts.BlowsOf(boss.starGrade),
-            RotationY = 180,
-            Hunts = true,
-            Sleeps = true,
-            Owner = hero,
-            OwnerType = MonsterOwnerType.Controller,
-            Detail = record => (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Sheet.Name),
-        });
+        Add(
+            run,
+            new(
+                Game.NewId(),
+                Data.Arranged(boss.monsterArrangeId)!,
+                run.Place,
+                new(0, Row.startYPosition, 8),
+                MonsterInstanceType.ProofOfValorBossMonster
+            )
+            {
+                OffenseFactor = ProofOfValorFacts.BlowsOf(boss.starGrade),
+                RotationY = 180,
+                Hunts = true,
+                Sleeps = true,
+                Owner = hero,
+                OwnerType = MonsterOwnerType.Controller,
+                Detail = record => (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Sheet.Name),
+            });
         Open(run, hero);
     }
 
@@ -140,14 +164,24 @@ sealed class ProofOfValor : Runs
             End(run, "Fail", Lose);
     }
 
-    int GradeOf(double secondsLeft) => Data.Rows.proofOfValorClearGrades.Where(row => row.minRemainTime <= secondsLeft).Select(row => row.clearGrade).DefaultIfEmpty(1).Max();
+    int GradeOf(double secondsLeft) =>
+        Data
+            .Rows.proofOfValorClearGrades.Where(row => row.minRemainTime <= secondsLeft)
+            .Select(row => row.clearGrade)
+            .DefaultIfEmpty(1)
+            .Max();
 
     Outcome Win(Hero hero, int grade)
     {
         Remember(hero, 1);
         Count(hero, SampleWorld.Deed.ProofOfValor);
         var (boss, card) = (BossOf(hero), hero.Peek<Pick>().Card);
-        var outcome = Gains(hero, RewardOf(hero)?.successExpRewardId ?? 0, boss.rewardSoulPowder + boss.specialRewardSoulPowder, isNew: true);
+        var outcome = Gains(
+            hero,
+            RewardOf(hero)?.successExpRewardId ?? 0,
+            boss.rewardSoulPowder + boss.specialRewardSoulPowder,
+            isNew: true
+        );
         outcome.clearGrade = grade;
         if (card > 0)
             outcome.changedCreatureCard = The<CreatureCards>().Give(hero, card);
@@ -211,9 +245,15 @@ sealed class ProofOfValor : Runs
     {
         run.Boxes = [.. Data.Rows.proofOfValorBuffBoxArranges.Select(row => new PDProofOfValorBuffBoxInstance
         {
-            instanceId = Game.NewId(), arrangeId = row.arrangeId, position = new(row.xPosition, row.yPosition, row.zPosition), rotationY = row.yRotation,
+            instanceId = Game.NewId(),
+            arrangeId = row.arrangeId,
+            position = new(row.xPosition, row.yPosition, row.zPosition),
+            rotationY = row.yRotation,
         })];
-        (run.BoxesEndAt, run.BoxesAt) = (Now.AddSeconds(Row.buffBoxLifetime), Now.AddSeconds(Row.buffBoxLifetime + Row.buffBoxCreationInterval));
+        (run.BoxesEndAt, run.BoxesAt) = (
+            Now.AddSeconds(Row.buffBoxLifetime),
+            Now.AddSeconds(Row.buffBoxLifetime + Row.buffBoxCreationInterval)
+        );
         Tell(hero, new SEBProofOfValorBuffBoxCreatedEventBody { buffBoxInsts = run.Boxes });
     }
 
@@ -223,7 +263,11 @@ sealed class ProofOfValor : Runs
         var box = Array.Find(run.Boxes, box => box.instanceId == command.buffBoxInstanceId) ?? throw Refuse(102);
         var spot = Data.One(Data.Rows.proofOfValorBuffBoxArranges, row => row.arrangeId, box.arrangeId)!;
         Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(box.position) <= spot.acquisitionRange + Tolerance, 103);
-        (run.Boxes, run.Buff, run.BuffEndsAt) = ([], Data.One(Data.Rows.proofOfValorBuffBoxs, row => row.buffBoxId, spot.buffBoxId), Now.AddSeconds(Row.buffDuration));
+        (run.Boxes, run.Buff, run.BuffEndsAt) = (
+            [],
+            Data.One(Data.Rows.proofOfValorBuffBoxs, row => row.buffBoxId, spot.buffBoxId),
+            Now.AddSeconds(Row.buffDuration)
+        );
         var max = The<Growth>().MaxHpOf(hero);
         hero.Sheet.Hp = Math.Min(max, hero.Sheet.Hp + (int)(max * run.Buff!.hpRecoveryFactor));
         return new() { hp = hero.Sheet.Hp };
@@ -233,7 +277,14 @@ sealed class ProofOfValor : Runs
     {
         if (RunOf<Trial>(hero)?.Buff is not { } buff)
             return;
-        foreach (var (attr, factor) in new[] { (Attr.PhysicalOffense, buff.offenseFactor), (Attr.MagicalOffense, buff.offenseFactor), (Attr.PhysicalDefense, buff.physicalDefenseFactor) })
+        foreach (
+            var (attr, factor) in new[]
+            {
+                (Attr.PhysicalOffense, buff.offenseFactor),
+                (Attr.MagicalOffense, buff.offenseFactor),
+                (Attr.PhysicalDefense, buff.physicalDefenseFactor),
+            }
+        )
             attrs.Add(attr, (int)(attrs[attr] * factor));
     }
 

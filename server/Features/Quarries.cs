@@ -23,7 +23,17 @@ sealed class Quarries : Rules
     /// <summary>Makes a monster appear in the hero's place. Tell the hero afterwards with your feature's own event.</summary>
     /// <param name="strength">multiplies the health and damage of its row</param>
     /// <param name="offense">the factor for the damage, if it differs</param>
-    public Quarry Release(Rules feature, Hero hero, int monsterId, PDVector3 at, MonsterInstanceType type, double lifetime, Action<bool> over, float strength = 1, float? offense = null)
+    public Quarry Release(
+        Rules feature,
+        Hero hero,
+        int monsterId,
+        PDVector3 at,
+        MonsterInstanceType type,
+        double lifetime,
+        Action<bool> over,
+        float strength = 1,
+        float? offense = null
+    )
     {
         CallBack(feature, hero);
         var place = hero.Place ?? throw Refuse(Refusal.NotAllowed);
@@ -31,7 +41,8 @@ sealed class Quarries : Rules
         {
             IsFoeOf = other => other == hero,
             OffenseFactor = offense,
-            Detail = record => (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Peek<HeroSheet>().Name),
+            Detail = record =>
+                (record.isExclusive, record.exclusiveHeroId, record.exclusiveHeroName) = (true, hero.Id, hero.Peek<HeroSheet>().Name),
         };
         var quarry = new Quarry { Monster = monster, GoneAt = Now.AddSeconds(lifetime), Over = over };
         hero.Moment<Set>().Out[feature] = quarry;
@@ -62,7 +73,11 @@ sealed class Quarries : Rules
     [Every(0.25)]
     void Watch(Hero hero)
     {
-        foreach (var (feature, quarry) in hero.Moment<Set>().Out.Where(one => one.Value.GoneAt <= Now || hero.Place != one.Value.Monster.Place).ToArray())
+        foreach (
+            var (feature, quarry) in hero.Moment<Set>()
+                .Out.Where(one => one.Value.GoneAt <= Now || hero.Place != one.Value.Monster.Place)
+                .ToArray()
+        )
             Lose(hero, feature, quarry);
     }
 

@@ -13,29 +13,42 @@ sealed class Rankings : Rules
         login.rewardedDailyServerLevelRankingNo = hero.State<Prizes>().RewardedNo;
     }
 
-    ServerBattlePowerRankingResponseBody ServerBattlePowerRanking(Hero hero) => List(hero, _ => true, row => row.battlePower).CopyTo(new ServerBattlePowerRankingResponseBody());
+    ServerBattlePowerRankingResponseBody ServerBattlePowerRanking(Hero hero) =>
+        List(hero, _ => true, row => row.battlePower).CopyTo(new ServerBattlePowerRankingResponseBody());
 
-    ServerLevelRankingResponseBody ServerLevelRanking(Hero hero) => List(hero, _ => true, row => row.level, row => row.exp).CopyTo(new ServerLevelRankingResponseBody());
+    ServerLevelRankingResponseBody ServerLevelRanking(Hero hero) =>
+        List(hero, _ => true, row => row.level, row => row.exp).CopyTo(new ServerLevelRankingResponseBody());
 
     ServerJobBattlePowerRankingResponseBody ServerJobBattlePowerRanking(Hero hero, ServerJobBattlePowerRankingCommandBody command) =>
-        List(hero, row => Data.BaseJob(row.jobId) == Data.BaseJob(command.jobId), row => row.battlePower).CopyTo(new ServerJobBattlePowerRankingResponseBody());
+        List(hero, row => Data.BaseJob(row.jobId) == Data.BaseJob(command.jobId), row => row.battlePower)
+            .CopyTo(new ServerJobBattlePowerRankingResponseBody());
 
     NationBattlePowerRankingResponseBody NationBattlePowerRanking(Hero hero) =>
-        List(hero, row => row.nationId == hero.Peek<HeroSheet>().NationId, row => row.battlePower).CopyTo(new NationBattlePowerRankingResponseBody());
+        List(hero, row => row.nationId == hero.Peek<HeroSheet>().NationId, row => row.battlePower)
+            .CopyTo(new NationBattlePowerRankingResponseBody());
 
     NationExploitPointRankingResponseBody NationExploitPointRanking(Hero hero) =>
-        List(hero, row => row.nationId == hero.Peek<HeroSheet>().NationId && row.exploitPoint > 0, row => row.exploitPoint).CopyTo(new NationExploitPointRankingResponseBody());
+        List(hero, row => row.nationId == hero.Peek<HeroSheet>().NationId && row.exploitPoint > 0, row => row.exploitPoint)
+            .CopyTo(new NationExploitPointRankingResponseBody());
 
     ServerCreatureCardRankingResponseBody ServerCreatureCardRanking(Hero hero)
     {
         var list = List(hero, row => row.collectionFamePoint > 0, row => row.collectionFamePoint);
-        return new() { myRanking = list.myRanking?.CopyTo(new PDCreatureCardRanking()), rankings = list.rankings.Select(row => row.CopyTo(new PDCreatureCardRanking())).ToArray() };
+        return new()
+        {
+            myRanking = list.myRanking?.CopyTo(new PDCreatureCardRanking()),
+            rankings = list.rankings.Select(row => row.CopyTo(new PDCreatureCardRanking())).ToArray(),
+        };
     }
 
     ServerIllustratedBookRankingResponseBody ServerIllustratedBookRanking(Hero hero)
     {
         var list = List(hero, row => row.explorationPoint > 0, row => row.explorationPoint);
-        return new() { myRanking = list.myRanking?.CopyTo(new PDIllustratedBookRanking()), rankings = list.rankings.Select(row => row.CopyTo(new PDIllustratedBookRanking())).ToArray() };
+        return new()
+        {
+            myRanking = list.myRanking?.CopyTo(new PDIllustratedBookRanking()),
+            rankings = list.rankings.Select(row => row.CopyTo(new PDIllustratedBookRanking())).ToArray(),
+        };
     }
 
     ServerLevelRankingRewardReceiveResponseBody ServerLevelRankingRewardReceive(Hero hero)
@@ -52,11 +65,19 @@ sealed class Rankings : Rules
     [Midnight]
     void Post()
     {
-        var (board, last) = (Game.World.State<Board>(), (Data.Rows.levelRankingRewards ?? []).Select(row => row.lowRanking).DefaultIfEmpty().Max());
+        var (board, last) = (
+            Game.World.State<Board>(),
+            (Data.Rows.levelRankingRewards ?? []).Select(row => row.lowRanking).DefaultIfEmpty().Max()
+        );
         board.No++;
-        board.Places = Sorted(_ => true, row => row.level, row => row.exp).Take(Math.Max(last, MostShown)).ToDictionary(row => row.heroId, row => row.ranking);
+        board.Places = Sorted(_ => true, row => row.level, row => row.exp)
+            .Take(Math.Max(last, MostShown))
+            .ToDictionary(row => row.heroId, row => row.ranking);
         foreach (var hero in All)
-            Tell(hero, new SEBDailyServerLevelRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Places.GetValueOrDefault(hero.Id) });
+            Tell(
+                hero,
+                new SEBDailyServerLevelRankingUpdatedEventBody { rankingNo = board.No, ranking = board.Places.GetValueOrDefault(hero.Id) }
+            );
     }
 
     ServerBattlePowerRankingResponseBody List(Hero hero, Func<PDRanking, bool> takesPart, params Func<PDRanking, long>[] keys)
@@ -70,8 +91,16 @@ sealed class Rankings : Rules
     /// <summary>The highest values first; ties are in alphabetical order.</summary>
     List<PDRanking> Sorted(Func<PDRanking, bool> takesPart, params Func<PDRanking, long>[] keys)
     {
-        var sorted = Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null).Select(RowOf).Concat(Game.Champions.Select(RowOf)).Where(takesPart).OrderByDescending(keys[0]);
-        var rows = keys.Skip(1).Aggregate(sorted, (rows, key) => rows.ThenByDescending(key)).ThenBy(row => row.name, StringComparer.Ordinal).ToList();
+        var sorted = Game
+            .People.Heroes.Where(hero => hero.Peek<HeroSheet>().Name != null)
+            .Select(RowOf)
+            .Concat(Game.Champions.Select(RowOf))
+            .Where(takesPart)
+            .OrderByDescending(keys[0]);
+        var rows = keys.Skip(1)
+            .Aggregate(sorted, (rows, key) => rows.ThenByDescending(key))
+            .ThenBy(row => row.name, StringComparer.Ordinal)
+            .ToList();
         for (var i = 0; i < rows.Count; i++)
             rows[i].ranking = i + 1;
         return rows;

@@ -12,10 +12,21 @@ sealed class Ranks : Rules
         if (Enlist(hero))
             (login.rankNo, login.maxHP) = (hero.Sheet.RankNo, The<Growth>().MaxHpOf(hero));
         var honours = hero.State<Honours>();
-        (login.dailyExploitPoint, login.rankRewardReceivedDate, login.rankRewardReceivedRankNo) = (honours.Merit.On(Today), honours.RewardDate, honours.RewardRank);
-        login.rankActiveSkills = ActiveOf(hero).Select(skill => new PDHeroRankActiveSkill { skillId = skill.skillId, level = honours.LevelOf(skill.skillId) }).ToArray();
-        login.rankPassiveSkills = PassiveOf(hero).Select(skill => new PDHeroRankPassiveSkill { skillId = skill.skillId, level = honours.PassiveLevelOf(skill.skillId) }).ToArray();
-        (login.selectedRankActiveSkillId, login.rankActiveSkillRemainingCoolTime) = (honours.Selected, (float)Math.Max(0, (honours.ReadyAt - Now).TotalSeconds));
+        (login.dailyExploitPoint, login.rankRewardReceivedDate, login.rankRewardReceivedRankNo) = (
+            honours.Merit.On(Today),
+            honours.RewardDate,
+            honours.RewardRank
+        );
+        login.rankActiveSkills = ActiveOf(hero)
+            .Select(skill => new PDHeroRankActiveSkill { skillId = skill.skillId, level = honours.LevelOf(skill.skillId) })
+            .ToArray();
+        login.rankPassiveSkills = PassiveOf(hero)
+            .Select(skill => new PDHeroRankPassiveSkill { skillId = skill.skillId, level = honours.PassiveLevelOf(skill.skillId) })
+            .ToArray();
+        (login.selectedRankActiveSkillId, login.rankActiveSkillRemainingCoolTime) = (
+            honours.Selected,
+            (float)Math.Max(0, (honours.ReadyAt - Now).TotalSeconds)
+        );
     }
 
     public override void Strengthen(Hero hero, Attrs attrs)
@@ -24,7 +35,13 @@ sealed class Ranks : Rules
         foreach (var row in Data.Many(Data.Rows.rankAttrs, row => row.rankNo, hero.Peek<HeroSheet>().RankNo))
             attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
         foreach (var skill in PassiveOf(hero))
-            foreach (var row in Data.Many(Data.Rows.rankPassiveSkillAttrLevels, row => (row.skillId, row.level), (skill.skillId, honours.PassiveLevelOf(skill.skillId))))
+            foreach (
+                var row in Data.Many(
+                    Data.Rows.rankPassiveSkillAttrLevels,
+                    row => (row.skillId, row.level),
+                    (skill.skillId, honours.PassiveLevelOf(skill.skillId))
+                )
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
@@ -47,7 +64,11 @@ sealed class Ranks : Rules
     /// <summary>Gives the first rank to a hero who has come far enough in the story. Returns whether that happened now.</summary>
     bool Enlist(Hero hero)
     {
-        if (hero.Peek<HeroSheet>().RankNo > 0 || Data.Rows.ranks is not [var first, ..] || !The<MainQuests>().HasCompleted(hero, Data.Config.rankOpenRequiredMainQuestNo))
+        if (
+            hero.Peek<HeroSheet>().RankNo > 0
+            || Data.Rows.ranks is not [var first, ..]
+            || !The<MainQuests>().HasCompleted(hero, Data.Config.rankOpenRequiredMainQuestNo)
+        )
             return false;
         Raise(hero, first);
         return true;
@@ -77,7 +98,8 @@ sealed class Ranks : Rules
         var (sheet, honours) = (hero.Sheet, hero.State<Honours>());
         var rank = Data.One(Data.Rows.ranks, row => row.rankNo, sheet.RankNo);
         Require(rank != null && (honours.RewardDate != Today || honours.RewardRank != sheet.RankNo), 101);
-        var slots = The<Mails>().Hand(hero, Data.Many(Data.Rows.rankRewards, row => row.rankNo, rank.rankNo).Select(row => row.itemRewardId));
+        var slots = The<Mails>()
+            .Hand(hero, Data.Many(Data.Rows.rankRewards, row => row.rankNo, rank.rankNo).Select(row => row.itemRewardId));
         sheet.Gold += Data.GoldReward(rank.goldRewardId);
         (honours.RewardDate, honours.RewardRank) = (Today, sheet.RankNo);
         return new() { date = Today, gold = sheet.Gold, maxGold = sheet.MaxGold, changedInventorySlots = slots };
@@ -93,31 +115,65 @@ sealed class Ranks : Rules
     void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
-        if (skill == null || !The<Battle>().IsHimself(hero) || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition) || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt } || chosen != skill.skillId || readyAt > Now)
+        if (
+            skill == null
+            || !The<Battle>().IsHimself(hero)
+            || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition)
+            || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt }
+            || chosen != skill.skillId
+            || readyAt > Now
+        )
             return;
         var (honours, sheet) = (hero.State<Honours>(), hero.Sheet);
         honours.ReadyAt = Now.AddSeconds(skill.coolTime);
-        var share = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (skill.abnormalStateId, honours.LevelOf(skill.skillId)))?.value1 ?? 0;
+        var share = Data.One(
+            Data.Rows.abnormalStateRankSkillLevels,
+            row => (row.abnormalStateId, row.skillLevel),
+            (skill.abnormalStateId, honours.LevelOf(skill.skillId))
+        )?.value1
+            ?? 0;
         sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
         The<Growth>().RefreshAndTell(hero);
-        Tell(InView(hero), new SEBHeroRankActiveSkillCastEventBody { heroId = hero.Id, skillId = skill.skillId, skillTargetPosition = cast.skillTargetPosition });
+        Tell(
+            InView(hero),
+            new SEBHeroRankActiveSkillCastEventBody
+            {
+                heroId = hero.Id,
+                skillId = skill.skillId,
+                skillTargetPosition = cast.skillTargetPosition,
+            }
+        );
     }
 
     RankActiveSkillLevelUpResponseBody RankActiveSkillLevelUp(Hero hero, RankActiveSkillLevelUpCommandBody command)
     {
         var (honours, level) = (hero.State<Honours>(), hero.Peek<Honours>().LevelOf(command.targetSkillId));
         var price = Data.One(Data.Rows.rankActiveSkillLevels, row => (row.skillId, row.level), (command.targetSkillId, level));
-        Require(price != null && ActiveOf(hero).Any(skill => skill.skillId == price.skillId) && Data.One(Data.Rows.rankActiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null, 101);
+        Require(
+            price != null
+                && ActiveOf(hero).Any(skill => skill.skillId == price.skillId)
+                && Data.One(Data.Rows.rankActiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null,
+            101
+        );
         hero.Sheet.PayGold(price.nextLevelUpRequiredGold, 102);
         honours.ActiveLevels[price.skillId] = level + 1;
-        return new() { changedInventorySlots = The<Inventory>().Take(hero, price.nextLevelUpRequiredItemId, price.nextLevelUpRequiredItemCount, 103), gold = hero.Sheet.Gold };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>().Take(hero, price.nextLevelUpRequiredItemId, price.nextLevelUpRequiredItemCount, 103),
+            gold = hero.Sheet.Gold,
+        };
     }
 
     RankPassiveSkillLevelUpResponseBody RankPassiveSkillLevelUp(Hero hero, RankPassiveSkillLevelUpCommandBody command)
     {
         var (honours, sheet, level) = (hero.State<Honours>(), hero.Sheet, hero.Peek<Honours>().PassiveLevelOf(command.targetSkillId));
         var price = Data.One(Data.Rows.rankPassiveSkillLevels, row => (row.skillId, row.level), (command.targetSkillId, level));
-        Require(price != null && PassiveOf(hero).Any(skill => skill.skillId == price.skillId) && Data.One(Data.Rows.rankPassiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null, 101);
+        Require(
+            price != null
+                && PassiveOf(hero).Any(skill => skill.skillId == price.skillId)
+                && Data.One(Data.Rows.rankPassiveSkillLevels, row => (row.skillId, row.level), (price.skillId, level + 1)) != null,
+            101
+        );
         sheet.PayGold(price.nextLevelUpRequiredGold, 102);
         Require(sheet.SpiritStone >= price.nextLevelUpRequiredSpiritStone, 103);
         sheet.SpiritStone -= price.nextLevelUpRequiredSpiritStone;
@@ -125,8 +181,10 @@ sealed class Ranks : Rules
         return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, gold = sheet.Gold, spiritStone = sheet.SpiritStone };
     }
 
-    IEnumerable<WPDRankActiveSkill> ActiveOf(Hero hero) => (Data.Rows.rankActiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
-    IEnumerable<WPDRankPassiveSkill> PassiveOf(Hero hero) => (Data.Rows.rankPassiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
+    IEnumerable<WPDRankActiveSkill> ActiveOf(Hero hero) =>
+        (Data.Rows.rankActiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
+    IEnumerable<WPDRankPassiveSkill> PassiveOf(Hero hero) =>
+        (Data.Rows.rankPassiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
 
     sealed class Honours
     {

@@ -15,7 +15,8 @@ sealed class Rest : Rules
 
     public override void Logout(Hero hero) => hero.State<Bed>().Since = Now;
 
-    RestRewardReceiveFreeResponseBody RestRewardReceiveFree(Hero hero) => Wake(hero, 101, 10_000).CopyTo(new RestRewardReceiveFreeResponseBody());
+    RestRewardReceiveFreeResponseBody RestRewardReceiveFree(Hero hero) =>
+        Wake(hero, 101, 10_000).CopyTo(new RestRewardReceiveFreeResponseBody());
 
     RestRewardReceiveGoldResponseBody RestRewardReceiveGold(Hero hero)
     {
@@ -42,12 +43,24 @@ sealed class Rest : Rules
         var worth = MathF.Floor((float)time / Most * Data.ExpReward(Data.Level(sheet.Level)?.restMaxExpRewardId ?? 0));
         var gained = The<Growth>().Gain(hero, rate == 10_000 ? (long)worth : (long)MathF.Floor(rate / 100 * .01f * worth));
         hero.State<Bed>().Minutes = 0;
-        return new() { acquiredExp = gained, level = sheet.Level, exp = sheet.Exp, maxHp = The<Growth>().MaxHpOf(hero), hp = sheet.Hp, gold = sheet.Gold };
+        return new()
+        {
+            acquiredExp = gained,
+            level = sheet.Level,
+            exp = sheet.Exp,
+            maxHp = The<Growth>().MaxHpOf(hero),
+            hp = sheet.Hp,
+            gold = sheet.Gold,
+        };
     }
 
     /// <summary>The longest rest time in the table that the hero has reached. Anything beyond it doesn't count yet.</summary>
     int TimeOf(Hero hero) => hero.Sheet.Level < Data.Config.restRewardRequiredHeroLevel || !The<Growth>().CanLearn(hero) ? 0
-        : (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).Where(time => time <= hero.Peek<Bed>().Minutes).DefaultIfEmpty().Max();
+        : (Data.Rows.restRewardTimes ?? [])
+            .Select(row => row.restTime)
+            .Where(time => time <= hero.Peek<Bed>().Minutes)
+            .DefaultIfEmpty()
+            .Max();
 
     int Most => Math.Max(1, (Data.Rows.restRewardTimes ?? []).Select(row => row.restTime).DefaultIfEmpty().Max());
 

@@ -11,7 +11,16 @@ sealed class Retrievals : Rules
     {
         var diary = DiaryOf(hero);
         login.retrievals = diary.Retrieved.Select(Shown).ToArray();
-        login.retrievalProgressCounts = diary.Done.SelectMany(day => day.Value.Select(count => new PDHeroRetrievalProgressCount { date = day.Key, retrievalId = count.Key, prorgressCount = count.Value })).ToArray();
+        login.retrievalProgressCounts = diary
+            .Done.SelectMany(day =>
+                day.Value.Select(count => new PDHeroRetrievalProgressCount
+                {
+                    date = day.Key,
+                    retrievalId = count.Key,
+                    prorgressCount = count.Value,
+                })
+            )
+            .ToArray();
     }
 
     public override void Did(Hero hero, Deed deed, int count)
@@ -22,7 +31,18 @@ sealed class Retrievals : Rules
         if (!diary.Done.TryGetValue(Today, out var done))
             diary.Done[Today] = done = [];
         done[id] = done.GetValueOrDefault(id) + count;
-        Tell(hero, new SEBRetrievalProgressCountUpdatedEventBody { progressCount = new() { date = Today, retrievalId = id, prorgressCount = done[id] } });
+        Tell(
+            hero,
+            new SEBRetrievalProgressCountUpdatedEventBody
+            {
+                progressCount = new()
+                {
+                    date = Today,
+                    retrievalId = id,
+                    prorgressCount = done[id],
+                },
+            }
+        );
     }
 
     RetrieveGoldResponseBody RetrieveGold(Hero hero, RetrieveGoldCommandBody command)
@@ -46,7 +66,11 @@ sealed class Retrievals : Rules
         var row = Open(hero, command.retrievalId);
         hero.Sheet.PayDia(row.diaRetrievalRequiredDia, 102);
         var answer = CatchUp(hero, [(row, 1)], forDia: true).CopyTo(new RetrieveDiaResponseBody());
-        (answer.retrievalCount, answer.ownDia, answer.unOwnDia) = (DiaryOf(hero).Retrieved[row.retrievalId], hero.Sheet.OwnDia, hero.Sheet.UnOwnDia);
+        (answer.retrievalCount, answer.ownDia, answer.unOwnDia) = (
+            DiaryOf(hero).Retrieved[row.retrievalId],
+            hero.Sheet.OwnDia,
+            hero.Sheet.UnOwnDia
+        );
         return answer;
     }
 
@@ -65,7 +89,10 @@ sealed class Retrievals : Rules
         foreach (var (row, count) in rows)
         {
             diary.Retrieved[row.retrievalId] = diary.Retrieved.GetValueOrDefault(row.retrievalId) + count;
-            if (Data.One(Data.Rows.retrievalRewards, reward => (reward.retrievalId, reward.level), (row.retrievalId, sheet.Level)) is not { } reward)
+            if (
+                Data.One(Data.Rows.retrievalRewards, reward => (reward.retrievalId, reward.level), (row.retrievalId, sheet.Level))
+                is not { } reward
+            )
                 continue;
             exp += count * Data.ExpReward(forDia ? reward.diaExpRewardId : reward.goldExpRewardId);
             gifts.AddRange(Enumerable.Repeat(forDia ? reward.diaItemRewardId : reward.goldItemRewardId, count));
@@ -107,7 +134,9 @@ sealed class Retrievals : Rules
         var diary = DiaryOf(hero);
         var done = diary.Done.GetValueOrDefault(Today.AddDays(-1))?.GetValueOrDefault(row.retrievalId) ?? 0;
         const int experience = 1;
-        return hero.Sheet.Created >= Today || row.rewardDisplayType == experience && !The<Growth>().CanLearn(hero) ? 0 : MostOf(hero, row.retrievalId) - done - diary.Retrieved.GetValueOrDefault(row.retrievalId);
+        return hero.Sheet.Created >= Today || row.rewardDisplayType == experience && !The<Growth>().CanLearn(hero)
+            ? 0
+            : MostOf(hero, row.retrievalId) - done - diary.Retrieved.GetValueOrDefault(row.retrievalId);
     }
 
     int MostOf(Hero hero, int retrievalId)
@@ -115,9 +144,20 @@ sealed class Retrievals : Rules
         var (data, vip, config) = (Data.Rows, VipOf(hero), Data.Config);
         return retrievalId switch
         {
-            1 when data.expDungeonDifficulties is [var row, ..] => IsOpen(hero, row.requiredConditionType, row.requiredHeroLevel, row.requiredMainQuestNo) ? vip.expDungeonEnterCount : 0,
-            2 when data.fieldOfHonor is { } row => IsOpen(hero, row.requiredConditionType, row.requiredHeroLevel, row.requiredMainQuestNo) ? vip.fieldOfHonorEnterCount : 0,
-            3 when data.fearAltar is { } row => IsOpen(hero, row.requiredConditionType, row.requiredHeroLevel, row.requiredMainQuestNo) ? vip.fearAltarEnterCount : 0,
+            1 when data.expDungeonDifficulties is [var row, ..] => IsOpen(
+                hero,
+                row.requiredConditionType,
+                row.requiredHeroLevel,
+                row.requiredMainQuestNo
+            )
+                ? vip.expDungeonEnterCount
+                : 0,
+            2 when data.fieldOfHonor is { } row => IsOpen(hero, row.requiredConditionType, row.requiredHeroLevel, row.requiredMainQuestNo)
+                ? vip.fieldOfHonorEnterCount
+                : 0,
+            3 when data.fearAltar is { } row => IsOpen(hero, row.requiredConditionType, row.requiredHeroLevel, row.requiredMainQuestNo)
+                ? vip.fearAltarEnterCount
+                : 0,
             4 => Limit(hero, config.bountyHunterQuestRequiredHeroLevel, config.bountyHunterQuestMaxCount),
             5 => Limit(hero, data.dimensionRaidQuest?.requiredHeroLevel, data.dimensionRaidQuest?.limitCount),
             6 => Limit(hero, data.supplySupportQuest?.requiredHeroLevel, data.supplySupportQuest?.limitCount),

@@ -17,7 +17,7 @@ sealed class Revival : Rules
     {
         var (sheet, record) = (hero.Sheet, hero.State<Record>());
         Require(sheet.Hp <= 0, 101);
-        Require(hero.Place != null, Refusal.NotAllowed);        // a hero who is on the way revives on arrival
+        Require(hero.Place != null, Refusal.NotAllowed); // a hero who is on the way revives on arrival
         if (record.Free.On(Today) < Data.Config.freeImmediateRevivalDailyCount)
             record.Free.Add(Today);
         else
@@ -41,7 +41,16 @@ sealed class Revival : Rules
     /// </summary>
     public void ShowRevived(Hero hero)
     {
-        Tell(InView(hero), new SEBHeroRevivedEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, position = hero.Position, rotationY = hero.RotationY });
+        Tell(
+            InView(hero),
+            new SEBHeroRevivedEventBody
+            {
+                heroId = hero.Id,
+                hp = hero.Sheet.Hp,
+                position = hero.Position,
+                rotationY = hero.RotationY,
+            }
+        );
         Tell(InView(hero), new SEBHeroExitEventBody { heroId = hero.Id });
         Tell(InView(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = true });
     }

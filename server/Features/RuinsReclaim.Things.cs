@@ -18,7 +18,15 @@ sealed partial class RuinsReclaim
         Require(hero.Sheet.Hp > 0, 103);
         Require(hero.Position.DistanceTo(new(portal.xPosition, portal.yPosition, portal.zPosition)) <= portal.radius + Tolerance, 104);
         hero.Position = Random.Near(new(portal.exitXPosition, portal.exitYPosition, portal.exitZPosition), portal.exitRadius);
-        Tell(InView(hero), new SEBHeroRuinsReclaimPortalEnterEventBody { heroId = hero.Id, position = hero.Position, rotationY = portal.exitYRotation });
+        Tell(
+            InView(hero),
+            new SEBHeroRuinsReclaimPortalEnterEventBody
+            {
+                heroId = hero.Id,
+                position = hero.Position,
+                rotationY = portal.exitYRotation,
+            }
+        );
         return new() { position = hero.Position, rotationY = portal.exitYRotation };
     }
 
@@ -29,7 +37,15 @@ sealed partial class RuinsReclaim
         var run = RunOf<Raid>(hero) is { IsOver: false } raid ? raid : throw Refuse(101);
         Require(run.Chests.TryGetValue(command.instanceId, out var chest), 102);
         Require(!run.Taken.ContainsValue(command.instanceId), 103);
-        Work(run, hero, command.instanceId, "RewardObject", new(chest!.xPosition, chest.yPosition, chest.zPosition), chest.objectInteractionMaxRange, chest.objectInteractionDuration, () =>
+        Work(
+            run,
+            hero,
+            command.instanceId,
+            "RewardObject",
+            new(chest!.xPosition, chest.yPosition, chest.zPosition),
+            chest.objectInteractionMaxRange,
+            chest.objectInteractionDuration,
+            () =>
         {
             run.Chests.Remove(command.instanceId);
             ForgetDebt(hero, run);
@@ -69,7 +85,8 @@ sealed partial class RuinsReclaim
         run.Taken[hero] = instanceId;
         Tell(InView(hero), Seen("Start"));
 
-        Body Seen(string how) => Bodies.Event($"HeroRuinsReclaim{what}Interaction{how}", new Deeds { heroId = hero.Id, objectInstanceId = instanceId });
+        Body Seen(string how) =>
+            Bodies.Event($"HeroRuinsReclaim{what}Interaction{how}", new Deeds { heroId = hero.Id, objectInstanceId = instanceId });
     }
 
     void RuinsReclaimObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);

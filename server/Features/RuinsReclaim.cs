@@ -16,10 +16,12 @@ sealed partial class RuinsReclaim : PartyRuns
     protected override WPDRuinsReclaim Row => Data.Rows.ruinsReclaim;
     protected override int PlaysAllowed(Hero hero) => Row.freeEnterCount;
     protected override int TicketId => Row.enterRequiredItemId;
-    protected override IEnumerable<(int Start, int End)> Hours => Data.Rows.ruinsReclaimOpenSchedules.Select(row => (row.startTime, row.endTime));
+    protected override IEnumerable<(int Start, int End)> Hours =>
+        Data.Rows.ruinsReclaimOpenSchedules.Select(row => (row.startTime, row.endTime));
 
     WPDRuinsReclaimStep? StepOf(int step) => Data.One(Data.Rows.ruinsReclaimSteps, row => row.stepNo, step);
-    WPDRuinsReclaimStepWaveSkill? CurseOf(Run run) => Data.One(Data.Rows.ruinsReclaimStepWaveSkills, row => (row.stepNo, row.waveNo), (run.Step, run.Wave));
+    WPDRuinsReclaimStepWaveSkill? CurseOf(Run run) =>
+        Data.One(Data.Rows.ruinsReclaimStepWaveSkills, row => (row.stepNo, row.waveNo), (run.Step, run.Wave));
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.dailyRuinsReclaimFreePlayCount = PlaysOf(hero);
 
@@ -29,12 +31,23 @@ sealed partial class RuinsReclaim : PartyRuns
     {
         var raid = (Raid)run;
         if (body is RuinsReclaimEnterResponseBody entry)
-            (entry.freePlayCount, entry.rewardObjectInsts, entry.monsterTransformationCancelObjectInsts, entry.monsterTransformationHeroes) =
-                (PlaysOf(hero), raid.SeenChests, raid.SeenCures, [.. raid.Cursed.Keys.Select(cursed => cursed.Id)]);
+            (
+                entry.freePlayCount,
+                entry.rewardObjectInsts,
+                entry.monsterTransformationCancelObjectInsts,
+                entry.monsterTransformationHeroes
+            ) = (PlaysOf(hero), raid.SeenChests, raid.SeenCures, [.. raid.Cursed.Keys.Select(cursed => cursed.Id)]);
         else if (body is RuinsReclaimReviveResponseBody life)
         {
-            var point = Data.One(Data.Rows.ruinsReclaimRevivalPoints, row => row.revivalPointId, StepOf(Math.Max(1, run.Step))!.revivalPointId)!;
-            (life.position, life.rotationY) = (hero.Position = Random.Near(new(point.xPosition, point.yPosition, point.zPosition), point.radius), point.yRotation);
+            var point = Data.One(
+                Data.Rows.ruinsReclaimRevivalPoints,
+                row => row.revivalPointId,
+                StepOf(Math.Max(1, run.Step))!.revivalPointId
+            )!;
+            (life.position, life.rotationY) = (
+                hero.Position = Random.Near(new(point.xPosition, point.yPosition, point.zPosition), point.radius),
+                point.yRotation
+            );
         }
     }
 
@@ -44,7 +57,10 @@ sealed partial class RuinsReclaim : PartyRuns
     {
         var (raid, step) = ((Raid)run, StepOf(run.Step)!);
         run.Wave = 0;
-        raid.Chests = step.type != OpenChests ? [] : Data.Rows.ruinsReclaimObjectArranges.Where(row => row.stepNo == run.Step).ToDictionary(_ => Game.NewId());
+        raid.Chests =
+            step.type != OpenChests
+                ? []
+                : Data.Rows.ruinsReclaimObjectArranges.Where(row => row.stepNo == run.Step).ToDictionary(_ => Game.NewId());
         Tell(run.Place.Heroes, new SEBRuinsReclaimStepStartEventBody { stepNo = run.Step, objectInsts = raid.SeenChests });
         if (step.type == Fight)
             StartWave(raid);
@@ -55,10 +71,23 @@ sealed partial class RuinsReclaim : PartyRuns
         run.Wave++;
         run.CurseAt = CurseOf(run) is { } curse ? Now.AddSeconds(curse.castingInterval) : default;
         var level = run.Heroes.Max(hero => hero.Peek<HeroSheet>().Level);
-        var monsters = Release(run, MonsterInstanceType.RuinsReclaimMonster, Data.One(Data.Rows.ruinsReclaimMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
-            detail: record => ((PDRuinsReclaimMonsterInstance)record).monsterType = record.monsterId == RuinsReclaimFacts.Lord ? Leader : 1);
-        run.HelpAt = Array.Exists(monsters, monster => monster.Row.monsterId == RuinsReclaimFacts.Lord) ? Now.AddSeconds(HelpersAfter) : default;
-        Tell(run.Place.Heroes, new SEBRuinsReclaimWaveStartEventBody { waveNo = run.Wave, monsterInsts = [.. monsters.Select(monster => (PDRuinsReclaimMonsterInstance)monster.Seen())] });
+        var monsters = Release(
+            run,
+            MonsterInstanceType.RuinsReclaimMonster,
+            Data.One(Data.Rows.ruinsReclaimMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
+            detail: record => ((PDRuinsReclaimMonsterInstance)record).monsterType = record.monsterId == RuinsReclaimFacts.Lord ? Leader : 1
+        );
+        run.HelpAt = Array.Exists(monsters, monster => monster.Row.monsterId == RuinsReclaimFacts.Lord)
+            ? Now.AddSeconds(HelpersAfter)
+            : default;
+        Tell(
+            run.Place.Heroes,
+            new SEBRuinsReclaimWaveStartEventBody
+            {
+                waveNo = run.Wave,
+                monsterInsts = [.. monsters.Select(monster => (PDRuinsReclaimMonsterInstance)monster.Seen())],
+            }
+        );
     }
 
     public override void Moved(Hero hero)
@@ -94,17 +123,37 @@ sealed partial class RuinsReclaim : PartyRuns
 
     void Complete(Raid run)
     {
-        (int, int, bool)[] prizes = [.. Data.Rows.ruinsReclaimStepRewards.Where(row => row.stepNo == run.Step).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>().Select(row => (row.itemId, row.itemCount, row.itemOwned))];
+        (int, int, bool)[] prizes =
+        [
+            .. Data
+                .Rows.ruinsReclaimStepRewards.Where(row => row.stepNo == run.Step)
+                .Select(row => Data.ItemReward(row.itemRewardId))
+                .OfType<WPDItemReward>()
+                .Select(row => (row.itemId, row.itemCount, row.itemOwned)),
+        ];
         ForgetDebts(run);
         foreach (var hero in run.Place.Heroes)
-            Tell(hero, new SEBRuinsReclaimStepCompletedEventBody { booties = [.. prizes.Select(Booty)], changedInventorySlots = The<Mails>().Hand(hero, prizes) });
+            Tell(
+                hero,
+                new SEBRuinsReclaimStepCompletedEventBody
+                {
+                    booties = [.. prizes.Select(Booty)],
+                    changedInventorySlots = The<Mails>().Hand(hero, prizes),
+                }
+            );
         if (StepOf(run.Step + 1) != null)
             NextStep(run);
         else
             Win(run);
     }
 
-    static PDItemBooty Booty((int ItemId, int Count, bool Owned) thing) => new() { id = thing.ItemId, count = thing.Count, owned = thing.Owned };
+    static PDItemBooty Booty((int ItemId, int Count, bool Owned) thing) =>
+        new()
+        {
+            id = thing.ItemId,
+            count = thing.Count,
+            owned = thing.Owned,
+        };
 
     /// <summary>
     /// Special rewards go to the hero with the most kills, to the one who struck the last blow, and to the one who opened and freed the
@@ -112,14 +161,20 @@ sealed partial class RuinsReclaim : PartyRuns
     /// </summary>
     void Win(Raid run)
     {
-        var (terminator, king, volunteer) = (Best(run, run.Kills), run.LastBlow is { } last && run.Heroes.Contains(last) ? last : run.Heroes[0], Best(run, run.Help));
+        var (terminator, king, volunteer) = (
+            Best(run, run.Kills),
+            run.LastBlow is { } last && run.Heroes.Contains(last) ? last : run.Heroes[0],
+            Best(run, run.Help)
+        );
         End(run, "Clear", hero =>
         {
             Count(hero, Deed.RuinsReclaim);
             var pool = Data.Rows.ruinsReclaimRandomRewardPoolEntries;
             var random = Thing(Data.ItemReward(pool[Random.Next(pool.Length)].itemRewardId)!);
             (int, int, bool)[] prizes = [.. Prizes.RuinsReclaim.Select(prize => (prize.ItemId, prize.Count, true))];
-            var thanks = Enumerable.Repeat(Prizes.Thanks, new[] { terminator, king, volunteer }.Count(honoured => honoured == hero)).Select(prize => (prize.ItemId, prize.Count, true));
+            var thanks = Enumerable
+                .Repeat(Prizes.Thanks, new[] { terminator, king, volunteer }.Count(honoured => honoured == hero))
+                .Select(prize => (prize.ItemId, prize.Count, true));
             return new SEBRuinsReclaimClearEventBody
             {
                 booties = [.. prizes.Select(Booty)],
@@ -170,16 +225,38 @@ sealed partial class RuinsReclaim : PartyRuns
     {
         run.CurseAt = Now.AddSeconds(curse.castingInterval);
         var middle = new PDVector3(curse.xPosition, curse.yPosition, curse.zPosition);
-        Raid.Cure[] cures = [.. new[] { -1, 1 }.Select(side => new Raid.Cure(new(middle.x + side * (curse.radius + 3), middle.y, middle.z), Now.AddSeconds(curse.objectLifetime)))];
+        Raid.Cure[] cures =
+        [
+            .. new[] { -1, 1 }.Select(side => new Raid.Cure(
+                new(middle.x + side * (curse.radius + 3), middle.y, middle.z),
+                Now.AddSeconds(curse.objectLifetime)
+            )),
+        ];
         var created = cures.ToDictionary(_ => Game.NewId());
         foreach (var (id, cure) in created)
             run.Cures[id] = cure;
-        Tell(run.Place.Heroes, new SEBRuinsReclaimStepWaveSkillCastEventBody { targetPosition = middle, createdObjectInsts = Raid.Show(created) });
-        foreach (var hero in run.Place.Heroes.Where(hero => hero.Peek<HeroSheet>().Hp > 0 && !run.Cursed.ContainsKey(hero) && hero.Position.DistanceTo(middle) <= curse.radius).ToArray())
+        Tell(
+            run.Place.Heroes,
+            new SEBRuinsReclaimStepWaveSkillCastEventBody { targetPosition = middle, createdObjectInsts = Raid.Show(created) }
+        );
+        foreach (
+            var hero in run
+                .Place.Heroes.Where(hero =>
+                    hero.Peek<HeroSheet>().Hp > 0 && !run.Cursed.ContainsKey(hero) && hero.Position.DistanceTo(middle) <= curse.radius
+                )
+                .ToArray()
+        )
         {
             run.Cursed[hero] = Now.AddSeconds(curse.transformationLifetime);
             Tell(hero, new SEBRuinsReclaimMonsterTransformationStartEventBody { transformationMonsterId = curse.transformationMonsterId });
-            Tell(InView(hero), new SEBHeroRuinsReclaimMonsterTransformationStartEventBody { heroId = hero.Id, transformationMonsterId = curse.transformationMonsterId });
+            Tell(
+                InView(hero),
+                new SEBHeroRuinsReclaimMonsterTransformationStartEventBody
+                {
+                    heroId = hero.Id,
+                    transformationMonsterId = curse.transformationMonsterId,
+                }
+            );
         }
     }
 
@@ -193,14 +270,25 @@ sealed partial class RuinsReclaim : PartyRuns
         Tell(InView(hero), new SEBHeroRuinsReclaimMonsterTransformationFinishedEventBody { heroId = hero.Id });
     }
 
-    void RuinsReclaimMonsterTransformationCancelObjectInteractionStart(Hero hero, RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody command)
+    void RuinsReclaimMonsterTransformationCancelObjectInteractionStart(
+        Hero hero,
+        RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody command
+    )
     {
         var run = RunOf<Raid>(hero) is { IsOver: false } raid ? raid : throw Refuse(101);
         Require(run.Cures.TryGetValue(command.instanceId, out var cure) && CurseOf(run) != null, 102);
         Require(!run.Taken.ContainsValue(command.instanceId), 103);
         Require(run.Cursed.ContainsKey(hero), 106);
         var curse = CurseOf(run)!;
-        Work(run, hero, command.instanceId, "MonsterTransformationCancelObject", cure!.At, curse.objectInteractionMaxRange, curse.objectInteractionDuration, () =>
+        Work(
+            run,
+            hero,
+            command.instanceId,
+            "MonsterTransformationCancelObject",
+            cure!.At,
+            curse.objectInteractionMaxRange,
+            curse.objectInteractionDuration,
+            () =>
         {
             run.Cures.Remove(command.instanceId);
             run.Cursed.Remove(hero);
@@ -213,26 +301,63 @@ sealed partial class RuinsReclaim : PartyRuns
         run.HelpAt = default;
         if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == RuinsReclaimFacts.Lord) is not { } lord)
             return;
-        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(RuinsReclaimFacts.Idol)!, run.Place, Random.Near(lord.Position, 4), MonsterInstanceType.RuinsReclaimSummonMonster) { Hunts = true })).ToArray();
-        Tell(run.Place.Heroes, new SEBRuinsReclaimMonsterSummonEventBody { monsterInst = [.. helpers.Select(helper => (PDRuinsReclaimSummonMonsterInstance)helper.Seen())] });
+        var helpers = Enumerable
+            .Range(0, 3)
+            .Select(_ =>
+                Add(
+                    run,
+                    new(
+                        Game.NewId(),
+                        Data.Monster(RuinsReclaimFacts.Idol)!,
+                        run.Place,
+                        Random.Near(lord.Position, 4),
+                        MonsterInstanceType.RuinsReclaimSummonMonster
+                    )
+                    {
+                        Hunts = true,
+                    }
+                )
+            )
+            .ToArray();
+        Tell(
+            run.Place.Heroes,
+            new SEBRuinsReclaimMonsterSummonEventBody
+            {
+                monsterInst = [.. helpers.Select(helper => (PDRuinsReclaimSummonMonsterInstance)helper.Seen())],
+            }
+        );
     }
 
     /// <summary>A trap alone never kills.</summary>
     void Trap(Hero hero, Raid run)
     {
         if (hero.Peek<HeroSheet>().Hp <= 1 || run.SafeUntil.GetValueOrDefault(hero) > Now
-            || Data.Rows.ruinsReclaimTraps.FirstOrDefault(trap => hero.Position.DistanceTo(new(trap.xPosition, trap.yPosition, trap.zPosition)) <= trap.radius) is not { } trap)
+            || Data.Rows.ruinsReclaimTraps.FirstOrDefault(trap =>
+                hero.Position.DistanceTo(new(trap.xPosition, trap.yPosition, trap.zPosition)) <= trap.radius
+            )
+                is not { } trap
+        )
             return;
         run.SafeUntil[hero] = Now.AddSeconds(2);
         var lost = Math.Min(trap.damage, hero.Sheet.Hp - 1);
         hero.Sheet.Hp -= lost;
-        Tell(run.Place.Heroes, new SEBRuinsReclaimTrapHitEventBody { heroId = hero.Id, hp = hero.Sheet.Hp, damage = trap.damage, hpDamage = lost });
+        Tell(
+            run.Place.Heroes,
+            new SEBRuinsReclaimTrapHitEventBody
+            {
+                heroId = hero.Id,
+                hp = hero.Sheet.Hp,
+                damage = trap.damage,
+                hpDamage = lost,
+            }
+        );
     }
 
     void Weaken(Hero hero, Raid run)
     {
         var isWeak = run.Step >= Row.debuffAreaActivationStepNo && run.Step < Row.debuffAreaDeactivationStepNo
-            && Math.Abs(hero.Position.x - Row.debuffAreaXPosition) <= Row.debuffAreaWidth / 2f && Math.Abs(hero.Position.z - Row.debuffAreaZPosition) <= Row.debuffAreaHeight / 2f;
+            && Math.Abs(hero.Position.x - Row.debuffAreaXPosition) <= Row.debuffAreaWidth / 2f
+            && Math.Abs(hero.Position.z - Row.debuffAreaZPosition) <= Row.debuffAreaHeight / 2f;
         if (isWeak == run.Weak.Contains(hero))
             return;
         if (isWeak)
@@ -278,11 +403,24 @@ sealed partial class RuinsReclaim : PartyRuns
         public Hero? LastBlow;
 
         public PDRuinsReclaimRewardObjectInstance[] SeenChests =>
-            [.. Chests.Select(one => new PDRuinsReclaimRewardObjectInstance { instanceId = one.Key, arrangeNo = one.Value.arrangeNo, position = new(one.Value.xPosition, one.Value.yPosition, one.Value.zPosition) })];
+            [
+                .. Chests.Select(one => new PDRuinsReclaimRewardObjectInstance
+                {
+                    instanceId = one.Key,
+                    arrangeNo = one.Value.arrangeNo,
+                    position = new(one.Value.xPosition, one.Value.yPosition, one.Value.zPosition),
+                }),
+            ];
 
         public PDRuinsReclaimMonsterTransformationCancelObjectInstance[] SeenCures => Show(Cures);
 
         public static PDRuinsReclaimMonsterTransformationCancelObjectInstance[] Show(Dictionary<long, Cure> cures) =>
-            [.. cures.Select(one => new PDRuinsReclaimMonsterTransformationCancelObjectInstance { instanceId = one.Key, position = one.Value.At })];
+            [
+                .. cures.Select(one => new PDRuinsReclaimMonsterTransformationCancelObjectInstance
+                {
+                    instanceId = one.Key,
+                    position = one.Value.At,
+                }),
+            ];
     }
 }

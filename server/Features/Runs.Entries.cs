@@ -24,7 +24,10 @@ abstract partial class Runs
     protected virtual string NameFor(Hero hero) => GetType().Name;
 
     /// <summary>The hero's record in this kind of dungeon.</summary>
-    protected Record RecordOf(Hero hero) => hero.State<Records>().Kinds.TryGetValue(NameFor(hero), out var record) ? record : hero.State<Records>().Kinds[NameFor(hero)] = new();
+    protected Record RecordOf(Hero hero) =>
+        hero.State<Records>().Kinds.TryGetValue(NameFor(hero), out var record)
+            ? record
+            : hero.State<Records>().Kinds[NameFor(hero)] = new();
 
     protected int PlaysOf(Hero hero) => PlaysOf(hero, NameFor(hero));
     protected int PlaysOf(Hero hero, string name) => KnownOf(hero, name)?.Plays.On(CountedSince) ?? 0;
@@ -32,7 +35,8 @@ abstract partial class Runs
     /// <summary>The same as <see cref="RecordOf"/>, but read-only; null if the hero was never there.</summary>
     protected static Record? KnownOf(Hero hero, string name) => hero.Peek<Records>().Kinds.GetValueOrDefault(name);
 
-    protected bool HasEntry(Hero hero) => PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
+    protected bool HasEntry(Hero hero) =>
+        PlaysOf(hero) < PlaysAllowed(hero) || TicketId != 0 && The<Inventory>().CountOf(hero, TicketId) > 0;
 
     protected bool CanPay(Hero hero) => The<Staminas>().Of(hero) >= StaminaFor(hero) && HasEntry(hero);
 
@@ -65,7 +69,9 @@ abstract partial class Runs
     {
         const int byQuest = 2;
         var asked = condition.CopyTo(new Condition());
-        return asked.requiredConditionType == byQuest ? The<MainQuests>().HasCompleted(hero, asked.requiredMainQuestNo) : hero.Sheet.Level >= asked.requiredHeroLevel;
+        return asked.requiredConditionType == byQuest
+            ? The<MainQuests>().HasCompleted(hero, asked.requiredMainQuestNo)
+            : hero.Sheet.Level >= asked.requiredHeroLevel;
     }
 
     /// <summary>The entry is charged when the hero first steps into the dungeon. A hero who never gets there loses nothing.</summary>
@@ -141,7 +147,14 @@ abstract partial class Runs
         var slot = The<Sweeps>().Spend(hero, 105);
         The<Staminas>().Spend(hero, StaminaFor(hero), 103);
         RecordOf(hero).Plays.Add(CountedSince);
-        return new() { date = Now.DateTime, stamina = The<Staminas>().Of(hero), playCount = PlaysOf(hero), freeSweepDailyCount = The<Sweeps>().Of(hero), changedInventorySlot = slot };
+        return new()
+        {
+            date = Now.DateTime,
+            stamina = The<Staminas>().Of(hero),
+            playCount = PlaysOf(hero),
+            freeSweepDailyCount = The<Sweeps>().Of(hero),
+            changedInventorySlot = slot,
+        };
     }
 
     /// <summary>Records that a difficulty was cleared and which share of it was won. A skip gives that share.</summary>
@@ -154,14 +167,41 @@ abstract partial class Runs
     /// <summary>Releases the monsters that the world has for this step of the run.</summary>
     /// <param name="strength">multiplies the health and damage of their rows</param>
     /// <param name="hunts">whether they go for the heroes wherever those are, or wait until somebody comes near</param>
-    protected Monster[] Release(Run run, MonsterInstanceType type, float strength = 1, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
-        Release(run, type, (strength, strength), hunts, detail);
+    protected Monster[] Release(
+        Run run,
+        MonsterInstanceType type,
+        float strength = 1,
+        bool hunts = true,
+        Action<PDMonsterInstance>? detail = null
+    ) => Release(run, type, (strength, strength), hunts, detail);
 
     /// <param name="grade">separate factors for their health and damage</param>
-    protected Monster[] Release(Run run, MonsterInstanceType type, (float Health, float Blows) grade, bool hunts = true, Action<PDMonsterInstance>? detail = null) =>
+    protected Monster[] Release(
+        Run run,
+        MonsterInstanceType type,
+        (float Health, float Blows) grade,
+        bool hunts = true,
+        Action<PDMonsterInstance>? detail = null
+    ) =>
     [
-        .. Game.Wild.Waves.Where(wave => wave.Kind == run.Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave))
-            .SelectMany(wave => wave.Spots.Select(spot => Add(run, new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, grade.Health) { RotationY = spot.Yaw, Hunts = hunts, OffenseFactor = grade.Blows, Detail = detail ?? (_ => { }) }))),
+        .. Game
+            .Wild.Waves.Where(wave =>
+                wave.Kind == run.Name && wave.Difficulty == run.Difficulty && wave.Step == run.Step && wave.No == Math.Max(1, run.Wave)
+            )
+            .SelectMany(wave =>
+                wave.Spots.Select(spot =>
+                    Add(
+                        run,
+                        new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, grade.Health)
+                        {
+                            RotationY = spot.Yaw,
+                            Hunts = hunts,
+                            OffenseFactor = grade.Blows,
+                            Detail = detail ?? (_ => { }),
+                        }
+                    )
+                )
+            ),
     ];
 
     protected sealed class Condition

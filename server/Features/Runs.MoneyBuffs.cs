@@ -17,7 +17,13 @@ abstract partial class Runs
         else
             hero.Sheet.PayDia(buff.moneyAmount, 103);
         run.Blessings[hero] = (buff, Now.AddSeconds(buff.lifetime));
-        return new() { maxHP = The<Growth>().Refresh(hero).MaxHp, gold = hero.Sheet.Gold, ownDia = hero.Sheet.OwnDia, unOwnDia = hero.Sheet.UnOwnDia };
+        return new()
+        {
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+            gold = hero.Sheet.Gold,
+            ownDia = hero.Sheet.OwnDia,
+            unOwnDia = hero.Sheet.UnOwnDia,
+        };
     }
 
     /// <summary>Blessings end when their time is up, and at the latest with the run.</summary>

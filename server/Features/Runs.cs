@@ -82,7 +82,13 @@ abstract partial class Runs : Rules
         if (run.Place.Heroes.Count == 0 && run.Step == 0)
             StartClock(run);
         var row = run.Row;
-        var entrance = The<Continents>().Enter(hero, run.Place, Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius), row.startYRotation);
+        var entrance = The<Continents>()
+            .Enter(
+                hero,
+                run.Place,
+                Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius),
+                row.startYRotation
+            );
         return Answer(run, hero, command, new Entry
         {
             hp = hero.Sheet.Hp,
@@ -240,7 +246,12 @@ abstract partial class Runs : Rules
         The<Continents>().Leave(hero);
         Forget(hero, RunOf<Run>(hero)!);
         The<Revival>().HelpUp(hero);
-        return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
+        return new()
+        {
+            previousContinentId = hero.Sheet.ContinentId,
+            previousNationId = Continents.NationShownTo(hero),
+            hp = hero.Sheet.Hp,
+        };
     }
 
     protected static void Forget(Hero hero, Run run)

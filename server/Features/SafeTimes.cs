@@ -27,7 +27,10 @@ sealed class SafeTimes : Rules
             return;
         hunt.IsSafe = isSafe;
         Tell(hero, isSafe ? new SEBSafeModeStartedEventBody() : new SEBSafeModeEndedEventBody());
-        Tell(InView(hero), isSafe ? new SEBHeroSafeModeStartedEventBody { heroId = hero.Id } : new SEBHeroSafeModeEndedEventBody { heroId = hero.Id });
+        Tell(
+            InView(hero),
+            isSafe ? new SEBHeroSafeModeStartedEventBody { heroId = hero.Id } : new SEBHeroSafeModeEndedEventBody { heroId = hero.Id }
+        );
     }
 
     sealed class Hunt

@@ -11,7 +11,11 @@ sealed class Scrolls : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var light = hero.State<Light>();
-        (login.expScrollDailyUseCount, login.expScrollItemId, login.expScrollRemainingTime) = (light.Scrolls.On(Today), light.ItemId, SecondsTo(light.Until));
+        (login.expScrollDailyUseCount, login.expScrollItemId, login.expScrollRemainingTime) = (
+            light.Scrolls.On(Today),
+            light.ItemId,
+            SecondsTo(light.Until)
+        );
         (login.distortionScrollDailyUseCount, login.remainingDistortionTime) = (light.Mists.On(Today), SecondsTo(light.MistUntil));
     }
 
@@ -21,7 +25,8 @@ sealed class Scrolls : Rules
     public bool IsHidden(Hero hero) => hero.Peek<Light>().MistUntil > Now;
 
     /// <summary>The factor for the experience that the hero gets from fights.</summary>
-    public float FactorOf(Hero hero) => hero.Peek<Light>() is var light && light.Until > Now ? 1 + (Data.Item(light.ItemId)?.value2 ?? 0) / 10_000f : 1;
+    public float FactorOf(Hero hero) =>
+        hero.Peek<Light>() is var light && light.Until > Now ? 1 + (Data.Item(light.ItemId)?.value2 ?? 0) / 10_000f : 1;
 
     /// <summary>A second scroll of the same kind extends the first. Other kinds have to wait.</summary>
     ExpScrollUseResponseBody ExpScrollUse(Hero hero, ExpScrollUseCommandBody command)

@@ -33,7 +33,8 @@ sealed class SecretLetter : WorkAbroad
         return new() { quest = Seen(letter), date = Today, dailyStartCount = letter.Starts.On(Today) };
     }
 
-    protected override bool IsRightLand(Hero hero, Errand letter) => IsAbroad(hero) && Continents.NationShownTo(hero) == ((Letter)letter).Nation;
+    protected override bool IsRightLand(Hero hero, Errand letter) =>
+        IsAbroad(hero) && Continents.NationShownTo(hero) == ((Letter)letter).Nation;
 
     protected override void Done(Hero hero, Errand letter)
     {
@@ -47,7 +48,9 @@ sealed class SecretLetter : WorkAbroad
     {
         Count(hero, Deed.SecretLetter);
         Tell(InView(hero), new SEBHeroSecretLetterQuestCompletedEventBody { heroId = hero.Id });
-        return Pay(hero, Data.One(Data.Rows.secretLetterQuestRewards, row => (row.grade, row.level), (letter.Grade, hero.Sheet.Level))?.expRewardId ?? 0,
+        return Pay(
+            hero,
+            Data.One(Data.Rows.secretLetterQuestRewards, row => (row.grade, row.level), (letter.Grade, hero.Sheet.Level))?.expRewardId ?? 0,
             Data.One(Data.Rows.secretLetterGrades, row => row.grade, letter.Grade)?.exploitPointRewardId ?? 0);
     }
 
@@ -56,10 +59,22 @@ sealed class SecretLetter : WorkAbroad
     protected override Order OrderOf(Errand letter)
     {
         var rule = Data.Rows.secretLetterQuest;
-        return new(rule.requiredHeroLevel, rule.limitCount, rule.questNpcId, IsBest(letter) ? 0 : rule.targetNpcId, rule.interactionDuration);
+        return new(
+            rule.requiredHeroLevel,
+            rule.limitCount,
+            rule.questNpcId,
+            IsBest(letter) ? 0 : rule.targetNpcId,
+            rule.interactionDuration
+        );
     }
 
-    static PDHeroSecretLetterQuest Seen(Letter letter) => new() { pickCount = letter.Count, pickedLetterGrade = letter.Grade, targetNationId = letter.Nation };
+    static PDHeroSecretLetterQuest Seen(Letter letter) =>
+        new()
+        {
+            pickCount = letter.Count,
+            pickedLetterGrade = letter.Grade,
+            targetNationId = letter.Nation,
+        };
 
     internal sealed class Letter : Errand
     {

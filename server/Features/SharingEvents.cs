@@ -12,9 +12,15 @@ sealed class SharingEvents : Rules
     /// </summary>
     public bool Thank(Account newcomer, Guid heroId, Guid senderId, int eventId)
     {
-        if (RunningEvent(eventId) is not { } sharing || Game.People.Hero(senderId) is not { } sender || Game.People.Account(sender.Peek<HeroSheet>().AccountId) is not { } host
+        if (
+            RunningEvent(eventId) is not { } sharing
+            || Game.People.Hero(senderId) is not { } sender
+            || Game.People.Account(sender.Peek<HeroSheet>().AccountId) is not { } host
             || newcomer.Peek<AccountSheet>() is not { SharingEventId: 0 } sheet || host.Peek<AccountSheet>().Created >= sheet.Created
-            || !sheet.Heroes.Contains(heroId) || Game.People.Hero(heroId) is not { } hero || hero.Peek<HeroSheet>().Level < sharing.targetLevel)
+            || !sheet.Heroes.Contains(heroId)
+            || Game.People.Hero(heroId) is not { } hero
+            || hero.Peek<HeroSheet>().Level < sharing.targetLevel
+        )
             return false;
         newcomer.Sheet.SharingEventId = eventId;
         if (sharing.rewardRange is Both or ReceiverOnly)
@@ -30,7 +36,11 @@ sealed class SharingEvents : Rules
 
     /// <summary>The event's start and end are read as local time, as in the clients.</summary>
     WPDSharingEvent? RunningEvent(int eventId) =>
-        Data.One(Data.Rows.sharingEvents, row => row.eventId, eventId) is { } row && row.startTime.DateTime <= Now.DateTime && Now.DateTime < row.endTime.DateTime ? row : null;
+        Data.One(Data.Rows.sharingEvents, row => row.eventId, eventId) is { } row
+        && row.startTime.DateTime <= Now.DateTime
+        && Now.DateTime < row.endTime.DateTime
+            ? row
+            : null;
 
     sealed class Friends
     {

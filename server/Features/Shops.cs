@@ -11,10 +11,15 @@ sealed class Shops : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var bills = hero.State<Bills>();
-        login.heroNpcShopProducts = bills.Traded.Select(bill => new PDHeroNpcShopProduct { productId = bill.Key, buyCount = bill.Value }).ToArray();
-        login.dailyDiaShopProductBuyCounts = bills.Daily.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value.On(Today) })
+        login.heroNpcShopProducts = bills
+            .Traded.Select(bill => new PDHeroNpcShopProduct { productId = bill.Key, buyCount = bill.Value })
+            .ToArray();
+        login.dailyDiaShopProductBuyCounts = bills
+            .Daily.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value.On(Today) })
             .Where(bill => bill.buyCount > 0).ToArray();
-        login.totalDiaShopProductBuyCounts = bills.Total.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value }).ToArray();
+        login.totalDiaShopProductBuyCounts = bills
+            .Total.Select(bill => new PDHeroDiaShopProductBuyCount { productId = bill.Key, buyCount = bill.Value })
+            .ToArray();
     }
 
     SimpleShopBuyResponseBody SimpleShopBuy(Hero hero, SimpleShopBuyCommandBody command)
@@ -22,12 +27,19 @@ sealed class Shops : Rules
         var product = Data.One(Data.Rows.simpleShopProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed);
         Require(command.count is > 0 and <= MostAtOnce, Refusal.NotAllowed);
         hero.Sheet.PayGold((long)product.saleGold * command.count, 101);
-        return new() { changedInventorySlots = The<Inventory>().Give(hero, product.itemId, command.count, product.itemOwned, 102), gold = hero.Sheet.Gold };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>().Give(hero, product.itemId, command.count, product.itemOwned, 102),
+            gold = hero.Sheet.Gold,
+        };
     }
 
     SimpleShopSellResponseBody SimpleShopSell(Hero hero, SimpleShopSellCommandBody command)
     {
-        var slots = (command.slotIndices ?? []).Distinct().Select(index => The<Inventory>().SlotAt(hero, index) ?? throw Refuse(Refusal.NotAllowed)).ToArray();
+        var slots = (command.slotIndices ?? [])
+            .Distinct()
+            .Select(index => The<Inventory>().SlotAt(hero, index) ?? throw Refuse(Refusal.NotAllowed))
+            .ToArray();
         Require(slots.Length > 0 && slots.Length <= Math.Max(1, Data.Config.simpleShopSellSlotCount), Refusal.NotAllowed);
         hero.Sheet.Gold += slots.Sum(slot => Sell(hero, slot));
         return new() { gold = hero.Sheet.Gold, maxGold = hero.Sheet.MaxGold };
@@ -35,22 +47,42 @@ sealed class Shops : Rules
 
     NpcShopProductBuyResponseBody NpcShopProductBuy(Hero hero, NpcShopProductBuyCommandBody command)
     {
-        var (product, bills) = (Data.One(Data.Rows.npcShopProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed), hero.State<Bills>());
+        var (product, bills) = (
+            Data.One(Data.Rows.npcShopProducts, row => row.productId, command.productId) ?? throw Refuse(Refusal.NotAllowed),
+            hero.State<Bills>()
+        );
         var shop = Data.One(Data.Rows.npcShops, row => row.shopId, product.shopId);
         Require(Data.Npc(shop?.npcId ?? 0) is { } trader && Transmissions.IsBeside(hero, trader), Refusal.NotAllowed);
         var bought = bills.Traded.GetValueOrDefault(product.productId);
         Require(product.limitCount == 0 || bought < product.limitCount, 103);
-        var wanted = Data.One(Data.Rows.npcShopCategories, row => (row.shopId, row.categoryId), (product.shopId, product.categoryId))?.requiredItemId ?? 0;
+        var wanted = Data.One(
+            Data.Rows.npcShopCategories,
+            row => (row.shopId, row.categoryId),
+            (product.shopId, product.categoryId)
+        )?.requiredItemId
+            ?? 0;
         var paid = The<Inventory>().Take(hero, wanted, product.requiredItemCount, 102);
         bills.Traded[product.productId] = bought + 1;
-        return new() { changedInventorySlots = The<Inventory>().Current(hero, paid, The<Inventory>().Give(hero, product.itemId, 1, product.itemOwned, 101)) };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>()
+                .Current(hero, paid, The<Inventory>().Give(hero, product.itemId, 1, product.itemOwned, 101)),
+        };
     }
 
     DiaShopProductBuyResponseBody DiaShopProductBuy(Hero hero, DiaShopProductBuyCommandBody command)
     {
-        var (product, bills, count) = (Data.One(Data.Rows.diaShopProducts, row => row.productId, command.productId) ?? throw Refuse(101), hero.State<Bills>(), command.count);
+        var (product, bills, count) = (
+            Data.One(Data.Rows.diaShopProducts, row => row.productId, command.productId) ?? throw Refuse(101),
+            hero.State<Bills>(),
+            command.count
+        );
         Require(count is > 0 and <= MostAtOnce, 106);
-        Require(VipOf(hero).vipLevel >= (Data.One(Data.Rows.diaShopCategories, row => row.categoryId, product.categoryId)?.requiredVipLevel ?? 0), 102);
+        Require(
+            VipOf(hero).vipLevel
+                >= (Data.One(Data.Rows.diaShopCategories, row => row.categoryId, product.categoryId)?.requiredVipLevel ?? 0),
+            102
+        );
         Require(IsOffered(product), 103);
         var (daily, total) = (bills.Daily.GetValueOrDefault(product.productId) ?? new(), bills.Total.GetValueOrDefault(product.productId));
         RequireWithinLimit(product, daily.On(Today) + count, total + count);
@@ -59,7 +91,8 @@ sealed class Shops : Rules
         (bills.Daily[product.productId], bills.Total[product.productId]) = (daily, total + count);
         return new()
         {
-            changedInventorySlots = The<Inventory>().Current(hero, paid, The<Inventory>().Give(hero, product.itemId, count, product.itemOwned, 109)),
+            changedInventorySlots = The<Inventory>()
+                .Current(hero, paid, The<Inventory>().Give(hero, product.itemId, count, product.itemOwned, 109)),
             date = Today,
             dailyBuyCount = daily.On(Today),
             totalBuyCount = total + count,
@@ -75,7 +108,11 @@ sealed class Shops : Rules
         var price = (long)product.requiredHonorPoint * command.count;
         Require(hero.Sheet.HonorPoint >= price, 101);
         hero.Sheet.HonorPoint -= (int)price;
-        return new() { changedInventorySlots = The<Inventory>().Give(hero, product.itemId, command.count, product.itemOwned, 102), honorPoint = hero.Sheet.HonorPoint };
+        return new()
+        {
+            changedInventorySlots = The<Inventory>().Give(hero, product.itemId, command.count, product.itemOwned, 102),
+            honorPoint = hero.Sheet.HonorPoint,
+        };
     }
 
     /// <summary>Empties a slot and returns what its content sells for.</summary>

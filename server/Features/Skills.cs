@@ -7,7 +7,9 @@ namespace Server;
 sealed class Skills : Rules
 {
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
-        login.skills = Data.SkillsOf(hero.Sheet.JobId).Select(skill => new PDHeroSkill { skillId = skill.skillId, level = LevelOf(hero, skill.skillId) }).ToArray();
+        login.skills = Data.SkillsOf(hero.Sheet.JobId)
+            .Select(skill => new PDHeroSkill { skillId = skill.skillId, level = LevelOf(hero, skill.skillId) })
+            .ToArray();
 
     SkillLevelUpResponseBody SkillLevelUp(Hero hero, SkillLevelUpCommandBody command)
     {
@@ -24,7 +26,12 @@ sealed class Skills : Rules
         while (NextOf(hero, command.skillId) is { } level && CanPay(hero, level))
             slots.AddRange(Raise(hero, level));
         Require(LevelOf(hero, command.skillId) > before, Refusal.NotAllowed);
-        return new() { skillLevel = LevelOf(hero, command.skillId), changedInventorySlots = The<Inventory>().Current(hero, slots.ToArray()), gold = hero.Sheet.Gold };
+        return new()
+        {
+            skillLevel = LevelOf(hero, command.skillId),
+            changedInventorySlots = The<Inventory>().Current(hero, slots.ToArray()),
+            gold = hero.Sheet.Gold,
+        };
     }
 
     public int LevelOf(Hero hero, int skillId) => hero.Peek<Training>().Levels.GetValueOrDefault(skillId, 1);
@@ -33,8 +40,13 @@ sealed class Skills : Rules
     public (float Factor, int Points) StrengthOf(Hero hero, int skillId)
     {
         var sheet = hero.Peek<HeroSheet>();
-        var row = Data.One(Data.Rows.jobSkillLevels, row => (row.jobId, row.skillId, row.level), (Data.BaseJob(sheet.JobId), skillId, LevelOf(hero, skillId)));
-        var share = row == null ? 0 : Math.Max(Data.AttrValue(row.physicalOffenseAmpAttrValueId), Data.AttrValue(row.magicalOffenseAmpAttrValueId));
+        var row = Data.One(
+            Data.Rows.jobSkillLevels,
+            row => (row.jobId, row.skillId, row.level),
+            (Data.BaseJob(sheet.JobId), skillId, LevelOf(hero, skillId))
+        );
+        var share =
+            row == null ? 0 : Math.Max(Data.AttrValue(row.physicalOffenseAmpAttrValueId), Data.AttrValue(row.magicalOffenseAmpAttrValueId));
         return (share > 0 ? share / 10_000f : 1, Data.AttrValue(row?.offensePointAttrValueId ?? 0));
     }
 
@@ -43,7 +55,14 @@ sealed class Skills : Rules
     {
         var job = Data.BaseJob(hero.Peek<HeroSheet>().JobId);
         return Data.SkillsOf(job).Where(skill => IsOpen(hero, skill.skillId))
-            .Sum(skill => Data.One(Data.Rows.jobSkillLevels, row => (row.jobId, row.skillId, row.level), (job, skill.skillId, LevelOf(hero, skill.skillId)))?.battlePower ?? 0);
+            .Sum(skill =>
+                Data.One(
+                    Data.Rows.jobSkillLevels,
+                    row => (row.jobId, row.skillId, row.level),
+                    (job, skill.skillId, LevelOf(hero, skill.skillId))
+                )?.battlePower
+                ?? 0
+            );
     }
 
     PDInventorySlot[] Raise(Hero hero, WPDJobSkillLevelMaster level)
@@ -68,7 +87,8 @@ sealed class Skills : Rules
 
     public bool IsOpen(Hero hero, int skillId) =>
         Data.SkillsOf(hero.Peek<HeroSheet>().JobId).Any(skill => skill.skillId == skillId)
-        && The<MainQuests>().HasCompleted(hero, Data.One(Data.Rows.jobSkillMasters, row => row.skillId, skillId)?.openRequiredMainQuestNo ?? 0);
+        && The<MainQuests>()
+            .HasCompleted(hero, Data.One(Data.Rows.jobSkillMasters, row => row.skillId, skillId)?.openRequiredMainQuestNo ?? 0);
 
     sealed class Training
     {

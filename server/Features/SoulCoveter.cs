@@ -17,7 +17,8 @@ sealed class SoulCoveter : PartyRuns
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
         (login.weeklySoulCoveterPlayCount, login.accSoulCoveterPlayCount) = (PlaysOf(hero), RecordOf(hero).AllPlays);
 
-    protected override bool IsFor(Hero hero, int difficulty) => Data.Rows.soulCoveterDifficulties.Any(row => row.difficulty == difficulty) ? true : throw Refuse(107);
+    protected override bool IsFor(Hero hero, int difficulty) =>
+        Data.Rows.soulCoveterDifficulties.Any(row => row.difficulty == difficulty) ? true : throw Refuse(107);
 
     protected override Run Create(int difficulty) => new(new Place(Game), Row) { Difficulty = difficulty };
 
@@ -33,7 +34,11 @@ sealed class SoulCoveter : PartyRuns
     protected override void StartStep(Run run) => Tell(run.Place.Heroes, new SEBSoulCoveterWaveStartEventBody
     {
         waveNo = run.Step,
-        monsterInsts = [.. Release(run, MonsterInstanceType.SoulCoveterMonster, Numbers.GradeOf(run.Difficulty == 1 ? 1 : Last)).Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen())],
+        monsterInsts =
+        [
+            .. Release(run, MonsterInstanceType.SoulCoveterMonster, Numbers.GradeOf(run.Difficulty == 1 ? 1 : Last))
+                .Select(monster => (PDSoulCoveterMonsterInstance)monster.Seen()),
+        ],
     });
 
     public override void Defeated(Monster monster, Hero by)

@@ -34,7 +34,14 @@ sealed class Staminas : Rules
         sheet.PayDia(offer.requiredDia, 102);
         breath.Bought.Add(Today);
         breath.Stamina += offer.stamina;
-        return new() { date = Today, dailyBuyCount = breath.Bought.On(Today), stamina = breath.Stamina, ownDia = sheet.OwnDia, unOwnDia = sheet.UnOwnDia };
+        return new()
+        {
+            date = Today,
+            dailyBuyCount = breath.Bought.On(Today),
+            stamina = breath.Stamina,
+            ownDia = sheet.OwnDia,
+            unOwnDia = sheet.UnOwnDia,
+        };
     }
 
     [Every(1)]
@@ -51,7 +58,9 @@ sealed class Staminas : Rules
     bool ServeMeals(Hero hero)
     {
         var breath = hero.Peek<Breath>();
-        var due = (Data.Rows.staminaRecoverySchedules ?? []).Where(meal => Today.AddSeconds(meal.recoveryTime) is var at && at > breath.LastMeal && at <= Now.DateTime).ToArray();
+        var due = (Data.Rows.staminaRecoverySchedules ?? [])
+            .Where(meal => Today.AddSeconds(meal.recoveryTime) is var at && at > breath.LastMeal && at <= Now.DateTime)
+            .ToArray();
         if (due.Length == 0)
             return false;
         StateOf(hero).LastMeal = Now.DateTime;

@@ -31,19 +31,40 @@ sealed class StoryDungeon : Runs
         Require(RunOf<Tale>(hero) == null, 101);
         var (choice, before) = (hero.Moment<Choice>(), hero.Moment<Choice>().Row);
         Game.Store.OrElse(() => choice.Row = before);
-        var row = Data.One(Data.Rows.storyDungeonDifficulties, row => (row.dungeonNo, row.difficulty), (dungeonNo, difficulty)) == null ? null : Rows.FirstOrDefault(row => row.dungeonNo == dungeonNo);
+        var row =
+            Data.One(Data.Rows.storyDungeonDifficulties, row => (row.dungeonNo, row.difficulty), (dungeonNo, difficulty)) == null
+                ? null
+                : Rows.FirstOrDefault(row => row.dungeonNo == dungeonNo);
         return choice.Row = row ?? throw Refuse(101);
     }
 
     WPDStoryDungeonStep? StepOf(Run run, int step) =>
-        Data.One(Data.Rows.storyDungeonSteps, row => (row.dungeonNo, row.difficulty, row.step), (((Tale)run).Story.dungeonNo, run.Difficulty, step));
+        Data.One(
+            Data.Rows.storyDungeonSteps,
+            row => (row.dungeonNo, row.difficulty, row.step),
+            (((Tale)run).Story.dungeonNo, run.Difficulty, step)
+        );
 
     static int Hardest(Hero hero, string name) => KnownOf(hero, name)?.Cleared.Keys.DefaultIfEmpty(0).Max() ?? 0;
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
-        login.storyDungeonPlays = [.. Rows.Select(row => new PDStoryDungeonPlay { dungeonNo = row.dungeonNo, count = PlaysOf(hero, StoryDungeonFacts.NameOf(row.dungeonNo)) })];
-        login.storyDungeonClears = [.. Rows.Select(row => new PDStoryDungeonClear { dungeonNo = row.dungeonNo, clearMaxDifficulty = Hardest(hero, StoryDungeonFacts.NameOf(row.dungeonNo)) })];
+        login.storyDungeonPlays =
+        [
+            .. Rows.Select(row => new PDStoryDungeonPlay
+            {
+                dungeonNo = row.dungeonNo,
+                count = PlaysOf(hero, StoryDungeonFacts.NameOf(row.dungeonNo)),
+            }),
+        ];
+        login.storyDungeonClears =
+        [
+            .. Rows.Select(row => new PDStoryDungeonClear
+            {
+                dungeonNo = row.dungeonNo,
+                clearMaxDifficulty = Hardest(hero, StoryDungeonFacts.NameOf(row.dungeonNo)),
+            }),
+        ];
     }
 
     void ContinentExitForStoryDungeonEnter(Hero hero, ContinentExitForStoryDungeonEnterCommandBody command)
@@ -59,13 +80,31 @@ sealed class StoryDungeon : Runs
     {
         var tale = (Tale)run;
         if (run.Step == 1)
-            tale.Traps = [.. Data.Rows.storyDungeonTraps.Where(row => row.dungeonNo == tale.Story.dungeonNo && row.difficulty == run.Difficulty).Select(row => new Trap(row) { CastsAt = Now.AddSeconds(row.startDelay) })];
+            tale.Traps =
+            [
+                .. Data
+                    .Rows.storyDungeonTraps.Where(row => row.dungeonNo == tale.Story.dungeonNo && row.difficulty == run.Difficulty)
+                    .Select(row => new Trap(row) { CastsAt = Now.AddSeconds(row.startDelay) }),
+            ];
         const int common = 1, boss = 2, ride = 3;
         if (StepOf(run, run.Step - 1) is { isCompletionRemoveTaming: true })
             tale.Riding = null;
         var type = StepOf(run, run.Step)!.type switch { Boss => boss, Ride => ride, _ => common };
-        var monsters = Release(run, MonsterInstanceType.StoryDungeonMonster, Numbers.GradeOf(run.Difficulty), hunts: false, detail: record => ((PDStoryDungeonMonsterInstance)record).monsterType = type);
-        Tell(run.Place.Heroes, new SEBStoryDungeonStepStartEventBody { stepNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDStoryDungeonMonsterInstance)monster.Seen())] });
+        var monsters = Release(
+            run,
+            MonsterInstanceType.StoryDungeonMonster,
+            Numbers.GradeOf(run.Difficulty),
+            hunts: false,
+            detail: record => ((PDStoryDungeonMonsterInstance)record).monsterType = type
+        );
+        Tell(
+            run.Place.Heroes,
+            new SEBStoryDungeonStepStartEventBody
+            {
+                stepNo = run.Step,
+                monsterInsts = [.. monsters.Select(monster => (PDStoryDungeonMonsterInstance)monster.Seen())],
+            }
+        );
         if (type == ride)
             Offer(tale, monsters[0]);
     }
@@ -77,7 +116,15 @@ sealed class StoryDungeon : Runs
         var hero = run.Heroes[0];
         (monster.MentalStrength, monster.DazedBy, monster.DazedUntil) = (0, hero, DateTimeOffset.MaxValue);
         run.StepEndsAt = Now.AddSeconds(RideWaits);
-        Tell(run.Place.Heroes, new SEBMonsterMentalHitEventBody { monsterInstanceId = monster.InstanceId, attackerId = hero.Id, tamerId = hero.Id });
+        Tell(
+            run.Place.Heroes,
+            new SEBMonsterMentalHitEventBody
+            {
+                monsterInstanceId = monster.InstanceId,
+                attackerId = hero.Id,
+                tamerId = hero.Id,
+            }
+        );
     }
 
     protected override void StepOver(Run run)
@@ -91,9 +138,14 @@ sealed class StoryDungeon : Runs
     {
         const int gettingOn = 6;
         var run = RunOf<Tale>(hero) is { IsOver: false, NextStepAt: var next } running && next == default ? running : throw Refuse(101);
-        var monster = StepOf(run, run.Step)?.type == Ride && run.Place.Monsters.GetValueOrDefault(command.monsterInstanceId) is { } found && found.DazedBy == hero ? found : throw Refuse(102);
+        var monster =
+            StepOf(run, run.Step)?.type == Ride
+            && run.Place.Monsters.GetValueOrDefault(command.monsterInstanceId) is { } found
+            && found.DazedBy == hero
+                ? found
+                : throw Refuse(102);
         Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(monster.Position) <= monster.Row.stealRadius + 3 * Tolerance, 103);
-        run.Place.Forget(monster);      // its rider's client keeps it
+        run.Place.Forget(monster); // its rider's client keeps it
         run.Riding = monster.Row;
         NextStep(run, gettingOn);
         // Clients measure this angle in the opposite direction.
@@ -110,7 +162,11 @@ sealed class StoryDungeon : Runs
     /// <summary>Each cast hits once.</summary>
     void TamingMonsterSkillHit(Hero hero, CEBTamingMonsterSkillHitEventBody hit)
     {
-        if (RunOf<Tale>(hero) is not { Casts: { } skill } run || !Battle.CanFight(hero, hit.placeInstanceId) || skill.skillId != hit.skillId)
+        if (
+            RunOf<Tale>(hero) is not { Casts: { } skill } run
+            || !Battle.CanFight(hero, hit.placeInstanceId)
+            || skill.skillId != hit.skillId
+        )
             return;
         run.Casts = null;
         The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = hit.skillId, hitId = hit.hitId, targets = hit.targets },
@@ -195,7 +251,17 @@ sealed class StoryDungeon : Runs
     {
         var lost = Math.Min(damage, hero.Sheet.Hp - 1);
         hero.Sheet.Hp -= lost;
-        Tell(hero, new SEBStoryDungeonTrapHitEventBody { hp = hero.Sheet.Hp, damage = damage, hpDamage = lost, changedAbnormalStateEffectDamageAbsorbShields = [], removedAbnormalStateEffects = [] });
+        Tell(
+            hero,
+            new SEBStoryDungeonTrapHitEventBody
+            {
+                hp = hero.Sheet.Hp,
+                damage = damage,
+                hpDamage = lost,
+                changedAbnormalStateEffectDamageAbsorbShields = [],
+                removedAbnormalStateEffects = [],
+            }
+        );
     }
 
     sealed class Choice

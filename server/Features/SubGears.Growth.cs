@@ -18,7 +18,13 @@ sealed partial class SubGears
         Require(gear.level < hero.Sheet.Level, 103);
         hero.Sheet.PayGold(LevelOf(gear)!.nextLevelUpRequiredGold, 104);
         Rise(gear);
-        return new() { subGearLevel = gear.level, subGearQuality = gear.quality, gold = hero.Sheet.Gold, maxHp = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            subGearLevel = gear.level,
+            subGearQuality = gear.quality,
+            gold = hero.Sheet.Gold,
+            maxHp = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     /// <summary>Raises as many levels as the gold, the hero's level and the next quality or grade step allow.</summary>
@@ -28,7 +34,13 @@ sealed partial class SubGears
         for (; NextStep(gear) == Step.Level && gear.level < sheet.Level && LevelOf(gear)!.nextLevelUpRequiredGold <= sheet.Gold; Rise(gear))
             sheet.Gold -= LevelOf(gear)!.nextLevelUpRequiredGold;
         Require(gear.level > before, Refusal.NotAllowed);
-        return new() { subGearLevel = gear.level, subGearQuality = gear.quality, gold = sheet.Gold, maxHp = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            subGearLevel = gear.level,
+            subGearQuality = gear.quality,
+            gold = sheet.Gold,
+            maxHp = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     SubGearGradeUpResponseBody SubGearGradeUp(Hero hero, SubGearGradeUpCommandBody command)
@@ -38,9 +50,20 @@ sealed partial class SubGears
         Require(NextStep(gear) == Step.Grade, 101);
         Require(gear.level < hero.Sheet.Level, 103);
         var level = LevelOf(gear)!;
-        var slots = Pay(hero, 104, (level.nextGradeUpItem1Id, level.nextGradeUpItem1Count), (level.nextGradeUpItem2Id, level.nextGradeUpItem2Count));
+        var slots = Pay(
+            hero,
+            104,
+            (level.nextGradeUpItem1Id, level.nextGradeUpItem1Count),
+            (level.nextGradeUpItem2Id, level.nextGradeUpItem2Count)
+        );
         Rise(gear);
-        return new() { subGearLevel = gear.level, subGearQuality = gear.quality, changedInventorySlots = slots, maxHp = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            subGearLevel = gear.level,
+            subGearQuality = gear.quality,
+            changedInventorySlots = slots,
+            maxHp = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     SubGearQualityUpResponseBody SubGearQualityUp(Hero hero, SubGearQualityUpCommandBody command)
@@ -48,7 +71,12 @@ sealed partial class SubGears
         var gear = GearOf(hero, command.subGearId);
         Require(NextStep(gear) == Step.Quality, 101);
         var quality = QualityOf(gear, gear.quality)!;
-        var slots = Pay(hero, 102, (quality.nextQualityUpItem1Id, quality.nextQualityUpItem1Count), (quality.nextQualityUpItem2Id, quality.nextQualityUpItem2Count));
+        var slots = Pay(
+            hero,
+            102,
+            (quality.nextQualityUpItem1Id, quality.nextQualityUpItem1Count),
+            (quality.nextQualityUpItem2Id, quality.nextQualityUpItem2Count)
+        );
         gear.quality++;
         return new() { subGearQuality = gear.quality, changedInventorySlots = slots, maxHp = The<Growth>().Refresh(hero).MaxHp };
     }
@@ -60,7 +88,8 @@ sealed partial class SubGears
         : LevelOf(gear) is not { } now || LevelOf(gear, 1) is not { } next ? Step.None
         : now.grade == next.grade ? Step.Level : Step.Grade;
 
-    WPDSubGearLevel? LevelOf(PDFullHeroSubGear gear, int ahead = 0) => Data.One(Data.Rows.subGearLevels, row => (row.subGearId, row.level), (gear.subGearId, gear.level + ahead));
+    WPDSubGearLevel? LevelOf(PDFullHeroSubGear gear, int ahead = 0) =>
+        Data.One(Data.Rows.subGearLevels, row => (row.subGearId, row.level), (gear.subGearId, gear.level + ahead));
 
     WPDSubGearLevelQuality? QualityOf(PDFullHeroSubGear gear, int quality) =>
         Data.One(Data.Rows.subGearLevelQualities, row => (row.subGearId, row.level, row.quality), (gear.subGearId, gear.level, quality));

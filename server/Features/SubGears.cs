@@ -12,7 +12,13 @@ sealed partial class SubGears : Rules
     {
         foreach (var gear in WornBy(hero))
         {
-            foreach (var row in Data.Many(Data.Rows.subGearAttrValues, row => (row.subGearId, row.level, row.quality), (gear.subGearId, gear.level, gear.quality)))
+            foreach (
+                var row in Data.Many(
+                    Data.Rows.subGearAttrValues,
+                    row => (row.subGearId, row.level, row.quality),
+                    (gear.subGearId, gear.level, gear.quality)
+                )
+            )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
             StrengthenBySockets(gear, attrs);
         }
@@ -34,7 +40,8 @@ sealed partial class SubGears : Rules
     SubGearEquipResponseBody SubGearEquip(Hero hero, SubGearEquipCommandBody command)
     {
         var gear = GearOf(hero, command.subGearId);
-        var slot = The<Inventory>().Find(hero, thing => thing is PDSubGearInventoryObject { subGearId: var id } && id == gear.subGearId) ?? throw Refuse(Refusal.NotAllowed);
+        var slot = The<Inventory>().Find(hero, thing => thing is PDSubGearInventoryObject { subGearId: var id } && id == gear.subGearId)
+            ?? throw Refuse(Refusal.NotAllowed);
         The<Inventory>().Empty(hero, slot.index);
         gear.equipped = true;
         return new() { maxHp = The<Growth>().Refresh(hero).MaxHp };
@@ -55,12 +62,16 @@ sealed partial class SubGears : Rules
     public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped);
 
     /// <summary>The accessories that a champion of this level wears.</summary>
-    public PDFullHeroSubGear[] Usual(int level) => (Data.Rows.subGearLevels ?? []).Where(row => row.level <= level).GroupBy(row => row.subGearId)
+    public PDFullHeroSubGear[] Usual(int level) =>
+        (Data.Rows.subGearLevels ?? [])
+            .Where(row => row.level <= level)
+            .GroupBy(row => row.subGearId)
         .Select(rows => new PDFullHeroSubGear { subGearId = rows.Key, level = rows.Max(row => row.level), equipped = true }).ToArray();
 
     public int LevelSetOf(Hero hero) => hero.Peek<Jewelry>().LevelSet;
 
-    public static PDFullHeroSubGear GearOf(Hero hero, int subGearId) => hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);
+    public static PDFullHeroSubGear GearOf(Hero hero, int subGearId) =>
+        hero.State<Jewelry>().Gears.Find(gear => gear.subGearId == subGearId) ?? throw Refuse(Refusal.NotAllowed);
 
     sealed class Jewelry
     {

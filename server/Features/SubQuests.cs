@@ -31,7 +31,11 @@ sealed class SubQuests : Errands<WPDSubQuest>
     PDHeroSubQuest[] HandOut(Hero hero)
     {
         PDHeroSubQuest[] quests = [.. (Data.Rows.subQuests ?? [])
-            .Where(quest => quest.startNpcId == 0 && (LampFacts.IsTurn(quest.questId) ? IsTurnOf(hero, quest.questId) : Held(hero, quest.questId) == null) && IsDue(hero, quest))
+            .Where(quest =>
+                quest.startNpcId == 0
+                && (LampFacts.IsTurn(quest.questId) ? IsTurnOf(hero, quest.questId) : Held(hero, quest.questId) == null)
+                && IsDue(hero, quest)
+            )
             .Select(quest => new PDHeroSubQuest { questId = quest.questId })];
         foreach (var quest in quests)
         {
@@ -46,7 +50,9 @@ sealed class SubQuests : Errands<WPDSubQuest>
     bool IsTurnOf(Hero hero, int questId)
     {
         var book = hero.Peek<Book>();
-        return questId == LampFacts.TurnOf(Today) && book.LastTurn != Today && !book.Quests.Values.Any(held => LampFacts.IsTurn(held.questId) && held.status == Accepted);
+        return questId == LampFacts.TurnOf(Today)
+            && book.LastTurn != Today
+            && !book.Quests.Values.Any(held => LampFacts.IsTurn(held.questId) && held.status == Accepted);
     }
 
     void SubQuestAccept(Hero hero, SubQuestAcceptCommandBody command)
@@ -66,7 +72,9 @@ sealed class SubQuests : Errands<WPDSubQuest>
         Require(held.progressCount >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         held.status = Completed;
-        var slots = Rewards(quest).SelectMany(reward => The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull: 104)).ToArray();
+        var slots = Rewards(quest)
+            .SelectMany(reward => The<Inventory>().Give(hero, reward.itemId, reward.itemCount, reward.itemOwned, codeWhenFull: 104))
+            .ToArray();
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
         var gained = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
         return new()
@@ -93,13 +101,24 @@ sealed class SubQuests : Errands<WPDSubQuest>
         where held.status == Accepted
         let quest = Quest(held.questId)
         where quest != null && held.progressCount < quest.targetCount
-        select (quest, quest.type == Touch ? Errand.Touch(quest.targetContinentObjectId) : Errand.Collect(quest.targetMonsterId, quest.targetAcquisitionRate));
+        select (
+            quest,
+            quest.type == Touch
+                ? Errand.Touch(quest.targetContinentObjectId)
+                : Errand.Collect(quest.targetMonsterId, quest.targetAcquisitionRate)
+        );
 
     protected override void Progress(Hero hero, WPDSubQuest quest)
     {
         var held = hero.State<Book>().Quests[quest.questId];
         held.progressCount++;
-        Tell(hero, new SEBSubQuestProgressCountsUpdatedEventBody { progressCounts = [new() { questId = quest.questId, progressCount = held.progressCount }] });
+        Tell(
+            hero,
+            new SEBSubQuestProgressCountsUpdatedEventBody
+            {
+                progressCounts = [new() { questId = quest.questId, progressCount = held.progressCount }],
+            }
+        );
     }
 
     WPDSubQuest? Quest(int id) => Data.One(Data.Rows.subQuests, row => row.questId, id);
@@ -110,7 +129,9 @@ sealed class SubQuests : Errands<WPDSubQuest>
         : hero.Peek<HeroSheet>().Level >= quest.requiredConditionValue;
 
     IEnumerable<WPDItemReward> Rewards(WPDSubQuest quest) =>
-        Data.Many(Data.Rows.subQuestRewards, row => row.questId, quest.questId).Select(row => Data.ItemReward(row.itemRewardId)).OfType<WPDItemReward>();
+        Data.Many(Data.Rows.subQuestRewards, row => row.questId, quest.questId)
+            .Select(row => Data.ItemReward(row.itemRewardId))
+            .OfType<WPDItemReward>();
 
     internal sealed class Book
     {

@@ -22,7 +22,7 @@ sealed class SupplySupports : Rules
             return;
         The<Carts>().Restore(hero);
         if (CartOf(hero) is not { } cart)
-            return;         // the run has failed, which the hero is about to be told
+            return; // the run has failed, which the hero is about to be told
         var yard = hero.Peek<Carts.Yard>();
         login.supplySupportQuest = new()
         {
@@ -49,11 +49,23 @@ sealed class SupplySupports : Rules
         run.Starts.Add(Today);
         (run.OrderId, run.Until) = (order.orderId, Now.AddSeconds(Quest.limitTime));
         run.Visited.Clear();
-        var cart = (PDSupplySupportQuestCartInstance)The<Carts>().HandOver(hero, Draw(atLeast: order.orderId), PDCartInstance.kType_SupplySupportQuest);
-        return new() { cartInst = cart, remainingTime = LeftOf(hero), date = Today, supplySupportQuestDailyStartCount = run.Starts.On(Today), changedInventorySlot = slots[0], gold = sheet.Gold };
+        var cart = (PDSupplySupportQuestCartInstance)
+            The<Carts>().HandOver(hero, Draw(atLeast: order.orderId), PDCartInstance.kType_SupplySupportQuest);
+        return new()
+        {
+            cartInst = cart,
+            remainingTime = LeftOf(hero),
+            date = Today,
+            supplySupportQuestDailyStartCount = run.Starts.On(Today),
+            changedInventorySlot = slots[0],
+            gold = sheet.Gold,
+        };
     }
 
-    int Draw(int atLeast) => Pick(Data.Rows.supplySupportQuestCarts.Where(cart => cart.cartId >= atLeast).ToArray(), cart => s_weights[Math.Clamp(cart.cartId, 1, s_weights.Length) - 1]).cartId;
+    int Draw(int atLeast) =>
+        Pick(Data.Rows.supplySupportQuestCarts.Where(cart => cart.cartId >= atLeast).ToArray(), cart =>
+            s_weights[Math.Clamp(cart.cartId, 1, s_weights.Length) - 1]
+        ).cartId;
 
     SupplySupportQuestCartChangeResponseBody SupplySupportQuestCartChange(Hero hero, SupplySupportQuestCartChangeCommandBody command)
     {
@@ -74,10 +86,18 @@ sealed class SupplySupports : Rules
         Require(IsBeside(hero, Quest.completionNpcId), 102);
         var cart = CartOf(hero) is { IsDriven: true } driven ? driven : throw Refuse(103);
         Require(cart.CartId == SupplySupportFacts.BestCart || run.Visited.Count >= Data.Rows.supplySupportQuestWayPoints.Length, 104);
-        var (sheet, reward) = (hero.Sheet, Data.One(Data.Rows.supplySupportQuestRewards, row => (row.cartId, row.level), (cart.CartId, hero.Sheet.Level)) ?? throw Refuse(105));
+        var (sheet, reward) = (
+            hero.Sheet,
+            Data.One(Data.Rows.supplySupportQuestRewards, row => (row.cartId, row.level), (cart.CartId, hero.Sheet.Level))
+                ?? throw Refuse(105)
+        );
         End(hero);
         sheet.Gold += Quest.guaranteeGold + Data.GoldReward(reward.goldRewardId);
-        var merit = The<Ranks>().GainMerit(hero, Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, reward.exploitPointRewardId)?.value ?? 0);
+        var merit = The<Ranks>()
+            .GainMerit(
+                hero,
+                Data.One(Data.Rows.exploitPointRewards, row => row.exploitPointRewardId, reward.exploitPointRewardId)?.value ?? 0
+            );
         var gained = The<Growth>().Gain(hero, Data.ExpReward(reward.expRewardId));
         Count(hero, Deed.SupplySupport);
         return new()
@@ -108,7 +128,9 @@ sealed class SupplySupports : Rules
     /// <summary>A destroyed cart is lost, and whoever destroyed it gets some loot.</summary>
     public void Broken(Cart cart, Hero by)
     {
-        var find = Data.ItemReward(Data.One(Data.Rows.supplySupportQuestCarts, row => row.cartId, cart.CartId)?.destructionItemRewardId ?? 0);
+        var find = Data.ItemReward(
+            Data.One(Data.Rows.supplySupportQuestCarts, row => row.cartId, cart.CartId)?.destructionItemRewardId ?? 0
+        );
         Fail(cart.Owner);
         if (find != null)
             Tell(by, new SEBSupplySupportQuestCartDestructionRewardEventBody

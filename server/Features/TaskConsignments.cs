@@ -15,7 +15,8 @@ sealed class TaskConsignments : Rules
         var orders = hero.State<Orders>();
         login.taskConsignments = orders.Running.Select(Shown).ToArray();
         login.taskConsignmentStartCounts = orders.Starts.Where(start => start.Value.On(Today) > 0)
-            .Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) }).ToArray();
+            .Select(start => new PDHeroTaskConsignmentStartCount { consignmentId = start.Key, startCount = start.Value.On(Today) })
+            .ToArray();
     }
 
     /// <summary>
@@ -49,8 +50,23 @@ sealed class TaskConsignments : Rules
         starts.Add(Today);
         orders.Starts[row.consignmentId] = starts;
         if (row.consignmentId is TaskConsignmentFacts.GuildHunt or TaskConsignmentFacts.GuildMissions)
-            The<Achievements>().Credit(hero, row.todayTaskId, row.consignmentId == TaskConsignmentFacts.GuildHunt ? Data.Rows.guildHuntingQuest?.limitCount ?? 0 : Data.Rows.guildMissionQuest?.limitCount ?? 0);
-        orders.Running.Add(new() { InstanceId = Guid.NewGuid(), Id = row.consignmentId, ExpItemId = command.useExpItemId, DoneAt = Now.AddSeconds(row.completionRequiredTime) });
+            The<Achievements>()
+                .Credit(
+                    hero,
+                    row.todayTaskId,
+                    row.consignmentId == TaskConsignmentFacts.GuildHunt
+                        ? Data.Rows.guildHuntingQuest?.limitCount ?? 0
+                        : Data.Rows.guildMissionQuest?.limitCount ?? 0
+                );
+        orders.Running.Add(
+            new()
+            {
+                InstanceId = Guid.NewGuid(),
+                Id = row.consignmentId,
+                ExpItemId = command.useExpItemId,
+                DoneAt = Now.AddSeconds(row.completionRequiredTime),
+            }
+        );
         return new()
         {
             date = Today,
@@ -68,7 +84,10 @@ sealed class TaskConsignments : Rules
         return Finish(hero, order).CopyTo(new TaskConsignmentCompleteResponseBody());
     }
 
-    TaskConsignmentImmediatelyCompleteResponseBody TaskConsignmentImmediatelyComplete(Hero hero, TaskConsignmentImmediatelyCompleteCommandBody command)
+    TaskConsignmentImmediatelyCompleteResponseBody TaskConsignmentImmediatelyComplete(
+        Hero hero,
+        TaskConsignmentImmediatelyCompleteCommandBody command
+    )
     {
         var order = OrderOf(hero, command.instanceId) ?? throw Refuse(Refusal.NotAllowed);
         hero.Sheet.PayGold(PriceOf(order), Refusal.NotAllowed);
@@ -81,7 +100,10 @@ sealed class TaskConsignments : Rules
         if (RowOf(order.Id) is not { } row)
             return 0;
         var elapsed = row.completionRequiredTime - (int)Math.Max(0, (order.DoneAt - Now).TotalSeconds);
-        var off = order.Id == Maze && order.ExpItemId > 0 ? 0 : (long)GoldPerInterval * (elapsed / Math.Max(1, row.immediateCompletionRequiredGoldReduceInterval));
+        var off =
+            order.Id == Maze && order.ExpItemId > 0
+                ? 0
+                : (long)GoldPerInterval * (elapsed / Math.Max(1, row.immediateCompletionRequiredGoldReduceInterval));
         return Math.Max(0, row.immediateCompletionRequiredGold - off);
     }
 
@@ -89,8 +111,15 @@ sealed class TaskConsignments : Rules
     {
         var sheet = hero.Sheet;
         hero.State<Orders>().Running.Remove(order);
-        var slots = The<Mails>().Hand(hero, Data.Many(Data.Rows.taskConsignmentAvailableRewards, row => row.consignmentId, order.Id).Select(row => (row.itemId, 1, false)));
-        var exp = Data.ExpReward(Data.One(Data.Rows.taskConsignmentExpRewards, row => (row.consignmentId, row.level), (order.Id, sheet.Level))?.expRewardId ?? 0);
+        var slots = The<Mails>()
+            .Hand(
+                hero,
+                Data.Many(Data.Rows.taskConsignmentAvailableRewards, row => row.consignmentId, order.Id)
+                    .Select(row => (row.itemId, 1, false))
+            );
+        var exp = Data.ExpReward(
+            Data.One(Data.Rows.taskConsignmentExpRewards, row => (row.consignmentId, row.level), (order.Id, sheet.Level))?.expRewardId ?? 0
+        );
         var gained = The<Growth>().Gain(hero, exp + exp * (Data.Item(order.ExpItemId)?.value2 ?? 0) / 10_000);
         if (order.Id == TaskConsignmentFacts.GuildMissions)
             The<Guilds>().Reward(hero, TaskConsignmentFacts.Contribution, TaskConsignmentFacts.Fund, TaskConsignmentFacts.BuildingPoints);
@@ -116,7 +145,13 @@ sealed class TaskConsignments : Rules
     static Order? OrderOf(Hero hero, Guid instanceId) => hero.State<Orders>().Running.Find(order => order.InstanceId == instanceId);
 
     PDHeroTaskConsignment Shown(Order order) =>
-        new() { instanceId = order.InstanceId, consignmentId = order.Id, usedExpItemId = order.ExpItemId, remainingTime = Math.Max(0, (float)(order.DoneAt - Now).TotalSeconds) };
+        new()
+        {
+            instanceId = order.InstanceId,
+            consignmentId = order.Id,
+            usedExpItemId = order.ExpItemId,
+            remainingTime = Math.Max(0, (float)(order.DoneAt - Now).TotalSeconds),
+        };
 
     sealed class Orders
     {

@@ -18,7 +18,8 @@ sealed class Titles : Rules
         (login.displayTitleId, login.activationTitleId) = (OrNone(titles, titles.Shown), OrNone(titles, titles.Active));
     }
 
-    public override void Describe(Hero hero, PDHero record) => record.displayTitleId = OrNone(hero.Peek<TitleCollection>(), hero.Peek<TitleCollection>().Shown);
+    public override void Describe(Hero hero, PDHero record) =>
+        record.displayTitleId = OrNone(hero.Peek<TitleCollection>(), hero.Peek<TitleCollection>().Shown);
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
@@ -35,7 +36,8 @@ sealed class Titles : Rules
     /// <summary>A temporary title is extended. An item for a permanent one that the hero already has isn't used up.</summary>
     TitleItemUseResponseBody TitleItemUse(Hero hero, TitleItemUseCommandBody command)
     {
-        var row = Data.One(Data.Rows.titles, row => row.titleId, The<Inventory>().Usable(hero, command.slotIndex, TitleItem).value1) ?? throw Refuse(101);
+        var row = Data.One(Data.Rows.titles, row => row.titleId, The<Inventory>().Usable(hero, command.slotIndex, TitleItem).value1)
+            ?? throw Refuse(101);
         Require(!hero.Peek<TitleCollection>().Owned.Exists(title => title.Id == row.titleId && title.Ends == DateTime.MaxValue), 102);
         var title = Add(hero, row);
         var slot = The<Inventory>().TakeFrom(hero, command.slotIndex);
@@ -102,7 +104,8 @@ sealed class Titles : Rules
         The<Growth>().RefreshAndTell(hero);
     }
 
-    void TellShown(Hero hero) => Tell(InView(hero), new SEBHeroDisplayTitleChangedEventBody { heroId = hero.Id, titleId = hero.Peek<TitleCollection>().Shown });
+    void TellShown(Hero hero) =>
+        Tell(InView(hero), new SEBHeroDisplayTitleChangedEventBody { heroId = hero.Id, titleId = hero.Peek<TitleCollection>().Shown });
 
     bool HasExpired(Title title) => title.Ends <= Now.UtcDateTime;
 

@@ -16,14 +16,16 @@ sealed class TradeShip : PointRuns
     protected override IEnumerable<object> Difficulties => Data.Rows.tradeShipDifficulties;
     protected override (int ItemId, int Count) Prize => Prizes.TradeShip;
     protected override (int Twice, int Thrice) Prices => (Row.exp2xRewardRequiredUnOwnDia, Row.exp3xRewardRequiredUnOwnDia);
-    protected override Body RecordNews(Best best) => new SEBTradeShipServerBestRecordUpdatedEventBody { record = best.CopyTo(new PDHeroTradeShipBestRecord()) };
+    protected override Body RecordNews(Best best) =>
+        new SEBTradeShipServerBestRecordUpdatedEventBody { record = best.CopyTo(new PDHeroTradeShipBestRecord()) };
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         login.dailyTradeShipPlayCount = PlaysOf(hero);
         (login.myTradeShipBestRecords, login.serverTradeShipBestRecords) = (Shown(BestOf(hero)), Shown(BestOfAll));
 
-        static PDHeroTradeShipBestRecord[] Shown(IEnumerable<Best> all) => [.. all.Select(best => best.CopyTo(new PDHeroTradeShipBestRecord()))];
+        static PDHeroTradeShipBestRecord[] Shown(IEnumerable<Best> all) =>
+            [.. all.Select(best => best.CopyTo(new PDHeroTradeShipBestRecord()))];
     }
 
     WPDTradeShipStep? StepOf(int step) => Data.One(Data.Rows.tradeShipSteps, row => row.stepNo, step);
@@ -38,7 +40,22 @@ sealed class TradeShip : PointRuns
         var others = Release(run, MonsterInstanceType.TradeShipAdditionalMonster);
         run.Wave = 0;
         var barrels = Data.Rows.tradeShipObjects.Where(row => (row.difficulty, row.activationStepNo) == (run.Difficulty, run.Step))
-            .Select(row => Add(run, new(Game.NewId(), Data.Arranged(row.monsterArrangeId)!, run.Place, new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.TradeShipObject) { RotationY = row.yRotation })).ToArray();
+            .Select(row =>
+                Add(
+                    run,
+                    new(
+                        Game.NewId(),
+                        Data.Arranged(row.monsterArrangeId)!,
+                        run.Place,
+                        new(row.xPosition, row.yPosition, row.zPosition),
+                        MonsterInstanceType.TradeShipObject
+                    )
+                    {
+                        RotationY = row.yRotation,
+                    }
+                )
+            )
+            .ToArray();
         Tell(run.Place.Heroes, new SEBTradeShipStepStartEventBody
         {
             stepNo = run.Step,
@@ -52,7 +69,12 @@ sealed class TradeShip : PointRuns
     {
         if (RunIn<Match>(monster.Place) is not { IsOver: false } run)
             return;
-        if (Data.Rows.tradeShipObjects.FirstOrDefault(row => row.difficulty == run.Difficulty && Data.MonsterOf(row.monsterArrangeId) == monster.Row.monsterId) is { } barrel)
+        if (
+            Data.Rows.tradeShipObjects.FirstOrDefault(row =>
+                row.difficulty == run.Difficulty && Data.MonsterOf(row.monsterArrangeId) == monster.Row.monsterId
+            ) is
+            { } barrel
+        )
             Share(run, by, barrel.point);
         else
         {
@@ -66,7 +88,15 @@ sealed class TradeShip : PointRuns
     {
         run.Points += points;
         var loot = Hand(hero, [Prizes.Barrel]);
-        Tell(hero, new SEBTradeShipObjectDestructionRewardEventBody { point = points, booty = loot.booties[0], changedInventorySlots = loot.changedInventorySlots });
+        Tell(
+            hero,
+            new SEBTradeShipObjectDestructionRewardEventBody
+            {
+                point = points,
+                booty = loot.booties[0],
+                changedInventorySlots = loot.changedInventorySlots,
+            }
+        );
         Tell(run.Place.Heroes, new SEBTradeShipPointAcquisitionEventBody { point = run.Points });
     }
 

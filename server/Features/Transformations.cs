@@ -22,7 +22,16 @@ sealed class Transformations : Rules
     public void Turn(Hero hero, int monsterId, int seconds)
     {
         var monster = Turn(hero, monsterId, seconds, Quest);
-        Tell(InView(hero), new SEBHeroMainQuestMonsterTransformationStartedEventBody { heroId = hero.Id, transformationMonsterId = monsterId, maxHP = monster.maxHp, hp = monster.maxHp });
+        Tell(
+            InView(hero),
+            new SEBHeroMainQuestMonsterTransformationStartedEventBody
+            {
+                heroId = hero.Id,
+                transformationMonsterId = monsterId,
+                maxHP = monster.maxHp,
+                hp = monster.maxHp,
+            }
+        );
     }
 
     /// <param name="lender">the feature whose events announce it, such as "WarMemory"; the first of them is sent by the feature
@@ -93,8 +102,10 @@ sealed class Transformations : Rules
 
     // Attacks
 
-    void MainQuestTransformationMonsterSkillCast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
-    void WarMemoryTransformationMonsterSkillCast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) => Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
+    void MainQuestTransformationMonsterSkillCast(Hero hero, CEBMainQuestTransformationMonsterSkillCastEventBody cast) =>
+        Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
+    void WarMemoryTransformationMonsterSkillCast(Hero hero, CEBWarMemoryTransformationMonsterSkillCastEventBody cast) =>
+        Cast(hero, cast.placeInstanceId, cast.skillId, cast.skillTargetPosition);
 
     void Cast(Hero hero, Guid placeInstanceId, int skillId, PDVector3 at)
     {
@@ -102,18 +113,31 @@ sealed class Transformations : Rules
         if (!Battle.CanFight(hero, placeInstanceId, at) || SkillOf(hero, skillId) is not { } skill || !shape.Pace.Allows(1, Now))
             return;
         shape.Casts = skill;
-        Tell(InView(hero), Bodies.Event($"Hero{shape.Lender}TransformationMonsterSkillCast", new Blow { heroId = hero.Id, skillId = skillId, skillTargetPosition = at }));
+        Tell(
+            InView(hero),
+            Bodies.Event(
+                $"Hero{shape.Lender}TransformationMonsterSkillCast",
+                new Blow
+                {
+                    heroId = hero.Id,
+                    skillId = skillId,
+                    skillTargetPosition = at,
+                }
+            )
+        );
     }
 
-    void MainQuestTransformationMonsterSkillHit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
-    void WarMemoryTransformationMonsterSkillHit(Hero hero, CEBWarMemoryTransformationMonsterSkillHitEventBody hit) => Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+    void MainQuestTransformationMonsterSkillHit(Hero hero, CEBMainQuestTransformationMonsterSkillHitEventBody hit) =>
+        Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
+    void WarMemoryTransformationMonsterSkillHit(Hero hero, CEBWarMemoryTransformationMonsterSkillHitEventBody hit) =>
+        Hit(hero, hit.placeInstanceId, hit.skillId, hit.hitId, hit.targets);
 
     void Hit(Hero hero, Guid placeInstanceId, int skillId, int hitId, PDHitTarget[] targets)
     {
         var shape = hero.Moment<Shape>();
         if (!Battle.CanFight(hero, placeInstanceId) || shape.Casts is not { } skill || skill.skillId != skillId)
             return;
-        shape.Casts = null;     // each cast hits once
+        shape.Casts = null; // each cast hits once
         The<Battle>().StrikeMonsters(hero, new() { heroId = hero.Id, skillId = skillId, hitId = hitId, targets = targets },
             Strength * Data.HitsOf(skill).Sum(row => row.damageFactor), skill.castRange);
     }

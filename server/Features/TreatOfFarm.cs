@@ -22,7 +22,14 @@ sealed class TreatOfFarm : Rules
     TreatOfFarmQuestAcceptResponseBody TreatOfFarmQuestAccept(Hero hero)
     {
         var watch = hero.State<Watch>();
-        Require(Data.Npc(Rule.questNpcId) is { } npc && Transmissions.IsBeside(hero, npc) && hero.Sheet.Level >= Rule.requiredHeroLevel && !watch.IsOn && watch.DoneOn != Today, 101);
+        Require(
+            Data.Npc(Rule.questNpcId) is { } npc
+                && Transmissions.IsBeside(hero, npc)
+                && hero.Sheet.Level >= Rule.requiredHeroLevel
+                && !watch.IsOn
+                && watch.DoneOn != Today,
+            101
+        );
         (watch.IsOn, watch.Beasts, watch.Mission) = (true, 0, NextMission(watch));
         return new() { date = Today, heroTreatOfFarmQuest = Seen(hero) };
     }
@@ -59,17 +66,41 @@ sealed class TreatOfFarm : Rules
     [Every(.5)]
     void Look(Hero hero)
     {
-        if (MissionOf(hero.Peek<Watch>()) is not { } mission || The<Quarries>().Of(this, hero) != null || hero.Peek<HeroSheet>().Hp <= 0 || !IsAt(hero, mission))
+        if (
+            MissionOf(hero.Peek<Watch>()) is not { } mission
+            || The<Quarries>().Of(this, hero) != null
+            || hero.Peek<HeroSheet>().Hp <= 0
+            || !IsAt(hero, mission)
+        )
             return;
         Quarry? beast = null;
-        beast = The<Quarries>().Release(this, hero, TreatOfFarmFacts.Of(hero.Peek<HeroSheet>().Level), new(mission.monsterSpawnXPosition, mission.monsterSpawnYPosition, mission.monsterSpawnZPosition),
-            MonsterInstanceType.TreatOfFarmQuestMonster, Rule.monsterKillLimitTime, won => End(hero, won, beast!.GoneAt), TreatOfFarmFacts.Strength, offense: 1);
-        Tell(hero, new SEBTreatOfFarmQuestMissionMonsterSpawnedEventBody { instanceId = beast.Monster.InstanceId, position = beast.Monster.Position, remainingLifetime = beast.LifetimeLeft(Now) });
+        beast = The<Quarries>()
+            .Release(
+                this,
+                hero,
+                TreatOfFarmFacts.Of(hero.Peek<HeroSheet>().Level),
+                new(mission.monsterSpawnXPosition, mission.monsterSpawnYPosition, mission.monsterSpawnZPosition),
+            MonsterInstanceType.TreatOfFarmQuestMonster,
+            Rule.monsterKillLimitTime,
+            won => End(hero, won, beast!.GoneAt),
+            TreatOfFarmFacts.Strength,
+            offense: 1
+        );
+        Tell(
+            hero,
+            new SEBTreatOfFarmQuestMissionMonsterSpawnedEventBody
+            {
+                instanceId = beast.Monster.InstanceId,
+                position = beast.Monster.Position,
+                remainingLifetime = beast.LifetimeLeft(Now),
+            }
+        );
     }
 
     static bool IsAt(Hero hero, WPDTreatOfFarmQuestMission mission) =>
         hero.Place?.ContinentId == mission.targetContinentId && Continents.NationShownTo(hero) == hero.Peek<HeroSheet>().NationId
-        && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition)) <= mission.targetRadius + Tolerance;
+        && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition))
+            <= mission.targetRadius + Tolerance;
 
     /// <summary>If the hero has only left the field, another beast appears when it returns.</summary>
     void End(Hero hero, bool won, DateTimeOffset goneAt)
@@ -111,13 +142,20 @@ sealed class TreatOfFarm : Rules
         return watch.LastMission = Pick(fresh.Length > 0 ? fresh : all, _ => 1).missionId;
     }
 
-    WPDTreatOfFarmQuestMission? MissionOf(Watch watch) => watch.Mission == 0 ? null : Data.One(Data.Rows.treatOfFarmQuestMissions, row => row.missionId, watch.Mission);
-    WPDTreatOfFarmQuestReward? RewardOf(Hero hero) => Data.One(Data.Rows.treatOfFarmQuestRewards, row => row.level, hero.Peek<HeroSheet>().Level);
+    WPDTreatOfFarmQuestMission? MissionOf(Watch watch) =>
+        watch.Mission == 0 ? null : Data.One(Data.Rows.treatOfFarmQuestMissions, row => row.missionId, watch.Mission);
+    WPDTreatOfFarmQuestReward? RewardOf(Hero hero) =>
+        Data.One(Data.Rows.treatOfFarmQuestRewards, row => row.level, hero.Peek<HeroSheet>().Level);
 
     static PDHeroTreatOfFarmQuest Seen(Hero hero)
     {
         var watch = hero.Peek<Watch>();
-        return new() { completed = !watch.IsOn, completedMissionCount = watch.Beasts, currentMission = watch.Mission == 0 ? null : new() { missionId = watch.Mission } };
+        return new()
+        {
+            completed = !watch.IsOn,
+            completedMissionCount = watch.Beasts,
+            currentMission = watch.Mission == 0 ? null : new() { missionId = watch.Mission },
+        };
     }
 
     internal sealed class Watch

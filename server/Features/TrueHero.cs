@@ -13,7 +13,8 @@ sealed class TrueHero : NationErrands
     WPDTrueHeroQuest Rule => Data.Rows.trueHeroQuest;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) =>
-        login.trueHeroQuest = hero.Peek<Dare>() is { Id: var id } dare && id != default && (!dare.IsDone || dare.On == Today) ? Seen(dare) : null;
+        login.trueHeroQuest =
+            hero.Peek<Dare>() is { Id: var id } dare && id != default && (!dare.IsDone || dare.On == Today) ? Seen(dare) : null;
 
     TrueHeroQuestAcceptResponseBody TrueHeroQuestAccept(Hero hero)
     {
@@ -31,7 +32,11 @@ sealed class TrueHero : NationErrands
         var step = StepOf(hero.Peek<Dare>()) ?? throw Refuse(101);
         Require(hero.Moment<Stand>().Until == default, 102);
         Require(IsAbroad(hero) && hero.Place!.ContinentId == step.targetContinentId, 103);
-        Require(hero.Position.DistanceTo(new(step.targetObjectXPosition, hero.Position.y, step.targetObjectZPosition)) <= Rule.targetObjectInteractionMaxRange + 3, 104);
+        Require(
+            hero.Position.DistanceTo(new(step.targetObjectXPosition, hero.Position.y, step.targetObjectZPosition))
+                <= Rule.targetObjectInteractionMaxRange + 3,
+            104
+        );
         Require(hero.Sheet.Hp > 0, 105);
         The<TimedWork>().Begin(this, hero, Rule.targetObjectInteractionDuration, () => Shout(hero, step), () => BreakOff(hero));
         Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionStartedEventBody { heroId = hero.Id });
@@ -52,7 +57,17 @@ sealed class TrueHero : NationErrands
         (hero.Moment<Stand>().Place, hero.Moment<Stand>().Until) = (hero.Place, Now.AddSeconds(step.objectiveWaitingTime));
         Tell(hero, new SEBTrueHeroQuestStepInteractionFinishedEventBody());
         Tell(InView(hero), new SEBHeroTrueHeroQuestStepInteractionFinishedEventBody { heroId = hero.Id });
-        Tell(InNation(Continents.NationShownTo(hero)), new SEBTrueHeroQuestTauntedEventBody { nationId = sheet.NationId, heroId = hero.Id, heroName = sheet.Name, continentId = hero.Place!.ContinentId, position = hero.Position });
+        Tell(
+            InNation(Continents.NationShownTo(hero)),
+            new SEBTrueHeroQuestTauntedEventBody
+            {
+                nationId = sheet.NationId,
+                heroId = hero.Id,
+                heroName = sheet.Name,
+                continentId = hero.Place!.ContinentId,
+                position = hero.Position,
+            }
+        );
     }
 
     /// <summary>A hero who falls or leaves has to shout again.</summary>
@@ -89,10 +104,21 @@ sealed class TrueHero : NationErrands
     }
 
     /// <summary>The number of steps depends on the VIP level at the start of the quest.</summary>
-    WPDTrueHeroQuestStep? StepOf(Dare dare) => dare.Id == default || dare.IsDone || dare.Step > (Data.One(Data.Rows.vipLevels, row => row.vipLevel, dare.Vip)?.trueHeroQuestStepNo ?? 0)
+    WPDTrueHeroQuestStep? StepOf(Dare dare) =>
+        dare.Id == default
+        || dare.IsDone
+        || dare.Step > (Data.One(Data.Rows.vipLevels, row => row.vipLevel, dare.Vip)?.trueHeroQuestStepNo ?? 0)
         ? null : Data.One(Data.Rows.trueHeroQuestSteps, row => row.stepNo, dare.Step);
 
-    static PDHeroTrueHeroQuest Seen(Dare dare) => new() { instanceId = dare.Id, stepNo = dare.Step, vipLevel = dare.Vip, acceptedDate = dare.On, completed = dare.IsDone };
+    static PDHeroTrueHeroQuest Seen(Dare dare) =>
+        new()
+        {
+            instanceId = dare.Id,
+            stepNo = dare.Step,
+            vipLevel = dare.Vip,
+            acceptedDate = dare.On,
+            completed = dare.IsDone,
+        };
 
     internal sealed class Dare
     {

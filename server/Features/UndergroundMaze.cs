@@ -33,17 +33,24 @@ sealed class UndergroundMaze : Rules
 
     /// <summary>Sends a hero to a floor, by default to the start of the maze.</summary>
     void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null) =>
-        (hero.Moment<Way>().Floor, hero.Moment<Way>().At, hero.Moment<Way>().Yaw) =
-            (floor, at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius), yaw ?? Row.startYRotation);
+        (hero.Moment<Way>().Floor, hero.Moment<Way>().At, hero.Moment<Way>().Yaw) = (
+            floor,
+            at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius),
+            yaw ?? Row.startYRotation
+        );
 
     UndergroundMazeEnterResponseBody UndergroundMazeEnter(Hero hero) => Enter(hero, new UndergroundMazeEnterResponseBody());
     UndergroundMazePortalExitResponseBody UndergroundMazePortalExit(Hero hero) => Enter(hero, new UndergroundMazePortalExitResponseBody());
-    UndergroundMazeEnterForTransmissionResponseBody UndergroundMazeEnterForTransmission(Hero hero) => Enter(hero, new UndergroundMazeEnterForTransmissionResponseBody());
+    UndergroundMazeEnterForTransmissionResponseBody UndergroundMazeEnterForTransmission(Hero hero) =>
+        Enter(hero, new UndergroundMazeEnterForTransmissionResponseBody());
 
     T Enter<T>(Hero hero, T answer) where T : ResponseBody
     {
         var way = hero.Moment<Way>();
-        Require(way.Floor > 0 && hero.Place == null && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze), 101);
+        Require(
+            way.Floor > 0 && hero.Place == null && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze),
+            101
+        );
         var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
         return new Entry
         {
@@ -72,7 +79,12 @@ sealed class UndergroundMaze : Rules
         The<Continents>().Leave(hero);
         hero.Moment<Way>().Floor = 0;
         The<Revival>().HelpUp(hero);
-        return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero), hp = hero.Sheet.Hp };
+        return new()
+        {
+            previousContinentId = hero.Sheet.ContinentId,
+            previousNationId = Continents.NationShownTo(hero),
+            hp = hero.Sheet.Hp,
+        };
     }
 
     /// <summary>A hero who gets to a continent in any other way has left the maze.</summary>
@@ -101,14 +113,22 @@ sealed class UndergroundMaze : Rules
         Require(hero.Position.DistanceTo(new(portal!.xPosition, portal.yPosition, portal.zPosition)) <= portal.radius + Tolerance, 102);
         var exit = Data.One(Data.Rows.undergroundMazePortals, row => row.portalId, portal.linkedPortalId)!;
         The<Continents>().Leave(hero);
-        Send(hero, exit.floor, Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius), exit.exitYRotation);
+        Send(
+            hero,
+            exit.floor,
+            Random.Near(new(exit.exitXPosition, exit.exitYPosition, exit.exitZPosition), exit.exitRadius),
+            exit.exitYRotation
+        );
     }
 
     void UndergroundMazeTransmission(Hero hero, UndergroundMazeTransmissionCommandBody command)
     {
         var guide = Data.One(Data.Rows.undergroundMazeNpcs, row => row.npcId, command.npcId);
         Require(guide != null && IsInside(hero) && hero.Moment<Way>().Floor == guide.floor && hero.Sheet.Hp > 0
-            && hero.Position.DistanceTo(new(guide.xPosition, guide.yPosition, guide.zPosition)) <= guide.interactionMaxRange + Tolerance, 101);
+            && hero.Position.DistanceTo(new(guide.xPosition, guide.yPosition, guide.zPosition))
+                <= guide.interactionMaxRange + Tolerance,
+        101
+    );
         Require(Data.Rows.undergroundMazeNpcTransmissionEntries.Any(entry => (entry.npcId, entry.floor) == (command.npcId, command.floor))
             && hero.Sheet.Level >= Data.One(Data.Rows.undergroundMazeEntrances, row => row.floor, command.floor)!.requiredHeroLevel, 102);
         The<Continents>().Leave(hero);
@@ -150,10 +170,18 @@ sealed class UndergroundMaze : Rules
     void Fill(int floor, Floor filled)
     {
         foreach (var spot in Data.Rows.undergroundMazeMonsterArranges.Where(row => row.floor == floor))
-            for (var left = spot.monsterCount - filled.Place.Monsters.Values.Count(monster => filled.Spots.GetValueOrDefault(monster.InstanceId) == spot); left > 0; left--)
+            for (
+                var left =
+                    spot.monsterCount
+                    - filled.Place.Monsters.Values.Count(monster => filled.Spots.GetValueOrDefault(monster.InstanceId) == spot);
+                left > 0;
+                left--
+            )
             {
                 var monster = new Monster(Game.NewId(), Data.Arranged(spot.monsterArrangeId)!, filled.Place,
-                    Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius), MonsterInstanceType.UndergroundMazeMonster);
+                    Random.Near(new(spot.xPosition, spot.yPosition, spot.zPosition), spot.radius),
+                    MonsterInstanceType.UndergroundMazeMonster
+                );
                 filled.Spots[monster.InstanceId] = spot;
                 filled.Place.Monsters[monster.InstanceId] = monster;
                 Tell(filled.Place.Notice(monster), new SEBMonsterSpawnEventBody { monster = monster.Seen() });

@@ -26,7 +26,13 @@ sealed class WarMemory : PartyRuns
     {
         var run = new Night(new Place(Game), Row);
         var start = Data.Rows.warMemoryStartPositions[0];
-        (run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition, run.Row.startRadius, run.Row.startYRotation) = (start.xPosition, start.yPosition, start.zPosition, start.radius, start.yRotation);
+        (run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition, run.Row.startRadius, run.Row.startYRotation) = (
+            start.xPosition,
+            start.yPosition,
+            start.zPosition,
+            start.radius,
+            start.yRotation
+        );
         return run;
     }
 
@@ -35,7 +41,13 @@ sealed class WarMemory : PartyRuns
         if (body is WarMemoryEnterResponseBody entry)
             (entry.freePlayCount, entry.objectInsts, entry.points) = (PlaysOf(hero), ((Night)run).Seen, PointsOf((Night)run));
         else if (body is WarMemoryReviveResponseBody life)
-            (life.position, life.rotationY) = (hero.Position = Random.Near(new(run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition), run.Row.startRadius), run.Row.startYRotation);
+            (life.position, life.rotationY) = (
+                hero.Position = Random.Near(
+                    new(run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition),
+                    run.Row.startRadius
+                ),
+                run.Row.startYRotation
+            );
     }
 
     // Waves
@@ -47,9 +59,20 @@ sealed class WarMemory : PartyRuns
         night.ThingsEndAt = Now.AddSeconds(night.Things.Values.Select(row => row.objectLifetime).DefaultIfEmpty().Max());
         night.HelpAt = wave.targetType == ForLeader ? Now.AddSeconds(20) : default;
         var level = run.Heroes.Max(hero => hero.Peek<HeroSheet>().Level);
-        var monsters = Release(run, MonsterInstanceType.WarMemoryMonster, Data.One(Data.Rows.warMemoryMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
+        var monsters = Release(
+            run,
+            MonsterInstanceType.WarMemoryMonster,
+            Data.One(Data.Rows.warMemoryMonsterAttrFactors, row => row.level, level)?.maxHpFactor ?? 1,
             detail: record => ((PDWarMemoryMonsterInstance)record).monsterType = record.monsterId == WarMemoryFacts.Leader ? ForLeader : 1);
-        Tell(run.Place.Heroes, new SEBWarMemoryWaveStartEventBody { waveNo = run.Step, monsterInsts = [.. monsters.Select(monster => (PDWarMemoryMonsterInstance)monster.Seen())], objectInsts = night.Seen });
+        Tell(
+            run.Place.Heroes,
+            new SEBWarMemoryWaveStartEventBody
+            {
+                waveNo = run.Step,
+                monsterInsts = [.. monsters.Select(monster => (PDWarMemoryMonsterInstance)monster.Seen())],
+                objectInsts = night.Seen,
+            }
+        );
     }
 
     [Every(0.5)]
@@ -73,8 +96,31 @@ sealed class WarMemory : PartyRuns
         run.HelpAt = default;
         if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == WarMemoryFacts.Leader) is not { } leader)
             return;
-        var helpers = Enumerable.Range(0, 3).Select(_ => Add(run, new(Game.NewId(), Data.Monster(WarMemoryFacts.Boar)!, run.Place, Random.Near(leader.Position, 4), MonsterInstanceType.WarMemorySummonMonster) { Hunts = true })).ToArray();
-        Tell(run.Place.Heroes, new SEBWarMemoryMonsterSummonEventBody { monsterInsts = [.. helpers.Select(helper => (PDWarMemorySummonMonsterInstance)helper.Seen())] });
+        var helpers = Enumerable
+            .Range(0, 3)
+            .Select(_ =>
+                Add(
+                    run,
+                    new(
+                        Game.NewId(),
+                        Data.Monster(WarMemoryFacts.Boar)!,
+                        run.Place,
+                        Random.Near(leader.Position, 4),
+                        MonsterInstanceType.WarMemorySummonMonster
+                    )
+                    {
+                        Hunts = true,
+                    }
+                )
+            )
+            .ToArray();
+        Tell(
+            run.Place.Heroes,
+            new SEBWarMemoryMonsterSummonEventBody
+            {
+                monsterInsts = [.. helpers.Select(helper => (PDWarMemorySummonMonsterInstance)helper.Seen())],
+            }
+        );
     }
 
     public override void Defeated(Monster monster, Hero by)
@@ -84,7 +130,15 @@ sealed class WarMemory : PartyRuns
         Score(run, by, monster.Row.monsterId == WarMemoryFacts.Leader ? PointsForLeader : PointsForMonster);
         var mine = run.Points[by];
         Tell(by, new SEBWarMemoryPointAcquisitionEventBody { point = mine.Count, pointUpdatedTimeTicks = mine.Since });
-        Tell(run.Place.Heroes.Where(other => other != by), new SEBHeroWarMemoryPointAcquisitionEventBody { heroId = by.Id, point = mine.Count, pointUpdatedTimeTicks = mine.Since });
+        Tell(
+            run.Place.Heroes.Where(other => other != by),
+            new SEBHeroWarMemoryPointAcquisitionEventBody
+            {
+                heroId = by.Id,
+                point = mine.Count,
+                pointUpdatedTimeTicks = mine.Since,
+            }
+        );
         if (run.Place.Monsters.Count == 0)
             Complete(run);
     }
@@ -92,7 +146,15 @@ sealed class WarMemory : PartyRuns
     void Score(Night run, Hero hero, int points) => run.Points[hero] = (run.Points.GetValueOrDefault(hero).Count + points, Now.UtcTicks);
 
     PDWarMemoryPoint[] PointsOf(Night run) =>
-        [.. run.Points.Select(one => new PDWarMemoryPoint { heroId = one.Key.Id, name = one.Key.Peek<HeroSheet>().Name, point = one.Value.Count, pointUpdatedTimeTicks = one.Value.Since })];
+        [
+            .. run.Points.Select(one => new PDWarMemoryPoint
+            {
+                heroId = one.Key.Id,
+                name = one.Key.Peek<HeroSheet>().Name,
+                point = one.Value.Count,
+                pointUpdatedTimeTicks = one.Value.Since,
+            }),
+        ];
 
     void Complete(Night run)
     {
@@ -108,16 +170,32 @@ sealed class WarMemory : PartyRuns
 
     void Win(Night run)
     {
-        PDWarMemoryRanking[] rankings = [.. run.Points.Where(one => run.Heroes.Contains(one.Key)).OrderByDescending(one => one.Value.Count).ThenBy(one => one.Value.Since).Select((one, i) => new PDWarMemoryRanking
+        PDWarMemoryRanking[] rankings =
+        [
+            .. run
+                .Points.Where(one => run.Heroes.Contains(one.Key))
+                .OrderByDescending(one => one.Value.Count)
+                .ThenBy(one => one.Value.Since)
+                .Select(
+                    (one, i) =>
+                        new PDWarMemoryRanking
         {
-            rank = i + 1, heroId = one.Key.Id, name = one.Key.Peek<HeroSheet>().Name, jobId = one.Key.Peek<HeroSheet>().JobId, point = one.Value.Count,
+            rank = i + 1,
+            heroId = one.Key.Id,
+            name = one.Key.Peek<HeroSheet>().Name,
+            jobId = one.Key.Peek<HeroSheet>().JobId,
+            point = one.Value.Count,
         })];
         End(run, "Clear", hero =>
         {
             Count(hero, Deed.WarMemory);
             var rank = Array.Find(rankings, ranking => ranking.heroId == hero.Id)?.rank ?? rankings.Length;
-            var prizes = Data.Rows.warMemoryRankingRewards.Where(row => row.highRanking <= rank && rank <= row.lowRanking).Select(row => row.itemRewardId).ToArray();
-            var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.warMemoryRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
+            var prizes = Data
+                .Rows.warMemoryRankingRewards.Where(row => row.highRanking <= rank && rank <= row.lowRanking)
+                .Select(row => row.itemRewardId)
+                .ToArray();
+            var gained = The<Growth>()
+                .Gain(hero, Data.ExpReward(Data.One(Data.Rows.warMemoryRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
             return new SEBWarMemoryClearEventBody
             {
                 rankings = rankings,
@@ -126,7 +204,18 @@ sealed class WarMemory : PartyRuns
                 exp = hero.Sheet.Exp,
                 maxHp = The<Growth>().MaxHpOf(hero),
                 hp = hero.Sheet.Hp,
-                rankingBooties = [.. prizes.Select(Data.ItemReward).OfType<WPDItemReward>().Select(row => new PDItemBooty { id = row.itemId, count = row.itemCount, owned = row.itemOwned })],
+                rankingBooties =
+                [
+                    .. prizes
+                        .Select(Data.ItemReward)
+                        .OfType<WPDItemReward>()
+                        .Select(row => new PDItemBooty
+                        {
+                            id = row.itemId,
+                            count = row.itemCount,
+                            owned = row.itemOwned,
+                        }),
+                ],
                 changedInventorySlots = The<Mails>().Hand(hero, prizes),
             };
         });
@@ -139,13 +228,27 @@ sealed class WarMemory : PartyRuns
         var run = RunOf<Night>(hero) is { IsOver: false } night ? night : throw Refuse(101);
         Require(run.Things.TryGetValue(command.instanceId, out var thing), 102);
         Require(hero.Sheet.Hp > 0 && !The<Transformations>().HasOne(hero), 103);
-        Require(hero.Position.DistanceTo(new(thing!.xPosition, thing.yPosition, thing.zPosition)) <= thing.objectInteractionMaxRange + Tolerance, 104);
+        Require(
+            hero.Position.DistanceTo(new(thing!.xPosition, thing.yPosition, thing.zPosition))
+                <= thing.objectInteractionMaxRange + Tolerance,
+            104
+        );
         The<TimedWork>().Begin(this, hero, thing.objectInteractionDuration, () => Transform(run, hero, command.instanceId, thing), () =>
         {
             Tell(hero, new SEBWarMemoryTransformationObjectInteractionCancelEventBody());
-            Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionCancelEventBody { heroId = hero.Id, objectInstanceId = command.instanceId });
+            Tell(
+                InView(hero),
+                new SEBHeroWarMemoryTransformationObjectInteractionCancelEventBody
+                {
+                    heroId = hero.Id,
+                    objectInstanceId = command.instanceId,
+                }
+            );
         });
-        Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionStartEventBody { heroId = hero.Id, objectInstanceId = command.instanceId });
+        Tell(
+            InView(hero),
+            new SEBHeroWarMemoryTransformationObjectInteractionStartEventBody { heroId = hero.Id, objectInstanceId = command.instanceId }
+        );
     }
 
     void WarMemoryObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
@@ -155,7 +258,16 @@ sealed class WarMemory : PartyRuns
     {
         var monster = The<Transformations>().Turn(hero, thing.transformationMonsterId, thing.transformationLifetime, "WarMemory");
         var points = run.Points.GetValueOrDefault(hero);
-        Tell(hero, new SEBWarMemoryTransformationObjectInteractionFinishedEventBody { point = points.Count, pointUpdatedTimeTicks = points.Since, maxHp = monster.maxHp, hp = monster.maxHp });
+        Tell(
+            hero,
+            new SEBWarMemoryTransformationObjectInteractionFinishedEventBody
+            {
+                point = points.Count,
+                pointUpdatedTimeTicks = points.Since,
+                maxHp = monster.maxHp,
+                hp = monster.maxHp,
+            }
+        );
         Tell(InView(hero), new SEBHeroWarMemoryTransformationObjectInteractionFinishedEventBody
         {
             heroId = hero.Id,
@@ -184,6 +296,13 @@ sealed class WarMemory : PartyRuns
         public DateTimeOffset ThingsEndAt, HelpAt;
 
         public PDWarMemoryTransformationObjectInstance[] Seen =>
-            [.. Things.Select(one => new PDWarMemoryTransformationObjectInstance { instanceId = one.Key, objectId = one.Value.transformationObjectId, position = new(one.Value.xPosition, one.Value.yPosition, one.Value.zPosition) })];
+            [
+                .. Things.Select(one => new PDWarMemoryTransformationObjectInstance
+                {
+                    instanceId = one.Key,
+                    objectId = one.Value.transformationObjectId,
+                    position = new(one.Value.xPosition, one.Value.yPosition, one.Value.zPosition),
+                }),
+            ];
     }
 }

@@ -17,10 +17,17 @@ sealed class Warehouses : Rules
     {
         RequireOpen(hero);
         var (bag, changed) = (The<Inventory>(), new List<PDWarehouseSlot>());
-        var slots = (command.inventorySlotIndices ?? []).Distinct().Select(index => bag.SlotAt(hero, index) ?? throw Refuse(Refusal.NotAllowed)).ToArray();
+        var slots = (command.inventorySlotIndices ?? [])
+            .Distinct()
+            .Select(index => bag.SlotAt(hero, index) ?? throw Refuse(Refusal.NotAllowed))
+            .ToArray();
         foreach (var slot in slots)
             changed.AddRange(Store(hero, slot.inventoryObject));
-        return new() { changedInventorySlots = slots.Select(slot => bag.Empty(hero, slot.index)).ToArray(), changedWarehouseSlots = changed.Distinct().ToArray() };
+        return new()
+        {
+            changedInventorySlots = slots.Select(slot => bag.Empty(hero, slot.index)).ToArray(),
+            changedWarehouseSlots = changed.Distinct().ToArray(),
+        };
     }
 
     WarehouseWithdrawResponseBody WarehouseWithdraw(Hero hero, WarehouseWithdrawCommandBody command)
@@ -31,7 +38,9 @@ sealed class Warehouses : Rules
         slots.Remove(slot);
         return new()
         {
-            cangedInvetorySlots = slot.warehouseObject is PDItemWarehouseObject item ? bag.Give(hero, item.itemId, item.count, item.owned, IsFull) : [bag.Place(hero, Carried(slot.warehouseObject), IsFull)],
+            cangedInvetorySlots = slot.warehouseObject is PDItemWarehouseObject item
+                ? bag.Give(hero, item.itemId, item.count, item.owned, IsFull)
+                : [bag.Place(hero, Carried(slot.warehouseObject), IsFull)],
             changedWarehouseSlot = new() { index = slot.index },
         };
     }
@@ -40,7 +49,10 @@ sealed class Warehouses : Rules
     {
         RequireOpen(hero);
         var (store, sheet) = (hero.State<Shelves>(), hero.Sheet);
-        var prices = (Data.Rows.warehouseSlotExtendRecipes ?? []).Where(row => row.slotCount > store.PaidSlots).Take(command.extendSlotCount).ToArray();
+        var prices = (Data.Rows.warehouseSlotExtendRecipes ?? [])
+            .Where(row => row.slotCount > store.PaidSlots)
+            .Take(command.extendSlotCount)
+            .ToArray();
         Require(command.extendSlotCount > 0 && prices.Length == command.extendSlotCount, 101);
         sheet.PayDia(prices.Sum(row => row.dia), 102);
         store.PaidSlots += command.extendSlotCount;
@@ -57,7 +69,13 @@ sealed class Warehouses : Rules
         var (changed, left, most) = (new List<PDWarehouseSlot>(), item.count, Math.Max(1, Data.StackOf(item.itemId)));
         while (left > 0)
         {
-            var slot = hero.State<Shelves>().Slots.Find(slot => slot.warehouseObject is PDItemWarehouseObject stack && stack.itemId == item.itemId && stack.owned == item.owned && stack.count < most)
+            var slot = hero.State<Shelves>()
+                .Slots.Find(slot =>
+                    slot.warehouseObject is PDItemWarehouseObject stack
+                    && stack.itemId == item.itemId
+                    && stack.owned == item.owned
+                    && stack.count < most
+                )
                 ?? Place(hero, new PDItemWarehouseObject { itemId = item.itemId, owned = item.owned });
             var stack = (PDItemWarehouseObject)slot.warehouseObject;
             var moved = Math.Min(left, most - stack.count);
@@ -70,7 +88,12 @@ sealed class Warehouses : Rules
     PDWarehouseSlot Place(Hero hero, PDWarehouseObject thing)
     {
         var store = hero.State<Shelves>();
-        var free = Enumerable.Range(0, Data.Config.freeWarehouseSlotCount + store.PaidSlots).Except(store.Slots.Select(slot => slot.index)).Cast<int?>().FirstOrDefault() ?? throw Refuse(IsFull);
+        var free = Enumerable
+            .Range(0, Data.Config.freeWarehouseSlotCount + store.PaidSlots)
+            .Except(store.Slots.Select(slot => slot.index))
+            .Cast<int?>()
+            .FirstOrDefault()
+            ?? throw Refuse(IsFull);
         store.Slots.Add(new() { index = free, warehouseObject = thing });
         return store.Slots[^1];
     }

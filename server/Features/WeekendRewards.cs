@@ -12,7 +12,14 @@ sealed class WeekendRewards : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var cards = CardsOf(hero);
-        login.weekendReward = new() { weekStartDate = cards.Friday.AddDays(-3), selection1 = cards.Numbers[0], selection2 = cards.Numbers[1], selection3 = cards.Numbers[2], rewarded = cards.IsPaid };
+        login.weekendReward = new()
+        {
+            weekStartDate = cards.Friday.AddDays(-3),
+            selection1 = cards.Numbers[0],
+            selection2 = cards.Numbers[1],
+            selection3 = cards.Numbers[2],
+            rewarded = cards.IsPaid,
+        };
     }
 
     WeekendRewardSelectResponseBody WeekendRewardSelect(Hero hero, WeekendRewardSelectCommandBody command)

@@ -36,7 +36,11 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
     bool Renew(Hero hero)
     {
         var monday = ThisMonday;
-        if (Data.Rows.weeklyQuest is not { roundCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel || hero.Peek<Road>().Quest?.weekStartDate == monday)
+        if (
+            Data.Rows.weeklyQuest is not { roundCount: > 0 } rule
+            || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel
+            || hero.Peek<Road>().Quest?.weekStartDate == monday
+        )
             return false;
         hero.State<Road>().Quest = new() { weekStartDate = monday };
         Begin(hero, 1);
@@ -47,9 +51,15 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
     void Begin(Hero hero, int round)
     {
         var (quest, level) = (hero.State<Road>().Quest!, hero.Sheet.Level);
-        var open = (Data.Rows.weeklyQuestMissions ?? []).Where(mission => mission.minHeroLevel <= level && level <= mission.maxHeroLevel).ToArray();
+        var open = (Data.Rows.weeklyQuestMissions ?? [])
+            .Where(mission => mission.minHeroLevel <= level && level <= mission.maxHeroLevel)
+            .ToArray();
         var fresh = open.Where(mission => mission.missionId != quest.roundMissionId).ToArray();
-        (quest.roundNo, quest.roundId, quest.roundMissionId) = (round, Guid.NewGuid(), Pick(fresh.Length > 0 ? fresh : open, _ => 1).missionId);
+        (quest.roundNo, quest.roundId, quest.roundMissionId) = (
+            round,
+            Guid.NewGuid(),
+            Pick(fresh.Length > 0 ? fresh : open, _ => 1).missionId
+        );
         (quest.isRoundAccepted, quest.roundProgressCount) = (false, 0);
     }
 
@@ -69,28 +79,41 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
         return new() { gold = hero.Sheet.Gold, newRoundId = quest.roundId, newRoundMissionId = quest.roundMissionId };
     }
 
-    WeeklyQuestRoundImmediatlyCompleteResponseBody WeeklyQuestRoundImmediatlyComplete(Hero hero, WeeklyQuestRoundImmediatlyCompleteCommandBody command)
+    WeeklyQuestRoundImmediatlyCompleteResponseBody WeeklyQuestRoundImmediatlyComplete(
+        Hero hero,
+        WeeklyQuestRoundImmediatlyCompleteCommandBody command
+    )
     {
         Require(RoundOf(hero, command.roundId).isRoundAccepted, 102);
         return Finish(hero, TakeTickets(hero, 1)).CopyTo(new WeeklyQuestRoundImmediatlyCompleteResponseBody());
     }
 
-    WeeklyQuestTenRoundImmediatlyCompleteResponseBody WeeklyQuestTenRoundImmediatlyComplete(Hero hero, WeeklyQuestTenRoundImmediatlyCompleteCommandBody command)
+    WeeklyQuestTenRoundImmediatlyCompleteResponseBody WeeklyQuestTenRoundImmediatlyComplete(
+        Hero hero,
+        WeeklyQuestTenRoundImmediatlyCompleteCommandBody command
+    )
     {
         var left = Block - (RoundOf(hero, command.roundId).roundNo - 1) % Block;
         Require(VipOf(hero).vipLevel >= Data.Rows.weeklyQuest.tenRoundCompletionRequiredVipLevel, 102);
         return Finish(hero, TakeTickets(hero, left), left).CopyTo(new WeeklyQuestTenRoundImmediatlyCompleteResponseBody());
     }
 
-    PDInventorySlot[] TakeTickets(Hero hero, int count) => The<Inventory>().Take(hero, Data.Rows.weeklyQuest.roundImmediateCompletionRequiredItemId, count, 103);
+    PDInventorySlot[] TakeTickets(Hero hero, int count) =>
+        The<Inventory>().Take(hero, Data.Rows.weeklyQuest.roundImmediateCompletionRequiredItemId, count, 103);
 
-    WeeklyQuestRoundMoveMissionCompleteResponseBody WeeklyQuestRoundMoveMissionComplete(Hero hero, WeeklyQuestRoundMoveMissionCompleteCommandBody command)
+    WeeklyQuestRoundMoveMissionCompleteResponseBody WeeklyQuestRoundMoveMissionComplete(
+        Hero hero,
+        WeeklyQuestRoundMoveMissionCompleteCommandBody command
+    )
     {
         var quest = RoundOf(hero, command.roundId);
         Require(quest.isRoundAccepted && MissionOf(quest) is { type: Walk }, 102);
         var mission = MissionOf(quest)!;
         Require(hero.Place?.ContinentId == mission.targetContinentId
-            && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition)) <= mission.targetRadius + Tolerance, 103);
+            && hero.Position.DistanceTo(new(mission.targetXPosition, hero.Position.y, mission.targetZPosition))
+                <= mission.targetRadius + Tolerance,
+        103
+    );
         return Finish(hero, []).CopyTo(new WeeklyQuestRoundMoveMissionCompleteResponseBody());
     }
 
@@ -102,7 +125,14 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
     {
         var quest = hero.State<Road>().Quest!;
         if (++quest.roundProgressCount < mission.targetCount)
-            Tell(hero, new SEBWeeklyQuestRoundProgressCountUpdatedEventBody { roundId = quest.roundId, roundProgressCount = quest.roundProgressCount });
+            Tell(
+                hero,
+                new SEBWeeklyQuestRoundProgressCountUpdatedEventBody
+                {
+                    roundId = quest.roundId,
+                    roundProgressCount = quest.roundProgressCount,
+                }
+            );
         else
             Tell(hero, Finish(hero, []));
     }
@@ -119,7 +149,11 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
             sheet.Gold += (long)(Data.GoldReward(reward?.goldRewardId ?? 0) * factor);
             gained += The<Growth>().Gain(hero, (long)(Data.ExpReward(reward?.expRewardId ?? 0) * factor));
             if (round % Block == 0)
-                slots = [.. slots, .. The<Mails>().Hand(hero, (Data.Rows.weeklyQuestTenRoundRewards ?? []).Select(prize => prize.itemRewardId))];
+                slots =
+                [
+                    .. slots,
+                    .. The<Mails>().Hand(hero, (Data.Rows.weeklyQuestTenRoundRewards ?? []).Select(prize => prize.itemRewardId)),
+                ];
             Count(hero, Deed.WeeklyQuest);
         }
         Begin(hero, quest.roundNo + rounds);
@@ -141,9 +175,12 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
 
     /// <summary>The round that the player is looking at, if it is still open.</summary>
     PDHeroWeeklyQuest RoundOf(Hero hero, Guid roundId) =>
-        hero.State<Road>().Quest is { } quest && quest.roundId == roundId && quest.roundNo <= Data.Rows.weeklyQuest.roundCount ? quest : throw Refuse(101);
+        hero.State<Road>().Quest is { } quest && quest.roundId == roundId && quest.roundNo <= Data.Rows.weeklyQuest.roundCount
+            ? quest
+            : throw Refuse(101);
 
-    WPDWeeklyQuestMission? MissionOf(PDHeroWeeklyQuest quest) => Data.One(Data.Rows.weeklyQuestMissions, row => row.missionId, quest.roundMissionId);
+    WPDWeeklyQuestMission? MissionOf(PDHeroWeeklyQuest quest) =>
+        Data.One(Data.Rows.weeklyQuestMissions, row => row.missionId, quest.roundMissionId);
 
     sealed class Road
     {

@@ -11,7 +11,13 @@ sealed class Wings : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var plumage = StateOf(hero);
-        (login.wings, login.equippedWingId, login.wingStep, login.wingLevel, login.wingExp) = (plumage.Wings.ToArray(), plumage.Equipped, plumage.Step, plumage.Level, plumage.Exp);
+        (login.wings, login.equippedWingId, login.wingStep, login.wingLevel, login.wingExp) = (
+            plumage.Wings.ToArray(),
+            plumage.Equipped,
+            plumage.Step,
+            plumage.Level,
+            plumage.Exp
+        );
         login.wingParts = plumage.Parts.ToArray();
     }
 
@@ -38,14 +44,21 @@ sealed class Wings : Rules
         }
         foreach (var part in plumage.Parts)
             foreach (var enchant in part.enchants ?? [])
-                attrs.Add(Data.One(Data.Rows.wingParts, row => row.partId, part.partId)?.attrId ?? 0, enchant.enchantCount * GainOf(enchant.step, part.partId));
+                attrs.Add(
+                    Data.One(Data.Rows.wingParts, row => row.partId, part.partId)?.attrId ?? 0,
+                    enchant.enchantCount * GainOf(enchant.step, part.partId)
+                );
     }
 
     /// <summary>Heroes get the first wing automatically at the level that opens wings.</summary>
     public override void LevelUp(Hero hero)
     {
         var config = Data.Config;
-        if (config.wingOpenProvideWingId > 0 && hero.Sheet.Level >= config.wingOpenRequiredHeroLevel && Give(hero, config.wingOpenProvideWingId) is { } wing)
+        if (
+            config.wingOpenProvideWingId > 0
+            && hero.Sheet.Level >= config.wingOpenRequiredHeroLevel
+            && Give(hero, config.wingOpenProvideWingId) is { } wing
+        )
             Tell(hero, new SEBWingAcquisitionEventBody { wing = wing });
     }
 
@@ -58,8 +71,13 @@ sealed class Wings : Rules
         wings.Add(new()
         {
             wingId = wingId,
-            memoryPieceStep = Data.Many(Data.Rows.wingMemoryPieceSteps, step => step.wingId, wingId).Select(step => step.step).DefaultIfEmpty().Min(),
-            memoryPieceSlots = Data.Many(Data.Rows.wingMemoryPieceSlots, slot => slot.wingId, row.wingId).Select(slot => new PDHeroWingMemoryPieceSlot { index = slot.slotIndex }).ToArray(),
+            memoryPieceStep = Data.Many(Data.Rows.wingMemoryPieceSteps, step => step.wingId, wingId)
+                .Select(step => step.step)
+                .DefaultIfEmpty()
+                .Min(),
+            memoryPieceSlots = Data.Many(Data.Rows.wingMemoryPieceSlots, slot => slot.wingId, row.wingId)
+                .Select(slot => new PDHeroWingMemoryPieceSlot { index = slot.slotIndex })
+                .ToArray(),
         });
         return wings[^1];
     }
@@ -76,7 +94,12 @@ sealed class Wings : Rules
     {
         var item = The<Inventory>().Usable(hero, command.slotIndex, WingItem);
         var wing = Give(hero, item.value1) ?? throw Refuse(101);
-        return new() { addedWing = wing, changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex), maxHP = The<Growth>().Refresh(hero).MaxHp };
+        return new()
+        {
+            addedWing = wing,
+            changedInventorySlot = The<Inventory>().TakeFrom(hero, command.slotIndex),
+            maxHP = The<Growth>().Refresh(hero).MaxHp,
+        };
     }
 
     WingEnchantResponseBody WingEnchant(Hero hero, WingEnchantCommandBody command) => Enchant(hero, command.wingPartId, once: true);
@@ -99,12 +122,19 @@ sealed class Wings : Rules
         }
         Require(count > 0, 101);
         answer.changedInventorySlots = The<Inventory>().Current(hero, slots);
-        (answer.wingStep, answer.wingLevel, answer.wingExp, answer.maxHp) = (plumage.Step, plumage.Level, plumage.Exp, The<Growth>().Refresh(hero).MaxHp);
+        (answer.wingStep, answer.wingLevel, answer.wingExp, answer.maxHp) = (
+            plumage.Step,
+            plumage.Level,
+            plumage.Exp,
+            The<Growth>().Refresh(hero).MaxHp
+        );
         return answer;
     }
 
     bool CanEnchant(Hero hero, Plumage plumage, PDHeroWingPart part) =>
-        LevelOf(plumage) is { } level && NextOf(plumage) != null && (part.enchants ?? []).Sum(enchant => enchant.enchantCount) < level.accEnchantLimitCount
+        LevelOf(plumage) is { } level
+        && NextOf(plumage) != null
+        && (part.enchants ?? []).Sum(enchant => enchant.enchantCount) < level.accEnchantLimitCount
         && The<Inventory>().CountOf(hero, Data.Config.wingEnchantItemId) >= StepOf(plumage.Step)!.enchantMaterialItemCount;
 
     static PDHeroWingEnchant Improve(PDHeroWingPart part, int step, int level)
@@ -133,11 +163,21 @@ sealed class Wings : Rules
     WingMemoryPieceInstallResponseBody WingMemoryPieceInstall(Hero hero, WingMemoryPieceInstallCommandBody command)
     {
         var wing = StateOf(hero).Wings.Find(wing => wing.wingId == command.wingId) ?? throw Refuse(Refusal.NotAllowed);
-        var type = Data.One(Data.Rows.wingMemoryPieceTypes, row => row.type, command.wingMemoryPieceType) ?? throw Refuse(Refusal.NotAllowed);
-        Require(hero.Sheet.Level >= Data.Config.wingMemoryPieceInstallationRequiredHeroLevel && RowOf(wing.wingId) is { memoryPieceInstallationEnabled: true }, 102);
+        var type = Data.One(Data.Rows.wingMemoryPieceTypes, row => row.type, command.wingMemoryPieceType)
+            ?? throw Refuse(Refusal.NotAllowed);
+        Require(
+            hero.Sheet.Level >= Data.Config.wingMemoryPieceInstallationRequiredHeroLevel
+                && RowOf(wing.wingId) is { memoryPieceInstallationEnabled: true },
+            102
+        );
         var open = SlotsOf(wing).Where(slot => PieceIn(wing, slot).accAttrValue < LimitOf(wing, slot)?.attrMaxValue).ToArray();
         Require(open.Length > 0, 102);
-        var needed = Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep))?.requiredMemoryPieceCount ?? 1;
+        var needed = Data.One(
+            Data.Rows.wingMemoryPieceSteps,
+            row => (row.wingId, row.step),
+            (wing.wingId, wing.memoryPieceStep)
+        )?.requiredMemoryPieceCount
+            ?? 1;
         var slots = The<Inventory>().Take(hero, type.requiredItemId, needed, 101);
         foreach (var slot in open)
             Shift(PieceIn(wing, slot), LimitOf(wing, slot)!, canFall: type == Data.Rows.wingMemoryPieceTypes[0]);
@@ -145,7 +185,14 @@ sealed class Wings : Rules
             && Data.One(Data.Rows.wingMemoryPieceSteps, row => (row.wingId, row.step), (wing.wingId, wing.memoryPieceStep + 1)) != null)
             wing.memoryPieceStep++;
         var (maxHp, hp) = The<Growth>().Refresh(hero);
-        return new() { memoryPieceStep = wing.memoryPieceStep, changedWingMemoryPieceSlots = open.Select(slot => PieceIn(wing, slot)).ToArray(), maxHP = maxHp, hp = hp, changedInventorySlots = slots };
+        return new()
+        {
+            memoryPieceStep = wing.memoryPieceStep,
+            changedWingMemoryPieceSlots = open.Select(slot => PieceIn(wing, slot)).ToArray(),
+            maxHP = maxHp,
+            hp = hp,
+            changedInventorySlots = slots,
+        };
     }
 
     void Shift(PDHeroWingMemoryPieceSlot piece, WPDWingMemoryPieceSlotStep limit, bool canFall)
@@ -155,19 +202,24 @@ sealed class Wings : Rules
         piece.accAttrValue = Math.Clamp(piece.accAttrValue + change, 0, limit.attrMaxValue);
     }
 
-    static PDHeroWingMemoryPieceSlot PieceIn(PDHeroWing wing, WPDWingMemoryPieceSlot slot) => wing.memoryPieceSlots.First(piece => piece.index == slot.slotIndex);
+    static PDHeroWingMemoryPieceSlot PieceIn(PDHeroWing wing, WPDWingMemoryPieceSlot slot) =>
+        wing.memoryPieceSlots.First(piece => piece.index == slot.slotIndex);
 
     IEnumerable<WPDWingMemoryPieceSlot> SlotsOf(PDHeroWing wing) =>
         Data.Many(Data.Rows.wingMemoryPieceSlots, row => row.wingId, wing.wingId).Where(slot => slot.openStep <= wing.memoryPieceStep);
 
     WPDWingMemoryPieceSlotStep? LimitOf(PDHeroWing wing, WPDWingMemoryPieceSlot slot) =>
-        Data.Many(Data.Rows.wingMemoryPieceSlotSteps, row => (row.wingId, row.slotIndex), (slot.wingId, slot.slotIndex)).LastOrDefault(row => row.step <= wing.memoryPieceStep);
+        Data.Many(Data.Rows.wingMemoryPieceSlotSteps, row => (row.wingId, row.slotIndex), (slot.wingId, slot.slotIndex))
+            .LastOrDefault(row => row.step <= wing.memoryPieceStep);
 
     WPDWing? RowOf(int wingId) => Data.One(Data.Rows.wings, row => row.wingId, wingId);
     WPDWingStep? StepOf(int step) => Data.One(Data.Rows.wingSteps, row => row.step, step);
-    WPDWingStepLevel? LevelOf(Plumage plumage) => Data.One(Data.Rows.wingStepLevels, row => (row.step, row.level), (plumage.Step, plumage.Level));
-    WPDWingStepLevel? NextOf(Plumage plumage) => (Data.Rows.wingStepLevels ?? []).SkipWhile(row => (row.step, row.level) != (plumage.Step, plumage.Level)).Skip(1).FirstOrDefault();
-    int GainOf(int step, int partId) => Data.AttrValue(Data.One(Data.Rows.wingStepParts, row => (row.step, row.partId), (step, partId))?.increaseAttrValueId ?? 0);
+    WPDWingStepLevel? LevelOf(Plumage plumage) =>
+        Data.One(Data.Rows.wingStepLevels, row => (row.step, row.level), (plumage.Step, plumage.Level));
+    WPDWingStepLevel? NextOf(Plumage plumage) =>
+        (Data.Rows.wingStepLevels ?? []).SkipWhile(row => (row.step, row.level) != (plumage.Step, plumage.Level)).Skip(1).FirstOrDefault();
+    int GainOf(int step, int partId) =>
+        Data.AttrValue(Data.One(Data.Rows.wingStepParts, row => (row.step, row.partId), (step, partId))?.increaseAttrValueId ?? 0);
 
     /// <summary>Everybody has all parts, including those added to the game later.</summary>
     Plumage StateOf(Hero hero)
@@ -175,7 +227,11 @@ sealed class Wings : Rules
         var plumage = hero.State<Plumage>();
         if (plumage.Step == 0 && Data.Rows.wingStepLevels is [var first, ..])
             (plumage.Step, plumage.Level) = (first.step, first.level);
-        plumage.Parts.AddRange((Data.Rows.wingParts ?? []).Where(row => !plumage.Parts.Exists(part => part.partId == row.partId)).Select(row => new PDHeroWingPart { partId = row.partId }));
+        plumage.Parts.AddRange(
+            (Data.Rows.wingParts ?? [])
+                .Where(row => !plumage.Parts.Exists(part => part.partId == row.partId))
+                .Select(row => new PDHeroWingPart { partId = row.partId })
+        );
         return plumage;
     }
 

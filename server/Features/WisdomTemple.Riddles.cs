@@ -20,19 +20,30 @@ sealed partial class WisdomTemple
     }
 
     PDWisdomTempleColorMatchingObjectInstance Crystal(int row, int col, int colour = 0) =>
-        new() { instanceId = Game.NewId(), objectId = colour > 0 ? colour : Random.Next(Data.Rows.wisdomTempleColorMatchingObjects.Length) + 1, row = row, col = col, position = Spot(row, col) };
+        new()
+        {
+            instanceId = Game.NewId(),
+            objectId = colour > 0 ? colour : Random.Next(Data.Rows.wisdomTempleColorMatchingObjects.Length) + 1,
+            row = row,
+            col = col,
+            position = Spot(row, col),
+        };
 
     static PDWisdomTempleColorMatchingObjectInstance[] Matches(Visit run)
     {
         var at = run.Board.ToDictionary(crystal => (crystal.row, crystal.col));
         return [.. run.Board.Where(crystal => IsInRow(crystal, 0, 1) || IsInRow(crystal, 1, 0))];
 
-        bool IsInRow(PDWisdomTempleColorMatchingObjectInstance crystal, int down, int right) => 1 + Alike(crystal, down, right) + Alike(crystal, -down, -right) >= 3;
+        bool IsInRow(PDWisdomTempleColorMatchingObjectInstance crystal, int down, int right) =>
+            1 + Alike(crystal, down, right) + Alike(crystal, -down, -right) >= 3;
 
         int Alike(PDWisdomTempleColorMatchingObjectInstance crystal, int down, int right)
         {
             var count = 0;
-            while (at.TryGetValue((crystal.row + (count + 1) * down, crystal.col + (count + 1) * right), out var next) && next.objectId == crystal.objectId)
+            while (
+                at.TryGetValue((crystal.row + (count + 1) * down, crystal.col + (count + 1) * right), out var next)
+                && next.objectId == crystal.objectId
+            )
                 count++;
             return count;
         }
@@ -47,8 +58,15 @@ sealed partial class WisdomTemple
         {
             if (Array.IndexOf(run.Board, crystal) is >= 0 and var index && !run.IsSolved)
             {
-                run.Board[index] = Crystal(crystal.row, crystal.col, crystal.objectId % Data.Rows.wisdomTempleColorMatchingObjects.Length + 1);
-                Tell(hero, new SEBWisdomTempleColorMatchingObjectInteractionFinishedEventBody { colorMatchingObjectInst = run.Board[index] });
+                run.Board[index] = Crystal(
+                    crystal.row,
+                    crystal.col,
+                    crystal.objectId % Data.Rows.wisdomTempleColorMatchingObjects.Length + 1
+                );
+                Tell(
+                    hero,
+                    new SEBWisdomTempleColorMatchingObjectInteractionFinishedEventBody { colorMatchingObjectInst = run.Board[index] }
+                );
             }
             else
                 Tell(hero, new SEBWisdomTempleColorMatchingObjectInteractionCancelEventBody());
@@ -64,9 +82,13 @@ sealed partial class WisdomTemple
 
     void WisdomTempleObjectInteractionCancel(Hero hero) => The<TimedWork>().BreakOff(this, hero);
 
-    WisdomTempleColorMatchingObjectCheckResponseBody WisdomTempleColorMatchingObjectCheck(Hero hero, WisdomTempleColorMatchingObjectCheckCommandBody command)
+    WisdomTempleColorMatchingObjectCheckResponseBody WisdomTempleColorMatchingObjectCheck(
+        Hero hero,
+        WisdomTempleColorMatchingObjectCheckCommandBody command
+    )
     {
-        var run = RunOf<Visit>(hero) is { IsOver: false, PuzzleId: Colours } visit && visit.Step == command.stepNo ? visit : throw Refuse(101);
+        var run =
+            RunOf<Visit>(hero) is { IsOver: false, PuzzleId: Colours } visit && visit.Step == command.stepNo ? visit : throw Refuse(101);
         var burst = run.IsSolved ? [] : Matches(run);
         run.Points += burst.Length * Row.colorMatchingPoint;
         var created = burst.Select(crystal => run.Board[Array.IndexOf(run.Board, crystal)] = Crystal(crystal.row, crystal.col)).ToArray();
@@ -84,11 +106,26 @@ sealed partial class WisdomTemple
     [Every(0.5)]
     void Haunt(Hero hero)
     {
-        if (RunOf<Visit>(hero) is not { IsOver: false, PuzzleId: Colours, IsSolved: false } run || run.SpiritAt == default || run.SpiritAt > Now)
+        if (
+            RunOf<Visit>(hero) is not { IsOver: false, PuzzleId: Colours, IsSolved: false } run
+            || run.SpiritAt == default
+            || run.SpiritAt > Now
+        )
             return;
         run.SpiritAt = default;
-        var spirit = Release(run, Row.colorMatchingMonsterArrangeId, new(Row.colorMatchingMonsterXPosition, Row.colorMatchingMonsterYPosition, Row.colorMatchingMonsterZPosition), MonsterInstanceType.WisdomTempleColorMatchingMonster);
-        Tell(hero, new SEBWisdomTempleColorMatchingMonsterCreatedEventBody { monsterInst = (PDWisdomTempleColorMatchingMonsterInstance)spirit.Seen() });
+        var spirit = Release(
+            run,
+            Row.colorMatchingMonsterArrangeId,
+            new(Row.colorMatchingMonsterXPosition, Row.colorMatchingMonsterYPosition, Row.colorMatchingMonsterZPosition),
+            MonsterInstanceType.WisdomTempleColorMatchingMonster
+        );
+        Tell(
+            hero,
+            new SEBWisdomTempleColorMatchingMonsterCreatedEventBody
+            {
+                monsterInst = (PDWisdomTempleColorMatchingMonsterInstance)spirit.Seen(),
+            }
+        );
     }
 
     void LayToRest(Hero hero, Visit run)
@@ -99,7 +136,14 @@ sealed partial class WisdomTemple
         for (var i = 0; i < run.Board.Length; i++)
             if (run.Board[i].row == line)
                 run.Board[i] = Crystal(line, run.Board[i].col, Row.colorMatchingMonsterKillObjectId);
-        Tell(hero, new SEBWisdomTempleColorMatchingMonsterKillEventBody { colorMatchingPoint = run.Points, createdColorMatchingObjectInsts = [.. run.Board.Where(crystal => crystal.row == line)] });
+        Tell(
+            hero,
+            new SEBWisdomTempleColorMatchingMonsterKillEventBody
+            {
+                colorMatchingPoint = run.Points,
+                createdColorMatchingObjectInsts = [.. run.Board.Where(crystal => crystal.row == line)],
+            }
+        );
         SolveWhenDone(hero, run);
     }
 
@@ -113,8 +157,13 @@ sealed partial class WisdomTemple
         do
             true_ = (Random.Next(ChestsInRow), Random.Next(ChestsInRow));
         while (true_ == (1, 1));
-        run.Chests = (from row in Enumerable.Range(0, ChestsInRow) from col in Enumerable.Range(0, ChestsInRow) select (row, col))
-            .ToDictionary(spot => Release(run, Row.findTreasureBoxMonsterArrangeId, Spot(spot.row, spot.col), MonsterInstanceType.WisdomTempleTreasureBoxMonster));
+        run.Chests = (
+            from row in Enumerable.Range(0, ChestsInRow)
+            from col in Enumerable.Range(0, ChestsInRow)
+            select (row, col)
+        ).ToDictionary(spot =>
+            Release(run, Row.findTreasureBoxMonsterArrangeId, Spot(spot.row, spot.col), MonsterInstanceType.WisdomTempleTreasureBoxMonster)
+        );
         run.Right = run.Chests.First(chest => chest.Value == true_).Key;
         return [.. run.Chests.Keys.Select(chest => (PDWisdomTempleMonsterInstance)chest.Seen())];
     }
@@ -127,7 +176,15 @@ sealed partial class WisdomTemple
             return;
         }
         var ((row, col), (trueRow, trueCol)) = (run.Chests[chest], run.Chests[run.Right!]);
-        Tell(hero, new SEBWisdomTempleFakeTreasureBoxKillEventBody { row = row, col = col, existAroundRealTreasureBox = Math.Abs(row - trueRow) + Math.Abs(col - trueCol) == 1 });
+        Tell(
+            hero,
+            new SEBWisdomTempleFakeTreasureBoxKillEventBody
+            {
+                row = row,
+                col = col,
+                existAroundRealTreasureBox = Math.Abs(row - trueRow) + Math.Abs(col - trueCol) == 1,
+            }
+        );
     }
 
     // The reward for a riddle
@@ -157,9 +214,15 @@ sealed partial class WisdomTemple
         var question = WisdomQuestions.All[Random.Next(WisdomQuestions.All.Length)];
         news.quizNo = Array.IndexOf(WisdomQuestions.All, question) + 1;
         var spots = Data.Rows.wisdomTempleQuizMonsterPositions.Where(row => row.stepNo == run.Step).ToArray();
-        int[] answers = [question.Right, .. WisdomQuestions.Answers.Where(answer => answer != question.Right).OrderBy(_ => Random.Next()).Take(spots.Length - 1)];
+        int[] answers =
+        [
+            question.Right,
+            .. WisdomQuestions.Answers.Where(answer => answer != question.Right).OrderBy(_ => Random.Next()).Take(spots.Length - 1),
+        ];
         Random.Shuffle(answers);
-        var standing = answers.Zip(spots, (answer, spot) => Release(run, answer, Spot(spot.row, spot.col), MonsterInstanceType.WisdomTempleQuizMonster)).ToArray();
+        var standing = answers
+            .Zip(spots, (answer, spot) => Release(run, answer, Spot(spot.row, spot.col), MonsterInstanceType.WisdomTempleQuizMonster))
+            .ToArray();
         run.Right = Array.Find(standing, monster => monster.Row.monsterId == question.Right);
         return [.. standing.Select(monster => (PDWisdomTempleMonsterInstance)monster.Seen())];
     }

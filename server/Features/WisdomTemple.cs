@@ -21,7 +21,8 @@ sealed partial class WisdomTemple : Runs
 
     WPDWisdomTempleStep? StepOf(Run run, int stepNo) => Data.One(Data.Rows.wisdomTempleSteps, row => row.stepNo, stepNo);
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) => (login.dailyWisdomTemplePlayCount, login.wisdomTempleCleared) = (PlaysOf(hero), RecordOf(hero).Cleared.Count > 0);
+    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+        (login.dailyWisdomTemplePlayCount, login.wisdomTempleCleared) = (PlaysOf(hero), RecordOf(hero).Cleared.Count > 0);
 
     void ContinentExitForWisdomTempleEnter(Hero hero)
     {
@@ -62,7 +63,14 @@ sealed partial class WisdomTemple : Runs
         run.StepEndsAt = Now.AddSeconds(patience);
         Tell(hero, Learn(hero, new SEBWisdomTemplePuzzleCompletedEventBody
         {
-            puzzleRewardObjectInsts = [.. run.Rewards.Select(one => new PDWisdomTemplePuzzleRewardObjectInstance { instanceId = one.Key, position = one.Value })],
+            puzzleRewardObjectInsts =
+            [
+                .. run.Rewards.Select(one => new PDWisdomTemplePuzzleRewardObjectInstance
+                {
+                    instanceId = one.Key,
+                    position = one.Value,
+                }),
+            ],
         }));
     }
 
@@ -83,7 +91,17 @@ sealed partial class WisdomTemple : Runs
         The<TimedWork>().BreakOff(this, hero);
         run.Rewards = [];
         var reward = StepOf(run, run.Step)!.itemRewardId;
-        Tell(hero, Learn(hero, new SEBWisdomTempleStepCompletedEventBody { changedInventorySlots = The<Mails>().Hand(hero, [reward]), booty = Booty(reward) }));
+        Tell(
+            hero,
+            Learn(
+                hero,
+                new SEBWisdomTempleStepCompletedEventBody
+                {
+                    changedInventorySlots = The<Mails>().Hand(hero, [reward]),
+                    booty = Booty(reward),
+                }
+            )
+        );
         GoOn(run);
     }
 
@@ -93,10 +111,25 @@ sealed partial class WisdomTemple : Runs
     {
         var reward = Data.One(Data.Rows.wisdomTempleStepRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0;
         var gained = The<Growth>().Gain(hero, Data.ExpReward(reward));
-        return new Gains { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = hero.Sheet.Hp }.CopyTo(news);
+        return new Gains
+        {
+            acquiredExp = gained,
+            level = hero.Sheet.Level,
+            exp = hero.Sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = hero.Sheet.Hp,
+        }.CopyTo(news);
     }
 
-    PDItemBooty? Booty(long itemReward) => Data.ItemReward(itemReward) is { } row ? new() { id = row.itemId, count = row.itemCount, owned = row.itemOwned } : null;
+    PDItemBooty? Booty(long itemReward) =>
+        Data.ItemReward(itemReward) is { } row
+            ? new()
+            {
+                id = row.itemId,
+                count = row.itemCount,
+                owned = row.itemOwned,
+            }
+            : null;
 
     void CallOff(Visit run)
     {
@@ -108,20 +141,35 @@ sealed partial class WisdomTemple : Runs
     Monster Release(Visit run, long arrange, PDVector3 at, MonsterInstanceType type, float yaw = 180)
     {
         var factor = Data.One(Data.Rows.wisdomTempleMonsterAttrFactors, row => row.level, run.Heroes[0].Sheet.Level);
-        return Add(run, new(Game.NewId(), Data.Arranged(arrange)!, run.Place, at, type, factor?.maxHpFactor ?? 1) { OffenseFactor = factor?.offenseFactor, RotationY = yaw, Hunts = true });
+        return Add(
+            run,
+            new(Game.NewId(), Data.Arranged(arrange)!, run.Place, at, type, factor?.maxHpFactor ?? 1)
+            {
+                OffenseFactor = factor?.offenseFactor,
+                RotationY = yaw,
+                Hunts = true,
+            }
+        );
     }
 
-    PDVector3 Spot(int row, int col) => Data.One(Data.Rows.wisdomTempleArrangePositions, spot => (spot.row, spot.col), (row, col)) is { } spot
+    PDVector3 Spot(int row, int col) =>
+        Data.One(Data.Rows.wisdomTempleArrangePositions, spot => (spot.row, spot.col), (row, col)) is { } spot
         ? new(spot.xPosition, spot.yPosition, spot.zPosition) : default;
 
     // The temple's owner
 
     void CallBoss(Visit run)
     {
-        run.Right = Release(run, Row.bossMonsterArrangeId, new(Row.bossMonsterXPosition, Row.bossMonsterYPosition, Row.bossMonsterZPosition),
+        run.Right = Release(
+            run,
+            Row.bossMonsterArrangeId,
+            new(Row.bossMonsterXPosition, Row.bossMonsterYPosition, Row.bossMonsterZPosition),
             MonsterInstanceType.WisdomTempleBossMonster, Row.bossMonsterYRotation);
         run.IsBossOut = true;
-        Tell(run.Place.Heroes, new SEBWisdomTempleBossMonsterCreatedEventBody { monsterInst = (PDWisdomTempleBossMonsterInstance)run.Right.Seen() });
+        Tell(
+            run.Place.Heroes,
+            new SEBWisdomTempleBossMonsterCreatedEventBody { monsterInst = (PDWisdomTempleBossMonsterInstance)run.Right.Seen() }
+        );
     }
 
     public override void Killed(Hero hero, Monster monster)
@@ -144,7 +192,14 @@ sealed partial class WisdomTemple : Runs
     {
         Remember(hero, 1);
         Count(hero, Deed.WisdomTemple);
-        Tell(hero, new SEBWisdomTempleBossMonsterKillEventBody { booty = Booty(Row.bossMonsterKillItemRewardId), changedInventorySlots = The<Mails>().Hand(hero, [Row.bossMonsterKillItemRewardId]) });
+        Tell(
+            hero,
+            new SEBWisdomTempleBossMonsterKillEventBody
+            {
+                booty = Booty(Row.bossMonsterKillItemRewardId),
+                changedInventorySlots = The<Mails>().Hand(hero, [Row.bossMonsterKillItemRewardId]),
+            }
+        );
         End(run, "Clear");
     }
 
@@ -152,9 +207,17 @@ sealed partial class WisdomTemple : Runs
     {
         var skip = SkipRun(hero, Row);
         Count(hero, Deed.WisdomTemple);
-        var gained = The<Growth>().Gain(hero, Data.ExpReward(Data.One(Data.Rows.wisdomTempleSweepRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
+        var gained = The<Growth>()
+            .Gain(hero, Data.ExpReward(Data.One(Data.Rows.wisdomTempleSweepRewards, row => row.level, hero.Sheet.Level)?.expRewardId ?? 0));
         var slots = The<Mails>().Hand(hero, [Row.sweepItemRewardId]);
-        var answer = new Gains { acquiredExp = gained, level = hero.Sheet.Level, exp = hero.Sheet.Exp, maxHP = The<Growth>().MaxHpOf(hero), hp = hero.Sheet.Hp }.CopyTo(skip.CopyTo(new WisdomTempleSweepResponseBody()));
+        var answer = new Gains
+        {
+            acquiredExp = gained,
+            level = hero.Sheet.Level,
+            exp = hero.Sheet.Exp,
+            maxHP = The<Growth>().MaxHpOf(hero),
+            hp = hero.Sheet.Hp,
+        }.CopyTo(skip.CopyTo(new WisdomTempleSweepResponseBody()));
         answer.booty = Booty(Row.sweepItemRewardId);
         answer.changedInventorySlots = skip.changedInventorySlot is { } notes ? The<Inventory>().Current(hero, [notes, .. slots]) : slots;
         return answer;

@@ -1,7 +1,20 @@
 namespace Server;
 
 /// <summary>The hero attributes that rules ask for, by their ids in the game data.</summary>
-public enum Attr { MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5, FireAttack = 12, FireResistance = 13, LightningAttack = 14, DarkAttack = 16, LightAttack = 18, Attack = 29 }
+public enum Attr
+{
+    MaxHp = 1,
+    PhysicalOffense = 2,
+    MagicalOffense = 3,
+    PhysicalDefense = 4,
+    MagicalDefense = 5,
+    FireAttack = 12,
+    FireResistance = 13,
+    LightningAttack = 14,
+    DarkAttack = 16,
+    LightAttack = 18,
+    Attack = 29,
+}
 
 /// <summary>The sum of what all features add to a hero's attributes.</summary>
 public sealed class Attrs
@@ -23,7 +36,15 @@ public sealed class Attrs
     public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;
 
     /// <summary>Adds the five values that levels, mounts and mount gear have, given as ids of attribute values.</summary>
-    public void Add(Tables data, long maxHp, long physicalOffense, long magicalOffense, long physicalDefense, long magicalDefense, float factor = 1)
+    public void Add(
+        Tables data,
+        long maxHp,
+        long physicalOffense,
+        long magicalOffense,
+        long physicalDefense,
+        long magicalDefense,
+        float factor = 1
+    )
     {
         Add(Attr.MaxHp, (int)(data.AttrValue(maxHp) * factor));
         Add(Attr.PhysicalOffense, (int)(data.AttrValue(physicalOffense) * factor));

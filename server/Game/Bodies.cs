@@ -8,12 +8,15 @@ namespace Server;
 static class Bodies
 {
     static readonly ConcurrentDictionary<(Type, Type), (FieldInfo, FieldInfo)[]> Shared = [];
-    static readonly Dictionary<ClientEventName, Type> ClientEvents =
-        typeof(CEBClientEventBody).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CEBClientEventBody))).ToDictionary(MessageNames.ClientEventOf);
+    static readonly Dictionary<ClientEventName, Type> ClientEvents = typeof(CEBClientEventBody)
+        .Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(CEBClientEventBody)))
+        .ToDictionary(MessageNames.ClientEventOf);
 
     public static bool IsCommand(string name) => Enum.IsDefined(typeof(ClientCommandName), name);
 
-    public static Type CommandOf(ClientCommandName name) => typeof(CommandBody).Assembly.GetType($"ClientCommon.{name}CommandBody", throwOnError: true)!;
+    public static Type CommandOf(ClientCommandName name) =>
+        typeof(CommandBody).Assembly.GetType($"ClientCommon.{name}CommandBody", throwOnError: true)!;
 
     public static Type EventOf(ClientEventName name) => ClientEvents[name];
 
@@ -25,7 +28,8 @@ static class Bodies
     /// <summary>Creates an event by its name and fills it from a record with fields of the same names.</summary>
     public static Body Event(string name, object? filling = null)
     {
-        var news = (Body)Activator.CreateInstance(typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{name}EventBody", throwOnError: true)!)!;
+        var news = (Body)
+            Activator.CreateInstance(typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{name}EventBody", throwOnError: true)!)!;
         return filling?.CopyTo(news) ?? news;
     }
 

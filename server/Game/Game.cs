@@ -161,7 +161,11 @@ public sealed class Game : IDisposable
         // Questions that come in meanwhile wait until the players have been served, and so do those that would take longer than one
         // player's turn.
         var turn = Clock.GetTimestamp();
-        for (var asked = _asked.Count; asked > 0 && Clock.GetElapsedTime(turn) < Session.LongestTurn && _asked.TryDequeue(out var question); asked--)
+        for (
+            var asked = _asked.Count;
+            asked > 0 && Clock.GetElapsedTime(turn) < Session.LongestTurn && _asked.TryDequeue(out var question);
+            asked--
+        )
             question();
         if (!_asked.IsEmpty)
             Wake();

@@ -32,7 +32,10 @@ public sealed class Ground(Library library)
             return from;
         if (!mesh.IsCompletedSuccessfully)
             return goal;
-        if (_finder.Find(mesh.Result, At(from), At(goal), _corners) != PathStatus.Complete || Length(_corners) > from.DistanceTo(goal) + LongestDetour)
+        if (
+            _finder.Find(mesh.Result, At(from), At(goal), _corners) != PathStatus.Complete
+            || Length(_corners) > from.DistanceTo(goal) + LongestDetour
+        )
             return null;
         var next = _corners.FindIndex(1, corner => Vector3.Distance(corner, At(from)) > step);
         return next < 0 || next == _corners.Count - 1 ? goal : new(_corners[next].X, _corners[next].Y, _corners[next].Z);

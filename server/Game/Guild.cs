@@ -30,7 +30,10 @@ public sealed class GuildApplication
 /// <summary>All guilds that exist.</summary>
 public sealed class GuildRegister(Store store)
 {
-    readonly Dictionary<Guid, Guild> _guilds = store.OwnersOf<GuildSheet>().Select(key => new Guild(store, Guid.Parse(key.AsSpan("guild:".Length)))).ToDictionary(guild => guild.Id);
+    readonly Dictionary<Guid, Guild> _guilds = store
+        .OwnersOf<GuildSheet>()
+        .Select(key => new Guild(store, Guid.Parse(key.AsSpan("guild:".Length))))
+        .ToDictionary(guild => guild.Id);
 
     public IEnumerable<Guild> All => _guilds.Values;
     public Guild? Find(Guid id) => _guilds.GetValueOrDefault(id);

@@ -27,7 +27,8 @@ public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
     }
 
     /// <summary>Drops this state, apart from what a new login must not reset.</summary>
-    public void EndMoments() => Array.ForEach([.. _moment.Keys.Where(type => !type.IsAssignableTo(typeof(ILasting)))], type => _moment.Remove(type));
+    public void EndMoments() =>
+        Array.ForEach([.. _moment.Keys.Where(type => !type.IsAssignableTo(typeof(ILasting)))], type => _moment.Remove(type));
 }
 
 /// <summary>Temporary state that survives a logout, so that logging in again doesn't reset cooldowns.</summary>

@@ -9,7 +9,14 @@ public sealed record AnnouncedBlow(WPDMonsterSkill Skill, PDVector3 At, DateTime
 
 /// <summary>A monster in a place.</summary>
 /// <param name="strength">multiplies the row's health and damage, so that one row serves easy and hard fights</param>
-public sealed class Monster(long instanceId, WPDMonster row, Place place, PDVector3 home, MonsterInstanceType type = MonsterInstanceType.ContinentMonster, float strength = 1)
+public sealed class Monster(
+    long instanceId,
+    WPDMonster row,
+    Place place,
+    PDVector3 home,
+    MonsterInstanceType type = MonsterInstanceType.ContinentMonster,
+    float strength = 1
+)
 {
     public long InstanceId => instanceId;
     public WPDMonster Row => row;

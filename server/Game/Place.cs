@@ -41,7 +41,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public HeroCopy? CopyLedBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && copy.Leader == hero ? copy : null;
 
     /// <summary>The copy with this id, if the hero may strike it.</summary>
-    public HeroCopy? CopyFoughtBy(Hero hero, Guid id) => Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
+    public HeroCopy? CopyFoughtBy(Hero hero, Guid id) =>
+        Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
 
     /// <summary>The other heroes who see this one.</summary>
     public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
@@ -61,7 +62,12 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         var view = hero.Moment<View>();
         var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
         view.Close = view.Heroes.Count <= MostClose ? null
-            : Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose).Select(other => other.Id).ToHashSet();
+            : Heroes
+                .Where(other => view.Heroes.Contains(other.Id))
+                .OrderBy(other => other.Position.DistanceTo(hero.Position))
+                .Take(MostClose)
+                .Select(other => other.Id)
+                .ToHashSet();
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
@@ -81,10 +87,18 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     }
 
     /// <summary>Adds a hero who has just appeared to the views of those nearby, and returns them.</summary>
-    public Hero[] Notice(Hero hero) => Heroes.Where(other => other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)).ToArray();
+    public Hero[] Notice(Hero hero) =>
+        Heroes
+            .Where(other =>
+                other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)
+            )
+            .ToArray();
 
     /// <summary>The same for a monster.</summary>
-    public Hero[] Notice(Monster monster) => Heroes.Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId)).ToArray();
+    public Hero[] Notice(Monster monster) =>
+        Heroes
+            .Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId))
+            .ToArray();
 
     /// <summary>Takes a hero out of the place and out of everybody's view.</summary>
     public void Forget(Hero hero)
@@ -114,7 +128,10 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
     {
         var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? _lostFrom : _seenFrom)).ToArray();
-        var added = near.Where(one => !seen.Contains(id(one))).OrderBy(one => position(one).DistanceTo(hero.Position)).Take(MostAtOnce).ToArray();
+        var added = near.Where(one => !seen.Contains(id(one)))
+            .OrderBy(one => position(one).DistanceTo(hero.Position))
+            .Take(MostAtOnce)
+            .ToArray();
         var lost = seen.Except(near.Select(id)).ToArray();
         seen.ExceptWith(lost);
         seen.UnionWith(added.Select(id));
@@ -143,7 +160,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
 public static class Geometry
 {
-    public static float DistanceTo(this PDVector3 from, PDVector3 to) => MathF.Sqrt(Square(from.x - to.x) + Square(from.y - to.y) + Square(from.z - to.z));
+    public static float DistanceTo(this PDVector3 from, PDVector3 to) =>
+        MathF.Sqrt(Square(from.x - to.x) + Square(from.y - to.y) + Square(from.z - to.z));
 
     /// <summary>A random point on the ground around a centre.</summary>
     public static PDVector3 Near(this Random random, PDVector3 centre, float radius)

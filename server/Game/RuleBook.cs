@@ -36,19 +36,25 @@ sealed class RuleBook
     public Rule? EventOf(ClientEventName name) => _events.GetValueOrDefault(name);
 
     /// <summary>The methods of the class itself first, then those of its base classes.</summary>
-    static IEnumerable<MethodInfo> MethodsOf(Type type) => type == typeof(Rules) ? [] : type.GetMethods(Own).Concat(MethodsOf(type.BaseType!));
+    static IEnumerable<MethodInfo> MethodsOf(Type type) =>
+        type == typeof(Rules) ? [] : type.GetMethods(Own).Concat(MethodsOf(type.BaseType!));
 
     void Add(Rules feature, MethodInfo method)
     {
         if (method.GetCustomAttribute<CommandAttribute>() is { } family)
-            foreach (var name in family.Names.Select(name => name.Replace("*", feature.GetType().Name)).Where(Bodies.IsCommand).Select(Enum.Parse<ClientCommandName>))
+            foreach (
+                var name in family
+                    .Names.Select(name => name.Replace("*", feature.GetType().Name))
+                    .Where(Bodies.IsCommand)
+                    .Select(Enum.Parse<ClientCommandName>)
+            )
                 _commands.TryAdd(name, new(feature, method, Bodies.CommandOf(name)));
         else if (method.GetCustomAttribute<EveryAttribute>() is { } every)
             Timed.Add((new(feature, method), every.Interval));
         else if (method.GetCustomAttribute<MidnightAttribute>() != null)
             Daily.Add(new(feature, method));
         else if (method.GetBaseDefinition().DeclaringType == typeof(Rules))
-            return;     // an override of a hook that all features have, such as Login
+            return; // an override of a hook that all features have, such as Login
         else if (Enum.TryParse<ClientCommandName>(method.Name, out var command))
             _commands.Add(command, Fitting(feature, method, Bodies.CommandOf(command), Bodies.ResponseOf(method.Name)));
         else if (Enum.TryParse<ClientEventName>(method.Name, out var news))
@@ -61,9 +67,14 @@ sealed class RuleBook
     static Rule Fitting(Rules feature, MethodInfo method, Type body, Type? answer)
     {
         var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
-        var fits = types.Length is 1 or 2 && Rule.IsActor(types[0]) && (types.Length == 1 || types[1] == body) && (method.ReturnType == typeof(void) || method.ReturnType == answer);
+        var fits =
+            types.Length is 1 or 2
+            && Rule.IsActor(types[0])
+            && (types.Length == 1 || types[1] == body)
+            && (method.ReturnType == typeof(void) || method.ReturnType == answer);
         return fits ? new(feature, method, body) : throw new InvalidOperationException(
-            $"{feature.GetType().Name}.{method.Name} is named after a message, so it must take a Hero, an Account or a Session, then nothing or {body.Name}, and return {(answer == null ? "" : answer.Name + " or ")}nothing.");
+            $"{feature.GetType().Name}.{method.Name} is named after a message, so it must take a Hero, an Account or a Session, then nothing or {body.Name}, and return {(answer == null ? "" : answer.Name + " or ")}nothing."
+        );
     }
 }
 

@@ -133,11 +133,15 @@ public abstract class Rules
 
     /// <summary>The members of the hero's party who are in play, including the hero. Only the hero, if it has no party.</summary>
     protected IEnumerable<Hero> InParty(Hero hero) =>
-        hero.Peek<HeroSheet>().PartyId is var party && party == default ? [hero] : Game.Heroes.Where(other => other.Peek<HeroSheet>().PartyId == party);
+        hero.Peek<HeroSheet>().PartyId is var party && party == default
+            ? [hero]
+            : Game.Heroes.Where(other => other.Peek<HeroSheet>().PartyId == party);
 
     /// <summary>The members of the hero's guild who are in play, including the hero. Only the hero, if it has no guild.</summary>
     protected IEnumerable<Hero> InGuild(Hero hero) =>
-        hero.Peek<HeroSheet>().GuildId is var guild && guild == default ? [hero] : Game.Heroes.Where(other => other.Peek<HeroSheet>().GuildId == guild);
+        hero.Peek<HeroSheet>().GuildId is var guild && guild == default
+            ? [hero]
+            : Game.Heroes.Where(other => other.Peek<HeroSheet>().GuildId == guild);
 
     protected IEnumerable<Hero> InNation(int nationId) => Game.Heroes.Where(hero => hero.Peek<HeroSheet>().NationId == nationId);
 

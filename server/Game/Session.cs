@@ -59,7 +59,11 @@ public sealed class Session
                 _game.Wake();
                 break;
             }
-        if (_channel.Error != null || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence || Account == null && _game.Clock.GetElapsedTime(_guestSince) > LongestVisit)
+        if (
+            _channel.Error != null
+            || _game.Clock.GetElapsedTime(_lastHeard) > LongestSilence
+            || Account == null && _game.Clock.GetElapsedTime(_guestSince) > LongestVisit
+        )
             Close();
     }
 

@@ -30,10 +30,22 @@ public sealed class Store : IDisposable
     public Store(string folder, bool isLasting = true)
     {
         var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 1 }.ToString());
+        _connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = file,
+                Pooling = false,
+                DefaultTimeout = 1,
+            }.ToString()
+        );
         Open(file, isLasting);
         _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
-        _write = Command("INSERT INTO documents VALUES ($owner, $state, $json) ON CONFLICT DO UPDATE SET json = excluded.json", "$owner", "$state", "$json");
+        _write = Command(
+            "INSERT INTO documents VALUES ($owner, $state, $json) ON CONFLICT DO UPDATE SET json = excluded.json",
+            "$owner",
+            "$state",
+            "$json"
+        );
         _erase = Command("DELETE FROM documents WHERE owner = $owner", "$owner");
         (_begin, _commit, _rollback) = (Command("BEGIN"), Command("COMMIT"), Command("ROLLBACK"));
     }
@@ -75,7 +87,11 @@ public sealed class Store : IDisposable
     /// <summary>Keeps an unreadable document under another name and starts a new one.</summary>
     internal Document PutAside(Document document)
     {
-        using var command = Command("UPDATE OR REPLACE documents SET state = state || ' (unreadable)' WHERE owner = $owner AND state = $state", "$owner", "$state");
+        using var command = Command(
+            "UPDATE OR REPLACE documents SET state = state || ' (unreadable)' WHERE owner = $owner AND state = $state",
+            "$owner",
+            "$state"
+        );
         (command.Parameters[0].Value, command.Parameters[1].Value) = (document.Owner, Document.NameOf(document.Type));
         command.ExecuteNonQuery();
         return new Document(document.Owner, document.Type, null);
@@ -197,7 +213,10 @@ public sealed class Store : IDisposable
         {
             _connection.Dispose();
             const int busy = 5;
-            throw new IOException(fault.SqliteErrorCode == busy ? $"{file} is in use by another server." : $"{file} can't be used: {fault.Message}", fault);
+            throw new IOException(
+                fault.SqliteErrorCode == busy ? $"{file} is in use by another server." : $"{file} can't be used: {fault.Message}",
+                fault
+            );
         }
     }
 
@@ -248,7 +267,8 @@ sealed class Document(string owner, Type type, byte[]? saved)
     /// <summary>
     /// "Mails.Box" for the class Box inside the feature Mails, or the names that both once had: see <see cref="StoredAsAttribute"/>.
     /// </summary>
-    public static string NameOf(Type type) => Names.GetOrAdd(type, type => type.DeclaringType == null ? WordFor(type) : $"{WordFor(type.DeclaringType)}.{WordFor(type)}");
+    public static string NameOf(Type type) =>
+        Names.GetOrAdd(type, type => type.DeclaringType == null ? WordFor(type) : $"{WordFor(type.DeclaringType)}.{WordFor(type)}");
 
     static string WordFor(Type type) => type.GetCustomAttribute<StoredAsAttribute>()?.Name ?? type.Name;
 

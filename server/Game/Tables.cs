@@ -15,7 +15,8 @@ public sealed class Tables(WPDGameDatas rows)
     public WPDLocation? Location(int id) => One(rows.locations, row => row.locationId, id);
     public WPDMonster? Monster(int id) => One(rows.monsters, row => row.monsterId, id);
     public WPDPortal? Portal(int id) => One(rows.portals, row => row.portalId, id);
-    public WPDContinentTransmissionExit? TransmissionExit(int npcId, int no) => One(rows.continentTransmissionExits, row => (row.npcId, row.exitNo), (npcId, no));
+    public WPDContinentTransmissionExit? TransmissionExit(int npcId, int no) =>
+        One(rows.continentTransmissionExits, row => (row.npcId, row.exitNo), (npcId, no));
     public WPDNpc? Npc(int id) => One(rows.npcs, row => row.npcId, id);
     public WPDJob? Job(int id) => One(rows.jobs, row => row.jobId, id);
     public WPDJobLevel? JobLevel(int jobId, int level) => One(rows.jobLevels, row => (row.jobId, row.level), (jobId, level));
@@ -23,9 +24,11 @@ public sealed class Tables(WPDGameDatas rows)
     public WPDMainQuest? MainQuest(int no) => One(rows.mainQuests, row => row.mainQuestNo, no);
     public WPDNation? Nation(int id) => One(rows.nations, row => row.nationId, id);
     public WPDContinentObject? Object(int id) => One(rows.continentObjects, row => row.objectId, id);
-    public WPDContinentObjectArrange? ObjectArrange(int continentId, int no) => One(rows.continentObjectArranges, row => (row.continentId, row.arrangeNo), (continentId, no));
+    public WPDContinentObjectArrange? ObjectArrange(int continentId, int no) =>
+        One(rows.continentObjectArranges, row => (row.continentId, row.arrangeNo), (continentId, no));
     public WPDMainQuestDungeon? Dungeon(int id) => One(rows.mainQuestDungeons, row => row.dungeonId, id);
-    public WPDMainQuestDungeonStep? DungeonStep(int dungeonId, int step) => One(rows.mainQuestDungeonSteps, row => (row.dungeonId, row.step), (dungeonId, step));
+    public WPDMainQuestDungeonStep? DungeonStep(int dungeonId, int step) =>
+        One(rows.mainQuestDungeonSteps, row => (row.dungeonId, row.step), (dungeonId, step));
     public int MonsterOf(long arrangeId) => One(rows.monsterArranges, row => row.monsterArrangeId, arrangeId)?.monsterId ?? 0;
     public WPDMonster? Arranged(long arrangeId) => Monster(MonsterOf(arrangeId));
     public WPDItem? Item(int id) => One(rows.items, row => row.itemId, id);
@@ -50,14 +53,19 @@ public sealed class Tables(WPDGameDatas rows)
 
     /// <summary>The hits of a skill, or of one step of a chain: how much of the offense each deals, and how much lak it gives.</summary>
     public IEnumerable<(int HitId, float Factor, int Lak)> HitsOf(int jobId, int skillId, int chainSkillId) => chainSkillId == 0
-        ? Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak))
-        : Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId)).Select(row => (row.hitId, row.damageFactor, row.acquireLak));
+        ? Many(rows.jobSkillHits, row => (row.jobId, row.skillId), (jobId, skillId))
+            .Select(row => (row.hitId, row.damageFactor, row.acquireLak))
+        : Many(rows.jobChainSkillHits, row => (row.jobId, row.skillId, row.chainSkillId), (jobId, skillId, chainSkillId))
+            .Select(row => (row.hitId, row.damageFactor, row.acquireLak));
 
     public IEnumerable<WPDMonsterSkill> SkillsOf(WPDMonster monster) =>
-        Many(rows.monsterOwnSkills, row => row.monsterId, monster.monsterId).Select(own => One(rows.monsterSkills, row => row.skillId, own.skillId)).OfType<WPDMonsterSkill>();
+        Many(rows.monsterOwnSkills, row => row.monsterId, monster.monsterId)
+            .Select(own => One(rows.monsterSkills, row => row.skillId, own.skillId))
+            .OfType<WPDMonsterSkill>();
     public IEnumerable<WPDMonsterSkillHit> HitsOf(WPDMonsterSkill skill) => Many(rows.monsterSkillHits, row => row.skillId, skill.skillId);
 
-    public IEnumerable<WPDMainQuestReward> RewardsOf(WPDMainQuest quest) => Many(rows.mainQuestRewards, row => row.mainQuestNo, quest.mainQuestNo);
+    public IEnumerable<WPDMainQuestReward> RewardsOf(WPDMainQuest quest) =>
+        Many(rows.mainQuestRewards, row => row.mainQuestNo, quest.mainQuestNo);
     public WPDMainGear? MainGear(int id) => One(rows.mainGears, row => row.mainGearId, id);
     public int LevelOf(WPDMainGear gear) => One(rows.mainGearTiers, row => row.tier, gear.tier)?.requiredHeroLevel ?? 0;
     public IEnumerable<WPDMainGearBaseAttrEnchantLevel> BaseAttrsOf(ClientCommon.PDFullHeroMainGear gear) =>
@@ -73,7 +81,8 @@ public sealed class Tables(WPDGameDatas rows)
         return prices.Length == count ? prices.Sum(row => row.dia) : null;
     }
 
-    public bool IsBanned(string text) => (rows.banWords ?? []).Any(row => !string.IsNullOrEmpty(row.word) && text.Contains(row.word, StringComparison.OrdinalIgnoreCase));
+    public bool IsBanned(string text) =>
+        (rows.banWords ?? []).Any(row => !string.IsNullOrEmpty(row.word) && text.Contains(row.word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The first row with this key, or null.</summary>
     public TRow? One<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull =>
@@ -85,7 +94,10 @@ public sealed class Tables(WPDGameDatas rows)
         // A lambda always compiles to the same method, which is what tells two keys of one table apart.
         var name = (typeof(TRow), key.Method.DeclaringType!.FullName + key.Method.Name);
         if (!_indexes.TryGetValue(name, out var index))
-            _indexes[name] = index = (table ?? []).Where(row => row != null).GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());
+            _indexes[name] = index = (table ?? [])
+                .Where(row => row != null)
+                .GroupBy(key)
+                .ToDictionary(group => group.Key, group => group.ToArray());
         return ((Dictionary<TKey, TRow[]>)index).GetValueOrDefault(value) ?? [];
     }
 }

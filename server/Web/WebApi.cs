@@ -23,7 +23,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     /// <summary>The most new accounts from one address per hour.</summary>
     public const int MostGuests = 30;
 
-    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)), _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)), _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+    readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)),
+        _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)),
+        _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1));
 
     /// <summary>For a server that is open to others: enough for a house full of new players, too few to fill the disk.</summary>
     readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
@@ -38,20 +40,44 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
             AssetHost.Map(app, options.Assets);
         Get(app, $"{Gate}/api/v1/client-releases", Release);
         Get(app, "/api/v1/settings", Settings);
-        Get(app, "/api/v1/languages", _ => Ok(new SupportedLanguagesResponse { DefaultLanguageId = English, SupportedLanguages = [new() { LanguageId = English, MaintenanceInfoUrl = "" }] }));
+        Get(app, "/api/v1/languages", _ =>
+            Ok(
+                new SupportedLanguagesResponse
+                {
+                    DefaultLanguageId = English,
+                    SupportedLanguages = [new() { LanguageId = English, MaintenanceInfoUrl = "" }],
+                }
+            )
+        );
         Get(app, "/api/v1/client-texts/{language:int}", async _ => new(200, await texts));
         Get(app, "/api/v1/game-data", async _ => new(200, await gameData));
         Get(app, "/api/v1/asset-bundles", _ => Ok(new GameAssetBundlesResponse()));
         Get(app, "/api/v1/game-servers", Servers);
         foreach (var paper in (string[])[Terms, Privacy])
-            Get(app, paper, async _ => FileOf(paper) is { } file ? new(200, await File.ReadAllTextAsync(file)) : throw new Problem(404, "no_such_page", "There is no such page."));
+            Get(app, paper, async _ =>
+                FileOf(paper) is { } file
+                    ? new(200, await File.ReadAllTextAsync(file))
+                    : throw new Problem(404, "no_such_page", "There is no such page.")
+            );
         Get(app, "/api/v1/announcements", _ => Ok(options.Announcements));
 
         app.MapPost("/api/v1/users", Answering(CreateGuest));
-        app.MapPut("/api/v1/users/google/{id}", Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}")));
+        app.MapPut(
+            "/api/v1/users/google/{id}",
+            Answering(http => CreateFor<CreateGoogleUserResponse>(Accounts.Google, $"google:{http.Request.RouteValues["id"]}"))
+        );
         app.MapPut("/api/v1/users/facebook/{app}/{id}",
-            Answering(http => CreateFor<CreateFacebookUserResponse>(Accounts.Facebook, $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}")));
-        app.MapPut("/api/v1/users/solvarine/{id}", Answering(http => CreateFor<CreateSolvarineUserResponse>(Accounts.Publisher, $"publisher:{http.Request.RouteValues["id"]}")));
+            Answering(http =>
+                CreateFor<CreateFacebookUserResponse>(
+                    Accounts.Facebook,
+                    $"facebook:{http.Request.RouteValues["app"]}:{http.Request.RouteValues["id"]}"
+                )
+            )
+        );
+        app.MapPut(
+            "/api/v1/users/solvarine/{id}",
+            Answering(http => CreateFor<CreateSolvarineUserResponse>(Accounts.Publisher, $"publisher:{http.Request.RouteValues["id"]}"))
+        );
         app.MapPost("/api/v1/sessions", Answering(Login));
         app.MapPost("/api/v1/sessions/official", Answering(OfficialLogin));
         app.MapPost("/api/v1/sessions/official/bind", Answering(Bind));
@@ -59,7 +85,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         app.MapPost("/api/v1/sharing-events/rewards", Answering(ThankForLink));
         Get(app, "/invitations/{hero:guid}", Invite);
         app.MapPost("/api/v1/purchases", Answering(http => Purchase<PurchaseRequest>(http, new PurchaseResponse())));
-        app.MapPost("/api/v1/purchase-exceptions", Answering(http => Purchase<PurchaseExceptionalLogRequest>(http, new PurchaseExceptionalLogResponse())));
+        app.MapPost(
+            "/api/v1/purchase-exceptions",
+            Answering(http => Purchase<PurchaseExceptionalLogRequest>(http, new PurchaseExceptionalLogResponse()))
+        );
 
         app.MapPost("/api/v1/telemetry/logs", Answering(Report));
         app.MapPost("/api/v1/telemetry/status-samples", Answering(_ => Task.FromResult(new Answer(204, null))));
@@ -67,7 +96,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     Task<Answer> Release(HttpContext http) =>
         int.TryParse(http.Request.Query["buildNo"], out var build) && build < options.OldestBuild
-            ? throw new Problem(410, "client_version_unsupported", "This version is no longer supported.") { DownloadUrl = options.DownloadUrl }
+            ? throw new Problem(410, "client_version_unsupported", "This version is no longer supported.")
+            {
+                DownloadUrl = options.DownloadUrl,
+            }
             : Ok(new RiruzAvavVersionResponse { FarmId = 1, Name = "Local", ServerUrl = BaseUrl(http) });
 
     async Task<Answer> Settings(HttpContext http) => new(200, new SystemSettingResponse
@@ -102,7 +134,18 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         return new(200, new GameServersResponse
         {
             GameServerRegions = [new() { RegionId = 1, NameKey = RegionName }],
-            GameServerGroups = [new() { GroupId = 1, NameKey = RegionName, RegionId = 1, RecommendServerAuto = true, RecommendServerConditionType = 1, AccessAllowed = true }],
+            GameServerGroups =
+            [
+                new()
+                {
+                    GroupId = 1,
+                    NameKey = RegionName,
+                    RegionId = 1,
+                    RecommendServerAuto = true,
+                    RecommendServerConditionType = 1,
+                    AccessAllowed = true,
+                },
+            ],
             GameServers =
             [
                 new()
@@ -126,7 +169,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     }
 
     Task<Answer> CreateGuest(HttpContext http) =>
-        IPAddress.IsLoopback(options.Address) || _guests.Take($"{http.Connection.RemoteIpAddress}") ? Create<CreateGuestUserResponse>(Accounts.Guest)
+        IPAddress.IsLoopback(options.Address) || _guests.Take($"{http.Connection.RemoteIpAddress}")
+            ? Create<CreateGuestUserResponse>(Accounts.Guest)
             : throw new Problem(429, "too_many_guests", "Too many new accounts. Try again in an hour.");
 
     async Task<Answer> Create<T>(int userType, string? name = null) where T : CreateUserResponse, new()
@@ -136,7 +180,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     }
 
     Task<Answer> CreateFor<T>(int userType, string name) where T : CreateUserResponse, new() =>
-        options.TrustsOutsideIds ? Create<T>(userType, name) : throw new Problem(403, "sign_in_unavailable", "This server only knows guests and official accounts.");
+        options.TrustsOutsideIds
+            ? Create<T>(userType, name)
+            : throw new Problem(403, "sign_in_unavailable", "This server only knows guests and official accounts.");
 
     async Task<Answer> Login(HttpContext http)
     {
@@ -156,7 +202,9 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> OfficialLogin(HttpContext http)
     {
         var (request, accounts) = (await Read<OfficialLoginRequest>(http), game.The<Accounts>());
-        var (account, hash) = await game.Ask(() => accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default);
+        var (account, hash) = await game.Ask(() =>
+            accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default
+        );
         // Counted per address, so that guesses from elsewhere don't lock the owner out.
         var guess = $"{account?.Id} {http.Connection.RemoteIpAddress}";
         if (account != null && !(_guesses.Take(guess) && MayHash(http)))
@@ -165,7 +213,16 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
         _guesses.Forget(guess);
         var secret = await game.Ask(() => accounts.NewSecret(account));
-        return new(201, new OfficialLoginResponse { UserId = account.Id.ToString(), UserSecret = secret, UserType = Accounts.Official, Registered = true });
+        return new(
+            201,
+            new OfficialLoginResponse
+            {
+                UserId = account.Id.ToString(),
+                UserSecret = secret,
+                UserType = Accounts.Official,
+                Registered = true,
+            }
+        );
     }
 
     async Task<Answer> Bind(HttpContext http)
@@ -204,8 +261,12 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> Invite(HttpContext http)
     {
         var hero = Guid.Parse((string)http.Request.RouteValues["hero"]!);
-        var name = await game.Ask(() => game.People.Hero(hero)?.Peek<HeroSheet>().Name) ?? throw new Problem(404, "no_such_invitation", "Whoever made this link doesn't play here any more.");
-        return new(200, $"{name} would like to play with you. Start the game with this address:\n\n./play --gate {BaseUrl(http)}{http.Request.Path}\n");
+        var name = await game.Ask(() => game.People.Hero(hero)?.Peek<HeroSheet>().Name)
+            ?? throw new Problem(404, "no_such_invitation", "Whoever made this link doesn't play here any more.");
+        return new(
+            200,
+            $"{name} would like to play with you. Start the game with this address:\n\n./play --gate {BaseUrl(http)}{http.Request.Path}\n"
+        );
     }
 
     async Task<Answer> ThankForLink(HttpContext http)
@@ -229,7 +290,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     async Task<Answer> Report(HttpContext http)
     {
         var text = (await Read<ErrorReport>(http)).Content ?? "";
-        Note("reports", $"Client reports: {string.Concat(text.Take(LongestReport).Select(letter => char.IsControl(letter) ? ' ' : letter))}");
+        Note(
+            "reports",
+            $"Client reports: {string.Concat(text.Take(LongestReport).Select(letter => char.IsControl(letter) ? ' ' : letter))}"
+        );
         return new(204, null);
     }
 
@@ -245,7 +309,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         const string scheme = "Bearer ";
         var header = http.Request.Headers.Authorization.ToString();
         var token = header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) ? header[scheme.Length..] : null;
-        return await game.Ask(() => game.The<Accounts>().OwnerOf(token)) ?? throw new Problem(401, "unauthorized", "The access token is missing or not valid.");
+        return await game.Ask(() => game.The<Accounts>().OwnerOf(token))
+            ?? throw new Problem(401, "unauthorized", "The access token is missing or not valid.");
     }
 
     /// <summary>The address under which this client reached the server, used for everything it is sent on to.</summary>
@@ -264,7 +329,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     {
         try
         {
-            return await JsonSerializer.DeserializeAsync<T>(http.Request.Body, RestJson.kDeserializeSettings, http.RequestAborted) ?? throw new JsonException();
+            return await JsonSerializer.DeserializeAsync<T>(http.Request.Body, RestJson.kDeserializeSettings, http.RequestAborted)
+                ?? throw new JsonException();
         }
         catch (JsonException)
         {

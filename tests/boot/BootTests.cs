@@ -68,7 +68,10 @@ public sealed class BootTests : IDisposable
             });
             Until(app, () => CsBoot.Ready);
             Assert.Equal(["a", "b", "event"], order);
-            Assert.Equal("Package=ON(package=DefaultPackage, playMode=OfflinePlayMode, location=content) | bundleConcurrency=8 | Hotfix=OK(aot=0/0, asm=0/0)", app.Do(CsBoot.Describe));
+            Assert.Equal(
+                "Package=ON(package=DefaultPackage, playMode=OfflinePlayMode, location=content) | bundleConcurrency=8 | Hotfix=OK(aot=0/0, asm=0/0)",
+                app.Do(CsBoot.Describe)
+            );
 
             var load = app.Do(() => CsRes.LoadSceneAsync("Town"));
             Until(app, () => load.IsDone);
@@ -106,7 +109,10 @@ public sealed class BootTests : IDisposable
             publisher.CutOff(3, _data);
             downloader.Begin();
             Until(app, () => downloader.IsDone);
-            Assert.Equal((OperationStatus.Succeed, "", 3, downloader.TotalBytes), (downloader.Status, downloader.Error, downloader.DownloadedCount, downloader.DownloadedBytes));
+            Assert.Equal(
+                (OperationStatus.Succeed, "", 3, downloader.TotalBytes),
+                (downloader.Status, downloader.Error, downloader.DownloadedCount, downloader.DownloadedBytes)
+            );
             Assert.Contains(publisher.Requests, r => r.StartsWith("data bytes="));
 
             Assert.Equal(big, app.Do(() => CsRes.Load<byte[]>("data/BIG")));
@@ -195,7 +201,15 @@ public sealed class BootTests : IDisposable
         Assert.Contains(_faults, f => f == "[AssetCrypto] 同步解密加载失败: 资源容器头校验失败（可能被篡改或算法/密钥不匹配）");
     }
 
-    [Theory, InlineData("../../evil.bundle"), InlineData("/etc/evil"), InlineData("a/b"), InlineData(".hidden"), InlineData("a\n"), InlineData("C:evil")]
+    [
+        Theory,
+        InlineData("../../evil.bundle"),
+        InlineData("/etc/evil"),
+        InlineData("a/b"),
+        InlineData(".hidden"),
+        InlineData("a\n"),
+        InlineData("C:evil")
+    ]
     public void A_manifest_cannot_name_files_outside_its_folder(string name)
     {
         var manifest = new PackageManifest("v1", [new("a", name, 1, "", 0, false, [])]);
@@ -212,7 +226,15 @@ public sealed class BootTests : IDisposable
         using var http = new HttpClient();
         Assert.Equal("in", await http.GetStringAsync(publisher.Url + "/PC/3/in"));
         var folder = Path.GetFileName((string)_data);
-        foreach (var path in new[] { $"..%2f{folder}%2fout", $"%2e%2e%2f{folder}%2fout", Uri.EscapeDataString(Path.Combine(_data, "out")), "PC/3" })
+        foreach (
+            var path in new[]
+            {
+                $"..%2f{folder}%2fout",
+                $"%2e%2e%2f{folder}%2fout",
+                Uri.EscapeDataString(Path.Combine(_data, "out")),
+                "PC/3",
+            }
+        )
             Assert.Equal(System.Net.HttpStatusCode.NotFound, (await http.GetAsync($"{publisher.Url}/{path}")).StatusCode);
     }
 

@@ -10,7 +10,10 @@ public class ConfigurationTests : ClientTest
     public void A_missing_text_shows_its_key()
     {
         Configuration.Dic["A"] = "text";
-        Assert.Equal(("text", "a", "", ""), (Configuration.GetString("A"), Configuration.GetString("a"), Configuration.GetString(""), Configuration.GetString(null)));
+        Assert.Equal(
+            ("text", "a", "", ""),
+            (Configuration.GetString("A"), Configuration.GetString("a"), Configuration.GetString(""), Configuration.GetString(null))
+        );
     }
 
     /// <summary>A publisher's texts may be older than this client, or in a language that the client doesn't have.</summary>
@@ -24,7 +27,11 @@ public class ConfigurationTests : ClientTest
         {
             Sources =
             [
-                new TextSource { ["texts/en/hud.tsv"] = "QUIT\tLeave\nNO\tNo\nYES\tYes\nLINES\tone\\ntwo", ["texts/en/world-quests.tsv"] = "QUEST_1\tHelp Marn" },
+                new TextSource
+                {
+                    ["texts/en/hud.tsv"] = "QUIT\tLeave\nNO\tNo\nYES\tYes\nLINES\tone\\ntwo",
+                    ["texts/en/world-quests.tsv"] = "QUEST_1\tHelp Marn",
+                },
                 new TextSource { ["texts/de/hud.tsv"] = "QUIT\tGehen" },
             ],
         });
@@ -32,7 +39,14 @@ public class ConfigurationTests : ClientTest
         {
             (Configuration.Dic["YES"], CsUIData.Instance.Language) = ("Aye", language);
             Assert.Equal((leave, no, "Aye", "one\ntwo", "QUEST_1"),
-                (Configuration.GetString("QUIT"), Configuration.GetString("NO"), Configuration.GetString("YES"), Configuration.GetString("LINES"), Configuration.GetString("QUEST_1")));
+                (
+                    Configuration.GetString("QUIT"),
+                    Configuration.GetString("NO"),
+                    Configuration.GetString("YES"),
+                    Configuration.GetString("LINES"),
+                    Configuration.GetString("QUEST_1")
+                )
+            );
         });
     }
 
@@ -40,7 +54,10 @@ public class ConfigurationTests : ClientTest
     public void Options_are_stored_with_their_defaults_and_keep_the_players_choice()
     {
         Settings.Set("BGM", 0);
-        Assert.Equal("2 1 1 1 1 0 0 1 2 2 0 0 0 1 1 1 2 1", string.Join(' ', Enum.GetValues<EnPlayerPrefsKey>().Select(Configuration.GetSettingKey)));
+        Assert.Equal(
+            "2 1 1 1 1 0 0 1 2 2 0 0 0 1 1 1 2 1",
+            string.Join(' ', Enum.GetValues<EnPlayerPrefsKey>().Select(Configuration.GetSettingKey))
+        );
         Assert.True(Settings.Has("AutoNormalAttack"));
 
         var told = new List<(EnPlayerPrefsKey, int)>();

@@ -8,7 +8,8 @@ public class CryptoTests : ClientTest
 
     public CryptoTests() => AssetCryptoConfig.SetRemoteSeed("seed");
 
-    static string Try(byte[] container) => AssetCryptoTransform.TryDecrypt(container, out var plain, out var error) ? $"ok {plain.Length}" : error;
+    static string Try(byte[] container) =>
+        AssetCryptoTransform.TryDecrypt(container, out var plain, out var error) ? $"ok {plain.Length}" : error;
 
     [Fact]
     public void A_container_only_opens_unchanged_and_with_its_own_seed()
@@ -18,7 +19,17 @@ public class CryptoTests : ClientTest
         Assert.Equal(s_plain, plain);
         Assert.Equal("ok 0", Try(AssetCryptoTransform.Encrypt([], 5)));
 
-        foreach (var (at, error) in new[] { (0, "资源容器头校验失败"), (16, "资源容器头校验失败"), (20, "资源容器头校验失败"), (34, "资源容器头校验失败"), (64, "资源正文校验失败"), (1063, "资源正文校验失败") })
+        foreach (
+            var (at, error) in new[]
+            {
+                (0, "资源容器头校验失败"),
+                (16, "资源容器头校验失败"),
+                (20, "资源容器头校验失败"),
+                (34, "资源容器头校验失败"),
+                (64, "资源正文校验失败"),
+                (1063, "资源正文校验失败"),
+            }
+        )
         {
             var changed = (byte[])container.Clone();
             changed[at] ^= 1;
@@ -88,7 +99,10 @@ public class CryptoTests : ClientTest
         Assert.Empty(errors);
 
         Write(bundle);
-        Assert.Equal((new(), new(), null), (service.LoadAssetBundle(file), service.LoadAssetBundleFallback(file), service.ReadFileText(file)));
+        Assert.Equal(
+            (new(), new(), null),
+            (service.LoadAssetBundle(file), service.LoadAssetBundleFallback(file), service.ReadFileText(file))
+        );
         Assert.Null(service.LoadAssetBundle(file with { Path = "none" }).Bundle);
         Assert.Equal(
         [

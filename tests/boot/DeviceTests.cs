@@ -24,7 +24,10 @@ public class DeviceTests : ClientTest
         Settings.Remove("gone");
         File.AppendAllText(SettingsPath, "{\"Key\":\"range\",\"In");
 
-        Assert.Equal((.5f, "Ann\n\"é\"", 2, false), Later(() => (Settings.GetFloat("volume"), Settings.GetString("name"), Settings.GetInt("range"), Settings.Has("gone"))));
+        Assert.Equal(
+            (.5f, "Ann\n\"é\"", 2, false),
+            Later(() => (Settings.GetFloat("volume"), Settings.GetString("name"), Settings.GetInt("range"), Settings.Has("gone")))
+        );
         Later(() => { Settings.Set("range", 3); return 0; });
         Assert.Equal(3, Later(() => Settings.GetInt("range")));
     }
@@ -60,7 +63,10 @@ public class DeviceTests : ClientTest
                 return (Settings.GetInt("range"), Secrets.Get("account"));
             }));
         var isOfSettings = file == "settings.jsonl";
-        Assert.Equal((isOfSettings ? 1 : 2, isOfSettings ? "new" : "mine"), Later(() => (Settings.GetInt("range"), Secrets.Get("account"))));
+        Assert.Equal(
+            (isOfSettings ? 1 : 2, isOfSettings ? "new" : "mine"),
+            Later(() => (Settings.GetInt("range"), Secrets.Get("account")))
+        );
     }
 
     [Fact]
@@ -159,7 +165,10 @@ public class DeviceTests : ClientTest
     {
         var route = new WebRoute(new System.Net.WebProxy("http://proxy:1"));
         Assert.Equal([null, null, null, "http://proxy:1/"],
-            new[] { "http://127.0.0.1:8080/gate", "http://localhost/gate", "http://[::1]/gate", "https://gate.test/gate" }.Select(to => route.GetProxy(new(to))?.ToString()));
+            new[] { "http://127.0.0.1:8080/gate", "http://localhost/gate", "http://[::1]/gate", "https://gate.test/gate" }.Select(to =>
+                route.GetProxy(new(to))?.ToString()
+            )
+        );
     }
 
     [Fact]

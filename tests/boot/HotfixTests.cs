@@ -11,7 +11,17 @@ public class HotfixTests
     {
         var bytes = new MemoryStream();
         var code = CSharpSyntaxTree.ParseText("public class Extra {}");
-        Assert.True(CSharpCompilation.Create(name, [code], [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)], new(OutputKind.DynamicallyLinkedLibrary)).Emit(bytes).Success);
+        Assert.True(
+            CSharpCompilation
+                .Create(
+                    name,
+                    [code],
+                    [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)],
+                    new(OutputKind.DynamicallyLinkedLibrary)
+                )
+                .Emit(bytes)
+                .Success
+        );
         return bytes.ToArray();
     }
 
@@ -24,7 +34,13 @@ public class HotfixTests
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
             File.WriteAllBytes(Path.Combine(folder, file), bytes);
         }
-        using var app = new App(new() { Sources = [new TextSource { ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""" }, new FolderSource(folder)], Log = _ => { } });
+        using var app = new App(
+            new()
+            {
+                Sources = [new TextSource { ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""" }, new FolderSource(folder)],
+                Log = _ => { },
+            }
+        );
         app.Do(() =>
         {
             AssetCryptoConfig.Settings = new("x", [1, 2, 3, 4], publicKey);
@@ -43,7 +59,10 @@ public class HotfixTests
         var bytes = Compile(name);
         var file = $"{CsHotfixLoader.DllCollectPath}/{name}.dll";
         byte[] Sign(string signed) => key.SignData(CsHotfixLoader.SignedData(signed, bytes), HashAlgorithmName.SHA256);
-        Dictionary<string, byte[]> Files(byte[]? signature) => signature is null ? new() { [file + ".bytes"] = bytes } : new() { [file + ".bytes"] = bytes, [file + ".sig.bytes"] = signature };
+        Dictionary<string, byte[]> Files(byte[]? signature) =>
+            signature is null
+                ? new() { [file + ".bytes"] = bytes }
+                : new() { [file + ".bytes"] = bytes, [file + ".sig.bytes"] = signature };
 
         Assert.Equal($"Hotfix=ERR({name}: the assembly is not signed)", Run(Files(null), publicKey));
         Assert.Equal($"Hotfix=ERR({name}: the assembly's signature is wrong)", Run(Files(Sign("Other")), publicKey));
@@ -57,7 +76,10 @@ public class HotfixTests
     public void Assemblies_are_loaded_layer_by_layer()
     {
         string[] names = ["Game.HotfixView.dll", "game.model.dll", "Game.Hotfix.dll", "Tools.dll", "Game.ModelView.dll"];
-        var order = names.Select(n => new PackageAsset(n + ".bytes", [])).Order(Comparer<PackageAsset>.Create(CsHotfixLoader.CompareAssetInfo)).Select(a => a.Location);
+        var order = names
+            .Select(n => new PackageAsset(n + ".bytes", []))
+            .Order(Comparer<PackageAsset>.Create(CsHotfixLoader.CompareAssetInfo))
+            .Select(a => a.Location);
         Assert.Equal(["game.model.dll", "Game.ModelView.dll", "Game.Hotfix.dll", "Game.HotfixView.dll", "Tools.dll"], order);
     }
 }

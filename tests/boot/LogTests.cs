@@ -23,14 +23,52 @@ public class LogTests : ClientTest
     {
         { "level and tag", () => CsLog.I("Net", "x"), "Info: [I][Net] x" },
         { "below the minimum", () => CsLog.D("Net", "x"), "" },
-        { "a tag's own level, its case ignored", () => { CsLog.SetTagLevel("NET", CsLogLevel.Debug); CsLog.D("net", "x"); }, "Info: [D][net] x" },
-        { "a tag's own level raises too", () => { CsLog.SetTagLevel("Net", CsLogLevel.Error); CsLog.W("Net", "x"); CsLog.W("UI", "y"); }, "Warning: [W][UI] y" },
+        {
+            "a tag's own level, its case ignored",
+            () =>
+            {
+                CsLog.SetTagLevel("NET", CsLogLevel.Debug);
+                CsLog.D("net", "x");
+            },
+            "Info: [D][net] x"
+        },
+        {
+            "a tag's own level raises too",
+            () =>
+            {
+                CsLog.SetTagLevel("Net", CsLogLevel.Error);
+                CsLog.W("Net", "x");
+                CsLog.W("UI", "y");
+            },
+            "Warning: [W][UI] y"
+        },
         { "off is never written", () => CsLog.Write(CsLogLevel.Off, "Net", "x"), "" },
-        { "an empty tag obeys the minimum alone", () => { CsLog.SetTagLevel("App", CsLogLevel.Off); CsLog.I("x"); CsLog.I("", "y"); }, "Info: [I][App] y" },
+        {
+            "an empty tag obeys the minimum alone",
+            () =>
+            {
+                CsLog.SetTagLevel("App", CsLogLevel.Off);
+                CsLog.I("x");
+                CsLog.I("", "y");
+            },
+            "Info: [I][App] y"
+        },
         { "no message", () => CsLog.E("UI", (string?)null), "Error: [E][UI] " },
         { "braces without arguments", () => CsLog.Format(CsLogLevel.Info, "A", "{0}"), "Info: [I][A] {0}" },
         { "a failing factory", () => CsLog.I("A", () => throw new FormatException("no")), "Info: [I][A] <日志内容生成失败: no>" },
-        { "an observer that logs and fails", () => { CsLog.OnLog += (_, _, _) => { CsLog.I("B", "2"); throw new FormatException(); }; CsLog.I("A", "1"); }, "Info: [I][B] 2|Info: [I][A] 1" },
+        {
+            "an observer that logs and fails",
+            () =>
+            {
+                CsLog.OnLog += (_, _, _) =>
+                {
+                    CsLog.I("B", "2");
+                    throw new FormatException();
+                };
+                CsLog.I("A", "1");
+            },
+            "Info: [I][B] 2|Info: [I][A] 1"
+        },
     };
 
     [Theory, MemberData(nameof(Lines))]
@@ -125,6 +163,9 @@ public class LogTests : ClientTest
     public void A_damaged_configuration_leaves_the_defaults()
     {
         Start("{\"enableFile\":1,");
-        Assert.Equal((false, 8, 7, 1f, CsLogLevel.Info), (CsLog.EnableFile, CsLog.MaxFileSizeMB, CsLog.MaxFileCount, CsLog.FlushIntervalSeconds, CsLog.MinLevel));
+        Assert.Equal(
+            (false, 8, 7, 1f, CsLogLevel.Info),
+            (CsLog.EnableFile, CsLog.MaxFileSizeMB, CsLog.MaxFileCount, CsLog.FlushIntervalSeconds, CsLog.MinLevel)
+        );
     }
 }

@@ -170,7 +170,10 @@ public sealed class ResourceTests : IDisposable
         for (var i = 0; i < 11; i++) _app.Step(.1f);
         CsMemDiag.End("load");
         _app.Step(1);
-        Assert.Equal(["begin:load", "tick1", "tick2", "tick3", "tick4", "end:load"], _lines.Where(l => l.Contains(" step=")).Select(l => l.Split(' ')[1]));
+        Assert.Equal(
+            ["begin:load", "tick1", "tick2", "tick3", "tick4", "end:load"],
+            _lines.Where(l => l.Contains(" step=")).Select(l => l.Split(' ')[1])
+        );
         Assert.Matches(@"step=load prog=50% used=\d+MB ", _lines[^1]);
     }
 

@@ -93,7 +93,12 @@ public class TaskTests : ClientTest
         Assert.Equal([true, false, false, true], results.Select(r => r.Now()));
         Assert.Equal("+None -None +C", string.Join(' ', log));
 
-        Assert.Equal((true, false, false), App.Do(() => (machine.ChangeAsync(Step.C).Now(), machine.ChangeAsync(Step.Refuses).Now(), machine.ChangeAsync(Step.Fails).Now())));
+        Assert.Equal(
+            (true, false, false),
+            App.Do(() =>
+                (machine.ChangeAsync(Step.C).Now(), machine.ChangeAsync(Step.Refuses).Now(), machine.ChangeAsync(Step.Fails).Now())
+            )
+        );
         Assert.Equal((Step.Fails, Step.C), (machine.CurrentKey, machine.PreviousKey));
 
         var last = App.Do(() => machine.ChangeAsync(Step.A));

@@ -77,7 +77,10 @@ public class TimerTests : ClientTest
         Assert.True(CsTimer.Delay(0).IsCompletedSuccessfully);
         cancel.Cancel();
         Assert.Equal("等待被取消", Assert.Throws<OperationCanceledException>(pending.GetAwaiter().GetResult).Message);
-        Assert.Equal("等待被取消", Assert.Throws<OperationCanceledException>(CsTimer.NextFrameAsync(cancel.Token).GetAwaiter().GetResult).Message);
+        Assert.Equal(
+            "等待被取消",
+            Assert.Throws<OperationCanceledException>(CsTimer.NextFrameAsync(cancel.Token).GetAwaiter().GetResult).Message
+        );
         Assert.Equal(0, CsTimer.Count);
     }
 

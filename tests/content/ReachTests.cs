@@ -9,7 +9,9 @@ public class ReachTests : ClientTest
 {
     const float Near = 2;
 
-    public ReachTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] }) { }
+    public ReachTests()
+        : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] })
+    { }
 
     [Theory]
     [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
@@ -27,7 +29,13 @@ public class ReachTests : ClientTest
         var corners = new List<Vector3>();
         var spots = Spots(data, continent).ToArray();
         Assert.NotEmpty(spots);
-        Assert.Equal([], spots.Where(spot => !Navigation.Nearest(spot.At, Math.Max(Near, spot.Radius), out var ground) || Navigation.Path(start, ground, corners) != PathStatus.Complete)
+        Assert.Equal(
+            [],
+            spots
+                .Where(spot =>
+                    !Navigation.Nearest(spot.At, Math.Max(Near, spot.Radius), out var ground)
+                    || Navigation.Path(start, ground, corners) != PathStatus.Complete
+                )
             .Select(spot => $"{spot.Row}: {spot.At}, the ground lies at {place.At(spot.At.X, spot.At.Z):0.00}"));
     }
 
@@ -41,12 +49,21 @@ public class ReachTests : ClientTest
         from x in row.GetType().GetFields()
         where x.Name.EndsWith("XPosition", StringComparison.OrdinalIgnoreCase)
         let prefix = x.Name[..^"XPosition".Length]
-        let land = row.GetType().GetField(prefix + "ContinentId") ?? row.GetType().GetField("continentId") ?? row.GetType().GetField("targetContinentId")
+        let land = row.GetType().GetField(prefix + "ContinentId")
+            ?? row.GetType().GetField("continentId")
+            ?? row.GetType().GetField("targetContinentId")
         where land?.GetValue(row) is int id && id == continent
         let at = new Vector3((float)x.GetValue(row)!, Read(row, x, 'Y'), Read(row, x, 'Z'))
         where at != default
-        select ($"{table.Name} {row.GetType().GetFields()[0].GetValue(row)} {x.Name}", at, row.GetType().GetField(prefix + (prefix == "" ? "radius" : "Radius"))?.GetValue(row) as float? ?? 0);
+        select (
+            $"{table.Name} {row.GetType().GetFields()[0].GetValue(row)} {x.Name}",
+            at,
+            row.GetType().GetField(prefix + (prefix == "" ? "radius" : "Radius"))?.GetValue(row) as float? ?? 0
+        );
 
     static float Read(object row, FieldInfo x, char axis) =>
-        (float)row.GetType().GetField(x.Name[..^"XPosition".Length] + (x.Name[0] == 'x' ? char.ToLowerInvariant(axis) : axis) + "Position")!.GetValue(row)!;
+        (float)
+            row.GetType()
+                .GetField(x.Name[..^"XPosition".Length] + (x.Name[0] == 'x' ? char.ToLowerInvariant(axis) : axis) + "Position")!
+                .GetValue(row)!;
 }

@@ -28,7 +28,12 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.staminaBuyCounts = [.. data.staminaBuyCounts, new() { buyCount = 2 }];
         var potion = data.items.First(item => item.itemId == data.simpleShopProducts[0].itemId);
         (potion.saleable, potion.saleGold) = (true, data.simpleShopProducts[0].saleGold + 1);
-        var texts = new Dictionary<string, string>(s_texts) { ["BROKEN"] = "{0", ["NPC_NAME_1"] = "Wren", ["FAVOUR_TALK_59_3100"] = "Never heard" };
+        var texts = new Dictionary<string, string>(s_texts)
+        {
+            ["BROKEN"] = "{0",
+            ["NPC_NAME_1"] = "Wren",
+            ["FAVOUR_TALK_59_3100"] = "Never heard",
+        };
         var faults = Inspection.Faults(data, texts);
         Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
         Assert.Contains("mainQuests 2/1: titleKey NOWHERE has no text", faults);
@@ -59,8 +64,11 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Empty(errors);
         var loaded = Records();
         Assert.Equal([], typeof(WPDGameDatas).GetFields().Where(field => field.FieldType.IsArray)
-            .Select(field => (field.Name, Rows: ((Array)field.GetValue(data)!).Length, Records: Count(loaded, field.FieldType.GetElementType()!)))
-            .Where(table => table.Rows != table.Records && table.Name != nameof(WPDGameDatas.jobSkillHitAbnormalStates)));      // only the server needs them
+            .Select(field =>
+                (field.Name, Rows: ((Array)field.GetValue(data)!).Length, Records: Count(loaded, field.FieldType.GetElementType()!))
+            )
+            .Where(table => table.Rows != table.Records && table.Name != nameof(WPDGameDatas.jobSkillHitAbnormalStates))
+    ); // only the server needs them
     }
 
     [Theory]
@@ -73,17 +81,40 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         var dungeons = data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene).Select(dungeon => dungeon.dungeonId).ToArray();
         (string Who, float X, float Y, float Z)[] spots =
         [
-            .. data.npcs.Where(npc => npc.continentId == continent).Select(npc => (npc.nameKey, npc.xPosition, npc.yPosition, npc.zPosition)),
-            .. data.portals.Where(portal => portal.continentId == continent).Select(portal => (portal.nameKey, portal.exitXPosition, portal.exitYPosition, portal.exitZPosition)),
-            .. data.continentObjectArranges.Where(thing => thing.continentId == continent).Select(thing => ($"object {thing.arrangeNo}", thing.xPosition, thing.yPosition, thing.zPosition)),
-            .. data.mainQuests.Where(quest => quest.targetContinentId == continent).Select(quest => (quest.titleKey, quest.targetXPosition, quest.targetYPosition, quest.targetZPosition)),
-            .. data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene).Select(dungeon => (dungeon.nameKey, dungeon.startXPosition, dungeon.startYPosition, dungeon.startZPosition)),
-            .. from step in data.mainQuestDungeonSteps where dungeons.Contains(step.dungeonId) select ($"{step.targetContentKey}", step.targetXPosition, step.targetYPosition, step.targetZPosition),
-            .. Wildlife.Herds.Where(herd => herd.ContinentId == continent).Select(herd => ($"herd of {herd.MonsterId}", herd.Center.X, herd.Center.Y, herd.Center.Z)),
-            .. from wave in Wildlife.Waves where dungeons.Contains(wave.DungeonId) from spot in wave.Spots select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
+            .. data
+                .npcs.Where(npc => npc.continentId == continent)
+                .Select(npc => (npc.nameKey, npc.xPosition, npc.yPosition, npc.zPosition)),
+            .. data
+                .portals.Where(portal => portal.continentId == continent)
+                .Select(portal => (portal.nameKey, portal.exitXPosition, portal.exitYPosition, portal.exitZPosition)),
+            .. data
+                .continentObjectArranges.Where(thing => thing.continentId == continent)
+                .Select(thing => ($"object {thing.arrangeNo}", thing.xPosition, thing.yPosition, thing.zPosition)),
+            .. data
+                .mainQuests.Where(quest => quest.targetContinentId == continent)
+                .Select(quest => (quest.titleKey, quest.targetXPosition, quest.targetYPosition, quest.targetZPosition)),
+            .. data
+                .mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene)
+                .Select(dungeon => (dungeon.nameKey, dungeon.startXPosition, dungeon.startYPosition, dungeon.startZPosition)),
+            .. from step in data.mainQuestDungeonSteps
+            where dungeons.Contains(step.dungeonId)
+            select ($"{step.targetContentKey}", step.targetXPosition, step.targetYPosition, step.targetZPosition),
+            .. Wildlife
+                .Herds.Where(herd => herd.ContinentId == continent)
+                .Select(herd => ($"herd of {herd.MonsterId}", herd.Center.X, herd.Center.Y, herd.Center.Z)),
+            .. from wave in Wildlife.Waves
+            where dungeons.Contains(wave.DungeonId)
+            from spot in wave.Spots
+            select ($"wave {wave.Step}", spot.X, spot.Y, spot.Z),
         ];
-        var faults = string.Join("\n", spots.Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
-            .Select(spot => $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}"));
+        var faults = string.Join(
+            "\n",
+            spots
+                .Where(spot => !place.Walkable(spot.X, spot.Z) || Math.Abs(place.At(spot.X, spot.Z) - spot.Y) > .05f)
+            .Select(spot =>
+                $"{spot.Who}: the ground at {spot.X}, {spot.Z} is {place.At(spot.X, spot.Z):0.00}{(place.Walkable(spot.X, spot.Z) ? "" : " and not walkable")}"
+            )
+    );
         Assert.True(faults == "", faults);
 
         // A hunter must be able to come close: the monsters of a herd appear anywhere around its centre.
@@ -98,7 +129,8 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     static IEnumerable<Vector2> Around(Herd herd) =>
         from ring in new[] { .5f, .8f, 1 }
         from angle in Enumerable.Range(0, 16)
-        select new Vector2(herd.Center.X, herd.Center.Z) + herd.Radius * ring * new Vector2(MathF.Cos(angle * MathF.Tau / 16), MathF.Sin(angle * MathF.Tau / 16));
+        select new Vector2(herd.Center.X, herd.Center.Z)
+            + herd.Radius * ring * new Vector2(MathF.Cos(angle * MathF.Tau / 16), MathF.Sin(angle * MathF.Tau / 16));
 
     /// <summary>How many records of each type the store holds, whatever other record they belong to.</summary>
     static Dictionary<Type, int> Records()
@@ -106,13 +138,32 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<object>([CsGameData.Instance]);
         while (open.TryPop(out var owner))
-            foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.FieldType.IsClass))
-                foreach (var record in field.GetValue(owner) switch { IDictionary map => map.Values, ICollection list => list, { } one => new[] { one }, null => Array.Empty<object>() })
+            foreach (
+                var field in owner
+                    .GetType()
+                    .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+                    .Where(field => field.FieldType.IsClass)
+            )
+                foreach (
+                    var record in field.GetValue(owner) switch
+                    {
+                        IDictionary map => map.Values,
+                        ICollection list => list,
+                        { } one => new[] { one },
+                        null => Array.Empty<object>(),
+                    }
+                )
                     if (record.GetType().Name.StartsWith("Cs") && seen.Add(record))
                         open.Push(record);
         return seen.GroupBy(record => record.GetType()).ToDictionary(group => group.Key, group => group.Count());
     }
 
     static int Count(Dictionary<Type, int> records, Type row) => records.Where(record => record.Key.GetCustomAttributes()
-        .Any(mark => mark.GetType() is { IsGenericType: true } type && type.Name.StartsWith("RowAttribute") && type.GenericTypeArguments[0] == row)).Sum(record => record.Value);
+        .Any(mark =>
+            mark.GetType() is { IsGenericType: true } type
+            && type.Name.StartsWith("RowAttribute")
+            && type.GenericTypeArguments[0] == row
+        )
+)
+.Sum(record => record.Value);
 }

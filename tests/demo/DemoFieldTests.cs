@@ -29,7 +29,8 @@ public sealed class DemoFieldTests : ClientTest
     [InlineData(-1000, 1000, 0, 7)]
     [InlineData(-256, -256, 0, 0)]
     [InlineData(255.9f, 0, 7, 4)]
-    public void Every_point_belongs_to_a_chunk(float x, float z, int chunkX, int chunkZ) => Assert.Equal(new(chunkX, chunkZ), DemoField.WorldToChunk(new(x, 5, z)));
+    public void Every_point_belongs_to_a_chunk(float x, float z, int chunkX, int chunkZ) =>
+        Assert.Equal(new(chunkX, chunkZ), DemoField.WorldToChunk(new(x, 5, z)));
 
     [Fact]
     public void The_river_is_low_ground_and_the_trail_has_no_plants()
@@ -51,7 +52,9 @@ public sealed class DemoFieldTests : ClientTest
         left.Job.Complete();
         right.Job.Complete();
         for (var row = 0; row < DemoField.DataSide; row++)
-            foreach (var (a, b) in new[] { (left.Heights!, right.Heights!), (left.Slope!, right.Slope!), (left.Vegetation!, right.Vegetation!) })
+            foreach (
+                var (a, b) in new[] { (left.Heights!, right.Heights!), (left.Slope!, right.Slope!), (left.Vegetation!, right.Vegetation!) }
+            )
                 Assert.Equal(a[row * DemoField.DataSide + 34], b[row * DemoField.DataSide + 2]);
         Assert.Equal(DemoField.SampleHeight(-4, -4, Seed), right.Heights![0]);
 

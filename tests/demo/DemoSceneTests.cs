@@ -42,7 +42,8 @@ public sealed class DemoSceneTests : ClientTest
         {
             if (until()) return;
             App.Step();
-            if (_world is null || _world.SamplingChunkCount > 0 || Scenes.FindFirst<DemoNavStreamer>() is { IsBuilding: true }) Thread.Sleep(1);
+            if (_world is null || _world.SamplingChunkCount > 0 || Scenes.FindFirst<DemoNavStreamer>() is { IsBuilding: true })
+                Thread.Sleep(1);
         }
         Assert.Fail($"timed out; the guide is in state {_guide?.State}, the traveller at {_player?.Node.Position}");
     }
@@ -223,8 +224,10 @@ public sealed class DemoSceneTests : ClientTest
             else if (_world.SamplingChunkCount > 0) Thread.Sleep(1);
             if (_debug.CruiseIndex <= 20) held = Math.Max(held, Chunks());
         }
-        _output.WriteLine($"{frames} frames, slowest {slowest:F1} ms, {slow} over 33 ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {held} to {Chunks()} chunks held, {_debug.GetPerformanceSnapshot()}");
-        Assert.InRange(seen.Count, 60, 64);     // chunks that can't be reached in time are skipped
-        Assert.InRange(Chunks(), 1, held);      // chunks left behind are reused
+        _output.WriteLine(
+            $"{frames} frames, slowest {slowest:F1} ms, {slow} over 33 ms, {seen.Count} chunks, {_debug.CruiseSkips} skips, {held} to {Chunks()} chunks held, {_debug.GetPerformanceSnapshot()}"
+        );
+        Assert.InRange(seen.Count, 60, 64); // chunks that can't be reached in time are skipped
+        Assert.InRange(Chunks(), 1, held); // chunks left behind are reused
     }
 }

@@ -30,7 +30,15 @@ public class CopyTests
             Assert.Equal((false, "", "7"), (copy.Active, w.Take(), list.Children[^1].Name));
             copy.Active = true;
             Assert.Equal("created:Now", w.Take());
-            Assert.Equal(("Now", "Title", 5f, "GUI/Items/7"), (copy.Get<Label>("Text").Text, copy.Get<Label>("Text").Font, copy.Get("Text").Rect.Position.X, copy.Get<Image>("Icon").Sprite!.Location));
+            Assert.Equal(
+                ("Now", "Title", 5f, "GUI/Items/7"),
+                (
+                    copy.Get<Label>("Text").Text,
+                    copy.Get<Label>("Text").Font,
+                    copy.Get("Text").Rect.Position.X,
+                    copy.Get<Image>("Icon").Sprite!.Location
+                )
+            );
 
             // References to nodes inside point to those of the copy; all others stay the same.
             var fields = copy.Get<RowOf>();
@@ -59,7 +67,10 @@ public class CopyTests
             made.Get<Slider>().Value = 4;
             made.Get<Slider>().Fill = new Node("Fill", made).Rect;
             var copy = made.Copy(made.Parent).Copy(made.Parent, "Twice");
-            Assert.Equal((new Vector2(30, 40), new Vector2(0, 1), 4f, copy.Get("Fill").Rect), (copy.Rect.Size, copy.Rect.AnchorMin, copy.Get<Slider>().Value, copy.Get<Slider>().Fill));
+            Assert.Equal(
+                (new Vector2(30, 40), new Vector2(0, 1), 4f, copy.Get("Fill").Rect),
+                (copy.Rect.Size, copy.Rect.AnchorMin, copy.Get<Slider>().Value, copy.Get<Slider>().Fill)
+            );
         });
     }
 }

@@ -5,7 +5,8 @@ namespace Engine.Tests;
 public class GraphicTests
 {
     // The mesh that the drawing side reads.
-    static UiMesh? MeshOf(Node node) => (UiMesh?)typeof(Rect).GetProperty("Mesh", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(node.Rect);
+    static UiMesh? MeshOf(Node node) =>
+        (UiMesh?)typeof(Rect).GetProperty("Mesh", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(node.Rect);
 
     [Fact]
     public void A_custom_graphic_takes_presses_and_is_filled_again_after_a_change()
@@ -74,8 +75,14 @@ public class GraphicTests
     public void Templates_set_points_colours_and_nodes_and_report_unknown_fields()
     {
         using var w = new World();
-        var it = w.Create("box Page class=Authored\n  fields m_from=-300,0 m_color=#FF000080 m_target=Inner m_button=Inner/B m_wrong=1\n  box Inner\n    button B").Get<Authored>();
-        Assert.Equal((new Vector2(-300, 0), new Color(1, 0, 0, 128 / 255f), "Inner/B"), (it.From, it.Color, $"{it.Target}/{it.Button.Node.Name}"));
+        var it = w.Create(
+                "box Page class=Authored\n  fields m_from=-300,0 m_color=#FF000080 m_target=Inner m_button=Inner/B m_wrong=1\n  box Inner\n    button B"
+            )
+            .Get<Authored>();
+        Assert.Equal(
+            (new Vector2(-300, 0), new Color(1, 0, 0, 128 / 255f), "Inner/B"),
+            (it.From, it.Color, $"{it.Target}/{it.Button.Node.Name}")
+        );
         Assert.Contains("m_wrong", Assert.Single(w.Log).Text);
     }
 }

@@ -14,13 +14,63 @@ public class LayoutTests
         { "lower left", r => { r.Anchor(0, 0); r.Position = new(30, 40); }, Area.At(30, 210, 100, 50) },
         { "centred on a point", r => { r.Anchor(0, 0); r.Pivot = new(.5f); r.Position = new(200, 150); }, Area.At(150, 125, 100, 50) },
         { "stretched with margins", r => r.Stretch(left: 176, top: 10), Area.At(176, 10, 224, 290) },
-        { "full width, from the top", r => { r.AnchorMin = new(0, 1); r.AnchorMax = Vector2.One; r.Pivot = new(.5f, 1); r.Position = default; r.Size = new(400, 100); }, Area.At(0, 0, 400, 100) },
-        { "a map that moves under a fixed centre", r => { r.Anchor(.5f, .5f); r.Position = default; r.Size = new(1000); r.Pivot = new(.25f, .75f); }, Area.At(-50, -100, 1000, 1000) },
+        {
+            "full width, from the top",
+            r =>
+            {
+                r.AnchorMin = new(0, 1);
+                r.AnchorMax = Vector2.One;
+                r.Pivot = new(.5f, 1);
+                r.Position = default;
+                r.Size = new(400, 100);
+            },
+            Area.At(0, 0, 400, 100)
+        },
+        {
+            "a map that moves under a fixed centre",
+            r =>
+            {
+                r.Anchor(.5f, .5f);
+                r.Position = default;
+                r.Size = new(1000);
+                r.Pivot = new(.25f, .75f);
+            },
+            Area.At(-50, -100, 1000, 1000)
+        },
         { "scaled, the corner stays", r => r.Scale = .5f, Area.At(10, 20, 50, 25) },
         { "scaled about a pivot", r => { r.Pivot = new(1, 0); r.Position = new(110, -70); r.Scale = .5f; }, Area.At(60, 45, 50, 25) },
-        { "by its offsets", r => { r.AnchorMin = default; r.AnchorMax = Vector2.One; (r.OffsetMin, r.OffsetMax) = (new(40, 10), new(-60, -20)); }, Area.At(40, 20, 300, 270) },
-        { "one offset moves one corner", r => { r.Anchor(0, 0); r.Position = new(10, 10); r.OffsetMax = new(60, 110); }, Area.At(10, 190, 50, 100) },
-        { "a line turned about its end", r => { r.Anchor(0, 0); r.Pivot = new(0, .5f); r.Position = new(100, 100); r.Size = new(80, 2); r.Turn = -90; }, Area.At(99, 120, 2, 80) },
+        {
+            "by its offsets",
+            r =>
+            {
+                r.AnchorMin = default;
+                r.AnchorMax = Vector2.One;
+                (r.OffsetMin, r.OffsetMax) = (new(40, 10), new(-60, -20));
+            },
+            Area.At(40, 20, 300, 270)
+        },
+        {
+            "one offset moves one corner",
+            r =>
+            {
+                r.Anchor(0, 0);
+                r.Position = new(10, 10);
+                r.OffsetMax = new(60, 110);
+            },
+            Area.At(10, 190, 50, 100)
+        },
+        {
+            "a line turned about its end",
+            r =>
+            {
+                r.Anchor(0, 0);
+                r.Pivot = new(0, .5f);
+                r.Position = new(100, 100);
+                r.Size = new(80, 2);
+                r.Turn = -90;
+            },
+            Area.At(99, 120, 2, 80)
+        },
     };
 
     [Theory, MemberData(nameof(Anchors))]
@@ -38,7 +88,11 @@ public class LayoutTests
         Assert.True(expected == seen, $"{what}: {seen}");
 
         // Converting from the screen to the rectangle and back is exact.
-        Assert.True(Vector2.Distance(corners[0], rect.ToScreen(rect.Local.Min)) < .01f && Vector2.Distance(rect.Local.Max, rect.FromScreen(corners[2])) < .01f, what);
+        Assert.True(
+            Vector2.Distance(corners[0], rect.ToScreen(rect.Local.Min)) < .01f
+                && Vector2.Distance(rect.Local.Max, rect.FromScreen(corners[2])) < .01f,
+            what
+        );
         Assert.True(rect.Contains((corners[0] + corners[2]) / 2), what);
     }
 
@@ -46,7 +100,8 @@ public class LayoutTests
     public void A_grid_without_columns_has_as_many_as_fit_and_fills_the_row(float width, int columns, float cell)
     {
         using var w = new World();
-        var grid = w.Create($"box Page\n  grid It at=top-left w={width} columns=0 cell=100x20 gap=10\n    box Cell$i times=4 at=fill").Get("It");
+        var grid = w.Create($"box Page\n  grid It at=top-left w={width} columns=0 cell=100x20 gap=10\n    box Cell$i times=4 at=fill")
+            .Get("It");
         w.App.Step();
         var first = grid.Get("Cell0").Position.Y;
         Assert.Equal(columns, Enumerable.Range(0, 4).Count(i => grid.Get($"Cell{i}").Position.Y == first));
@@ -65,7 +120,10 @@ public class LayoutTests
             list.Get("Row1").Active = false;
             Assert.Equal(70, list.Rect.Height);
             list.Get("Row2").ToBack();
-            Assert.Equal(list.Rect.FromScreen(list.Get("Row2").Position.XY()).Y, list.Rect.FromScreen(list.Get("Row0").Position.XY()).Y + 25);
+            Assert.Equal(
+                list.Rect.FromScreen(list.Get("Row2").Position.XY()).Y,
+                list.Rect.FromScreen(list.Get("Row0").Position.XY()).Y + 25
+            );
         });
     }
 
@@ -90,7 +148,9 @@ public class LayoutTests
     public void The_sizes_of_pages_and_texts_can_change_while_they_are_shown()
     {
         using var w = new World();
-        var page = w.Create("box Page canvas\n  label Text at=top-left text=Morning\n  box Hidden hidden\n    label Late at=top-left text=Morning");
+        var page = w.Create(
+            "box Page canvas\n  label Text at=top-left text=Morning\n  box Hidden hidden\n    label Late at=top-left text=Morning"
+        );
         var (text, canvas) = (page.Get("Text").Rect, page.Get<Canvas>());
         w.App.Step();
         var (width, height) = (text.Width, text.Height);

@@ -42,13 +42,19 @@ public class MovementTests
     [InlineData(Ease.OutCubic, .875f)]
     [InlineData(Ease.OutBack, 1.0877f)]
     public void Easings_go_their_ways_from_start_to_end(Ease ease, float middle) =>
-        Assert.Equal("0 " + middle.ToString("0.###") + " 1", string.Join(" ", new[] { 0, .5f, 1 }.Select(t => Tween.Shape(ease, t).ToString("0.###").Replace("-0", "0"))));
+        Assert.Equal(
+            "0 " + middle.ToString("0.###") + " 1",
+            string.Join(" ", new[] { 0, .5f, 1 }.Select(t => Tween.Shape(ease, t).ToString("0.###").Replace("-0", "0")))
+        );
 
     [Fact]
     public void A_motion_plays_when_its_node_is_shown_or_when_it_is_called()
     {
         using var w = new World(("Ui/Panel.animator", "state Off\nstate Fade when=Fade"));
-        var node = w.Create("box Page\n  box It at=bottom-left size=100 motion='alpha 0:0 .5:1, y 0:0 1:60 | Fade: alpha 0:1 .2:.5' animator=Ui/Panel").Get("It");
+        var node = w.Create(
+                "box Page\n  box It at=bottom-left size=100 motion='alpha 0:0 .5:1, y 0:0 1:60 | Fade: alpha 0:1 .2:.5' animator=Ui/Panel"
+            )
+            .Get("It");
         var (motion, foot) = (node.Get<Motion>(), new Vector2[4]);
         Assert.Equal((2, true, 0f, 1f), (motion.ClipCount, motion.IsPlaying, node.Rect.Alpha, motion.Length));
         w.Steps(11, .1f);
@@ -70,7 +76,9 @@ public class MovementTests
     public void Name_plates_follow_their_units()
     {
         using var w = new World();
-        var hud = w.Create("box Hud canvas=world class=Follower\n  box Monster\n    box Plate size=100x20 pivot=.5,0\n      button B at=fill");
+        var hud = w.Create(
+            "box Hud canvas=world class=Follower\n  box Monster\n    box Plate size=100x20 pivot=.5,0\n      button B at=fill"
+        );
         var plate = hud.Get("Monster/Plate");
         w.App.Screen.Project = Project;
 

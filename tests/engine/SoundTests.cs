@@ -28,7 +28,11 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     static Sound Tone(float seconds, string location = "tone", SoundKind kind = SoundKind.Effects) =>
-        new(location, [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => MathF.Sin(i * 2 * MathF.PI * 200 / Mixer.Rate) * .5f)], kind);
+        new(
+            location,
+            [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => MathF.Sin(i * 2 * MathF.PI * 200 / Mixer.Rate) * .5f)],
+            kind
+        );
 
     readonly Mixer _mixer = new();
 
@@ -47,7 +51,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         {
             App.Step(.01f);
             _mixer.Read(part);
-            heard.AddRange(part.Where((_, at) => at % 2 == 0));         // the left ear
+            heard.AddRange(part.Where((_, at) => at % 2 == 0)); // the left ear
         }
         return [.. heard];
     }
@@ -68,7 +72,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         source.Play();
         Hear(3);
         Assert.True(source.IsPlaying);
-        source.Loop = false;                    // plays to the end of this round
+        source.Loop = false; // plays to the end of this round
         Hear(.6f);
         Assert.False(source.IsPlaying);
         Assert.Equal(0, Loudest(Hear(.1f)));
@@ -116,7 +120,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.InRange(Loudest(Hear(.1f)), .01f, .05f);
         Hear(1);
         Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
-        source.Change(Tone(2, "one", SoundKind.Music));         // already playing
+        source.Change(Tone(2, "one", SoundKind.Music)); // already playing
         Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
         source.Change(Tone(2, "two", SoundKind.Music), 1);
         Hear(1.1f);
@@ -155,14 +159,14 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.Equal(3, ears.Heard.Distinct().Count());
         Assert.DoesNotContain(ears.Heard.Zip(ears.Heard.Skip(1)), pair => pair.First == pair.Second);
         for (var i = 0; i < 40; i++, App.Step(.1f)) source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Screech"));
-        Assert.InRange(ears.Heard.Count(sound => sound == "screech"), 2, 3);        // a flock
+        Assert.InRange(ears.Heard.Count(sound => sound == "screech"), 2, 3); // a flock
         source.Volume = .1f;
         var near = new Node("near").Add<SoundSource>();
         ears.Voices.Clear();
         source.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
         near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
         near.PlayOnce(Assets.Get<Sound>("Sound/Monster/Snarl"));
-        Assert.Equal(["snarl", "snarl"], ears.Heard);       // the distant one silences nobody
+        Assert.Equal(["snarl", "snarl"], ears.Heard); // the distant one silences nobody
     }
 
     [Fact]
@@ -200,7 +204,7 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
         Assert.InRange(Low(Hear(5)) / peace, 1.5f, 9);
         Hear(15);
-        source.Volume = .1f;                                        // a stranger's sword
+        source.Volume = .1f; // a stranger's sword
         for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
         source.Volume = 1;
         Assert.InRange(Low(Hear(5)), peace * .5f, peace * 1.5f);
@@ -250,7 +254,10 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         foreach (var name in App.Library.Sounds.Names)
         {
             var samples = App.Library.Sounds.Render(name, rounds: .2f).Left;
-            Assert.True(Loudest(samples) <= .95f && Sounds.Loudness(samples) is > .025f and < .25f, $"{name}: peak {Loudest(samples):0.00}, loudness {Sounds.Loudness(samples):0.000}");
+            Assert.True(
+                Loudest(samples) <= .95f && Sounds.Loudness(samples) is > .025f and < .25f,
+                $"{name}: peak {Loudest(samples):0.00}, loudness {Sounds.Loudness(samples):0.000}"
+            );
             // A loop may end at any level if it begins at the same one.
             var ends = Math.Abs(samples[^1]) < .01f || Math.Abs(samples[^1] - samples[0]) <= Click(samples);
             Assert.True(ends || Assets.Get<Sound>(name).Kind == SoundKind.Music, $"{name} ends with a click");

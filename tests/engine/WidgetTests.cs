@@ -18,16 +18,60 @@ public class WidgetTests
         { "typing at the start doesn't push out the end", i => { i.Type("12345678"); Keys(i, Key.Home); i.Type("0"); }, "|12345678" },
         { "backspace deletes a whole character", i => { i.Type("a😀"); Keys(i, Key.Backspace); }, "a|" },
         { "delete", i => { i.Type("abc"); Keys(i, Key.Home, Key.Right, Key.Delete); }, "a|c" },
-        { "selected with shift and replaced", i => { i.Type("abcd"); i.KeyDown(Key.Shift); Keys(i, Key.Left, Key.Left); i.KeyUp(Key.Shift); i.Type("X"); }, "abX|" },
+        {
+            "selected with shift and replaced",
+            i =>
+            {
+                i.Type("abcd");
+                i.KeyDown(Key.Shift);
+                Keys(i, Key.Left, Key.Left);
+                i.KeyUp(Key.Shift);
+                i.Type("X");
+            },
+            "abX|"
+        },
         { "an arrow key leaves the selection on its side", i => { i.Type("abcd"); All(i); Keys(i, Key.Left); }, "|abcd" },
-        { "cut and pasted twice", i => { i.Type("ab"); All(i); With(i, Key.Control, Key.X); With(i, Key.Control, Key.V); With(i, Key.Control, Key.V); }, "abab|" },
-        { "control with alt is not a command", i => { i.Type("ab"); i.KeyDown(Key.Control); i.KeyDown(Key.Alt); Keys(i, Key.A); i.KeyUp(Key.Control); i.KeyUp(Key.Alt); i.Type("ą"); }, "abą|" },
+        {
+            "cut and pasted twice",
+            i =>
+            {
+                i.Type("ab");
+                All(i);
+                With(i, Key.Control, Key.X);
+                With(i, Key.Control, Key.V);
+                With(i, Key.Control, Key.V);
+            },
+            "abab|"
+        },
+        {
+            "control with alt is not a command",
+            i =>
+            {
+                i.Type("ab");
+                i.KeyDown(Key.Control);
+                i.KeyDown(Key.Alt);
+                Keys(i, Key.A);
+                i.KeyUp(Key.Control);
+                i.KeyUp(Key.Alt);
+                i.Type("ą");
+            },
+            "abą|"
+        },
         { "a press puts the cursor between letters", i => { i.Type("abcdef"); i.Tap(16, 700); }, "ab|cdef" },
         { "dragging selects letters", i => { i.Type("abcdef"); i.Press(8, 700); i.Move(38, 700); i.Release(38, 700); }, "a[bcde]f" },
         { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
         { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
         { "a line break needs a field of several lines", i => i.Type("a\nb"), "ab|" },
-        { "the cursor skips a name, which is deleted as a whole", i => { i.Type("aEllaxb"); i.Tap(16, 700); Keys(i, Key.Delete); }, "a|xb" },
+        {
+            "the cursor skips a name, which is deleted as a whole",
+            i =>
+            {
+                i.Type("aEllaxb");
+                i.Tap(16, 700);
+                Keys(i, Key.Delete);
+            },
+            "a|xb"
+        },
         { "after a tap elsewhere, nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
     };
 
@@ -146,7 +190,10 @@ public class WidgetTests
     public void A_slider_stretches_its_fill_rectangle()
     {
         using var w = new World();
-        var slider = w.Create("slider Hp at=top-left size=200x20 range=0..300 value=300\n  box Area at=fill\n    box Fill1 at=fill\n    box Fill2 at=fill hidden").Get<Slider>();
+        var slider = w.Create(
+                "slider Hp at=top-left size=200x20 range=0..300 value=300\n  box Area at=fill\n    box Fill1 at=fill\n    box Fill2 at=fill hidden"
+            )
+            .Get<Slider>();
         w.App.Do(() =>
         {
             slider.Fill = slider.Get<Node>("Area/Fill1").Rect;
@@ -164,7 +211,9 @@ public class WidgetTests
     [Fact]
     public void A_list_coasts_when_released_and_stops_under_a_finger()
     {
-        using var w = new World(("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide"));
+        using var w = new World(
+            ("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide")
+        );
         var view = w.Create("box Page\n  scroll List at=top-left size=200x100\n    button Row$i times=100 h=50").Get<ScrollView>("List");
         w.App.Input.Press(50, 650);
         for (var y = 650; y < 710; y += 10)
@@ -193,7 +242,9 @@ public class WidgetTests
     [Fact]
     public void A_list_can_scroll_to_new_rows_at_the_end_of_the_frame()
     {
-        using var w = new World(("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide"));
+        using var w = new World(
+            ("GUI/parts/scroll.ui", "row 'Scroll View'\n  box Viewport grow clip\n    column Content content at=top-wide")
+        );
         var page = w.Create("box Page class=Probe\n  scroll List at=top-left size=200x100");
         w.App.Step();
         w.App.Do(() => page.Get<Probe>().Run(ScrollDown()));

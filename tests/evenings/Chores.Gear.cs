@@ -11,19 +11,37 @@ static partial class Chores
         {
             foreach (var worn in Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().ToArray())
             {
-                var best = Me.HeroMainGearList.Where(gear => gear.MainGear.MainGearType.EquippedIndex == worn.MainGear.MainGearType.EquippedIndex && Me.GetInventorySlotByHeroMainGearId(gear.Id) != null && CsUIData.Instance.IsForMyHero(gear.MainGear))
+                var best = Me
+                    .HeroMainGearList.Where(gear =>
+                        gear.MainGear.MainGearType.EquippedIndex == worn.MainGear.MainGearType.EquippedIndex
+                        && Me.GetInventorySlotByHeroMainGearId(gear.Id) != null
+                        && CsUIData.Instance.IsForMyHero(gear.MainGear)
+                    )
                     .MaxBy(gear => WorthOf(gear, worn));
                 if (best != null && WorthOf(best, worn) > WorthOf(worn, worn))
                 {
                     if (IsOpen(EnMenuContentId.MainGearTransit) && worn.EnchantLevel > best.EnchantLevel)
-                        yield return new("gear", $"move {worn.Id} {best.Id}", () => Commands.SendMainGearTransit(best.Id, worn.Id, true, false));
+                        yield return new("gear", $"move {worn.Id} {best.Id}", () =>
+                            Commands.SendMainGearTransit(best.Id, worn.Id, true, false)
+                        );
                     yield return new("gear", $"wear {best.Id}", () => Commands.SendMainGearEquip(best.Id));
                 }
             }
-            if (Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Where(Me.CheckNoticeMainGearEnchant).MinBy(gear => gear.EnchantLevel) is { } weakest && weakest.EnchantLevel < 2 + Me.Level * .4)
-                yield return new("gear", $"enchant {weakest.Id} {weakest.EnchantLevel} {Me.MainGearEnchantDailyCount}", () => Commands.SendMainGearEnchant(weakest.Id, weakest.MainGearEnchantLevel!.PenaltyPreventEnabled && Me.GetItemCount(SampleWorld.Ids.Item.MendingOil) > 0));
+            if (
+                Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Where(Me.CheckNoticeMainGearEnchant).MinBy(gear => gear.EnchantLevel)
+                    is { } weakest
+                && weakest.EnchantLevel < 2 + Me.Level * .4
+            )
+                yield return new("gear", $"enchant {weakest.Id} {weakest.EnchantLevel} {Me.MainGearEnchantDailyCount}", () =>
+                    Commands.SendMainGearEnchant(
+                        weakest.Id,
+                        weakest.MainGearEnchantLevel!.PenaltyPreventEnabled && Me.GetItemCount(SampleWorld.Ids.Item.MendingOil) > 0
+                    )
+                );
             if (Me.CheckMainGearEnchantLevelSet())
-                yield return new("gear", $"enchant set {Me.EnchantLevelSum}", () => Commands.SendMainGearEnchantLevelSetActivate(Data.GetMainGearEnchantLevelSetByEnchantLevel(Me.EnchantLevelSum)!.SetNo));
+                yield return new("gear", $"enchant set {Me.EnchantLevelSum}", () =>
+                    Commands.SendMainGearEnchantLevelSetActivate(Data.GetMainGearEnchantLevelSetByEnchantLevel(Me.EnchantLevelSum)!.SetNo)
+                );
         }
     }
 
@@ -32,11 +50,23 @@ static partial class Chores
     {
         get
         {
-            foreach (var gear in IsOpen(EnMenuContentId.MainGearRefine) ? Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().ToArray() : [])
-                if (gear.HeroMainGearRefinementList.FirstOrDefault() is { } offer && offer.OptionAttributesBattlePower > gear.OptionAttributesBattlePower)
-                    yield return new("bonuses", $"keep {gear.Id} {Me.MainGearRefineDailyCount}", () => Commands.SendMainGearRefinementApply(gear.Id, offer.Turn));
-                else if (Me.MainGearRefineDailyCount < Me.VipLevel.MainGearRefinementMaxCount && Me.GetItemCount(CsGameConfig.Instance.MainGearRefinementItemId) > 10)
-                    yield return new("refining", $"refine {gear.Id} {Me.MainGearRefineDailyCount}", () => Commands.SendMainGearRefine(gear.Id, true, []));
+            foreach (
+                var gear in IsOpen(EnMenuContentId.MainGearRefine) ? Me.HeroMainGearEquippedList.OfType<CsHeroMainGear>().ToArray() : []
+            )
+                if (
+                    gear.HeroMainGearRefinementList.FirstOrDefault() is { } offer
+                    && offer.OptionAttributesBattlePower > gear.OptionAttributesBattlePower
+                )
+                    yield return new("bonuses", $"keep {gear.Id} {Me.MainGearRefineDailyCount}", () =>
+                        Commands.SendMainGearRefinementApply(gear.Id, offer.Turn)
+                    );
+                else if (
+                    Me.MainGearRefineDailyCount < Me.VipLevel.MainGearRefinementMaxCount
+                    && Me.GetItemCount(CsGameConfig.Instance.MainGearRefinementItemId) > 10
+                )
+                    yield return new("refining", $"refine {gear.Id} {Me.MainGearRefineDailyCount}", () =>
+                        Commands.SendMainGearRefine(gear.Id, true, [])
+                    );
         }
     }
 
@@ -46,15 +76,30 @@ static partial class Chores
         get
         {
             const int enough = 30;
-            int[] wanted = [SampleWorld.Ids.Item.PolishingCloth, SampleWorld.Ids.Item.RefiningSalt, SampleWorld.Ids.Item.WhetstoneShard, SampleWorld.Ids.Item.MountFeed];
-            foreach (var product in Data.SimpleShopProductList.Where(product => wanted.Contains(product.Item.ItemId) && Me.GetItemCount(product.Item.ItemId) < enough && Me.Gold > Savings / 2 + enough * product.SaleGold))
+            int[] wanted =
+            [
+                SampleWorld.Ids.Item.PolishingCloth,
+                SampleWorld.Ids.Item.RefiningSalt,
+                SampleWorld.Ids.Item.WhetstoneShard,
+                SampleWorld.Ids.Item.MountFeed,
+            ];
+            foreach (
+                var product in Data.SimpleShopProductList.Where(product =>
+                    wanted.Contains(product.Item.ItemId)
+                    && Me.GetItemCount(product.Item.ItemId) < enough
+                    && Me.Gold > Savings / 2 + enough * product.SaleGold
+                )
+            )
                 yield return new("materials", $"buy {product.Item.ItemId}", () => Commands.SendSimpleShopBuy(product.ProductId, enough));
         }
     }
 
     /// <summary>Once enchantments can be transferred, the piece itself counts. Before that, it counts as it is now.</summary>
     static long WorthOf(CsHeroMainGear gear, CsHeroMainGear worn) => !IsOpen(EnMenuContentId.MainGearTransit) ? gear.BattlePower
-        : gear.OptionAttributesBattlePower + gear.MainGear.MainGearBaseAttrList.Sum(attr => (long)attr.Attr.BattlePowerFactor * (attr.GetMainGearBaseAttrEnchantLevel(worn.EnchantLevel)?.Value ?? 0));
+        : gear.OptionAttributesBattlePower
+            + gear.MainGear.MainGearBaseAttrList.Sum(attr =>
+                (long)attr.Attr.BattlePowerFactor * (attr.GetMainGearBaseAttrEnchantLevel(worn.EnchantLevel)?.Value ?? 0)
+            );
 
     static IEnumerable<Chore> Accessories
     {
@@ -67,15 +112,44 @@ static partial class Chores
                     yield return new("accessories", $"put on {id}", () => Commands.SendSubGearEquip(id));
                 if (gear.Equipped && IsOpen(EnMenuContentId.SubGearLevelUp) && Me.CanGrow(gear))
                     yield return new("accessories", $"grow {id} {gear.Level} {gear.Quality}", () => Grow(gear));
-                foreach (var socket in IsOpen(EnMenuContentId.SubGearSoulstone) ? gear.SubGear.SubGearSoulstoneSocketList.Where(socket => socket.RequiredSubGearGrade.Grade <= gear.SubGearLevel!.SubGearGrade.Grade) : [])
-                    if (Me.Stacks.Where(stack => stack.Item.ItemType.ItemType == socket.ItemType).MaxBy(stack => stack.Item.Level) is { } stone && stone.Item.Level > (gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item?.Level ?? 0))
-                        yield return new("stones", $"stone {id} {socket.SocketIndex} {stone.Item.ItemId}", () => Commands.SendSoulstoneSocketMount(id, socket.SocketIndex, stone.Item.ItemId));
-                foreach (var socket in IsOpen(EnMenuContentId.SubGearRune) ? gear.SubGear.SubGearRuneSocketList.Where(socket => socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null) : [])
-                    if (Me.Stacks.FirstOrDefault(stack => socket.SubGearRuneSocketAvailableItemTypeList.Any(type => type.ItemType == stack.Item.ItemType.ItemType)) is { } rune)
-                        yield return new("stones", $"rune {id} {socket.SocketIndex}", () => Commands.SendRuneSocketMount(id, socket.SocketIndex, rune.Item.ItemId));
+                foreach (
+                    var socket in IsOpen(EnMenuContentId.SubGearSoulstone)
+                        ? gear.SubGear.SubGearSoulstoneSocketList.Where(socket =>
+                            socket.RequiredSubGearGrade.Grade <= gear.SubGearLevel!.SubGearGrade.Grade
+                        )
+                        : []
+                )
+                    if (
+                        Me.Stacks.Where(stack => stack.Item.ItemType.ItemType == socket.ItemType).MaxBy(stack => stack.Item.Level)
+                            is { } stone
+                        && stone.Item.Level > (gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item?.Level ?? 0)
+                    )
+                        yield return new("stones", $"stone {id} {socket.SocketIndex} {stone.Item.ItemId}", () =>
+                            Commands.SendSoulstoneSocketMount(id, socket.SocketIndex, stone.Item.ItemId)
+                        );
+                foreach (
+                    var socket in IsOpen(EnMenuContentId.SubGearRune)
+                        ? gear.SubGear.SubGearRuneSocketList.Where(socket =>
+                            socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null
+                        )
+                        : []
+                )
+                    if (
+                        Me.Stacks.FirstOrDefault(stack =>
+                            socket.SubGearRuneSocketAvailableItemTypeList.Any(type => type.ItemType == stack.Item.ItemType.ItemType)
+                        ) is
+                        { } rune
+                    )
+                        yield return new("stones", $"rune {id} {socket.SocketIndex}", () =>
+                            Commands.SendRuneSocketMount(id, socket.SocketIndex, rune.Item.ItemId)
+                        );
             }
             if (Me.CheckSubGearSoulstoneLevelSet())
-                yield return new("stones", $"stone set {Me.EquippedSoulstoneLevelSum}", () => Commands.SendSubGearSoulstoneLevelSetActivate(Data.GetSubGearSoulstoneLevelSetByLevel((int)Me.EquippedSoulstoneLevelSum)!.SetNo));
+                yield return new("stones", $"stone set {Me.EquippedSoulstoneLevelSum}", () =>
+                    Commands.SendSubGearSoulstoneLevelSetActivate(
+                        Data.GetSubGearSoulstoneLevelSetByLevel((int)Me.EquippedSoulstoneLevelSum)!.SetNo
+                    )
+                );
         }
     }
 
@@ -96,12 +170,22 @@ static partial class Chores
             if (Me.CheckMountLevelUp() && Me.GetHeroMount(Me.EquippedMountId) is { } mount)
                 yield return new("mount", $"feed {mount.Level} {mount.Satiety}", () => Commands.SendMountLevelUp(Me.EquippedMountId));
             if (IsOpen(EnMenuContentId.MountGearPickBoxMake) && Me.CheckMountGearPickBox())
-                yield return new("mount", $"tack {Me.Gold}", () => Commands.SendMountGearPickBoxMake(Data.MountGearPickBoxRecipeList[0].Item.ItemId));
-            foreach (var gear in Me.HeroMountGearList.Where(gear => Me.GetInventorySlotByHeroMountGearId(gear.Id) != null && gear.MountGear.RequiredHeroLevel <= Me.Level).ToArray())
+                yield return new("mount", $"tack {Me.Gold}", () =>
+                    Commands.SendMountGearPickBoxMake(Data.MountGearPickBoxRecipeList[0].Item.ItemId)
+                );
+            foreach (
+                var gear in Me
+                    .HeroMountGearList.Where(gear =>
+                        Me.GetInventorySlotByHeroMountGearId(gear.Id) != null && gear.MountGear.RequiredHeroLevel <= Me.Level
+                    )
+                    .ToArray()
+            )
                 if (gear.BattlePower > (Me.GetEquippedMountGearBySlotIndex(gear.MountGear.MountGearType.SlotIndex)?.BattlePower ?? 0))
                     yield return new("mount", $"saddle {gear.Id}", () => Commands.SendMountGearEquip(gear.Id));
             if (Me.CheckMountPotionAttr())
-                yield return new("mount", $"mash {Me.GetItemCount(CsGameConfig.Instance.MountPotionAttrItemId)}", () => Commands.SendMountAttrPotionUse(Me.EquippedMountId));
+                yield return new("mount", $"mash {Me.GetItemCount(CsGameConfig.Instance.MountPotionAttrItemId)}", () =>
+                    Commands.SendMountAttrPotionUse(Me.EquippedMountId)
+                );
         }
     }
 }

@@ -17,7 +17,22 @@ static partial class Chores
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     /// <summary>In order of priority. Evaluated again after each step, since one thing leads to another.</summary>
-    public static IEnumerable<Chore> All => [.. Gifts, .. Bag, .. Potions, .. Gear, .. Bonuses, .. Materials, .. Accessories, .. Mounts, .. Lessons, .. Wings, .. Friends, .. Company, .. Litter];
+    public static IEnumerable<Chore> All =>
+        [
+            .. Gifts,
+            .. Bag,
+            .. Potions,
+            .. Gear,
+            .. Bonuses,
+            .. Materials,
+            .. Accessories,
+            .. Mounts,
+            .. Lessons,
+            .. Wings,
+            .. Friends,
+            .. Company,
+            .. Litter,
+        ];
 
     static bool IsOpen(EnMenuContentId content) => CsUIData.Instance.MenuContentOpen((int)content);
     static bool IsOpen(EnMenuId menu) => CsUIData.Instance.MenuOpen((int)menu);

@@ -28,11 +28,18 @@ public sealed partial class EveningsTests
 
     IEnumerable<(string Name, Func<bool> Go)> Errands()
     {
-        if (Favours.GetAcceptionSubQuestList().Select(held => held.SubQuest).Concat(Favours.GetAcceptableSubQuestList()).FirstOrDefault() is { } favour)
+        if (
+            Favours.GetAcceptionSubQuestList().Select(held => held.SubQuest).Concat(Favours.GetAcceptableSubQuestList()).FirstOrDefault() is
+            { } favour
+        )
             yield return ("Favour", () => DoFavour(favour.QuestId));
         if (Calling.AcceptedQuest != null || Calling.OfferedQuest != null)
             yield return ("Trial", TakeTrial);
-        foreach (var task in CsGameData.Instance.TodayTaskList.Select(row => new DayTask(row)).Where(task => s_work.ContainsKey(task.Row.TodayTaskType) && task is { IsOpen: true, WantsGuild: false }))
+        foreach (
+            var task in CsGameData
+                .Instance.TodayTaskList.Select(row => new DayTask(row))
+                .Where(task => s_work.ContainsKey(task.Row.TodayTaskType) && task is { IsOpen: true, WantsGuild: false })
+        )
             if (CsQuestKinds.Instance.Get(s_work[task.Row.TodayTaskType]).WhyNot == null)
                 yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
     }
@@ -57,8 +64,14 @@ public sealed partial class EveningsTests
     /// <summary>One of the three trials for changing to another class.</summary>
     bool TakeTrial()
     {
-        var no = _client.Do(() => (Calling.HeroJobChangeQuest?.QuestNo ?? 0) + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0));
-        return GoesOnUntil(() => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no, 10, () =>
+        var no = _client.Do(() =>
+            (Calling.HeroJobChangeQuest?.QuestNo ?? 0)
+            + (Calling.JobChangeState is EnJobChangeQuestStaus.None or EnJobChangeQuestStaus.Completed ? 1 : 0)
+        );
+        return GoesOnUntil(
+            () => Calling.JobChangeState == EnJobChangeQuestStaus.Completed && Calling.HeroJobChangeQuest?.QuestNo == no,
+            10,
+            () =>
         {
             if (!Calling.Auto && IsFree)
                 CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0);
@@ -67,7 +80,9 @@ public sealed partial class EveningsTests
 
     bool Work(CsTodayTask task)
     {
-        var (kind, before) = _client.Do(() => (CsQuestKinds.Instance.Get(s_work[task.TodayTaskType]), Me.GetHeroTodayTask(task.TaskId)?.ProgressCount ?? 0));
+        var (kind, before) = _client.Do(() =>
+            (CsQuestKinds.Instance.Get(s_work[task.TodayTaskType]), Me.GetHeroTodayTask(task.TaskId)?.ProgressCount ?? 0)
+        );
         return GoesOnUntil(() => Me.GetHeroTodayTask(task.TaskId)?.ProgressCount > before && !kind.Running.Any() && !IsFishing, 12, () =>
         {
             if (CsUIManager.Instance.Get<CsPopupNationTransmission>() is var border && border != null)
@@ -82,7 +97,8 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>The next bait is used automatically, as long as there is any.</summary>
-    static bool IsFishing => Fish.Fishing || Fish.BaitItemId != 0 || Fish.FinshingBoxNo != 0 && Fish is { IsBaitAllowed: true, BestBait: not 0 };
+    static bool IsFishing =>
+        Fish.Fishing || Fish.BaitItemId != 0 || Fish.FinshingBoxNo != 0 && Fish is { IsBaitAllowed: true, BestBait: not 0 };
 
     static void CastOut()
     {
@@ -95,7 +111,10 @@ public sealed partial class EveningsTests
     /// <summary>Says yes to everything, except that the hero keeps the first good find and fishes at home.</summary>
     void AnswerQuestion()
     {
-        var isNo = Fish.BaitItemId != 0 || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1 || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
+        var isNo =
+            Fish.BaitItemId != 0
+            || CsMysteryBoxQuestManager.Instance.PickedBoxGrade > 1
+            || CsSecretLetterQuestManager.Instance.PickedLetterGrade > 1;
         var buttons = Scenes.GetNode("PanelModal/CommonModal/Buttons");
         App.Current.Input.Tap(isNo && buttons.Get("Button2").Active ? buttons.Get("Button2") : buttons.Get("Button1"));
     }
@@ -103,9 +122,15 @@ public sealed partial class EveningsTests
     /// <summary>If somebody asks for several favours, they are done one after another.</summary>
     void AnswerTalk()
     {
-        var choices = Scenes.FindNode("Canvas2/PanelDialog/Frame")?.Children.Where(part => part.ActiveInTree && part.Name is "Button0" or "Button1" or "Button2").ToArray() ?? [];
+        var choices = Scenes
+            .FindNode("Canvas2/PanelDialog/Frame")
+            ?.Children.Where(part => part.ActiveInTree && part.Name is "Button0" or "Button1" or "Button2")
+            .ToArray()
+            ?? [];
         if (choices.Length > 0)
-            App.Current.Input.Tap(Array.Find(choices, choice => _favour != "" && choice.Get<Label>("Text").Text.Contains(_favour)) ?? choices[0]);
+            App.Current.Input.Tap(
+                Array.Find(choices, choice => _favour != "" && choice.Get<Label>("Text").Text.Contains(_favour)) ?? choices[0]
+            );
         else
             AutoPlayTests.AnswerTalks();
     }

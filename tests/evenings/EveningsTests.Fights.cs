@@ -16,7 +16,9 @@ public sealed partial class EveningsTests
         {
             var dungeon = Enum.Parse<EnDungeon>(wish.Split(':')[0]);
             var kind = _client.Do(() => CsDungeonKind.Of(dungeon)!.Cards.First(card => card.Lock == null));
-            var stage = wish.Contains(':') ? int.Parse(wish.Split(':')[1], System.Globalization.CultureInfo.InvariantCulture) : _client.Do(() => kind.DefaultStage);
+            var stage = wish.Contains(':')
+                ? int.Parse(wish.Split(':')[1], System.Globalization.CultureInfo.InvariantCulture)
+                : _client.Do(() => kind.DefaultStage);
             var (before, began) = (_fights.Count, Minutes);
             for (var round = 0; round < Rounds; round++)
             {

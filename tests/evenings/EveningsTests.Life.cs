@@ -35,7 +35,12 @@ public sealed partial class EveningsTests
     /// <summary>Reports a hero who stands still for a minute, whatever it was sent to do.</summary>
     void Watch()
     {
-        var stand = (Hero.Position, _house.Done, _kills, Hero.Place?.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 15).Sum(monster => monster.Hp) ?? 0);
+        var stand = (
+            Hero.Position,
+            _house.Done,
+            _kills,
+            Hero.Place?.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 15).Sum(monster => monster.Hp) ?? 0
+        );
         (_still, _stand) = stand.Equals(_stand) && !_client.Do(() => Fish.Fishing) ? (_still + 1, _stand) : (0, stand);
         if (_still == 60)
             Tell($"Stood still for a minute: {Describe()}");
@@ -45,7 +50,10 @@ public sealed partial class EveningsTests
     string Describe() => _client.Do(() =>
     {
         var player = CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>();
-        var talk = Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name) : [];
+        var talk =
+            Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing
+                ? panel.Get("Frame").Children.Where(part => part.ActiveInTree).Select(part => part.Name)
+                : [];
         return $"{player?.State} at {Hero.Position.x:0} {Hero.Position.z:0} in {CsIngameData.Instance.Scene?.Node.Name}, busy with {_doing}, quest {Story.MainQuestState}, led by {player?.AutoPlay}, "
             + $"hunts {CsIngameData.Instance.AutoBattleMode}, looks at {player?.Target?.Find<CsMonster>()?.Name}, skill {Skill(player?.SkillStatus)}, board {Fight(Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>())}, can strike {player?.IsAttackable()}, may walk {player?.IsMovable()}, talk {string.Join(" ", talk)}, asked {(CsPanelModal.IsAsking ? Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text : "nothing")}, waits {Commands.WaitResponse}";
     });
@@ -90,7 +98,9 @@ public sealed partial class EveningsTests
     {
         const float clear = 1.5f;
         var blow = CsGameData.Instance.MyHeroTransform == null || Player.Dead ? null
-            : Hero.Place?.Monsters.Values.Select(monster => monster.Announced).FirstOrDefault(blow => blow != null && blow.At.DistanceTo(Hero.Position) < blow.Skill.hitAreaValue1 + clear);
+            : Hero
+                .Place?.Monsters.Values.Select(monster => monster.Announced)
+                .FirstOrDefault(blow => blow != null && blow.At.DistanceTo(Hero.Position) < blow.Skill.hitAreaValue1 + clear);
         if (blow != null && blow.Skill.ssStartDelay - (blow.LandsAt - Clock.GetUtcNow()).TotalSeconds < Startled)
             return;
         if (blow != null && blow != _known)
@@ -109,7 +119,12 @@ public sealed partial class EveningsTests
     {
         var (at, camera) = (Player.Node.Position, CsIngameData.Instance.InGameCamera!.Node);
         return new[] { (Key.W, camera.Forward), (Key.S, -camera.Forward), (Key.D, camera.Right), (Key.A, -camera.Right) }
-            .MaxBy(key => Navigation.Raycast(at, at + way * Vector3.Normalize(key.Item2 with { Y = 0 }), out var end) ? Vector3.Distance(at, end) : way).Item1;
+            .MaxBy(key =>
+                Navigation.Raycast(at, at + way * Vector3.Normalize(key.Item2 with { Y = 0 }), out var end)
+                    ? Vector3.Distance(at, end)
+                    : way
+            )
+            .Item1;
     }
 
     /// <summary>Time passes in the steps of a slow machine, because there is a month to get through.</summary>
@@ -152,9 +167,19 @@ public sealed partial class EveningsTests
     bool Drinks()
     {
         const float thirsty = .6f;
-        if (Me.Hp > thirsty * Me.MaxHp || CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real || CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor)
+        if (
+            Me.Hp > thirsty * Me.MaxHp
+            || CsUIData.Instance.HpPotionRemainingCoolTime > Time.Real
+            || CsUIData.Instance.DungeonInNow == EnDungeon.FieldOfHonor
+        )
             return false;
-        var best = Me.InventorySlotList.Where(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { } item && item.ItemType.EnItemType == EnItemType.HpPotion && item.RequiredMinHeroLevel <= Me.Level)
+        var best = Me
+            .InventorySlotList.Where(slot =>
+                slot.EnType == EnInventoryObjectType.Item
+                && slot.InventoryObjectItem!.Item is { } item
+                && item.ItemType.EnItemType == EnItemType.HpPotion
+                && item.RequiredMinHeroLevel <= Me.Level
+            )
             .MaxBy(slot => slot.InventoryObjectItem!.Item!.Value2);
         if (best == null)
             return false;
@@ -169,7 +194,9 @@ public sealed partial class EveningsTests
         // Without enough gems, the game would only offer to sell some.
         var canPay = Me.Dia >= CsGameData.Instance.PaidImmediateRevivalList.Max(price => price.RequiredDia);
         string[] ways = canPay ? ["ButtonImmediateRevive", "ButtonSaftyRevive"] : ["ButtonSaftyRevive"];
-        var choice = ways.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>()).Where(button => button is { Interactable: true }).ToArray();
+        var choice = ways.Select(name => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/" + name)?.Get<Button>())
+            .Where(button => button is { Interactable: true })
+            .ToArray();
         if (choice.Length == 0)
             return;
         _deaths++;
@@ -205,10 +232,17 @@ public sealed partial class EveningsTests
         MindFlasks();
         if (Me.Level < (Story.MainQuest?.RequiredHeroLevel ?? 99) && Hero.Place?.ContinentId > 0)
             return true;
-        if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && Scenes.FindNode(Board) is { ActiveInTree: true })
+        if (
+            Scenes.FindNode("Canvas2/PanelDialog") is { } panel
+            && !panel.Get<CsPanelDialog>().IsDialogShowing
+            && Scenes.FindNode(Board) is { ActiveInTree: true }
+        )
             AutoPlayTests.IsLed(Story, "MainQuest");
         // A hero who falls in a dungeon has to be told to fight again.
-        if (Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { On: false, Interactable: true } fight && _second % 3 == 0)
+        if (
+            Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { On: false, Interactable: true } fight
+            && _second % 3 == 0
+        )
             App.Current.Input.Tap(fight.Node);
         return false;
     }
@@ -224,17 +258,25 @@ public sealed partial class EveningsTests
     /// <summary>Goes to the most suitable herd, and hunts until the hero has levelled up or has to look after its things again.</summary>
     void Hunt()
     {
-        var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(WorthOf)!;
+        var herd = Wildlife
+            .Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && herd.ContinentId != Ids.Continent.TallowCross)
+            .MaxBy(WorthOf)!;
         Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
         _doing = "Hunting";
         const double noPrey = 3, stretch = 5;
         var (began, kills, last) = (Minutes, _kills, Minutes);
-        for (var level = Hero.Sheet.Level; Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey; (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last))
+        for (
+            var level = Hero.Sheet.Level;
+            Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey;
+            (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last)
+        )
             Second(() =>
             {
                 // Starts in the middle of the herd, and returns there when no monster is in sight any more.
                 var isHunting = CsIngameData.Instance.AutoBattleMode != EnBattleMode.None && Minutes - last < 1;
-                var isThere = Hero.Sheet.ContinentId == herd.ContinentId && Vector3.Distance(Player.Node.Position, center) < (isHunting ? herd.Radius + 15 : 4);
+                var isThere =
+                    Hero.Sheet.ContinentId == herd.ContinentId
+                    && Vector3.Distance(Player.Node.Position, center) < (isHunting ? herd.Radius + 15 : 4);
                 if (!isThere && (Player.State == CsHero.EnState.Idle || _second % 60 == 0))
                     CsGameEventToIngame.Instance.OnEventMapMove(herd.ContinentId, Me.InitEntranceLocationParam, center, 0);
                 else if (isThere && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
@@ -249,7 +291,9 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>The experience in relation to the time that the kill takes.</summary>
-    double WorthOf(Herd herd) => Numbers.KillExp(LevelOf(herd)) / (Data.monsters.First(row => row.monsterId == herd.MonsterId).maxHp / Numbers.MonsterHp(LevelOf(herd)));
+    double WorthOf(Herd herd) =>
+        Numbers.KillExp(LevelOf(herd))
+        / (Data.monsters.First(row => row.monsterId == herd.MonsterId).maxHp / Numbers.MonsterHp(LevelOf(herd)));
 
     int LevelOf(Herd herd) => Data.monsters.First(row => row.monsterId == herd.MonsterId).level;
 }

@@ -45,18 +45,34 @@ public sealed partial class EveningsTests
     /// <summary>All experience gained since the first level.</summary>
     long Learned => Enumerable.Range(1, Hero.Sheet.Level - 1).Sum(Numbers.NextLevelExp) + Hero.Sheet.Exp;
 
-    string Outings => string.Join("\n", _outings.Select(outing => $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"));
+    string Outings =>
+        string.Join(
+            "\n",
+            _outings.Select(outing =>
+                $"{outing.Key,-16} {outing.Value.Runs,3} times, {outing.Value.Minutes,5:0} minutes, worth {outing.Value.Worth,5:0} of hunting, {outing.Value.Deaths} deaths, {outing.Value.Failed} lost"
+            )
+        );
 
     /// <summary>
     /// Picks what was done least this evening, then what wasn't done for the longest time. Returns false when nothing is left for today.
     /// </summary>
     bool GoOut()
     {
-        if (Minutes > OfTheDay || _client.Do(() => CsUIData.Instance.DungeonInNow != EnDungeon.None) || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { }))
+        if (
+            Minutes > OfTheDay
+            || _client.Do(() => CsUIData.Instance.DungeonInNow != EnDungeon.None)
+            || !GoesOnUntil(() => Hero.Place is { IsContinent: true } && _client.Stands && !Player.Dead, 1, () => { })
+        )
             return false;
-        _house.LookAgain();         // nobody goes out without potions, or while a page is open
+        _house.LookAgain(); // nobody goes out without potions, or while a page is open
         GoesOnUntil(() => _house.IsTidy && !IsReading, 2, () => { });
-        var next = _client.Do(() => Choices().Concat(Errands()).OrderBy(choice => RunsToday(choice.Name)).ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.No ?? 0).FirstOrDefault());
+        var next = _client.Do(() =>
+            Choices()
+                .Concat(Errands())
+                .OrderBy(choice => RunsToday(choice.Name))
+                .ThenBy(choice => _outings.GetValueOrDefault(choice.Name)?.No ?? 0)
+                .FirstOrDefault()
+        );
         if (next.Go == null)
             return false;
         var outing = Of(_doing = next.Name);
@@ -91,7 +107,14 @@ public sealed partial class EveningsTests
         $"{fights.Count(fight => fight is { IsWon: true, Falls: 0 })}/{fights.Count(fight => fight is { IsWon: true, Falls: > 0 })}/{fights.Count(fight => !fight.IsWon)}";
 
     /// <summary>The README of the sample world has a short form of this.</summary>
-    string Fights => string.Join("\n", _fights.Select(fight => fight.Level).Distinct().Order().Select(level => $"{level,5}  {FightsOn(level)}")
+    string Fights =>
+        string.Join(
+            "\n",
+            _fights
+                .Select(fight => fight.Level)
+                .Distinct()
+                .Order()
+                .Select(level => $"{level,5}  {FightsOn(level)}")
         .Prepend($"Outings of the {(Job)Game.Data.BaseJob(Hero.Sheet.JobId)} by level: won, won after a fall, lost"));
 
     enum Job { Warden = 1, Blade, Archer, Witch }
@@ -101,29 +124,56 @@ public sealed partial class EveningsTests
     IEnumerable<(string Name, Func<bool> Go)> Choices()
     {
         foreach (var kind in CsUIData.Instance.MenuOpen((int)EnMenuId.Dungeon) ? CsDungeonKind.All.SelectMany(kind => kind.Cards) : [])
-            if (IsOffered(kind) && StageOf(kind) is var stage and > 0 && kind.WhyNot(stage) == null && kind.Plays?.Left != 0 && !IsHopeless(kind) && !IsTooHigh(kind))
-                yield return (kind.Dungeon.ToString(), kind.Dungeon == EnDungeon.FieldOfHonor ? () => Delve(kind, Rival()) : () => Delve(kind, stage));
+            if (
+                IsOffered(kind)
+                && StageOf(kind) is var stage and > 0
+                && kind.WhyNot(stage) == null
+                && kind.Plays?.Left != 0
+                && !IsHopeless(kind)
+                && !IsTooHigh(kind)
+            )
+                yield return (
+                    kind.Dungeon.ToString(),
+                    kind.Dungeon == EnDungeon.FieldOfHonor ? () => Delve(kind, Rival()) : () => Delve(kind, stage)
+                );
         var daily = CsDailyQuestManager.Instance;
         if (daily.IsAcceptable && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.TodayTask)
-            && daily.HeroDailyQuestList.Where(quest => quest.DailyQuestMission != null).MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Point) is { } quest)
+            && daily
+                .HeroDailyQuestList.Where(quest => quest.DailyQuestMission != null)
+                .MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Point)
+                is { } quest
+        )
             yield return ("Daily quest", () => DoQuestOfTheDay(quest.Id));
-        if (CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount < CsGameConfig.Instance.BountyHunterQuestMaxCount && Me.InventorySlotList.Find(IsNotice) is { } notice)
+        if (
+            CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount < CsGameConfig.Instance.BountyHunterQuestMaxCount
+            && Me.InventorySlotList.Find(IsNotice) is { } notice
+        )
             yield return ("Bounty", () => HuntForBounty(notice.Index));
     }
 
     /// <summary>The dungeons in the browser, and the lairs of the elite monsters, which are opened from their book.</summary>
-    static bool IsOffered(CsDungeonKind kind) => kind.Dungeon == EnDungeon.EliteDungeon ? CsUIData.Instance.MenuContentOpen(EliteBook) : kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself;
+    static bool IsOffered(CsDungeonKind kind) =>
+        kind.Dungeon == EnDungeon.EliteDungeon
+            ? CsUIData.Instance.MenuContentOpen(EliteBook)
+            : kind.Tab != EnSubMenu.Default && kind.Dungeon != NotByItself;
 
     const int EliteBook = 2021;
 
     static bool IsNotice(CsInventorySlot slot) =>
-        slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item is { ItemType.EnItemType: EnItemType.BountyHunter } item && item.RequiredMinHeroLevel <= Me.Level;
+        slot.EnType == EnInventoryObjectType.Item
+        && slot.InventoryObjectItem!.Item is { ItemType.EnItemType: EnItemType.BountyHunter } item
+        && item.RequiredMinHeroLevel <= Me.Level;
 
     /// <summary>Each floor of the tower requires a higher level.</summary>
-    static bool IsTooHigh(CsDungeonKind kind) => kind.Row is CsArtifactRoom tower && !tower.ArtifactRoomFloorList.Exists(floor => floor.Floor == tower.ArtifactRoomCurrentFloor && floor.RequiredHeroLevel <= Me.Level);
+    static bool IsTooHigh(CsDungeonKind kind) =>
+        kind.Row is CsArtifactRoom tower
+        && !tower.ArtifactRoomFloorList.Exists(floor =>
+            floor.Floor == tower.ArtifactRoomCurrentFloor && floor.RequiredHeroLevel <= Me.Level
+        );
 
     /// <summary>The hero doesn't return to where it has lost more often than won.</summary>
-    bool IsHopeless(CsDungeonKind kind) => _outings.GetValueOrDefault(kind.Dungeon.ToString()) is { } known && known.Failed > 3 + known.Runs / 2;
+    bool IsHopeless(CsDungeonKind kind) =>
+        _outings.GetValueOrDefault(kind.Dungeon.ToString()) is { } known && known.Failed > 3 + known.Runs / 2;
 
     /// <summary>The level of the last defeat, by dungeon and difficulty.</summary>
     readonly Dictionary<string, int> _beatenOn = [];
@@ -139,11 +189,15 @@ public sealed partial class EveningsTests
         var open = kind.Stages.Where(stage => stage.Lock == null).Select(stage => stage.Number);
         var fitting = kind.Row switch
         {
-            CsStoryDungeon halls => open.Where(stage => halls.GetStoryDungeonDifficulty(stage)!.RecommendBattlePower <= 1.1 * Me.BattlePower),
+            CsStoryDungeon halls => open.Where(stage =>
+                halls.GetStoryDungeonDifficulty(stage)!.RecommendBattlePower <= 1.1 * Me.BattlePower
+            ),
             CsSoulCoveter => open,
             CsArtifactRoom tower => [tower.ArtifactRoomCurrentFloor],
             CsProofOfValor valour => [valour.BossMonsterArrangeId],
-            CsEliteDungeon => CsGameData.Instance.EliteMonsterMasterList.Where(beast => Numbers.Power(beast.Level) <= 1.1 * Me.BattlePower).Select(beast => beast.EliteMonsterMasterId),
+            CsEliteDungeon => CsGameData
+                .Instance.EliteMonsterMasterList.Where(beast => Numbers.Power(beast.Level) <= 1.1 * Me.BattlePower)
+                .Select(beast => beast.EliteMonsterMasterId),
             _ => [kind.DefaultStage],
         };
         return fitting.Where(stage => _beatenOn.GetValueOrDefault(NameOf(kind, stage)) < Me.Level).DefaultIfEmpty().Max();
@@ -207,7 +261,11 @@ public sealed partial class EveningsTests
                 hasWon = true;
                 kind.Leave();
             }
-            else if (!CsDungeonManager.Instance.Auto && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { Interactable: true, Node.ActiveInTree: true } fight)
+            else if (
+                !CsDungeonManager.Instance.Auto
+                && Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>()
+                    is { Interactable: true, Node.ActiveInTree: true } fight
+            )
                 App.Current.Input.Tap(fight.Node);
             else if (!kind.HasEntry && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
                 CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);

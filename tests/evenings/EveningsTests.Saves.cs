@@ -20,9 +20,16 @@ public sealed partial class EveningsTests
     {
         if (Environment.GetEnvironmentVariable("KEEP") is not { } home || Hero.Sheet.Level % 5 != 0)
             return;
-        var folder = Directory.CreateDirectory(Path.Combine(home, string.Create(CultureInfo.InvariantCulture, $"{Game.Data.BaseJob(Hero.Sheet.JobId)}-{Hero.Sheet.Level}"))).FullName;
+        var folder = Directory
+            .CreateDirectory(
+                Path.Combine(home, string.Create(CultureInfo.InvariantCulture, $"{Game.Data.BaseJob(Hero.Sheet.JobId)}-{Hero.Sheet.Level}"))
+            )
+            .FullName;
         Copy(Folder, folder);
-        File.WriteAllText(Path.Combine(folder, Note), JsonSerializer.Serialize(new Saved(_client.Token, _client.HeroId, _evening, Clock.GetUtcNow())));
+        File.WriteAllText(
+            Path.Combine(folder, Note),
+            JsonSerializer.Serialize(new Saved(_client.Token, _client.HeroId, _evening, Clock.GetUtcNow()))
+        );
     }
 
     void Unpack()
@@ -40,7 +47,13 @@ public sealed partial class EveningsTests
     /// </summary>
     void Stand()
     {
-        var herd = Wildlife.Herds.Where(herd => LevelOf(herd) <= Hero.Sheet.Level && Data.monsters.First(row => row.monsterId == herd.MonsterId).visibilityRange > 0 && herd.ContinentId != Ids.Continent.TallowCross).MaxBy(LevelOf)!;
+        var herd = Wildlife
+            .Herds.Where(herd =>
+                LevelOf(herd) <= Hero.Sheet.Level
+                && Data.monsters.First(row => row.monsterId == herd.MonsterId).visibilityRange > 0
+                && herd.ContinentId != Ids.Continent.TallowCross
+            )
+            .MaxBy(LevelOf)!;
         Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
         var (flasks, began) = (_client.Do(() => Chores.Flasks), Minutes);
         while (Hero.Sheet.ContinentId != herd.ContinentId || Vector3.Distance(_client.Position, center) > 3)
@@ -55,7 +68,9 @@ public sealed partial class EveningsTests
         for (began = Minutes; Hero.Sheet.Hp > 0 && Minutes - began < 15; Pass(1))
             if ((int)((Minutes - began) * 60) % 20 == 0)
                 Tell($"{(Minutes - began) * 60,4:0} s: {Hero.Sheet.Hp} health, {_client.Do(() => Foes)}");
-        Tell($"Level {Hero.Sheet.Level}: {(Hero.Sheet.Hp > 0 ? "still stands" : "has fallen")} after {(Minutes - began) * 60:0} s, {flasks - _client.Do(() => Chores.Flasks)} flasks");
+        Tell(
+            $"Level {Hero.Sheet.Level}: {(Hero.Sheet.Hp > 0 ? "still stands" : "has fallen")} after {(Minutes - began) * 60:0} s, {flasks - _client.Do(() => Chores.Flasks)} flasks"
+        );
     }
 
     static void Copy(string from, string to)

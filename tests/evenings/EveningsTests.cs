@@ -47,7 +47,8 @@ public sealed partial class EveningsTests : SceneTest
 
     static readonly int s_last = Asked("LEVELS", 30);
 
-    static int Asked(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
+    static int Asked(string name, int otherwise) =>
+        int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
     /// <summary>With everything that the real world has: drops, letters, and champions to compete with.</summary>
     protected override Game Open()
@@ -110,7 +111,9 @@ public sealed partial class EveningsTests : SceneTest
     {
         (hero.Sheet.Level, hero.Sheet.Gold) = (Data.mainQuests[quest - 1].requiredHeroLevel, 50_000);
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (quest - 1, true);
-        foreach (var reward in Data.mainQuestRewards.Where(row => row.mainQuestNo < quest && (row.jobId == 0 || row.jobId == hero.Sheet.JobId)))
+        foreach (
+            var reward in Data.mainQuestRewards.Where(row => row.mainQuestNo < quest && (row.jobId == 0 || row.jobId == hero.Sheet.JobId))
+        )
             if (reward.mainGearId > 0 && reward.mainQuestNo > quest - 15)
                 Game.The<MainGears>().Give(hero, reward.mainGearId, true, 0);
             else if (reward.subGearId > 0)
@@ -153,7 +156,9 @@ public sealed partial class EveningsTests : SceneTest
     {
         var minutes = (_evening - row.Evening) * Played + Minutes - row.Minutes;
         var grown = string.Join(", ", _house.Grown.OrderByDescending(thing => thing.Value).Select(thing => $"{thing.Key} {thing.Value}"));
-        Tell($"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {FightsOn(row.Level),13}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {Values}  {grown}");
+        Tell(
+            $"{row.Level,5}  {row.Evening,7}  {minutes,7:0}  {QuestsDone,6}  {_kills,5}  {_deaths,6}  {FightsOn(row.Level),13}  {_drunk,7}  {Hero.Sheet.Gold,7:#,0}  {_client.Hero.BattlePower,6:#,0}  {Values}  {grown}"
+        );
         Pack();
         (_kills, _deaths, _drunk) = (0, 0, 0);
         _house.Grown.Clear();

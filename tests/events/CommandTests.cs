@@ -51,7 +51,14 @@ public class CommandTests : ClientTest
         CsMrvnSession.Instance.Service();
     }
 
-    ClientCommandName[] Sent() => [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.operationCode == 0).Select(command => (ClientCommandName)command.commandName)];
+    ClientCommandName[] Sent() =>
+        [
+            .. _peer
+                .Take()
+                .OfType<C2S_MrvnCommand>()
+                .Where(command => command.operationCode == 0)
+                .Select(command => (ClientCommandName)command.commandName),
+        ];
 
     [Theory]
     [InlineData(ClientCommandName.SimpleShopBuy, 102, "alert A02_ERROR_00802")]
@@ -84,7 +91,10 @@ public class CommandTests : ClientTest
     {
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.AnkouTomb;
         Answer(ClientCommandName.AnkouTombExit, 101);
-        Assert.Equal(("dungeon alert A162_ERROR_00401", EnDungeonPlay.None), (_shown.SingleOrDefault(), CsDungeonManager.Instance.DungeonPlay));
+        Assert.Equal(
+            ("dungeon alert A162_ERROR_00401", EnDungeonPlay.None),
+            (_shown.SingleOrDefault(), CsDungeonManager.Instance.DungeonPlay)
+        );
     }
 
     [Fact]
@@ -113,7 +123,8 @@ public class CommandTests : ClientTest
     {
         var arrived = 0;
         Events.EventPartyInvitationArrived += _ => arrived++;
-        void Invite(long no) => Tell(ServerEventName.PartyInvitationArrived, new SEBPartyInvitationArrivedEventBody { invitation = new() { no = no } });
+        void Invite(long no) =>
+            Tell(ServerEventName.PartyInvitationArrived, new SEBPartyInvitationArrivedEventBody { invitation = new() { no = no } });
 
         Invite(1);
         Assert.Equal(1, arrived);
@@ -157,7 +168,10 @@ public class CommandTests : ClientTest
         foreach (var handler in typeof(CsCommandEventManager).GetMethods(BindingFlags.NonPublic | BindingFlags.Instance))
             for (var round = 0; round < 20 && handler.Name.StartsWith("OnEvent") && !handler.Name.EndsWith("Login"); round++)
             {
-                var (name, body) = (handler.Name["OnEventRes".Length..], (Body)Mrvn.Tests.Samples.Random(handler.GetParameters()[^1].ParameterType, random, mayBeAbsent: MayBeAbsent));
+                var (name, body) = (
+                    handler.Name["OnEventRes".Length..],
+                    (Body)Mrvn.Tests.Samples.Random(handler.GetParameters()[^1].ParameterType, random, mayBeAbsent: MayBeAbsent)
+                );
                 if (handler.Name.StartsWith("OnEventRes"))
                     Answer(Enum.Parse<ClientCommandName>(name), 0, body);
                 else

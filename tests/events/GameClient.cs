@@ -118,7 +118,10 @@ public sealed class GameClient : IDisposable
     /// <param name="know">further knowledge of the client to compare</param>
     public string[] Misunderstandings(Func<Dictionary<string, string>>? know = null)
     {
-        Dictionary<string, string>[] Know() => _app.Do(() => new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance), know?.Invoke() ?? [] });
+        Dictionary<string, string>[] Know() =>
+            _app.Do(() =>
+                new[] { Memory.Of(CsGameData.Instance.MyHeroInfo!), Memory.Of(CsAccomplishmentManager.Instance), know?.Invoke() ?? [] }
+            );
         var before = Know();
         Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Hero.HeroId }, login => CsHeroHandOver.Run(login, bEvent: false));
         Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());

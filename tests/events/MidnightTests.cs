@@ -18,7 +18,19 @@ public class MidnightTests : Playground
         var client = Play("Ayla", hero =>
         {
             (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (16, 1_000_000, 1000);
-            foreach (var item in new[] { Ids.Item.WeaponBox, Ids.Item.WhetstoneShard, Ids.Item.RefiningSalt, Ids.Item.ExpPotion, Ids.Item.ExpScroll, Ids.Item.MistScroll, Ids.Item.Bait, Ids.Item.BountyNotice })
+            foreach (
+                var item in new[]
+                {
+                    Ids.Item.WeaponBox,
+                    Ids.Item.WhetstoneShard,
+                    Ids.Item.RefiningSalt,
+                    Ids.Item.ExpPotion,
+                    Ids.Item.ExpScroll,
+                    Ids.Item.MistScroll,
+                    Ids.Item.Bait,
+                    Ids.Item.BountyNotice,
+                }
+            )
                 Game.The<Inventory>().Give(hero, item, 10, owned: true, 0);
             Game.The<Halidoms>().Find(hero, 1);
         });
@@ -38,15 +50,30 @@ public class MidnightTests : Playground
         client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
         client.Do(_ => CsDailyQuestManager.Instance.SendDailyQuestRefresh());
         Game.Run(() => Array.ForEach(Enum.GetValues<Deed>(), deed => Game.The<Missions>().Did(HeroOf(client), deed, 1)));
-        client.Misunderstandings();        // logs in again: the first donation has made her the nation's ruler, and hit points are only sent in the world
+        client.Misunderstandings(); // logs in again: the first donation has made her the nation's ruler, and hit points are only sent in the world
 
-        int[] Counts() => [client.Hero.MainGearEnchantDailyCount, client.Hero.MainGearRefineDailyCount, client.Hero.ExpPotionDailyUseCount, client.Hero.ExpScrollDailyUseCount,
-            client.Hero.DistortionScrollDailyUseCount, client.Hero.DailyStaminaBuyCount, client.Hero.DailyNationDonationCount, client.Hero.HeroDiaShopProductBuyCountList.Count,
+        int[] Counts() =>
+            [
+                client.Hero.MainGearEnchantDailyCount,
+                client.Hero.MainGearRefineDailyCount,
+                client.Hero.ExpPotionDailyUseCount,
+                client.Hero.ExpScrollDailyUseCount,
+            client.Hero.DistortionScrollDailyUseCount,
+            client.Hero.DailyStaminaBuyCount,
+            client.Hero.DailyNationDonationCount,
+            client.Hero.HeroDiaShopProductBuyCountList.Count,
             .. Errands()];
         int[] Errands()
         {
             int[] counts = [];
-            client.Now(_ => counts = [CsFishingQuestManager.Instance.FishingQuestDailyStartCount, CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount, CsDailyQuestManager.Instance.DailyQuestAcceptionCount, CsDailyQuestManager.Instance.DailyQuestFreeRefreshCount]);
+            client.Now(_ =>
+                counts = [
+                    CsFishingQuestManager.Instance.FishingQuestDailyStartCount,
+                    CsBountyHunterQuestManager.Instance.BountyHunterQuestDailyStartCount,
+                    CsDailyQuestManager.Instance.DailyQuestAcceptionCount,
+                    CsDailyQuestManager.Instance.DailyQuestFreeRefreshCount,
+                ]
+            );
             return counts;
         }
         CsStoryDungeon? dungeon = null;

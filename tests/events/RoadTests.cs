@@ -43,7 +43,9 @@ public class RoadTests : Playground
     [Fact]
     public void The_client_recovers_from_a_connection_lost_during_a_command()
     {
-        var client = Play("Ayla", hero => Game.The<MainGears>().Give(hero, Game.Data.Rows.mainGears.First(gear => gear.jobId == Ids.Job.Warden).mainGearId, false, 101));
+        var client = Play("Ayla", hero =>
+            Game.The<MainGears>().Give(hero, Game.Data.Rows.mainGears.First(gear => gear.jobId == Ids.Job.Warden).mainGearId, false, 101)
+        );
         var (before, logins) = (client.Hero, 0);
         client.Events.EventHeroLogin += () => logins++;
 

@@ -26,7 +26,13 @@ public class TownTests : Playground
     [Fact]
     public void Main_gear_matches_the_server()
     {
-        var client = Veteran("Ayla", (Ids.Item.WeaponBox, 3), (Ids.Item.WhetstoneShard, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.RefiningSeal, 3));
+        var client = Veteran(
+            "Ayla",
+            (Ids.Item.WeaponBox, 3),
+            (Ids.Item.WhetstoneShard, 60),
+            (Ids.Item.RefiningSalt, 10),
+            (Ids.Item.RefiningSeal, 3)
+        );
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.WeaponBox), 3));
         var gears = client.Hero.HeroMainGearList.ToArray();
         Assert.True(gears.Length >= 3);
@@ -41,13 +47,23 @@ public class TownTests : Playground
         Assert.Empty(client.Alerts);
         client.Do(commands => commands.SendMainGearDisassemble([gears[2].Id]));
         Understood(client);
-        Assert.Equal(client.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = client.Hero.HeroId }).battlePower, client.Hero.BattlePower);
+        Assert.Equal(
+            client.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = client.Hero.HeroId }).battlePower,
+            client.Hero.BattlePower
+        );
     }
 
     [Fact]
     public void Sub_gear_matches_the_server()
     {
-        var client = Veteran("Ayla", (Ids.Item.PolishingCloth, 200), (Ids.Item.RefiningSalt, 100), (Ids.Item.GradeThread, 10), (Ids.Item.RubySoulstone, 5), (Ids.Item.FireRune, 1));
+        var client = Veteran(
+            "Ayla",
+            (Ids.Item.PolishingCloth, 200),
+            (Ids.Item.RefiningSalt, 100),
+            (Ids.Item.GradeThread, 10),
+            (Ids.Item.RubySoulstone, 5),
+            (Ids.Item.FireRune, 1)
+        );
         Game.Run(() => Game.The<SubGears>().Give(HeroOf(client), 1, 0));
         client.Misunderstandings();
         client.Do(commands => commands.SendSubGearEquip(1));
@@ -68,7 +84,13 @@ public class TownTests : Playground
     [Fact]
     public void Mounts_and_their_gear_match_the_server()
     {
-        var client = Veteran("Ayla", (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30),
+        var client = Veteran(
+            "Ayla",
+            (Ids.Item.MountFeed, 20),
+            (Ids.Item.MountHeart, 12),
+            (Ids.Item.CloverMash, 2),
+            (Ids.Item.StagWhistle, 1),
+            (Ids.Item.SaddleStrap, 30),
             (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.StagWhistle), 1));
         var stag = client.Hero.HeroMountList[^1].Mount.MountId;
@@ -92,7 +114,15 @@ public class TownTests : Playground
     [Fact]
     public void Skills_wings_ranks_and_potions_match_the_server()
     {
-        var client = Veteran("Ayla", (Ids.Item.SkillPage, 50), (Ids.Item.FeatherDust, 300), (Ids.Item.BrightMemory, 50), (Ids.Item.MeritRibbon, 10), (Ids.Item.SpiritPebble, 2), (Ids.Item.HonourMedal, 2));
+        var client = Veteran(
+            "Ayla",
+            (Ids.Item.SkillPage, 50),
+            (Ids.Item.FeatherDust, 300),
+            (Ids.Item.BrightMemory, 50),
+            (Ids.Item.MeritRibbon, 10),
+            (Ids.Item.SpiritPebble, 2),
+            (Ids.Item.HonourMedal, 2)
+        );
         Game.Run(() => Game.The<Growth>().GainInBattle(HeroOf(client), 1_000_000));
         Settle();
         Assert.Equal(1, client.Hero.EquippedWingId);
@@ -123,7 +153,12 @@ public class TownTests : Playground
         client.Do(commands => commands.SendWarehouseDeposit([SlotOf(client, Ids.Item.SmallPotion), SlotOf(client, Ids.Item.Whetstone)]));
         client.Do(commands => commands.SendWarehouseWithdraw(0));
         client.Do(commands => commands.SendInventorySlotExtend(10));
-        client.Do(commands => commands.SendDiaShopProductBuy(Game.Data.Rows.diaShopProducts.First(product => product.itemId == Ids.Item.ExpScroll).productId, 2));
+        client.Do(commands =>
+            commands.SendDiaShopProductBuy(
+                Game.Data.Rows.diaShopProducts.First(product => product.itemId == Ids.Item.ExpScroll).productId,
+                2
+            )
+        );
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.ExpScroll), 1));
         client.Do(commands => commands.SendMailReceive(client.Hero.MailList[^1].Id));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.DiaPouch), 5));
@@ -145,8 +180,20 @@ public class TownTests : Playground
     [Fact]
     public void Pouches_scrolls_missions_and_missed_rewards_match_the_server()
     {
-        var client = Veteran("Ayla", (Ids.Item.GoldPouch, 2), (Ids.Item.ExpPotion, 2), (Ids.Item.MistScroll, 1), (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1), (Ids.Item.BountyNotice, 1),
-            (Ids.Item.HeronWing, 1), (Ids.Item.CampToken, 20), (Ids.Item.MightTonic, 3), (Ids.Item.LifeTonic, 2), (ConstellationFacts.Essence, 2));
+        var client = Veteran(
+            "Ayla",
+            (Ids.Item.GoldPouch, 2),
+            (Ids.Item.ExpPotion, 2),
+            (Ids.Item.MistScroll, 1),
+            (Ids.Item.ReturnScroll, 1),
+            (Ids.Item.Bait, 1),
+            (Ids.Item.BountyNotice, 1),
+            (Ids.Item.HeronWing, 1),
+            (Ids.Item.CampToken, 20),
+            (Ids.Item.MightTonic, 3),
+            (Ids.Item.LifeTonic, 2),
+            (ConstellationFacts.Essence, 2)
+        );
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.GoldPouch), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.ExpPotion), 2));
         client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.Bait), 1));
@@ -204,7 +251,11 @@ public class TownTests : Playground
         dag.Do(commands => commands.SendPartyCreate());
         cai.Do(commands => commands.SendPartyApply(dag.Hero.Party!.Id));
         cai.Do(commands => commands.SendPartyApply(ayla.Hero.Party!.Id));
-        int[] Asked() => [.. new[] { ayla, bo, dag }.Select(client => client.Hero.Party!.PartyApplicationList.Count), cai.Hero.PartyApplicationList.Count];
+        int[] Asked() =>
+            [
+                .. new[] { ayla, bo, dag }.Select(client => client.Hero.Party!.PartyApplicationList.Count),
+                cai.Hero.PartyApplicationList.Count,
+            ];
         Assert.Equal([1, 0, 1, 2], Asked());
         ayla.Do(commands => commands.SendPartyMasterChange(bo.Hero.HeroId));
         Assert.Equal([0, 1, 1, 2], Asked());
@@ -244,7 +295,7 @@ public class TownTests : Playground
         Understood(client);
 
         var (token, id) = (client.Token, client.Hero.HeroId);
-        for (var day = 0; day < 4; day++)       // from Monday to Friday
+        for (var day = 0; day < 4; day++) // from Monday to Friday
         {
             Clock.Pass(24 * 3600);
             Settle();

@@ -42,15 +42,29 @@ public sealed class WorkTests : Playground
         Server.The<Continents>().Arrive(hero);
     });
 
-    static string Known() => string.Join(" ", Boxes.MysteryBoxState, Boxes.PickCount, Boxes.PickedBoxGrade, Boxes.DailyMysteryBoxQuestStartCount,
-        Letters.SecretLetterState, Letters.TargetNationId, Letters.SecretLetterQuestTargetNationId, Letters.DailySecretLetterQuestStartCount,
-        Raid.Step, Raid.DailyDimensionRaidQuestStartCount, War.HolyWarQuestState, War.CheckAvailability(), Dare.TrueHeroQuestState, Dare.TrueHeroQuestStep?.StepNo,
+    static string Known() =>
+        string.Join(
+            " ",
+            Boxes.MysteryBoxState,
+            Boxes.PickCount,
+            Boxes.PickedBoxGrade,
+            Boxes.DailyMysteryBoxQuestStartCount,
+        Letters.SecretLetterState,
+        Letters.TargetNationId,
+        Letters.SecretLetterQuestTargetNationId,
+        Letters.DailySecretLetterQuestStartCount,
+        Raid.Step,
+        Raid.DailyDimensionRaidQuestStartCount,
+        War.HolyWarQuestState,
+        War.CheckAvailability(),
+        Dare.TrueHeroQuestState,
+        Dare.TrueHeroQuestStep?.StepNo,
         Watch.QuestState, Watch.Mission?.MissionId, Farm.CreatureFarmQuestState, Farm.DailyCreatureFarmQuestAcceptionCount);
 
     void AssertSameAfterLogin()
     {
         var known = Ask(Known);
-        var differences = _me.Misunderstandings().Where(line => !line.Contains("Entrance") && !line.Contains("Previous")).ToArray();     // the test has moved the hero
+        var differences = _me.Misunderstandings().Where(line => !line.Contains("Entrance") && !line.Contains("Previous")).ToArray(); // the test has moved the hero
         Assert.True(differences.Length == 0, string.Join("\n", differences));
         Assert.Equal(known, Ask(Known));
     }
@@ -60,7 +74,7 @@ public sealed class WorkTests : Playground
     {
         Begin();
         _me.Do(_ => Boxes.SendMysteryBoxQuestAccept());
-        Assert.Equal(["A49_ERROR_00101"], _refusals);                 // the NPC isn't here
+        Assert.Equal(["A49_ERROR_00101"], _refusals); // the NPC isn't here
         var limit = Data.mysteryBoxQuest.limitCount;
         for (var i = 0; i < limit; i++)
         {
@@ -69,7 +83,7 @@ public sealed class WorkTests : Playground
             Assert.Equal((EnMysteryBoxState.Accepted, i + 1), Ask(() => (Boxes.MysteryBoxState, Boxes.DailyMysteryBoxQuestStartCount)));
             GoTo(Ids.Npc.Boxes);
             _me.Do(_ => Boxes.SendMysteryBoxPickStart());
-            Assert.Equal("A49_ERROR_00303", _refusals[^1]);           // boxes of the hero's own nation don't count
+            Assert.Equal("A49_ERROR_00303", _refusals[^1]); // boxes of the hero's own nation don't count
             GoTo(Ids.Npc.Boxes, 2);
             for (int tries = 0, grade = 0; tries < 4 && grade < 5; tries++)
             {
@@ -108,7 +122,9 @@ public sealed class WorkTests : Playground
         var before = HeroOf(_me).Sheet.ExploitPoint;
         Server.Run(() => (HeroOf(_me).State<HolyWar.War>().Kills, HeroOf(_me).State<HolyWar.War>().Until) = (1000, Clock.GetUtcNow()));
         _me.Do(_ => War.SendHolyWarQuestComplete());
-        var reward = Data.exploitPointRewards.First(row => row.exploitPointRewardId == Data.holyWarQuestGloryLevels[^1].exploitPointRewardId);
+        var reward = Data.exploitPointRewards.First(row =>
+            row.exploitPointRewardId == Data.holyWarQuestGloryLevels[^1].exploitPointRewardId
+        );
         Assert.Equal(times * reward.value, HeroOf(_me).Sheet.ExploitPoint - before);
     }
 

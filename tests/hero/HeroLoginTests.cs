@@ -33,7 +33,9 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
         Assert.Equal(login.maxHP, hero.DicAttrValue[(int)EnAttr.MaxHp]);
         Assert.True(hero.BattlePower > 0);
         Assert.Empty(typeof(CsMyHeroInfo).GetProperties()
-            .Where(property => typeof(IList).IsAssignableFrom(property.PropertyType) && property.GetValue(hero) == null).Select(property => property.Name));
+            .Where(property => typeof(IList).IsAssignableFrom(property.PropertyType) && property.GetValue(hero) == null)
+            .Select(property => property.Name)
+    );
     }
 
     [Fact]
@@ -67,7 +69,9 @@ public class HeroLoginTests(ITestOutputHelper output) : ClientTest
         {
             var player = Enter("Ayla", Ids.Job.Warden);
             var hero = Game.People.Hero(player.HeroId)!;
-            var sword = Data.mainGears.First(gear => gear.jobId == Ids.Job.Warden && Data.mainGearTiers.First(tier => tier.tier == gear.tier).requiredHeroLevel <= 1);
+            var sword = Data.mainGears.First(gear =>
+                gear.jobId == Ids.Job.Warden && Data.mainGearTiers.First(tier => tier.tier == gear.tier).requiredHeroLevel <= 1
+            );
             var gear = Game.Run(() =>
             {
                 Game.The<Mounts>().Give(hero, Data.mounts[0].mountId);

@@ -39,7 +39,20 @@ public class HeroStateTests : ClientTest
         Data.ElementalList.Add(new(new WPDElemental { elementalId = (int)EnElemental.Light }));
         Data.JobList.Add(new(new WPDJob { jobId = 1, offenseType = 1, elementalId = (int)EnElemental.Light }));
         Data.JobLevelMasterList.Add(new(new WPDJobLevelMaster { level = 10, nextLevelUpExp = 1000, inventorySlotAccCount = 1 }));
-        Data.JobList[0].JobLevelList.Add(new(new WPDJobLevel { level = 10, maxHpAttrValueId = 10, physicalOffenseAttrValueId = 1000, magicalOffenseAttrValueId = 10, physicalDefenseAttrValueId = 10, magicalDefenseAttrValueId = 10 }));
+        Data.JobList[0]
+            .JobLevelList.Add(
+                new(
+                    new WPDJobLevel
+                    {
+                        level = 10,
+                        maxHpAttrValueId = 10,
+                        physicalOffenseAttrValueId = 1000,
+                        magicalOffenseAttrValueId = 10,
+                        physicalDefenseAttrValueId = 10,
+                        magicalDefenseAttrValueId = 10,
+                    }
+                )
+            );
         Data.RestRewardTimeList.Add(new(new WPDRestRewardTime { restTime = 60 }));
         Data.ItemTypeList.Add(new(new WPDItemType { itemType = 1, maxCountPerInventorySlot = 99 }));
         Data.ItemTypeList.Add(new(new WPDItemType { itemType = 2, maxCountPerInventorySlot = 99 }));
@@ -51,8 +64,12 @@ public class HeroStateTests : ClientTest
         Data.SubGearList.Add(new(new WPDSubGear { subGearId = 1 }));
         var hub = CsGameEventUIToUI.Instance;
         hub.EventToastMessage += (_, text) => _told.Add(text);
-        hub.EventHeroObjectGot += got => _told.Add($"got {string.Join(" ", got.Select(one => one is CsHeroItem item ? $"{item.Count} of {item.Item.ItemId}" : one.HeroObjectType.ToString()))}");
-        hub.EventDropObjectLooted += (looted, _) => _told.Add($"looted {string.Join(" ", looted.Cast<CsDropObjectItem>().Select(item => $"{item.Count} of {item.Item.ItemId}"))}");
+        hub.EventHeroObjectGot += got =>
+            _told.Add(
+                $"got {string.Join(" ", got.Select(one => one is CsHeroItem item ? $"{item.Count} of {item.Item.ItemId}" : one.HeroObjectType.ToString()))}"
+            );
+        hub.EventDropObjectLooted += (looted, _) =>
+            _told.Add($"looted {string.Join(" ", looted.Cast<CsDropObjectItem>().Select(item => $"{item.Count} of {item.Item.ItemId}"))}");
         hub.EventToastChangeBattlePower += old => _told.Add($"power was {old}");
     }
 
@@ -98,7 +115,16 @@ public class HeroStateTests : ClientTest
     public void Inventory_slots_follow_the_updates_of_the_server()
     {
         Hero.AddHeroMainGears([new() { id = Veteran.Id(7), mainGearId = Sword }], false, true, false);
-        Merge(true, Item(0, Potion, 5), Item(1, Stone, 9), new() { index = 2, inventoryObject = new PDMainGearInventoryObject { heroMainGearId = Veteran.Id(7) } });
+        Merge(
+            true,
+            Item(0, Potion, 5),
+            Item(1, Stone, 9),
+            new()
+            {
+                index = 2,
+                inventoryObject = new PDMainGearInventoryObject { heroMainGearId = Veteran.Id(7) },
+            }
+        );
         Merge(true, Item(0, Potion, 3), Item(1, Stone, 12));
         Assert.Equal([2, 1, 0], Hero.InventorySlotList.Select(slot => slot.Index));
         Assert.Equal((3, 12, 96), (Hero.GetItemCount(Potion), Hero.GetItemCount(Stone, false), Hero.GetRemainingItemCount(Potion, false)));
@@ -115,7 +141,12 @@ public class HeroStateTests : ClientTest
 
     void Merge(bool isReward, params PDInventorySlot[] slots) => Hero.AddInventorySlots(slots, false, isReward, true, isReward);
 
-    static PDInventorySlot Item(int index, int id, int count) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = id, count = count } };
+    static PDInventorySlot Item(int index, int id, int count) =>
+        new()
+        {
+            index = index,
+            inventoryObject = new PDItemInventoryObject { itemId = id, count = count },
+        };
 
     /// <summary>The hero has 3 slots, one of them with 90 potions; a stack holds 99.</summary>
     [Theory]
@@ -132,7 +163,14 @@ public class HeroStateTests : ClientTest
             Data.ItemRewardDictionary[count] = new(new WPDItemReward { itemRewardId = count, itemId = Potion, itemCount = count });
             return Data.GetItemReward(count)!;
         })));
-        Hero.AddMails([new() { titleType = 1, contentType = 1, attachments = [.. counts.Select(count => new PDMailAttachment { itemId = Potion, itemCount = count })] }]);
+        Hero.AddMails([
+            new()
+            {
+                titleType = 1,
+                contentType = 1,
+                attachments = [.. counts.Select(count => new PDMailAttachment { itemId = Potion, itemCount = count })],
+            },
+        ]);
         Assert.Equal(fits, Hero.CanReceiveAnyMail(Hero.MailList!));
         Hero.MailList[0].Received = true;
         Assert.False(Hero.CanReceiveAnyMail(Hero.MailList!));
@@ -146,12 +184,39 @@ public class HeroStateTests : ClientTest
         const long bare = 3 * (700 + 1000 + 10 + 10 + 10);
         Assert.Equal((bare, bare), (Hero.BattlePower, CsAccomplishmentManager.Instance.MaxBattlePower));
 
-        Hero.AddHeroSubGears([new() { subGearId = 1, equipped = true, equippedSoulstoneSockets = [new() { index = 0, itemId = Stone }] }], true, false);
+        Hero.AddHeroSubGears(
+            [
+                new()
+                {
+                    subGearId = 1,
+                    equipped = true,
+                    equippedSoulstoneSockets = [new() { index = 0, itemId = Stone }],
+                },
+            ],
+            true,
+            false
+        );
         Hero.UpdateBattlePower(false);
         Hero.UpdateBattlePower(false);
         Assert.Equal(bare + 300 + 240, Hero.BattlePower);
 
-        Hero.AddHeroMainGears([new() { id = Veteran.Id(7), mainGearId = Sword, optionAttrs = [new() { attrId = (int)EnAttr.OffenseAddPer, attrValueId = 2500 }, new() { attrId = (int)EnAttr.Attack, attrValueId = 100 }] }], true, false, false);
+        Hero.AddHeroMainGears(
+            [
+                new()
+                {
+                    id = Veteran.Id(7),
+                    mainGearId = Sword,
+                    optionAttrs =
+                    [
+                        new() { attrId = (int)EnAttr.OffenseAddPer, attrValueId = 2500 },
+                        new() { attrId = (int)EnAttr.Attack, attrValueId = 100 },
+                    ],
+                },
+            ],
+            true,
+            false,
+            false
+        );
         Hero.SetHeroMainGearEquipped(Veteran.Id(7));
         Hero.UpdateBattlePower(false);
         Assert.Equal((1250 + 100, 12), (Hero.DicAttrValue[(int)EnAttr.PhysicalOffense], Hero.DicAttrValue[(int)EnAttr.MagicalOffense]));
@@ -193,7 +258,16 @@ public class HeroStateTests : ClientTest
     public void What_was_left_undone_yesterday_can_be_retrieved()
     {
         Data.FishingQuest = new(new WPDFishingQuest { limitCount = 5, requiredHeroLevel = 10 });
-        Data.RetrievalList.Add(new(new WPDRetrieval { retrievalId = (int)EnRetrieval.Fishing, goldRetrievalRequiredGold = 10, diaRetrievalRequiredDia = 1 }));
+        Data.RetrievalList.Add(
+            new(
+                new WPDRetrieval
+                {
+                    retrievalId = (int)EnRetrieval.Fishing,
+                    goldRetrievalRequiredGold = 10,
+                    diaRetrievalRequiredDia = 1,
+                }
+            )
+        );
         Hero.UpdateHeroRetrievalProgressCount(new() { date = new(2026, 5, 7), retrievalId = (int)EnRetrieval.Fishing, prorgressCount = 3 });
         Assert.Equal((2, false), (Data.RetrievalList[0].GetRemainingCount(), Hero.CheckRetrieval()));
         Hero.Gold = 10;
@@ -218,7 +292,16 @@ public class HeroStateTests : ClientTest
     public void The_heros_nation_shares_its_fund_and_noblesse()
     {
         Data.NationNoblesseList.Add(new(new WPDNationNoblesse { noblesseId = 4 }));
-        _login.nationInsts = [new() { nationId = 2, fund = 7 }, new() { nationId = 1, fund = 5, noblesseInsts = [new() { noblesseId = 4 }] }];
+        _login.nationInsts =
+        [
+            new() { nationId = 2, fund = 7 },
+            new()
+            {
+                nationId = 1,
+                fund = 5,
+                noblesseInsts = [new() { noblesseId = 4 }],
+            },
+        ];
         Hero.AddNationNoblesse(1, 4, Hero.HeroId, "Orm", 1, default);
         Hero.NationFund += 10;
         Assert.Equal((15, 4), (Hero.GetNationInstance(1)!.Fund, Hero.GetMyNationNoblesseInstance(Hero.HeroId)!.NoblesseId));

@@ -10,7 +10,11 @@ public class PacketRecordTests : ClientTest
     /// <summary>Values that depend on the game data, which is empty here.</summary>
     static readonly string[] s_looksUp =
     [
-        "CsHeroMount.Level", "CsMyHeroInfo.RestTime", "CsNationNoblesseInstance.NoblesseId", "CsHeroMainGearOptionAttr.AttrValueId", "CsHeroGuildSkill.Id",
+        "CsHeroMount.Level",
+        "CsMyHeroInfo.RestTime",
+        "CsNationNoblesseInstance.NoblesseId",
+        "CsHeroMainGearOptionAttr.AttrValueId",
+        "CsHeroGuildSkill.Id",
         "CsHeroCustomData.JobId", "CsHeroCustomData.CustomPresetHair",
     ];
 
@@ -18,7 +22,10 @@ public class PacketRecordTests : ClientTest
     public void Records_keep_what_the_server_sends()
     {
         var wrong = from type in typeof(CsMyHeroInfo).Assembly.GetTypes()
-                    let packet = type.GetCustomAttributes().Select(mark => mark.GetType()).FirstOrDefault(mark => mark.IsGenericType && mark.GetGenericTypeDefinition() == typeof(PacketAttribute<>))?.GenericTypeArguments[0]
+                    let packet = type.GetCustomAttributes()
+                        .Select(mark => mark.GetType())
+                        .FirstOrDefault(mark => mark.IsGenericType && mark.GetGenericTypeDefinition() == typeof(PacketAttribute<>))
+                        ?.GenericTypeArguments[0]
                     where packet != null
                     from fault in Faults(type, Fill(packet))
                     where !s_looksUp.Contains(fault)
@@ -55,6 +62,7 @@ public class PacketRecordTests : ClientTest
         : type == typeof(DateTime) ? new DateTime(2026, 1, 1).AddDays(no)
         : type == typeof(DateTimeOffset) ? new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.FromHours(2)).AddDays(no)
         : type == typeof(int[]) ? new[] { no }
-        : type.IsArray && typeof(PDPacketData).IsAssignableFrom(type.GetElementType()) && !type.GetElementType()!.IsAbstract ? Array.CreateInstance(type.GetElementType()!, 0)
+        : type.IsArray && typeof(PDPacketData).IsAssignableFrom(type.GetElementType()) && !type.GetElementType()!.IsAbstract
+            ? Array.CreateInstance(type.GetElementType()!, 0)
         : null;
 }

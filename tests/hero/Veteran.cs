@@ -17,7 +17,18 @@ static class Veteran
             .. Enumerable.Range(1, 120).Select(no => new PDFullHeroMainGear
             {
                 id = Id(no), mainGearId = data.MainGearList[no % data.MainGearList.Count].MainGearId, enchantLevel = no % 5, owned = true,
-                optionAttrs = [.. Enumerable.Range(0, 5).Select(index => new PDHeroMainGearOptionAttr { index = index, grade = 1, attrId = attrs[index].AttrId, attrValueId = data.AttrValueInfoDictionary.Keys.ElementAt(index) })],
+                optionAttrs =
+                [
+                    .. Enumerable
+                        .Range(0, 5)
+                        .Select(index => new PDHeroMainGearOptionAttr
+                        {
+                            index = index,
+                            grade = 1,
+                            attrId = attrs[index].AttrId,
+                            attrValueId = data.AttrValueInfoDictionary.Keys.ElementAt(index),
+                        }),
+                ],
                 refinements = [],
             }),
         ];
@@ -36,20 +47,65 @@ static class Veteran
             gold = 5_000_000_000,
             rankNo = 2,
             mainGears = gears,
-            equippedWeaponId = gears.First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Weapon).id,
-            equippedArmorId = gears.First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Armor).id,
-            subGears = [.. data.SubGearList.Select(gear => new PDFullHeroSubGear { subGearId = gear.SubGearId, level = 1, quality = 0, equipped = true })],
-            skills = [.. data.JobSkillList.Where(skill => skill.JobId == Ids.Job.Warden).Select(skill => new PDHeroSkill { skillId = skill.SkillId, level = 1 })],
+            equippedWeaponId = gears
+                .First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Weapon)
+                .id,
+            equippedArmorId = gears
+                .First(gear => data.GetMainGear(gear.mainGearId)!.MainGearType.SlotIndex == (int)EnMainGearSlotIndex.Armor)
+                .id,
+            subGears =
+            [
+                .. data.SubGearList.Select(gear => new PDFullHeroSubGear
+                {
+                    subGearId = gear.SubGearId,
+                    level = 1,
+                    quality = 0,
+                    equipped = true,
+                }),
+            ],
+            skills =
+            [
+                .. data
+                    .JobSkillList.Where(skill => skill.JobId == Ids.Job.Warden)
+                    .Select(skill => new PDHeroSkill { skillId = skill.SkillId, level = 1 }),
+            ],
             mounts = [.. data.MountList.Select(mount => new PDHeroMount { mountId = mount.MountId, level = 1 })],
             placedInventorySlots =
             [
-                .. gears.Select((gear, index) => new PDInventorySlot { index = index, inventoryObject = new PDMainGearInventoryObject { heroMainGearId = gear.id } }),
+                .. gears.Select(
+                    (gear, index) =>
+                        new PDInventorySlot
+                        {
+                            index = index,
+                            inventoryObject = new PDMainGearInventoryObject { heroMainGearId = gear.id },
+                        }
+                ),
                 .. Enumerable.Range(gears.Length, 180).Select(index => new PDInventorySlot
                 {
-                    index = index, inventoryObject = new PDItemInventoryObject { itemId = data.ItemList[random.Next(data.ItemList.Count)].ItemId, owned = index % 2 == 0, count = 5 },
+                    index = index,
+                    inventoryObject = new PDItemInventoryObject
+                    {
+                        itemId = data.ItemList[random.Next(data.ItemList.Count)].ItemId,
+                        owned = index % 2 == 0,
+                        count = 5,
+                    },
                 }),
             ],
-            mails = [.. Enumerable.Range(1, 100).Select(no => new PDMail { id = Id(no), titleType = 1, title = "Hello", contentType = 1, content = "", remainingTime = 60, attachments = [] })],
+            mails =
+            [
+                .. Enumerable
+                    .Range(1, 100)
+                    .Select(no => new PDMail
+                    {
+                        id = Id(no),
+                        titleType = 1,
+                        title = "Hello",
+                        contentType = 1,
+                        content = "",
+                        remainingTime = 60,
+                        attachments = [],
+                    }),
+            ],
         };
     }
 

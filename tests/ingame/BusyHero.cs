@@ -19,7 +19,13 @@ public abstract class BusyHero : QuestRoad
     protected void Talk()
     {
         Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(CsGameData.Instance.NpcInfoList.First(npc =>
-            npc.NpcType == (int)EnNpcType.Normal && CsQuestKinds.Instance.RoleOf(npc.NpcId).Kind == null && !CsGameData.Instance.NpcShopList.Exists(shop => shop.NpcId == npc.NpcId)).NpcId));
+            npc.NpcType == (int)EnNpcType.Normal
+            && CsQuestKinds.Instance.RoleOf(npc.NpcId).Kind == null
+            && !CsGameData.Instance.NpcShopList.Exists(shop => shop.NpcId == npc.NpcId)
+        )
+        .NpcId
+)
+);
         Until(() => Me.Shown("Canvas2/PanelDialog/Frame"));
     }
 
@@ -53,11 +59,22 @@ public abstract class BusyHero : QuestRoad
 
     protected void BeInvited()
     {
-        Me.Hear(new SEBGuildInvitationArrivedEventBody { invitation = new() { id = Guid.NewGuid(), guildName = "Beacon", inviterName = "Bo" } });
+        Me.Hear(
+            new SEBGuildInvitationArrivedEventBody
+            {
+                invitation = new()
+                {
+                    id = Guid.NewGuid(),
+                    guildName = "Beacon",
+                    inviterName = "Bo",
+                },
+            }
+        );
         Until(() => Me.Shown("PanelTimerModal/GuildModal"));
     }
 
-    protected void Travel() => Me.Do(() => ToIngame.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
+    protected void Travel() =>
+        Me.Do(() => ToIngame.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
 
     protected void PlayStory()
     {
@@ -95,7 +112,10 @@ public abstract class BusyHero : QuestRoad
         Until(() => Me.Shown("Canvas/PanelSkill/ButtonCartGetOff"));
     }
 
-    protected void Do(string work) => typeof(BusyHero).GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(this, null);
+    protected void Do(string work) =>
+        typeof(BusyHero)
+            .GetMethod(work, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .Invoke(this, null);
 
     /// <summary>Everything on the screen except the button for talking to nearby NPCs.</summary>
     protected string[] Screen() => [.. Me.Screen.Where(path => !path.Contains("ButtonNpcInteraction") && !path.Contains("NPCTalkEffect"))];

@@ -17,7 +17,9 @@ public sealed class CalledAwayTests : SceneTest
     static void Fly() => Direct("Prefab/Cinema/MainQuest_10");
     static void SeeEnd() => Direct("Prefab/Cinema/MainQuest_40");
 
-    static void Direct(string moment) => typeof(CsSceneIngameMainQuestDungeon).GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+    static void Direct(string moment) =>
+        typeof(CsSceneIngameMainQuestDungeon)
+            .GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
         .Invoke(CsIngameData.Instance.Scene, [moment, false]);
 
     [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly)), InlineData(nameof(SeeEnd))]
@@ -42,7 +44,9 @@ public sealed class CalledAwayTests : SceneTest
     [Fact]
     public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()
     {
-        var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
+        var me = Play("Ayla", equip: hero =>
+            hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo
+        );
         me.Do(() =>
         {
             CsDungeonManager.Instance.EventDungeonSetOut += CsMainQuestDungeonManager.Instance.ContinentExit;
@@ -66,7 +70,7 @@ public sealed class CalledAwayTests : SceneTest
             CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1);
         });
         Steps(30);
-        Lag = 60;       // the dungeon has finished loading before the response arrives
+        Lag = 60; // the dungeon has finished loading before the response arrives
         Until(() => isCalled, seconds: 60);
         me.Do(() => CsDungeonManager.Instance.SendSoulCoveterMatchingCancel());
         Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);

@@ -9,7 +9,17 @@ public sealed class CreatureTests : PlayerTest
 {
     CsCreatureObject Creature()
     {
-        Data.CreatureCharacterList.Add(new(new WPDCreatureCharacter { creatureCharacterId = 900, nameKey = "", descriptionKey = "", templateName = "fox" }));
+        Data.CreatureCharacterList.Add(
+            new(
+                new WPDCreatureCharacter
+                {
+                    creatureCharacterId = 900,
+                    nameKey = "",
+                    descriptionKey = "",
+                    templateName = "fox",
+                }
+            )
+        );
         var node = Assets.Get<Template>("Prefab/MonsterObject/fox").Create();
         node.Add<Agent>();
         var creature = node.Add<CsCreatureObject>();

@@ -35,7 +35,8 @@ public sealed class DungeonTests : SceneTest
     ];
 
     public static IEnumerable<object[]> Kinds => s_kinds.Select(kind => new object[] { kind.Dungeon, kind.Stage });
-    public static IEnumerable<object[]> KindsWithRevival => s_kinds.Where(kind => kind.Revival).Select(kind => new object[] { kind.Dungeon, kind.Stage });
+    public static IEnumerable<object[]> KindsWithRevival =>
+        s_kinds.Where(kind => kind.Revival).Select(kind => new object[] { kind.Dungeon, kind.Stage });
 
     const string Result = "Canvas2/PanelDungeon/PopupResult";
 
@@ -75,7 +76,8 @@ public sealed class DungeonTests : SceneTest
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
     /// <summary>Biography dungeons have no card, and the hero's level is too high for the first story dungeon.</summary>
-    static CsDungeonKind CardOf(EnDungeon dungeon) => CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
+    static CsDungeonKind CardOf(EnDungeon dungeon) =>
+        CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
 
     void Enter(EnDungeon dungeon, int stage, Action? whileSearching = null)
     {
@@ -93,7 +95,10 @@ public sealed class DungeonTests : SceneTest
         });
         Steps(5);
         _me.Do(() => whileSearching?.Invoke());
-        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
+        Until(
+            () => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now),
+            seconds: 40
+        );
     }
 
     /// <summary>Kills all monsters with one hit until the result is shown.</summary>
@@ -129,12 +134,22 @@ public sealed class DungeonTests : SceneTest
     {
         var corners = new System.Numerics.Vector2[4];
         Scenes.GetNode(Result).Rect.Corners(corners);
-        var (face, window) = (Camera.Main!.ToScreen(CsGameData.Instance.MyHeroTransform!.Position + new System.Numerics.Vector3(0, 1.4f, 0)), Camera.Main.Pixels);
+        var (face, window) = (
+            Camera.Main!.ToScreen(CsGameData.Instance.MyHeroTransform!.Position + new System.Numerics.Vector3(0, 1.4f, 0)),
+            Camera.Main.Pixels
+        );
         return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
     }
 
     /// <summary>The amount of gold or experience shown in the result.</summary>
-    long Won(string value) => _me.Do(() => long.Parse(Scenes.GetNode($"{Result}/{Prize}{value}/TextCount").Get<Label>().Text, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture));
+    long Won(string value) =>
+        _me.Do(() =>
+            long.Parse(
+                Scenes.GetNode($"{Result}/{Prize}{value}/TextCount").Get<Label>().Text,
+                System.Globalization.NumberStyles.AllowThousands,
+                System.Globalization.CultureInfo.InvariantCulture
+            )
+        );
 
     void LeaveResult()
     {
@@ -159,7 +174,12 @@ public sealed class DungeonTests : SceneTest
     {
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.True(System.Numerics.Vector3.Distance(before, _me.Position) < 1, $"{before} {_me.Position}");
-        Assert.Equal((EnDungeon.None, true, false), _me.Do(() => (CsUIData.Instance.DungeonInNow, Scenes.GetNode("Canvas").Get<Canvas>().TakesInput, CsIngameData.Instance.MyHeroDead)));
+        Assert.Equal(
+            (EnDungeon.None, true, false),
+            _me.Do(() =>
+                (CsUIData.Instance.DungeonInNow, Scenes.GetNode("Canvas").Get<Canvas>().TakesInput, CsIngameData.Instance.MyHeroDead)
+            )
+        );
         Assert.False(_me.Shown(Result));
         Assert.Empty(_me.Errors);
     }
@@ -196,7 +216,10 @@ public sealed class DungeonTests : SceneTest
     public void Champions_fill_the_places_of_missing_heroes_in_the_infinite_war()
     {
         Enter(EnDungeon.InfiniteWar, 1);
-        int PointsOf(bool own) => _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Where(one => one.Key == _me.HeroId == own).Sum(one => one.Value.Point));
+        int PointsOf(bool own) =>
+            _me.Do(() =>
+                CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Where(one => one.Key == _me.HeroId == own).Sum(one => one.Value.Point)
+            );
         Until(() => IsUnhurt() && _me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Count) == 6, seconds: 30);
         Until(() => IsUnhurt() && PointsOf(own: false) > 0, seconds: 60);
 
@@ -220,7 +243,13 @@ public sealed class DungeonTests : SceneTest
         client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
         Steps(5);
         return client.Do(() =>
-        (string.Join("\n", (CardOf(dungeon).Row is { } row ? Memory.Of(row) : []).Where(fact => !fact.Key.Contains("Date")).Select(fact => $"{fact.Key}: {fact.Value}")),
+        (
+            string.Join(
+                "\n",
+                (CardOf(dungeon).Row is { } row ? Memory.Of(row) : [])
+                    .Where(fact => !fact.Key.Contains("Date"))
+                    .Select(fact => $"{fact.Key}: {fact.Value}")
+            ),
             (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
     }
 
@@ -250,8 +279,11 @@ public sealed class DungeonTests : SceneTest
         Assert.Contains("The connection was lost in the dungeon. You are back on the road.", told);
         if (_me.Do(() => CardOf(dungeon).IsForSeveral))
         {
-            Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState"));       // the player may still decline
-            Until(() => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now), seconds: 40);
+            Until(() => _me.Shown("Canvas2/PanelDungeon/MatchingState")); // the player may still decline
+            Until(
+                () => Hero.Place is { IsContinent: false } && _me.Stands && CsDungeonKind.Of(dungeon) == _me.Do(() => CsDungeonKind.Now),
+                seconds: 40
+            );
             Win();
         }
         else
@@ -262,7 +294,13 @@ public sealed class DungeonTests : SceneTest
     void NothingIsLeft()
     {
         Steps(40);
-        Assert.Equal("", string.Join(",", _me.Screen.Except(_screen).Select(more => "+ " + more).Concat(_screen.Except(_me.Screen).Select(less => "- " + less))));
+        Assert.Equal(
+            "",
+            string.Join(
+                ",",
+                _me.Screen.Except(_screen).Select(more => "+ " + more).Concat(_screen.Except(_me.Screen).Select(less => "- " + less))
+            )
+        );
     }
 
     [Theory, MemberData(nameof(KindsWithRevival))]
@@ -271,7 +309,13 @@ public sealed class DungeonTests : SceneTest
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
         Fall();
-        Until(() => _me.Do(() => Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true), seconds: 40);
+        Until(
+            () =>
+                _me.Do(() =>
+                    Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true
+                ),
+            seconds: 40
+        );
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
         Until(() => Hero.Sheet.Hp > 0 && !_me.Shown("PopupRevive"));
         Assert.NotEqual("0", _me.Do(() => Scenes.GetNode("PanelMyHeroInfo/MyheroInfo/TextSliderValue").Get<Label>().Text));
@@ -298,7 +342,9 @@ public sealed class DungeonTests : SceneTest
         LeaveResult();
         Until(() => _me.Hero.Hp > 0);
         // The hit is only shown now.
-        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false));
+        _me.Do(() =>
+            CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false)
+        );
         IsHome(road);
         Assert.NotEqual(0, _me.Hero.Hp);
     }
@@ -320,7 +366,17 @@ public sealed class DungeonTests : SceneTest
                 said.Add(_me.Do(() => Scenes.GetNode("PanelQuest/ImageDungeonNpcDialog/TextDialog").Get<Label>().Text));
             return _me.Shown(Result);
         }, seconds: 120);
-        Assert.Equal(_me.Do(() => CsGameData.Instance.GoldDungeon!.GoldDungeonDifficultyList[0].GoldDungeonStepList[0].GoldDungeonStepWaveList.Select(wave => wave.GuideContent).Order().ToArray()), said.Order());
+        Assert.Equal(
+            _me.Do(() =>
+                CsGameData
+                    .Instance.GoldDungeon!.GoldDungeonDifficultyList[0]
+                    .GoldDungeonStepList[0]
+                    .GoldDungeonStepWaveList.Select(wave => wave.GuideContent)
+                    .Order()
+                    .ToArray()
+            ),
+            said.Order()
+        );
     }
 
     [Fact]
@@ -332,18 +388,33 @@ public sealed class DungeonTests : SceneTest
         _me.Tap(Result + "/ButtonNext");
         IsOn(2);
         // Auto-play continues, and the map shows the current floor.
-        Until(() => Hero.Place!.Monsters.Count > 0 && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom));
+        Until(() =>
+            Hero.Place!.Monsters.Count > 0
+            && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom)
+        );
         Assert.EndsWith("2", _me.Do(() => Scenes.FindNode("PanelMiniMap/ImageName/TextName")!.Get<Label>().Text));
         Win();
         // A player who just waits is moved on as well.
         IsOn(3);
         _me.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
-        Assert.Equal((3, 3), _me.Do(() => (CsGameData.Instance.ArtifactRoom!.ArtifactRoomCurrentFloor, CsGameData.Instance.ArtifactRoom.ArtifactRoomBestFloor)));
+        Assert.Equal(
+            (3, 3),
+            _me.Do(() =>
+                (CsGameData.Instance.ArtifactRoom!.ArtifactRoomCurrentFloor, CsGameData.Instance.ArtifactRoom.ArtifactRoomBestFloor)
+            )
+        );
 
         void IsOn(int floor)
         {
-            Until(() => !_me.Shown(Result) && _me.Stands && Hero.Place is { IsContinent: false } && _me.Do(() => CsDungeonManager.Instance.ArtifactRoomFloor?.Floor) == floor, seconds: 60);
+            Until(
+                () =>
+                    !_me.Shown(Result)
+                    && _me.Stands
+                    && Hero.Place is { IsContinent: false }
+                    && _me.Do(() => CsDungeonManager.Instance.ArtifactRoomFloor?.Floor) == floor,
+                seconds: 60
+            );
             Assert.True(_me.Do(() => Scenes.GetNode("PanelMenuTop/ButtonList/ButtonExit").Get<Button>().Interactable));
             Assert.Empty(_me.Errors);
         }
@@ -489,7 +560,10 @@ public sealed class DungeonTests : SceneTest
         Win();
         Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
         // Each story dungeon has its own counters.
-        Assert.Equal([(0, 0), (1, 2)], _me.Do(() => CsGameData.Instance.StoryDungeonList.Select(tale => (tale.PlayCount, tale.ClearMaxDifficulty)).ToArray()));
+        Assert.Equal(
+            [(0, 0), (1, 2)],
+            _me.Do(() => CsGameData.Instance.StoryDungeonList.Select(tale => (tale.PlayCount, tale.ClearMaxDifficulty)).ToArray())
+        );
         Assert.Empty(_me.Errors);
     }
 
@@ -560,7 +634,9 @@ public sealed class DungeonTests : SceneTest
         const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
         Assert.Equal((true, false), (_me.Shown("Canvas/PanelDungeonQuest/ToggleDungeonQuest"), _me.Shown(quests)));
         _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
-        Assert.True(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        Assert.True(
+            _me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying)
+        );
         _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
@@ -581,7 +657,10 @@ public sealed class DungeonTests : SceneTest
         _me.Tap(page + "/DungeonInfo/ImageBackground/Scroll View/Viewport/Content/ToggleDungeonStep0");
         Steps(3);
         _me.Tap(page + "/DungeonInfo/ImageBackground/DungeonInfo/ButtonChallenge");
-        Until(() => _me.Do(() => Scenes.FindNode("Canvas/PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>().Interactable == true), seconds: 60);
+        Until(
+            () => _me.Do(() => Scenes.FindNode("Canvas/PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>().Interactable == true),
+            seconds: 60
+        );
         _me.Tap("Canvas/PanelDungeonQuest/ToggleDungeonQuest");
         var all = Hero.Place!.Monsters.Count;
         Until(() => Hero.Place!.Monsters.Count < all, seconds: 60);
@@ -599,7 +678,8 @@ public sealed class DungeonTests : SceneTest
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Count() == "0 / 2");
 
-        string Count() => _me.Do(() => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/TextValue").Get<Label>().Text);
+        string Count() =>
+            _me.Do(() => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/TextValue").Get<Label>().Text);
         Assert.Empty(_me.Errors);
     }
 

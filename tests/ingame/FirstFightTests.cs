@@ -21,7 +21,8 @@ public sealed class FirstFightTests : SceneTest
         Until(() => client.Do(() =>
         {
             AutoPlayTests.AnswerTalks();
-            return AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest") && hero.Peek<MainQuests.Story>() is { No: 2, IsCompleted: false };
+            return AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest")
+                && hero.Peek<MainQuests.Story>() is { No: 2, IsCompleted: false };
         }), seconds: 120);
         client.Do(() => CsMainQuestManager.Instance.StopAutoPlay(this));
         Assert.Equal("10", client.Do(() => Scenes.GetNode("PanelConsumItemMenu/ButtonList/ButtonPotion/TextCount").Get<Label>().Text));
@@ -29,7 +30,10 @@ public sealed class FirstFightTests : SceneTest
         var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
         client.Walk(new(herd.X, herd.Y, herd.Z));
         Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
-        var slimes = hero.Place!.Monsters.Values.Where(monster => monster.Row.monsterId == Ids.Monster.DewSlime).OrderBy(monster => monster.Position.DistanceTo(hero.Position)).Take(Foes).ToArray();
+        var slimes = hero.Place!.Monsters.Values.Where(monster => monster.Row.monsterId == Ids.Monster.DewSlime)
+            .OrderBy(monster => monster.Position.DistanceTo(hero.Position))
+            .Take(Foes)
+            .ToArray();
         Game.Run(() => Array.ForEach(slimes, slime => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1)));
         for (var blows = 0; Array.Exists(slimes, slime => slime.Hp > 0); blows++)
         {
@@ -37,7 +41,10 @@ public sealed class FirstFightTests : SceneTest
             Steps(1);
             client.App.Input.KeyUp(Key.Space);
             Steps(60);
-            Assert.True(hero.Sheet.Hp > 0 && blows < 200, $"{hero.Sheet.Hp} health after {blows} blows, and {slimes.Count(slime => slime.Hp > 0)} slimes are left.");
+            Assert.True(
+                hero.Sheet.Hp > 0 && blows < 200,
+                $"{hero.Sheet.Hp} health after {blows} blows, and {slimes.Count(slime => slime.Hp > 0)} slimes are left."
+            );
         }
     }
 }

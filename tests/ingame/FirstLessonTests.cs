@@ -14,7 +14,10 @@ public sealed class FirstLessonTests : SceneTest
         var ayla = Arrive("Ayla");
         ayla.Do(() => Settings.Set($"{ayla.HeroId}{EnTutorialType.FirstStart}", 1));
         ayla.Hero.IsCreateEnter = true;
-        foreach (var (target, key) in ((string, Key)[])[("PanelJoystick/Joystick", Key.W), ("PanelSkill/ButtonSkill0", Key.Space), ("Viewport/Content/MainQuest", Key.None)])
+        foreach (
+            var (target, key) in ((string, Key)[])
+                [("PanelJoystick/Joystick", Key.W), ("PanelSkill/ButtonSkill0", Key.Space), ("Viewport/Content/MainQuest", Key.None)]
+        )
         {
             Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
             Steps(2);
@@ -46,7 +49,12 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => ayla.Stands);
         Hold(ayla, Key.W);
         Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
-        ayla.Do(() => Assert.Equal(CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart)[1].Text, Scenes.GetNode("PopupTutorial/ImageFrmTuto/Text").Get<Label>().Text));
+        ayla.Do(() =>
+            Assert.Equal(
+                CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart)[1].Text,
+                Scenes.GetNode("PopupTutorial/ImageFrmTuto/Text").Get<Label>().Text
+            )
+        );
     }
 
     // Escape asks whether to skip the tutorial; pressing it again answers no.
@@ -110,7 +118,7 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => ayla.Shown("PopupTutorial"));
         Steps(2);
         ayla.App.Input.KeyDown(Key.Escape);
-        Until(() => ayla.Shown("PanelModal/CommonModal"));      // skip it?
+        Until(() => ayla.Shown("PanelModal/CommonModal")); // skip it?
     }
 
     /// <summary>After accepting, the hero is taken to the mill at once, and on his return an NPC is waiting to thank him.</summary>
@@ -118,10 +126,17 @@ public sealed class FirstLessonTests : SceneTest
     public void A_tutorial_waits_until_a_main_quest_dungeon_is_left_and_its_quest_completed()
     {
         var delve = Data.mainQuests.First(quest => quest.targetDungeonId > 0);
-        var (giver, door) = (Data.npcs.First(npc => npc.npcId == delve.startNpcId), Data.mainQuestDungeonSteps.First(step => step.dungeonId == delve.targetDungeonId));
+        var (giver, door) = (
+            Data.npcs.First(npc => npc.npcId == delve.startNpcId),
+            Data.mainQuestDungeonSteps.First(step => step.dungeonId == delve.targetDungeonId)
+        );
         var ayla = Play("Ayla", equip: hero =>
         {
-            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (10, giver.continentId, new(giver.xPosition, giver.yPosition, giver.zPosition));
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (
+                10,
+                giver.continentId,
+                new(giver.xPosition, giver.yPosition, giver.zPosition)
+            );
             (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (delve.mainQuestNo - 1, true);
         });
         var hero = Game.People.Hero(ayla.HeroId)!;
@@ -162,7 +177,8 @@ public sealed class FirstLessonTests : SceneTest
         var ayla = Arrive("Ayla");
         ayla.Do(() =>
         {
-            foreach (var step in Data.menuContentTutorialSteps) CsGameData.Instance.GetMenuContent(step.contentId)!.MenuContentTutorialStepList.Add(new(step));
+            foreach (var step in Data.menuContentTutorialSteps)
+                CsGameData.Instance.GetMenuContent(step.contentId)!.MenuContentTutorialStepList.Add(new(step));
         });
         Game.Run(() => Game.The<Growth>().GainInBattle(Game.People.Hero(ayla.HeroId)!, Numbers.NextLevelExp(1) + Numbers.NextLevelExp(2)));
         foreach (var target in (string[])["MenuList/ButtonMenuTop0", "PopupMainMenu/ImageDim/ImageBackground/List/ButtonList5/Button23"])

@@ -60,7 +60,15 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.Equal("GUI/MainUI/ico_speak", client.Do(() => CsOffers.Instance.Offer!.Icon));
         Hit(client, Key.E);
         Until(() => client.Shown("PanelDialog/Frame/ButtonCancel"));
-        Assert.Equal(("Bram", bram.Dialogue), client.Do(() => (Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text, Scenes.GetNode("PanelDialog/Frame/TextNpcDialog").Get<Label>().Text)));
+        Assert.Equal(
+            ("Bram", bram.Dialogue),
+            client.Do(() =>
+                (
+                    Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text,
+                    Scenes.GetNode("PanelDialog/Frame/TextNpcDialog").Get<Label>().Text
+                )
+            )
+        );
         Hit(client, Key.Space);
         Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
@@ -70,7 +78,13 @@ public sealed class InteractionRoadTests : SceneTest
     [Fact]
     public void The_next_quest_is_offered_in_the_same_conversation()
     {
-        var (one, next) = Data.mainQuests.Zip(Data.mainQuests.Skip(1)).First(pair => pair.First.completionNpcId != 0 && pair.First.completionNpcId == pair.Second.startNpcId && pair.Second.requiredHeroLevel <= 5);
+        var (one, next) = Data
+            .mainQuests.Zip(Data.mainQuests.Skip(1))
+            .First(pair =>
+                pair.First.completionNpcId != 0
+                && pair.First.completionNpcId == pair.Second.startNpcId
+                && pair.Second.requiredHeroLevel <= 5
+            );
         var client = Play("Ayla", equip: hero =>
         {
             (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (one.mainQuestNo, one.targetCount);

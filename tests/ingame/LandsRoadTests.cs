@@ -8,10 +8,24 @@ namespace Tests.Ingame;
 public sealed class LandsRoadTests : SceneTest
 {
     /// <summary>The path from the square of Tallow Cross to these boars leads through the guests' gate.</summary>
-    static readonly Herd s_behindGate = new(Ids.Continent.TallowCross, Ids.Monster.Boar, new(20, 1, -34), Radius: 1, Count: 1, RespawnSeconds: 600);
+    static readonly Herd s_behindGate = new(
+        Ids.Continent.TallowCross,
+        Ids.Monster.Boar,
+        new(20, 1, -34),
+        Radius: 1,
+        Count: 1,
+        RespawnSeconds: 600
+    );
 
     /// <summary>These crabs are right inside a portal to another continent.</summary>
-    static readonly Herd s_inGate = new(Ids.Continent.CandleBay, Ids.Monster.StairCrab, new(-72, 3.96f, -35), Radius: 1.5f, Count: 1, RespawnSeconds: 2);
+    static readonly Herd s_inGate = new(
+        Ids.Continent.CandleBay,
+        Ids.Monster.StairCrab,
+        new(-72, 3.96f, -35),
+        Radius: 1.5f,
+        Count: 1,
+        RespawnSeconds: 2
+    );
 
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [s_behindGate, s_inGate] } });
 
@@ -24,7 +38,13 @@ public sealed class LandsRoadTests : SceneTest
         Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(npcId)!);
         client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.Nation!.NationId, npc));
-        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == scene) && client.Stands && Vector3.Distance(client.Position, npc.Position) <= npc.InteractionMaxRange + 1, 400);
+        Until(
+            () =>
+                client.Do(() => CsIngameData.Instance.Scene?.Node.Name == scene)
+                && client.Stands
+                && Vector3.Distance(client.Position, npc.Position) <= npc.InteractionMaxRange + 1,
+            400
+        );
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
@@ -44,7 +64,11 @@ public sealed class LandsRoadTests : SceneTest
         Assert.Equal((1, Ids.Continent.TallowCross), (kills, client.Hero.LocationId));
 
         // A hero moved by the player can use the portal.
-        client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveByTouch(CsGameData.Instance.GetPortal(Ids.Portal.GuestGate)!.Position, .3f, false));
+        client.Do(() =>
+            CsGameData
+                .Instance.MyHeroTransform!.Get<CsMyPlayer>()
+                .MoveByTouch(CsGameData.Instance.GetPortal(Ids.Portal.GuestGate)!.Position, .3f, false)
+        );
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
@@ -53,10 +77,20 @@ public sealed class LandsRoadTests : SceneTest
     {
         var quest = Data.mainQuests.First(quest => quest.targetMonsterId > 0);
         (quest.targetContinentId, quest.targetMonsterId, quest.targetCount) = (s_inGate.ContinentId, s_inGate.MonsterId, 3);
-        (quest.targetXPosition, quest.targetYPosition, quest.targetZPosition, quest.targetRadius) = (s_inGate.Center.X, s_inGate.Center.Y, s_inGate.Center.Z, 6);
+        (quest.targetXPosition, quest.targetYPosition, quest.targetZPosition, quest.targetRadius) = (
+            s_inGate.Center.X,
+            s_inGate.Center.Y,
+            s_inGate.Center.Z,
+            6
+        );
         var client = Play("Ayla", equip: hero =>
         {
-            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (29, s_inGate.ContinentId, hero.Sheet.NationId, new(-62, 1.49f, -31));
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
+                29,
+                s_inGate.ContinentId,
+                hero.Sheet.NationId,
+                new(-62, 1.49f, -31)
+            );
             hero.State<MainQuests.Story>().No = quest.mainQuestNo;
         });
         client.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
@@ -69,7 +103,11 @@ public sealed class LandsRoadTests : SceneTest
     {
         var client = Play("Ayla", equip: hero =>
         {
-            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (30, Ids.Continent.Brookhollow, hero.Sheet.NationId % 3 + 1);
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (
+                30,
+                Ids.Continent.Brookhollow,
+                hero.Sheet.NationId % 3 + 1
+            );
             hero.Sheet.Position = new(58, .9f, 3.4f);
         });
         var land = client.Hero.LocationId;

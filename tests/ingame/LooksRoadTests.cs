@@ -11,14 +11,16 @@ public sealed class LooksRoadTests : SceneTest
     [Fact]
     public void The_light_changes_in_the_forest_and_returns_to_normal_outside()
     {
-        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.GilderWood, new PDVector3(-34, .7f, -28)));
+        var client = Play("Ayla", equip: hero =>
+            (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.GilderWood, new PDVector3(-34, .7f, -28))
+        );
         var outside = Light(client);
         client.Walk(new(-34, .7f, -46));
         Until(() => Light(client) == (.85f, 70f, "Grove"));
         client.Walk(new(-34, .7f, -28));
         Until(() => Light(client) == outside with { Mood = "Grove" } && client.Do(() => Air.Main!.MoodAmount) == 0);
         client.Do(() => Air.Main!.Hour = 23);
-        Assert.NotEqual(outside.Fog, Light(client).Fog);                           // each night has its own light again
+        Assert.NotEqual(outside.Fog, Light(client).Fog); // each night has its own light again
         Assert.Empty(client.Errors);
     }
 
@@ -47,7 +49,19 @@ public sealed class LooksRoadTests : SceneTest
         client.Do(guide.Stop);
         Until(() => client.Do(() => many.Children.Length) == 6);
         Steps(60);
-        Assert.Equal((false, 6, 4f, 180f, 0f, false), client.Do(() => (guide.Activity, many.Children.Length, area.Get<Projector>().Size, area.Get<Projector>().Angle, Air.Main!.Blur, blur.Enabled)));
+        Assert.Equal(
+            (false, 6, 4f, 180f, 0f, false),
+            client.Do(() =>
+                (
+                    guide.Activity,
+                    many.Children.Length,
+                    area.Get<Projector>().Size,
+                    area.Get<Projector>().Angle,
+                    Air.Main!.Blur,
+                    blur.Enabled
+                )
+            )
+        );
         Assert.Empty(client.Errors);
     }
 
@@ -71,8 +85,8 @@ public sealed class LooksRoadTests : SceneTest
     }
 
     [Theory]
-    [InlineData(10, Ids.Continent.Brookhollow, 44, 3.5f, 44)]       // the eagle carries the hero over the village
-    [InlineData(15, Ids.Continent.Cinder, 48, 1.3f, -44)]           // the gate is shown
+    [InlineData(10, Ids.Continent.Brookhollow, 44, 3.5f, 44)] // the eagle carries the hero over the village
+    [InlineData(15, Ids.Continent.Cinder, 48, 1.3f, -44)] // the gate is shown
     public void A_story_cutscene_returns_the_screen_to_the_player(int quest, int continent, float x, float y, float z)
     {
         var client = Play("Ayla", equip: hero =>
@@ -83,11 +97,27 @@ public sealed class LooksRoadTests : SceneTest
         client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         client.Do(() => CsMainQuestManager.Instance.SendMainQuestComplete());
         Until(() => client.Do(() => CsIngameData.Instance.Directing));
-        var seen = Until(() => client.Do(() => quest == 10 ? My(client).IsTransformationStateFlight() : Camera.Main != CsIngameData.Instance.InGameCamera!.Camera));
+        var seen = Until(() =>
+            client.Do(() =>
+                quest == 10 ? My(client).IsTransformationStateFlight() : Camera.Main != CsIngameData.Instance.InGameCamera!.Camera
+            )
+        );
         Assert.InRange(seen, 0, 5);
-        Until(() => client.Do(() => !CsIngameData.Instance.Directing && My(client).IsTransformationStateNone() && Camera.Main == CsIngameData.Instance.InGameCamera!.Camera), 40);
+        Until(
+            () =>
+                client.Do(() =>
+                    !CsIngameData.Instance.Directing
+                    && My(client).IsTransformationStateNone()
+                    && Camera.Main == CsIngameData.Instance.InGameCamera!.Camera
+                ),
+            40
+        );
         Assert.InRange(Vector3.Distance(client.Position, new(x, y, z)), 0, 6);
-        Until(() => client.Do(() => CsMainQuestManager.Instance.MainQuest!.GetMainQuestNo() == quest + 1 && My(client).AutoPlay is CsPlayThemeQuestMain));
+        Until(() =>
+            client.Do(() =>
+                CsMainQuestManager.Instance.MainQuest!.GetMainQuestNo() == quest + 1 && My(client).AutoPlay is CsPlayThemeQuestMain
+            )
+        );
         Assert.Empty(client.Errors);
     }
 
@@ -96,12 +126,18 @@ public sealed class LooksRoadTests : SceneTest
     [Fact]
     public void Heads_turn_to_the_hero_and_roofs_open_above_him()
     {
-        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Brookhollow, new PDVector3(2, 1.2f, -8)));
+        var client = Play("Ayla", equip: hero =>
+            (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Brookhollow, new PDVector3(2, 1.2f, -8))
+        );
         var marn = client.Children("Npc").Single(npc => npc.Name == $"{Ids.Npc.Marn}");
         Until(() => client.Do(() => marn.Get<Figure>().Gaze.X != 0));
         var roof = client.Do(() =>
         {
-            var tent = new Node("Tent", CsIngameData.Instance.Scene!.Node) { Position = CsGameData.Instance.MyHeroTransform!.Position, Layer = App.Current.Layer("3D_G") };
+            var tent = new Node("Tent", CsIngameData.Instance.Scene!.Node)
+            {
+                Position = CsGameData.Instance.MyHeroTransform!.Position,
+                Layer = App.Current.Layer("3D_G"),
+            };
             tent.Add<Figure>().Location = "models/tent";
             tent.Add<SphereCollider>().Radius = 2;
             return tent.Add<CsClipObject>();
@@ -117,7 +153,8 @@ public sealed class LooksRoadTests : SceneTest
     [InlineData(-60, -42)]
     [InlineData(105, 75)]
     [InlineData(115, 80)]
-    public void A_head_turns_only_part_of_the_angle(float wanted, float turned) => Assert.Equal(turned, CsHeadLookPlayer.Bend(wanted), .01f);
+    public void A_head_turns_only_part_of_the_angle(float wanted, float turned) =>
+        Assert.Equal(turned, CsHeadLookPlayer.Bend(wanted), .01f);
 
     [Theory]
     [InlineData(0, 0)]
@@ -126,5 +163,6 @@ public sealed class LooksRoadTests : SceneTest
     [InlineData(1, 0)]
     public void Clouds_are_coloured_by_the_time_of_day(float day, float blue) => Assert.Equal(blue, cloudCycle.cloudSlider(day).Z, .01f);
 
-    static (float Sun, float Fog, string Mood) Light(SceneClient client) => client.Do(() => (Sun.Main!.Intensity, Air.Main!.FogEnd, Air.Main!.Mood));
+    static (float Sun, float Fog, string Mood) Light(SceneClient client) =>
+        client.Do(() => (Sun.Main!.Intensity, Air.Main!.FogEnd, Air.Main!.Mood));
 }

@@ -13,7 +13,19 @@ public sealed class LostConnectionTests : BusyHero
 {
     /// <summary>Only things that belong to the hero's position may remain on the screen.</summary>
     [Theory]
-    [InlineData(nameof(Talk)), InlineData(nameof(Fight)), InlineData(nameof(Fall)), InlineData(nameof(Follow)), InlineData(nameof(BeInvited)), InlineData(nameof(Travel)), InlineData(nameof(PlayStory)), InlineData(nameof(Read)), InlineData(nameof(GoUnderground)), InlineData(nameof(Search)), InlineData(nameof(DriveSupplies), 700)]
+    [
+        InlineData(nameof(Talk)),
+        InlineData(nameof(Fight)),
+        InlineData(nameof(Fall)),
+        InlineData(nameof(Follow)),
+        InlineData(nameof(BeInvited)),
+        InlineData(nameof(Travel)),
+        InlineData(nameof(PlayStory)),
+        InlineData(nameof(Read)),
+        InlineData(nameof(GoUnderground)),
+        InlineData(nameof(Search)),
+        InlineData(nameof(DriveSupplies), 700)
+    ]
     [InlineData(nameof(Fish), 0, "Canvas/PanelFishing/ButtonRecycle")]
     public void After_reconnecting_the_screen_looks_like_that_of_a_new_arrival(string work, int away = 0, string found = "")
     {
@@ -25,7 +37,10 @@ public sealed class LostConnectionTests : BusyHero
         Steps(10);
         ComeBack(away);
         // Slimes may be in sight at the water.
-        Assert.Equal(found == "" ? [] : [found], Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI")));
+        Assert.Equal(
+            found == "" ? [] : [found],
+            Screen().Except(before).Where(shown => work != nameof(Fish) || !shown.Contains("PanelTargetGUI"))
+        );
         Assert.Empty(before.Except(Screen()));
         AssertNoErrors();
     }
@@ -45,7 +60,7 @@ public sealed class LostConnectionTests : BusyHero
         Me.Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() =>
         {
-            Me.Do(() => CsFriendManager.Instance.SendFriendList());      // the player is already looking at other pages
+            Me.Do(() => CsFriendManager.Instance.SendFriendList()); // the player is already looking at other pages
             return !Ask(() => CsIngameData.Instance.ActiveScene);
         });
         Until(() => Me.Stands);
@@ -76,7 +91,10 @@ public sealed class LostConnectionTests : BusyHero
         Steps(5);
         Clock.Pass(60);
         Steps(5);
-        Assert.Equal("Somebody has logged in to your account elsewhere.", Ask(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
+        Assert.Equal(
+            "Somebody has logged in to your account elsewhere.",
+            Ask(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text)
+        );
     }
 
     [Fact]

@@ -15,12 +15,25 @@ public sealed class MonsterWayTests : SceneTest
     [Theory]
     [InlineData(Ids.Continent.Cinder, 9.2f, -11.6f, 7, -17, true)]
     [InlineData(Ids.Continent.GilderWood, 46.1f, -25, 46.5f, -30.5f, false)]
-    public void A_monster_comes_around_a_rock_but_not_around_a_river_and_is_seen_where_it_strikes(int continentId, float x, float z, float heroX, float heroZ, bool comes)
+    public void A_monster_comes_around_a_rock_but_not_around_a_river_and_is_seen_where_it_strikes(
+        int continentId,
+        float x,
+        float z,
+        float heroX,
+        float heroZ,
+        bool comes
+    )
     {
         _herds.Add(new(continentId, Ids.Monster.PondRoller, new(x, .5f, z), Radius: .01f, Count: 1, RespawnSeconds: 600));
         Data.monsters.Single(row => row.monsterId == Ids.Monster.PondRoller).patrolRange = 0;
         var client = Play("Ayla", equip: hero =>
-            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (29, continentId, hero.Sheet.NationId, new(heroX, .5f, heroZ)));
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
+                29,
+                continentId,
+                hero.Sheet.NationId,
+                new(heroX, .5f, heroZ)
+            )
+        );
         var hero = Game.People.Hero(client.HeroId)!;
         var monster = hero.Place!.Monsters.Values.Single();
         var seen = client.Do(() => CsIngameData.Instance.Scene!.Node.FindAll<CsMonster>().Single());
@@ -29,7 +42,14 @@ public sealed class MonsterWayTests : SceneTest
         Hit();
         Until(() => monster.OwnerType == MonsterOwnerType.Target);
         // The ground comes from another thread, which may be slow on a busy machine.
-        Assert.True(SpinWait.SpinUntil(() => Game.Ground!.Toward(hero.Position, monster.Position, monster.Place.Scene!, 1) is not { } next || next.DistanceTo(monster.Position) > 0, 30_000));
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                    Game.Ground!.Toward(hero.Position, monster.Position, monster.Place.Scene!, 1) is not { } next
+                    || next.DistanceTo(monster.Position) > 0,
+                30_000
+            )
+        );
         monster.KeptOff = 10;
         Hit();
         for (var frame = 0; frame < 300; frame++)

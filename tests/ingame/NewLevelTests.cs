@@ -10,7 +10,12 @@ namespace Tests.Ingame;
 public sealed class NewLevelTests : SceneTest
 {
     /// <summary>All server events, of any feature, that contain the hero's level.</summary>
-    static readonly Type[] s_news = [.. typeof(SEBServerEventBody).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SEBServerEventBody)) && type.GetField("level") != null && type.GetField("exp") != null)];
+    static readonly Type[] s_news =
+    [
+        .. typeof(SEBServerEventBody)
+            .Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(SEBServerEventBody)) && type.GetField("level") != null && type.GetField("exp") != null),
+    ];
 
     static SEBServerEventBody Make(Type type, int level)
     {
@@ -34,7 +39,10 @@ public sealed class NewLevelTests : SceneTest
         {
             me.Hear(Make(way.Item, way.Index + 2));
             Steps(1);
-            return (told, me.Do(() => Scenes.GetNode("MainUI").Get("Canvas/PanelMyHeroInfo/MyheroInfo/TextLevel").Get<Label>().Text)) != (way.Index + 2, $"Lv. {way.Index + 2}");
+            return (
+                    told,
+                    me.Do(() => Scenes.GetNode("MainUI").Get("Canvas/PanelMyHeroInfo/MyheroInfo/TextLevel").Get<Label>().Text)
+                ) != (way.Index + 2, $"Lv. {way.Index + 2}");
         }).Select(way => way.Item.Name));
         Assert.Empty(me.Errors);
     }

@@ -11,13 +11,20 @@ public class OthersCrowdTests : OthersTest
     [Fact]
     public void Two_hundred_heroes_leave_little_garbage()
     {
-        var heroes = Enumerable.Range(0, Heroes).Select(i => Other(i % 4 + 1, h => (h.position, h.customPresetHair) = (new(i % 20 - 10, 0, i / 20f - 5), i % 3))).ToList();
+        var heroes = Enumerable
+            .Range(0, Heroes)
+            .Select(i => Other(i % 4 + 1, h => (h.position, h.customPresetHair) = (new(i % 20 - 10, 0, i / 20f - 5), i % 3)))
+            .ToList();
         void Play(int frames)
         {
             for (var frame = 0; frame < frames; frame++)
             {
                 for (var i = frame % 4; i < Heroes; i += 4)
-                    heroes[i].NetEventHeroMove(heroes[i].Node.Position + new Vector3(MathF.Sin(frame * .02f + i), 0, MathF.Cos(frame * .02f + i)), 0);
+                    heroes[i]
+                        .NetEventHeroMove(
+                            heroes[i].Node.Position + new Vector3(MathF.Sin(frame * .02f + i), 0, MathF.Cos(frame * .02f + i)),
+                            0
+                        );
                 App.Step(1 / 30f);
             }
         }

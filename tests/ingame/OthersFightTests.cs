@@ -39,11 +39,11 @@ public class OthersFightTests : OthersTest
         Assert.Equal((EnState.Attack, "Skill03", 500), (hero.State, Shown(hero), victim.Hp));
         Run(.5f);
         Assert.Equal(400, victim.Hp);
-        hero.NetEventHitApprove(Blow(hero, 3, 390), victim.Node);                  // its moment has passed
+        hero.NetEventHitApprove(Blow(hero, 3, 390), victim.Node); // its moment has passed
         Assert.Equal(390, victim.Hp);
         Run(1.5f);
         Assert.Equal((EnState.Idle, true), (hero.State, hero.SkillStatus.IsStatusNo));
-        hero.NetEventHitApprove(Blow(hero, 3, 380), victim.Node);                  // there is no cast left that it could belong to
+        hero.NetEventHitApprove(Blow(hero, 3, 380), victim.Node); // there is no cast left that it could belong to
         Assert.Equal((380, 3), (victim.Hp, Scene.Of("AttackByHit").Count));
         Assert.Empty(Errors);
     }
@@ -55,13 +55,13 @@ public class OthersFightTests : OthersTest
         var shown = new List<string>();
         hero.Node.Get<Animator>().Changed.Add(state => shown.Add(state.Name));
         Run(.2f);
-        for (var step = 1; step <= 4; step++)                                      // the fourth doesn't fit into the queue
+        for (var step = 1; step <= 4; step++) // the fourth doesn't fit into the queue
         {
             Cast(hero, 1, Math.Min(step, 3));
             hero.NetEventHitApprove(Blow(hero, 1, 500 - step * 10, Math.Min(step, 3)), victim.Node);
             Run(.1f);
         }
-        Assert.Equal(490, victim.Hp);                                              // the first step has landed
+        Assert.Equal(490, victim.Hp); // the first step has landed
         Run(4);
         Assert.Equal(460, victim.Hp);
         Assert.Equal((EnState.Idle, "Idle"), (hero.State, Shown(hero)));
@@ -78,10 +78,10 @@ public class OthersFightTests : OthersTest
         Cast(hero, 3);
         hero.NetEventHitApprove(Blow(hero, 3, 444), victim.Node);
         hero.AttackByHit(Hit(300), Time.Now, null, false, false);
-        hero.AttackByHit(Hit(350), Time.Now - 1, null, false, false);              // an older result
+        hero.AttackByHit(Hit(350), Time.Now - 1, null, false, false); // an older result
         Assert.Equal((300, 500), (hero.Hp, victim.Hp));
         hero.AttackByHit(Hit(0), Time.Now, null, false, false);
-        Assert.Equal((true, EnState.Dead, 444), (hero.Dead, hero.State, victim.Hp));    // the dying hero's last hit still counts
+        Assert.Equal((true, EnState.Dead, 444), (hero.Dead, hero.State, victim.Hp)); // the dying hero's last hit still counts
         hero.NetEventHeroDead(null);
         hero.NetEventHeroMove(new(9, 0, 0), 0);
         Cast(hero, 3);
@@ -129,7 +129,7 @@ public class OthersFightTests : OthersTest
         Run(1);
         hero.NetEventEvtHeroHpRestored(420);
         Assert.Equal((EnState.Fishing, true, 420), (hero.State, HasRod(hero), hero.Hp));
-        hero.ChangeState(EnState.Idle);                                            // while fishing, idle means fishing
+        hero.ChangeState(EnState.Idle); // while fishing, idle means fishing
         Assert.Equal(EnState.Fishing, hero.State);
         hero.NetEventFishingStop();
         Run(.5f);

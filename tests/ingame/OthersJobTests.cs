@@ -17,7 +17,13 @@ public class OthersJobTests : OthersTest
         for (var frame = 0; frame < 100; frame++)
         {
             Run(.01f);
-            seen.UnionWith(Scenes.FindNode("EffectPool")!.FindAll<Effect>(hidden: false).Concat(hero.Node.FindAll<Effect>(hidden: false)).Select(e => e.Name));
+            seen.UnionWith(
+                Scenes
+                    .FindNode("EffectPool")!
+                    .FindAll<Effect>(hidden: false)
+                    .Concat(hero.Node.FindAll<Effect>(hidden: false))
+                    .Select(e => e.Name)
+            );
         }
         Run(10);
         return [.. seen.Where(name => name.Contains('_')).Order()];
@@ -36,7 +42,7 @@ public class OthersJobTests : OthersTest
             hero.Node.DestroyNow();
         }
         Assert.DoesNotContain("", looks);
-        Assert.Equal(27, looks.Distinct().Count());     // an archer's first two shots use the same arrow
+        Assert.Equal(27, looks.Distinct().Count()); // an archer's first two shots use the same arrow
         Assert.Empty(Errors);
     }
 
@@ -55,7 +61,11 @@ public class OthersJobTests : OthersTest
     public void Clips_refer_only_to_existing_events_and_effects()
     {
         var told = new List<string>();
-        App.Logged += line => { if (line.Text.Contains("nothing handles") || line.Text.Contains("there is no effect")) told.Add(line.Text); };
+        App.Logged += line =>
+        {
+            if (line.Text.Contains("nothing handles") || line.Text.Contains("there is no effect"))
+                told.Add(line.Text);
+        };
         Effects();
         for (var job = Ids.Job.Warden; job <= Ids.Job.Witch; job++)
         {

@@ -18,7 +18,11 @@ public class OthersLookTests : OthersTest
         var id = Guid.NewGuid();
         var hero = Other(change: h =>
         {
-            (h.equippedWeapon, h.equippedArmor, h.customPresetHair) = (new(id, weapon.MainGearId, 3), new(Guid.NewGuid(), armor.MainGearId, 0), 1);
+            (h.equippedWeapon, h.equippedArmor, h.customPresetHair) = (
+                new(id, weapon.MainGearId, 3),
+                new(Guid.NewGuid(), armor.MainGearId, 0),
+                1
+            );
             (h.customColorHair, h.customBodyArmsWidth) = (2, 150);
         });
         Run(.2f);
@@ -58,7 +62,7 @@ public class OthersLookTests : OthersTest
         bool Seen(CsHero hero) => hero.Node.Get<Figure>().HasBody && Worn(hero).Count > 0;
         Assert.Equal(("Hero", "EnemyHero"), (friend.Node.Tag, enemy.Node.Tag));
         Assert.Equal((true, false, false), (Seen(friend), Seen(enemy), enemy.View));
-        App.Do(() => enemy.NetEventHeroMainGearUnequip(default));                  // changes the equipment, but the hero stays hidden
+        App.Do(() => enemy.NetEventHeroMainGearUnequip(default)); // changes the equipment, but the hero stays hidden
         Run(.2f);
         Assert.False(Seen(enemy));
         world.TargetTransform = enemy.Node;
@@ -94,7 +98,11 @@ public class OthersLookTests : OthersTest
     public void The_name_plate_follows_the_heros_changes()
     {
         var (made, gone) = (new List<string?>(), new List<Guid>());
-        CsGameEventToUI.Instance.EventCreateHeroHUD += (_, guild, _, _, _, _, _, _, _, title) => { made.Add($"{guild} {title}"); return null; };
+        CsGameEventToUI.Instance.EventCreateHeroHUD += (_, guild, _, _, _, _, _, _, _, title) =>
+        {
+            made.Add($"{guild} {title}");
+            return null;
+        };
         CsGameEventToUI.Instance.EventDeleteHeroHUD += gone.Add;
         var hero = Other(change: h => h.guildName = "Owls");
         Assert.Equal([hero], Data.ListHeroObjectInfo);
@@ -118,7 +126,10 @@ public class OthersLookTests : OthersTest
 
         App.Do(() => dead.NetEventHeroRevived(200, new(3, 0, 0), 0, 3));
         Run(1);
-        Assert.Equal((200, EnState.Idle, "Idle", true, 3), (dead.Hp, dead.State, Shown(dead), dead.Node.Get<CapsuleCollider>().Enabled, MathF.Round(dead.Node.Position.X)));
+        Assert.Equal(
+            (200, EnState.Idle, "Idle", true, 3),
+            (dead.Hp, dead.State, Shown(dead), dead.Node.Get<CapsuleCollider>().Enabled, MathF.Round(dead.Node.Position.X))
+        );
     }
 
     [Fact]
@@ -131,7 +142,9 @@ public class OthersLookTests : OthersTest
         var info = new CsMyHeroInfo(hero);
         info.AddBelongings(hero, false);
         var mine = new CsHeroCustomData(info);
-        var other = new CsHeroCustomData(Record(hero.jobId, h => (h.customPresetHair, h.customFaceJawWidth, h.customColorHair, h.equippedWingId) = (4, 31, 6, 2)));
+        var other = new CsHeroCustomData(
+            Record(hero.jobId, h => (h.customPresetHair, h.customFaceJawWidth, h.customColorHair, h.equippedWingId) = (4, 31, 6, 2))
+        );
         Assert.Equal((mine.JobId, 5, 31, 6), (other.JobId, other.CustomPresetHair, other.CustomFaceJawWidth, other.CustomColorHair));
         Assert.Equal((5, 31, 6, 2), (mine.CustomPresetHair, mine.CustomFaceJawWidth, mine.CustomColorHair, other.WingId));
         Assert.NotEqual(0, mine.WeaponId);
@@ -146,5 +159,6 @@ public class OthersLookTests : OthersTest
     [InlineData(EnEquipType.Hair, 1, 2, "3")]
     [InlineData(EnEquipType.Hair, 1, -1, "3")]
     [InlineData(EnEquipType.Face, 1, 2, "")]
-    public void Templates_are_named_by_job_and_gear(EnEquipType type, int job, int gear, string name) => Assert.Equal(name, CsEquipment.GetTemplateName(type, job, gear));
+    public void Templates_are_named_by_job_and_gear(EnEquipType type, int job, int gear, string name) =>
+        Assert.Equal(name, CsEquipment.GetTemplateName(type, job, gear));
 }

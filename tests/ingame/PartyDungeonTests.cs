@@ -6,8 +6,12 @@ namespace Tests.Ingame;
 /// <summary>Heroes find each other and enter a dungeon together.</summary>
 public sealed class PartyDungeonTests : SceneTest
 {
-    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory", Window = "Canvas2/PanelDungeon/MatchingState", Board = "Canvas/PanelQuest/QuestPartyPanel/";
-    const string Info = Page + "/DungeonInfo/ImageBackground/DungeonInfo/", SearchButton = Info + "ButtonChallenge", TeamSwitch = Info + "ToggleTeam";
+    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory",
+        Window = "Canvas2/PanelDungeon/MatchingState",
+        Board = "Canvas/PanelQuest/QuestPartyPanel/";
+    const string Info = Page + "/DungeonInfo/ImageBackground/DungeonInfo/",
+        SearchButton = Info + "ButtonChallenge",
+        TeamSwitch = Info + "ToggleTeam";
 
     protected override void Prepare(Hero hero)
     {
@@ -46,7 +50,13 @@ public sealed class PartyDungeonTests : SceneTest
         // The quest board's other tab lists the party members.
         ayla.Tap(Board + "ToggleList/ToggleParty");
         Until(() => ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
-        Assert.Equal(("Lv. 30  Bo", false), (Text(ayla, Board + "Matching/ButtonMatchingList/PartyMember0/TextLevelName"), ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember1")));
+        Assert.Equal(
+            ("Lv. 30  Bo", false),
+            (
+                Text(ayla, Board + "Matching/ButtonMatchingList/PartyMember0/TextLevelName"),
+                ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember1")
+            )
+        );
 
         // The bar next to Bo's name follows his health.
         const string bar = Board + "Matching/ButtonMatchingList/PartyMember0/Slider";
@@ -59,7 +69,10 @@ public sealed class PartyDungeonTests : SceneTest
 
         Until(() => HeroOf(ayla).Place!.Monsters.Count > 0);
         ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())), seconds: 40);
+        Until(
+            () => bo.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Exists(monster => monster.GetHp() < monster.GetMaxHp())),
+            seconds: 40
+        );
 
         // One hero leaves, the other stays.
         bo.Tap(Board + "ToggleList/ToggleParty");
@@ -111,15 +124,53 @@ public sealed class PartyDungeonTests : SceneTest
     public void The_ship_admits_only_levels_of_its_difficulties_and_follows_level_changes()
     {
         var ayla = Play("Ayla");
-        ayla.Do(() => CsGameData.Instance.TradeShip!.TradeShipDifficultyList.Refill(
-            [new(new() { difficulty = 1, minHeroLevel = 20, maxHeroLevel = 26 }), new(new() { difficulty = 2, minHeroLevel = 27, maxHeroLevel = 27 }), new(new() { difficulty = 3, minHeroLevel = 29, maxHeroLevel = 29 })]));
+        ayla.Do(() =>
+            CsGameData.Instance.TradeShip!.TradeShipDifficultyList.Refill([
+                new(
+                    new()
+                    {
+                        difficulty = 1,
+                        minHeroLevel = 20,
+                        maxHeroLevel = 26,
+                    }
+                ),
+                new(
+                    new()
+                    {
+                        difficulty = 2,
+                        minHeroLevel = 27,
+                        maxHeroLevel = 27,
+                    }
+                ),
+                new(
+                    new()
+                    {
+                        difficulty = 3,
+                        minHeroLevel = 29,
+                        maxHeroLevel = 29,
+                    }
+                ),
+            ])
+        );
         Open(ayla, EnDungeon.TradeShip);
         Until(() => ayla.Shown(SearchButton));
-        foreach (var (level, from, reason) in new[] { (26, "20", null), (27, "27", null), (28, "24", "From level 29"), (30, "24", "You have outgrown this") })
+        foreach (
+            var (level, from, reason) in new[]
+            {
+                (26, "20", null),
+                (27, "27", null),
+                (28, "24", "From level 29"),
+                (30, "24", "You have outgrown this"),
+            }
+        )
         {
             ayla.Do(() => ayla.Hero.Level = level);
             Steps(40);
-            Assert.Equal((from, reason, reason == null), ayla.Do(() => (Scenes.GetNode(Info + "InfoList/InfoLevel/TextValue").Get<Label>().Text,
+            Assert.Equal(
+                (from, reason, reason == null),
+                ayla.Do(() =>
+                    (
+                        Scenes.GetNode(Info + "InfoList/InfoLevel/TextValue").Get<Label>().Text,
                 Scenes.FindNode(Info + "TextWhyNot")?.Get<Label>().Text, Scenes.GetNode(SearchButton).Get<Button>().Interactable)));
         }
     }

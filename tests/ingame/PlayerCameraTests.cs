@@ -66,7 +66,7 @@ public class PlayerCameraTests : PlayerTest
         Finger(() => App.Input.Press(300, 300));
         touch.OnPointerDown();
         Frame();
-        for (var x = 302; x <= 420; x += 2)     // in each frame slower than the threshold
+        for (var x = 302; x <= 420; x += 2) // in each frame slower than the threshold
         {
             Finger(() => App.Input.Move(x, 300));
             Frame();
@@ -95,7 +95,12 @@ public class PlayerCameraTests : PlayerTest
     public void A_finger_that_does_not_move_taps(int dx, int dy, bool taps)
     {
         var camera = Camera();
-        var thing = new Node("thing") { Tag = "Monster", Layer = App.Layer("Monster"), Position = camera.Node.Position + camera.Node.Forward * 5 };
+        var thing = new Node("thing")
+        {
+            Tag = "Monster",
+            Layer = App.Layer("Monster"),
+            Position = camera.Node.Position + camera.Node.Forward * 5,
+        };
         thing.Add<SphereCollider>().Radius = 1;
         var heard = new List<(Node?, bool)>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, twice) => heard.Add((go, twice));
@@ -134,9 +139,9 @@ public class DungeonCameraTests : PlayerTest
         Assert.Equal(.5f, App.Do(() => Time.Scale));
         App.Do(() => camera.ChangeDungeonCameraState(EnCameraPlay.EnterAction1));
         Assert.Equal((1f, 1.25f), (App.Do(() => Time.Scale), camera.Zoom));
-        Assert.Equal(2, node.Get<Camera>().Lens);       // the hero is in focus
+        Assert.Equal(2, node.Get<Camera>().Lens); // the hero is in focus
         Run(1.2f);
-        Assert.Equal(1.25f, camera.Zoom);       // it waits for the hero to run in
+        Assert.Equal(1.25f, camera.Zoom); // it waits for the hero to run in
         Run(1.5f);
         Assert.Equal(1.05f, camera.Zoom, .001f);
 

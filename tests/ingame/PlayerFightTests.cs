@@ -12,7 +12,7 @@ public class PlayerFightTests : PlayerTest
     CsMonster Foe(Vector3 at)
     {
         var monster = Monster(s_beast, at);
-        Run(1.2f);     // a new monster can't be attacked yet
+        Run(1.2f); // a new monster can't be attacked yet
         Sent();
         return monster;
     }
@@ -61,7 +61,7 @@ public class PlayerFightTests : PlayerTest
                 steps.Add(hit.chainSkillId);
                 Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit.targets)).monsterInstanceId);
                 Approve(hit, foe, hp - 10 * steps.Count);
-                Assert.Equal(hp - 10 * (steps.Count - 1), foe.Hp);     // not before the attack lands
+                Assert.Equal(hp - 10 * (steps.Count - 1), foe.Hp); // not before the attack lands
                 Press(1);
             }
         }
@@ -77,11 +77,11 @@ public class PlayerFightTests : PlayerTest
         Press(2);
         CEBSkillHitEventBody? hit = null;
         Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
-        Run(.4f);     // the animation's hit event has already passed
+        Run(.4f); // the animation's hit event has already passed
         Assert.Equal(EnState.Attack, Hero.State);
         Approve(hit!, foe, 30);
         Assert.Equal(30, foe.Hp);
-        hit!.hitId = 9;     // the animation has no such moment
+        hit!.hitId = 9; // the animation has no such moment
         Approve(hit, foe, 20);
         Assert.Equal(30, foe.Hp);
         Until(() => Hero.IsStateIdle);
@@ -159,7 +159,7 @@ public class PlayerFightTests : PlayerTest
     [Fact]
     public void The_player_can_target_an_enemy_that_cannot_be_reached()
     {
-        var foe = Foe(new(0, 0, 28));     // the walkable area ends before it
+        var foe = Foe(new(0, 0, 28)); // the walkable area ends before it
         Assert.Null(Hero.FindBestPrey(Place, Place, 50));
         CsGameEventToIngame.Instance.OnEventTab();
         Assert.Equal(foe.Node, Hero.TargetEnemy);
@@ -189,7 +189,7 @@ public class PlayerFightTests : PlayerTest
         Stick(null);
         Hero.Hp = 900;
         CsGameEventToIngame.Instance.OnEventImmediateRevived();
-        Run(4);     // the server's notice of the death hasn't arrived yet
+        Run(4); // the server's notice of the death hasn't arrived yet
         Assert.Equal((false, EnState.Idle, 900), (Hero.Dead, Hero.State, Hero.Hp));
         Assert.True(Press(1));
         Assert.Empty(Errors);

@@ -86,7 +86,10 @@ public class PlayerMoveTests : PlayerTest
         Assert.Empty(Sent());
         Hero.Node.Position = new(.4f, 0, 0);
         Run(.2f);
-        Assert.Equal([typeof(CEBMoveStartEventBody), typeof(CEBMoveEventBody), typeof(CEBMoveEndEventBody)], Sent().Select(e => e.GetType()));
+        Assert.Equal(
+            [typeof(CEBMoveStartEventBody), typeof(CEBMoveEventBody), typeof(CEBMoveEndEventBody)],
+            Sent().Select(e => e.GetType())
+        );
     }
 
     [Fact]

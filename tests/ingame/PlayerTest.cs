@@ -47,7 +47,14 @@ public abstract class PlayerTest : UnitsTest
 
     /// <summary>Everything sent to the server since the last call.</summary>
     protected List<CEBClientEventBody> Sent() =>
-        [.. _peer.Take().OfType<C2S_MrvnCommand>().Where(c => c.operationCode == 1).Select(c => Read((ClientEventName)c.commandName, c.body)).OfType<CEBClientEventBody>()];
+        [
+            .. _peer
+                .Take()
+                .OfType<C2S_MrvnCommand>()
+                .Where(c => c.operationCode == 1)
+                .Select(c => Read((ClientEventName)c.commandName, c.body))
+                .OfType<CEBClientEventBody>(),
+        ];
 
     protected List<T> Sent<T>() where T : CEBClientEventBody => [.. Sent().OfType<T>()];
 
@@ -88,7 +95,16 @@ public abstract class PlayerTest : UnitsTest
     /// <summary>The server approves a proposed hit.</summary>
     protected PDHitResult Approve(CEBSkillHitEventBody hit, CsMonster monster, int hp)
     {
-        var result = new PDHitResult { attacker = new PDHeroAttacker { heroId = Hero.HeroId }, skillId = hit.skillId, chainSkillId = hit.chainSkillId, hitId = hit.hitId, hp = hp, damage = 10, hpDamage = 10 };
+        var result = new PDHitResult
+        {
+            attacker = new PDHeroAttacker { heroId = Hero.HeroId },
+            skillId = hit.skillId,
+            chainSkillId = hit.chainSkillId,
+            hitId = hit.hitId,
+            hp = hp,
+            damage = 10,
+            hpDamage = 10,
+        };
         Hero.NetEventHitApprove(result, monster.Node);
         return result;
     }

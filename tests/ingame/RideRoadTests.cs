@@ -21,13 +21,31 @@ public sealed class RideRoadTests : SceneTest
         [
             new()
             {
-                mainQuestNo = 1, type = Drive, cartId = Ids.Cart.Supper, targetContinentId = Ids.Continent.Cinder, targetXPosition = 20, targetZPosition = 20, targetRadius = 4, targetCount = 1,
-                titleKey = "QUEST_TITLE_1", startTextKey = "QUEST_START_1", targetTextKey = "QUEST_TARGET_1", completionTextKey = "QUEST_END_1",
+                mainQuestNo = 1,
+                type = Drive,
+                cartId = Ids.Cart.Supper,
+                targetContinentId = Ids.Continent.Cinder,
+                targetXPosition = 20,
+                targetZPosition = 20,
+                targetRadius = 4,
+                targetCount = 1,
+                titleKey = "QUEST_TITLE_1",
+                startTextKey = "QUEST_START_1",
+                targetTextKey = "QUEST_TARGET_1",
+                completionTextKey = "QUEST_END_1",
             },
             new()
             {
-                mainQuestNo = 2, type = Hunt, targetMonsterId = Ids.Monster.DewSlime, targetCount = 3, transformationMonsterId = Ids.Monster.MossHulk, transformationLifetime = Lifetime,
-                titleKey = "QUEST_TITLE_2", startTextKey = "QUEST_START_2", targetTextKey = "QUEST_TARGET_2", completionTextKey = "QUEST_END_2",
+                mainQuestNo = 2,
+                type = Hunt,
+                targetMonsterId = Ids.Monster.DewSlime,
+                targetCount = 3,
+                transformationMonsterId = Ids.Monster.MossHulk,
+                transformationLifetime = Lifetime,
+                titleKey = "QUEST_TITLE_2",
+                startTextKey = "QUEST_START_2",
+                targetTextKey = "QUEST_TARGET_2",
+                completionTextKey = "QUEST_END_2",
             },
         ];
         (data.mainQuestRewards, data.mainQuestStartDialogues, data.mainQuestCompletionDialogues) = ([], [], []);
@@ -38,11 +56,17 @@ public sealed class RideRoadTests : SceneTest
     static EnTransformationState Form(SceneClient client) => Me(client).TransformationState;
     static EnTransformationState? Seen(SceneClient friend, SceneClient client) => friend.Sees(client)?.TransformationState;
 
-    static Vector3 Portal(SceneClient client) => client.Do(() => CsGameData.Instance.PortalList.First(portal => portal.ContinentId == Ids.Continent.Brookhollow).Position);
+    static Vector3 Portal(SceneClient client) =>
+        client.Do(() => CsGameData.Instance.PortalList.First(portal => portal.ContinentId == Ids.Continent.Brookhollow).Position);
 
-    static void Strike(SceneClient client) => client.Do(() => { CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!); });
+    static void Strike(SceneClient client) =>
+        client.Do(() =>
+        {
+            CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!);
+        });
 
-    static void Well(params SceneClient[] clients) => Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
+    static void Well(params SceneClient[] clients) =>
+        Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
 
     [Fact]
     public void A_hero_mounts_automatically_on_long_walks_and_dismounts_for_a_skill()
@@ -61,16 +85,21 @@ public sealed class RideRoadTests : SceneTest
 
         client.Walk(Portal(client));
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
-        client.Do(() => Me(client).NetEventBattleModeStart());         // attacked, the hero continues on foot and mounts again afterwards
+        client.Do(() => Me(client).NetEventBattleModeStart()); // attacked, the hero continues on foot and mounts again afterwards
         Until(() => Form(client) == EnTransformationState.None);
         client.Do(() => Me(client).NetEventBattleModeEnd());
         client.Walk(Portal(client));
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
         Assert.Equal("stag", client.Do(() => Saddle(client).Name));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
-        Until(() => client.Do(() => Saddle(client).Name) == "stag-snow" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow")) != null);
+        Until(() =>
+            client.Do(() => Saddle(client).Name) == "stag-snow" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow")) != null
+        );
         client.Do(() => CsCommandEventManager.Instance.SendMountLevelUp(Ids.Mount.SnowStag));
-        Until(() => client.Do(() => Saddle(client).Name) == "stag-snow-swift" && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow-swift")) != null);
+        Until(() =>
+            client.Do(() => Saddle(client).Name) == "stag-snow-swift"
+            && friend.Do(() => friend.Sees(client)!.Node.Find("stag-snow-swift")) != null
+        );
 
         Strike(client);
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None);
@@ -78,7 +107,11 @@ public sealed class RideRoadTests : SceneTest
 
         // The server lets the hero mount in the middle of an attack.
         Until(() => Me(client).IsStateIdle);
-        client.Do(() => { CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!); CsCommandEventManager.Instance.SendMountGetOn(); });
+        client.Do(() =>
+        {
+            CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!);
+            CsCommandEventManager.Instance.SendMountGetOn();
+        });
         Until(() => Form(client) == EnTransformationState.Mount);
         Steps(5);
         Assert.True(Me(client).IsStateIdle);
@@ -168,9 +201,15 @@ public sealed class RideRoadTests : SceneTest
         Assert.True(client.Do(() => Cart.Node.ActiveInTree));
 
         client.Walk(Portal(client));
-        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands && Form(client) == EnTransformationState.Cart, 90);
+        Until(
+            () =>
+                client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge")
+                && client.Stands
+                && Form(client) == EnTransformationState.Cart,
+            90
+        );
         Until(() => friend.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 0);
-        Assert.Equal((true, false), (client.Shown("PanelSkill/ButtonCartGetOff"), client.Shown("PanelSkill/ButtonCommonSkill1")));     // no potions or skills while driving
+        Assert.Equal((true, false), (client.Shown("PanelSkill/ButtonCartGetOff"), client.Shown("PanelSkill/ButtonCommonSkill1"))); // no potions or skills while driving
 
         var left = client.Position;
         Strike(client);
@@ -180,7 +219,17 @@ public sealed class RideRoadTests : SceneTest
         Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, 1);
 
         // When the cart comes back into view, it isn't the hero's ride yet. If requested from far away, the hero walks back to it first.
-        client.Hear(new SEBCartInterestAreaEnterEventBody { cartInst = new PDMainQuestCartInstance { instanceId = client.Do(() => Cart.InstanceId), cartId = Ids.Cart.Supper, ownerId = client.HeroId } });
+        client.Hear(
+            new SEBCartInterestAreaEnterEventBody
+            {
+                cartInst = new PDMainQuestCartInstance
+                {
+                    instanceId = client.Do(() => Cart.InstanceId),
+                    cartId = Ids.Cart.Supper,
+                    ownerId = client.HeroId,
+                },
+            }
+        );
         Assert.Null(client.Hero.CartInstance);
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart);
@@ -192,7 +241,10 @@ public sealed class RideRoadTests : SceneTest
     [Fact]
     public void A_hero_turned_into_a_monster_can_attack_and_turns_back()
     {
-        var (client, friend) = (Play("Ayla", equip: hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true)), Play("Brom"));
+        var (client, friend) = (
+            Play("Ayla", equip: hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true)),
+            Play("Brom")
+        );
         var own = client.Hero.MaxHp;
         client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
         Until(() => client.Do(() => Body(Me(client))) != null && friend.Do(() => friend.Sees(client) is { } ayla && Body(ayla) != null));
@@ -209,7 +261,8 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
-    static CsTransformationMonster? Body(CsHero hero) => hero.Node.Children.Select(node => node.Find<CsTransformationMonster>()).FirstOrDefault(body => body != null);
+    static CsTransformationMonster? Body(CsHero hero) =>
+        hero.Node.Children.Select(node => node.Find<CsTransformationMonster>()).FirstOrDefault(body => body != null);
 
     [Fact]
     public void Arrows_show_the_way_when_the_player_steers()
@@ -230,5 +283,11 @@ public sealed class RideRoadTests : SceneTest
     }
 
     static Vector3[] Arrows(SceneClient client) =>
-        client.Do(() => Scenes.FindAll<Figure>().Where(figure => figure.Node.Name.StartsWith("PathIcon", StringComparison.Ordinal) && figure.Node.ActiveInTree).Select(figure => figure.Node.Position).ToArray());
+        client.Do(() =>
+            Scenes
+                .FindAll<Figure>()
+                .Where(figure => figure.Node.Name.StartsWith("PathIcon", StringComparison.Ordinal) && figure.Node.ActiveInTree)
+                .Select(figure => figure.Node.Position)
+                .ToArray()
+        );
 }

@@ -13,7 +13,18 @@ public sealed class SceneMainTests : SceneTest
 
     ClientCommandName _refused;
 
-    protected override Game Open() => new(Setup with { Wild = new(), Before = command => { if (command == _refused) throw new Refusal(Refusal.NotAllowed); } });
+    protected override Game Open() =>
+        new(
+            Setup with
+            {
+                Wild = new(),
+                Before = command =>
+                {
+                    if (command == _refused)
+                        throw new Refusal(Refusal.NotAllowed);
+                },
+            }
+        );
 
     [Theory]
     [InlineData(0)]
@@ -58,10 +69,14 @@ public sealed class SceneMainTests : SceneTest
         var client = Play("Ayla");
         foreach (var (way, command) in new[]
         {
-            (EnMyHeroEnterType.InitEnter, ClientCommandName.MainQuestDungeonEnter), (EnMyHeroEnterType.Portal, ClientCommandName.CartPortalExit),
-            (EnMyHeroEnterType.GuildCallTransmission, ClientCommandName.ContinentEnterForGuildCallTransmission), (EnMyHeroEnterType.NationCallTransmission, ClientCommandName.ContinentEnterForNationCallTransmission),
-            (EnMyHeroEnterType.NationWarJoin, ClientCommandName.ContinentEnterForNationWarJoin), (EnMyHeroEnterType.NationWarTransmission, ClientCommandName.ContinentEnterForNationWarTransmission),
-            (EnMyHeroEnterType.NationWarNpcTransmission, ClientCommandName.ContinentEnterForNationWarNpcTransmission), (EnMyHeroEnterType.NationWarRevive, ClientCommandName.ContinentEnterForNationWarRevive),
+            (EnMyHeroEnterType.InitEnter, ClientCommandName.MainQuestDungeonEnter),
+            (EnMyHeroEnterType.Portal, ClientCommandName.CartPortalExit),
+            (EnMyHeroEnterType.GuildCallTransmission, ClientCommandName.ContinentEnterForGuildCallTransmission),
+            (EnMyHeroEnterType.NationCallTransmission, ClientCommandName.ContinentEnterForNationCallTransmission),
+            (EnMyHeroEnterType.NationWarJoin, ClientCommandName.ContinentEnterForNationWarJoin),
+            (EnMyHeroEnterType.NationWarTransmission, ClientCommandName.ContinentEnterForNationWarTransmission),
+            (EnMyHeroEnterType.NationWarNpcTransmission, ClientCommandName.ContinentEnterForNationWarNpcTransmission),
+            (EnMyHeroEnterType.NationWarRevive, ClientCommandName.ContinentEnterForNationWarRevive),
             (EnMyHeroEnterType.NationWarCallTransmission, ClientCommandName.ContinentEnterForNationWarCallTransmission),
         })
         {
@@ -69,7 +84,7 @@ public sealed class SceneMainTests : SceneTest
             Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(client.HeroId)!));
             client.Do(() =>
             {
-                client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId;     // no further away than from the island
+                client.Hero.LocationId = CsGuildManager.GuildTerritory!.LocationId; // no further away than from the island
                 client.Hero.MyHeroEnterType = way;
                 if (way == EnMyHeroEnterType.InitEnter) CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
                 CsCartManager.Instance.IsMyHeroRidingCart = way == EnMyHeroEnterType.Portal;
@@ -89,7 +104,8 @@ public sealed class SceneMainTests : SceneTest
         var client = Play("Ayla");
         foreach (var (alert, text) in new (Action, string)[]
         {
-            (() => Hub.OnEventAlert("Too far away."), "Too far away."), (() => CsErrorMessageManager.Instance.OnEventAlert("Too far away."), "Too far away."),
+            (() => Hub.OnEventAlert("Too far away."), "Too far away."),
+            (() => CsErrorMessageManager.Instance.OnEventAlert("Too far away."), "Too far away."),
             (() => Hub.OnEventPlayerPrefsKeySet(EnPlayerPrefsKey.BGM, 0), "Setting saved"),
         })
         {
@@ -165,7 +181,19 @@ public sealed class SceneMainTests : SceneTest
         {
             Settings.Set(nameof(EnPlayerPrefsKey.AutoPortion), wish);
             CsMrvnSession.Instance.EventResHpPotionUse += (_, _) => asked++;
-            client.Hero.AddInventorySlots([new() { index = 0, inventoryObject = new PDItemInventoryObject { itemId = CsUIData.Instance.HpPotionId, count = 1 } }], true, false, false, false);
+            client.Hero.AddInventorySlots(
+                [
+                    new()
+                    {
+                        index = 0,
+                        inventoryObject = new PDItemInventoryObject { itemId = CsUIData.Instance.HpPotionId, count = 1 },
+                    },
+                ],
+                true,
+                false,
+                false,
+                false
+            );
             (client.Hero.MaxHp, client.Hero.Hp) = (1000, hp);
         });
         Steps(40);

@@ -26,7 +26,11 @@ public sealed class SceneRoadTests : SceneTest
     {
         var client = Play("Ayla");
         Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
-        var portal = client.Do(() => CsGameData.Instance.PortalList.First(portal => portal.ContinentId == client.Do(() => CsGameData.Instance.GetContinentByLocationId(client.Hero.LocationId)!.ContinentId)));
+        var portal = client.Do(() =>
+            CsGameData.Instance.PortalList.First(portal =>
+                portal.ContinentId == client.Do(() => CsGameData.Instance.GetContinentByLocationId(client.Hero.LocationId)!.ContinentId)
+            )
+        );
         client.Walk(portal.Position);
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge" && CsIngameData.Instance.ActiveScene));
         Assert.Equal(["", "MainUI", "Area3_PalmirGorge"], client.Do(() => Scenes.All.Select(scene => scene.Name).Prepend("").Distinct()));

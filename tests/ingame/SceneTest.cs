@@ -72,7 +72,7 @@ public abstract class SceneTest : Table
         Steps(10);
         if (secondsAway > 0)
         {
-            Clock.Pass(60);         // the server notices that the player is gone
+            Clock.Pass(60); // the server notices that the player is gone
             Steps(10);
             Clock.Pass(secondsAway - 60);
         }
@@ -129,7 +129,11 @@ public abstract class SceneTest : Table
         var passed = 0f;
         for (; !happened(); passed += frame)
         {
-            Assert.True(passed < seconds, "Nothing happens. " + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20)));
+            Assert.True(
+                passed < seconds,
+                "Nothing happens. "
+                    + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20))
+            );
             Steps(1, frame);
         }
         return passed;
@@ -195,7 +199,14 @@ public sealed class SceneClient
 
     public App App { get; }
     public List<LogLine> Log { get; } = [];
-    public IEnumerable<string> Errors { get { lock (Log) return [.. Log.Where(line => line.Level >= LogLevel.Error).Select(line => line.ToString())]; } }
+    public IEnumerable<string> Errors
+    {
+        get
+        {
+            lock (Log)
+                return [.. Log.Where(line => line.Level >= LogLevel.Error).Select(line => line.ToString())];
+        }
+    }
 
     public T Do<T>(Func<T> what) => App.Do(what);
     public void Do(Action what) => App.Do(what);
@@ -211,15 +222,32 @@ public sealed class SceneClient
     public bool Stands => Do(() => CsIngameData.Instance.ActiveScene && Scenes.FindNode("PanelLoading") == null);
 
     /// <summary>The children of a part of the place.</summary>
-    public Node[] Children(string part) => Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
+    public Node[] Children(string part) =>
+        Do(() => CsIngameData.Instance.Scene == null ? [] : CsIngameData.Instance.Scene.Node.Get(part).Children.ToArray());
 
     /// <summary>Another player's hero as seen by this client.</summary>
-    public CsOtherPlayer? Sees(SceneClient other) => Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
+    public CsOtherPlayer? Sees(SceneClient other) =>
+        Do(() => CsIngameData.Instance.IngameManagement?.GetHero(other._heroId) as CsOtherPlayer);
 
     /// <summary>Everything visible on the main screen, except menus, banners and gifts that appear automatically.</summary>
-    public string[] Screen => Do(() => ((string[])["Canvas", "Canvas2", "Canvas3"]).SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3)).ToArray());
+    public string[] Screen =>
+        Do(() =>
+            ((string[])["Canvas", "Canvas2", "Canvas3"])
+                .SelectMany(canvas => Seen(Scenes.GetNode("MainUI").Get(canvas), canvas, 3))
+                .ToArray()
+        );
 
-    static readonly string[] s_fleeting = ["PopupMiniChat", "ImageDungeonNpcDialog", "AreaToast", "PanelToast", "PanelWarning", "PanelPopup", "LeftMenuList", "MainPopupSubMenu"];
+    static readonly string[] s_fleeting =
+    [
+        "PopupMiniChat",
+        "ImageDungeonNpcDialog",
+        "AreaToast",
+        "PanelToast",
+        "PanelWarning",
+        "PanelPopup",
+        "LeftMenuList",
+        "MainPopupSubMenu",
+    ];
 
     static IEnumerable<string> Seen(Node node, string path, int depth) => !node.Active || s_fleeting.Contains(node.Name) ? []
         : depth == 0 ? [path] : node.Children.SelectMany(child => Seen(child, $"{path}/{child.Name}", depth - 1)).Prepend(path);

@@ -23,7 +23,18 @@ public sealed class SceneUnitsTests : SceneTest
         isReturnMode = false,
     };
 
-    static SEBMonsterHitEventBody Blow(int hp) => new() { monsterInstanceId = Id, hitResult = new() { attacker = new PDMonsterAttacker { monsterInstanceId = 1 }, hp = hp, damage = 9, hpDamage = 9 } };
+    static SEBMonsterHitEventBody Blow(int hp) =>
+        new()
+        {
+            monsterInstanceId = Id,
+            hitResult = new()
+            {
+                attacker = new PDMonsterAttacker { monsterInstanceId = 1 },
+                hp = hp,
+                damage = 9,
+                hpDamage = 9,
+            },
+        };
 
     // Each letter is a message: s spawned, r removed, o ownership, d fatal hit by an unseen attacker, h hit; "." waits for models.
     [Theory]
@@ -75,7 +86,12 @@ public sealed class SceneUnitsTests : SceneTest
         {
             's' => new SEBMonsterSpawnEventBody { monster = Monster() },
             'r' => new SEBMonsterRemovedEventBody { monsterInstanceId = Id },
-            'o' => new SEBMonsterOwnershipChangeEventBody { instanceId = Id, ownerId = client.HeroId, ownerType = MonsterOwnerType.Controller },
+            'o' => new SEBMonsterOwnershipChangeEventBody
+            {
+                instanceId = Id,
+                ownerId = client.HeroId,
+                ownerType = MonsterOwnerType.Controller,
+            },
             'h' => Blow(91),
             _ => Blow(0),
         };

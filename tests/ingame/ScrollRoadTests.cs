@@ -18,7 +18,8 @@ public sealed class ScrollRoadTests : SceneTest
     }
 
     static CsMyPlayer Me(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
-    static void Read(SceneClient client, int item) => client.Do(() => CsCommandEventManager.Instance.SendItemUse(client.Hero.GetInventorySlotByItemId(item)!.Index, 1));
+    static void Read(SceneClient client, int item) =>
+        client.Do(() => CsCommandEventManager.Instance.SendItemUse(client.Hero.GetInventorySlotByItemId(item)!.Index, 1));
 
     [Fact]
     public void A_hero_stops_reading_when_the_server_refuses_the_scroll()
@@ -28,14 +29,16 @@ public sealed class ScrollRoadTests : SceneTest
         Steps(75);
         Read(client, Ids.Item.ReturnScroll);
         Steps(10);
-        Assert.True(Me(client).IsStateIdle);        // the last fight is too recent
+        Assert.True(Me(client).IsStateIdle); // the last fight is too recent
         Steps(300);
         Read(client, Ids.Item.ReturnScroll);
         Steps(10);
         Assert.Equal(EnState.ReturnScroll, Me(client).State);
 
         // The scroll is sold while being read.
-        client.Do(() => CsCommandEventManager.Instance.SendSimpleShopSell([client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index]));
+        client.Do(() =>
+            CsCommandEventManager.Instance.SendSimpleShopSell([client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index])
+        );
         Until(() => Me(client).IsStateIdle);
     }
 

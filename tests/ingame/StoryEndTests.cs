@@ -21,7 +21,10 @@ public sealed class StoryEndTests : SceneTest
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (Data.mainQuests[^1].mainQuestNo, 1);
     }
 
-    static bool HasScreen(SceneClient me) => me.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 } && !CsIngameData.Instance.Directing);
+    static bool HasScreen(SceneClient me) =>
+        me.Do(() =>
+            Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 } && !CsIngameData.Instance.Directing
+        );
 
     SceneClient End()
     {
@@ -52,7 +55,10 @@ public sealed class StoryEndTests : SceneTest
     {
         var me = End();
         var lines = new HashSet<string>();
-        Until(() => !me.Shown(Film) || !lines.Add(me.Do(() => Scenes.GetNode(Film + "/TextLine").Get<Label>().Text)) && !me.Shown(Film), 90);
+        Until(
+            () => !me.Shown(Film) || !lines.Add(me.Do(() => Scenes.GetNode(Film + "/TextLine").Get<Label>().Text)) && !me.Shown(Film),
+            90
+        );
         Assert.Equal(10, lines.Count);
         Assert.All(s_keepsakes, item => Assert.Equal(1, me.Do(() => me.Hero.GetItemCount(item))));
         Assert.DoesNotContain(_toasts, text => text.StartsWith("+0"));
@@ -69,7 +75,7 @@ public sealed class StoryEndTests : SceneTest
         Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.False(me.Shown(Film));
         Until(() => me.Stands && me.Shown(Film));
-        me = Return(me);            // on another machine the server has to know it
+        me = Return(me); // on another machine the server has to know it
         Until(() => me.Shown(Film));
         me.Do(() => App.Current.Input.Tap(Scenes.GetNode(Film + "/ButtonSkip")));
         AssertOver(me);
@@ -79,10 +85,19 @@ public sealed class StoryEndTests : SceneTest
     public void Earlier_finishers_get_the_title_and_coat_by_mail_and_can_see_the_ending()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
-        Assert.Single(me.Do(() => me.Hero.MailList.Where(mail => mail.MailAttachmentList.Select(gift => gift.Item.ItemId).SequenceEqual(s_keepsakes)).ToArray()));
+        Assert.Single(
+            me.Do(() =>
+                me
+                    .Hero.MailList.Where(mail => mail.MailAttachmentList.Select(gift => gift.Item.ItemId).SequenceEqual(s_keepsakes))
+                    .ToArray()
+            )
+        );
         Steps(60);
         me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(Ids.Npc.Marn));
-        Until(() => me.Shown("PanelDialog/Frame") && me.Do(() => Scenes.FindNode("PanelDialog/Frame/Button0") is { } again && Ui.CanBePressed(again)));
+        Until(() =>
+            me.Shown("PanelDialog/Frame")
+            && me.Do(() => Scenes.FindNode("PanelDialog/Frame/Button0") is { } again && Ui.CanBePressed(again))
+        );
         me.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelDialog/Frame/Button0")));
         Until(() => me.Shown(Film));
         me = Return(me);
@@ -93,7 +108,14 @@ public sealed class StoryEndTests : SceneTest
     public void Each_day_another_lamp_needs_oil()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
-        int[] Lamps() => me.Do(() => CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(held => held.SubQuest.QuestId).Where(LampFacts.IsTurn).ToArray());
+        int[] Lamps() =>
+            me.Do(() =>
+                CsSubQuestManager
+                    .Instance.GetAcceptionSubQuestList()
+                    .Select(held => held.SubQuest.QuestId)
+                    .Where(LampFacts.IsTurn)
+                    .ToArray()
+            );
         var today = Assert.Single(Lamps());
         // The quest list's "Go" button leads there.
         const string go = "InfoBack/ButtonAutoStart";
@@ -103,7 +125,7 @@ public sealed class StoryEndTests : SceneTest
         Until(() => me.Do(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId == today) && !me.Shown(go));
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         Steps(10);
-        Assert.Equal([today], Lamps());     // that lamp is still waiting
+        Assert.Equal([today], Lamps()); // that lamp is still waiting
         Game.Run(() => Game.People.Hero(me.HeroId)!.State<SubQuests.Book>().Quests[today].status = 1);
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         me = Return(me);

@@ -16,7 +16,8 @@ public class TallEnemyTests : PlayerTest
         return node.Add<CsInGameCamera>();
     }
 
-    static Vector2 Seen(Vector3 at) => Engine.Camera.Main!.ToScreen(at) is { Z: > 0 } point ? new(point.X / Width, point.Y / Height) : new(-1);
+    static Vector2 Seen(Vector3 at) =>
+        Engine.Camera.Main!.ToScreen(at) is { Z: > 0 } point ? new(point.X / Width, point.Y / Height) : new(-1);
 
     static bool IsInside(Vector2 at) => at is { X: > .05f and < .95f, Y: > .12f and < .9f };
 
@@ -99,7 +100,9 @@ public class TallEnemyTests : PlayerTest
         Run(1);
         var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
         float Height(int i) => Vector3.Dot(new(i % 61 - 30, 0, i / 61 - 30), behind) > 10 ? 12 : -1;
-        new Node("Rocks") { Layer = App.Layer("Terrain") }.Add<GroundCollider>().Terrain = new([.. Enumerable.Range(0, 61 * 61).Select(Height)], 61, 1, new(Place.X - 30, Place.Z - 30));
+        new Node("Rocks") { Layer = App.Layer("Terrain") }
+            .Add<GroundCollider>()
+            .Terrain = new([.. Enumerable.Range(0, 61 * 61).Select(Height)], 61, 1, new(Place.X - 30, Place.Z - 30));
         Hero.SelectTargetEnemy(Monster(SampleWorld.FieldBossFacts.LongShadow, Place - behind * 5).Node, true);
         Run(4);
         Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);

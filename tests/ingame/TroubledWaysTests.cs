@@ -14,7 +14,8 @@ public sealed class TroubledWaysTests : BusyHero
     /// <summary>
     /// The commands of the second half. Those that lead back, or to the first place after a login, are never refused here.
     /// </summary>
-    static readonly string[] s_arrivals = ["Enter", "PortalExit"], s_others = ["ContinentExit", "PortalEnter", "PrevContinentEnter", "HeroInitEnter"];
+    static readonly string[] s_arrivals = ["Enter", "PortalExit"],
+        s_others = ["ContinentExit", "PortalEnter", "PrevContinentEnter", "HeroInitEnter"];
 
     string _trouble = "";
     bool _isRefused;
@@ -72,7 +73,23 @@ public sealed class TroubledWaysTests : BusyHero
         get
         {
             var all = new TheoryData<string, string>();
-            foreach (var way in (string[])["gate", "gate by cart", "envoy", "scroll", "revival", "island", "revival on the island", "vault", "maze", "company", "chapter", "chapter by cart"])
+            foreach (
+                var way in (string[])
+                    [
+                        "gate",
+                        "gate by cart",
+                        "envoy",
+                        "scroll",
+                        "revival",
+                        "island",
+                        "revival on the island",
+                        "vault",
+                        "maze",
+                        "company",
+                        "chapter",
+                        "chapter by cart",
+                    ]
+            )
                 foreach (var trouble in (string[])["slow", "refused", "lost"])
                     all.Add(way, trouble);
             return all;
@@ -128,7 +145,10 @@ public sealed class TroubledWaysTests : BusyHero
 
         var place = MyHero.Place!;
         if (place.IsContinent)
-            Assert.Equal((place.ContinentId, Data.continents.Single(land => land.continentId == place.ContinentId).sceneName), (Me.Hero.LocationId, Ask(() => CsIngameData.Instance.Scene!.Node.Name)));
+            Assert.Equal(
+                (place.ContinentId, Data.continents.Single(land => land.continentId == place.ContinentId).sceneName),
+                (Me.Hero.LocationId, Ask(() => CsIngameData.Instance.Scene!.Node.Name))
+            );
         Assert.Equal(trouble != "slow" || way is "gate" or "gate by cart" or "envoy" or "scroll" or "revival", place.IsContinent);
         Assert.Equal(Game.The<Carts>().IsDriving(MyHero), Ask(() => CsCartManager.Instance.IsMyHeroRidingCart));
         Assert.True(Ask(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 }));
@@ -140,7 +160,7 @@ public sealed class TroubledWaysTests : BusyHero
     [Theory, InlineData("island"), InlineData("home")]
     public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {
-        var bo = Enter("Bo");       // the server hears the guild master first
+        var bo = Enter("Bo"); // the server hears the guild master first
         Game.Run(() => (Game.People.Hero(bo.HeroId)!.Sheet.Level, Game.People.Hero(bo.HeroId)!.Sheet.OwnDia) = (30, 1000));
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
         Begin(level: 30);

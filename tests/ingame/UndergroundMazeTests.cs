@@ -27,7 +27,13 @@ public sealed class UndergroundMazeTests : SceneTest
 
     void StandsOn(int floor)
     {
-        Until(() => Hero.Place is { IsContinent: false } && _me.Stands && _me.Do(() => CsDungeonManager.Instance.UndergroundMazeFloor?.Floor) == floor, seconds: 60);
+        Until(
+            () =>
+                Hero.Place is { IsContinent: false }
+                && _me.Stands
+                && _me.Do(() => CsDungeonManager.Instance.UndergroundMazeFloor?.Floor) == floor,
+            seconds: 60
+        );
         Assert.True(_me.Do(() => CsDungeonManager.Instance.DungeonStart()));
         Assert.Equal(EnDungeon.UndergroundMaze, _me.Do(() => CsUIData.Instance.DungeonInNow));
         Until(() => _me.Do(() => Scenes.FindNode("ToggleDungeonQuest/TextTitle")?.Get<Label>().Text) == "The underground maze");
@@ -52,15 +58,15 @@ public sealed class UndergroundMazeTests : SceneTest
         Steps(20);
         var clock = _me.Do(TimeLeft);
         Stand(0, 50);
-        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());         // in auto-battle the hero may step into it
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay()); // in auto-battle the hero may step into it
         _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
         StandsOn(2);
-        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto));      // the quest board doesn't claim that auto-play continues
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto)); // the quest board doesn't claim that auto-play continues
         Stand(-6, -70);
         _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(902, 3));
         StandsOn(3);
         Assert.NotEmpty(Hero.Place!.Monsters);
-        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0);    // the time doesn't start over on each floor
+        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0); // the time doesn't start over on each floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
     }
@@ -98,9 +104,10 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
         Steps(3);
         Assert.Equal(("Time left", "30:00"), _me.Do(() => (Line("TextInfo"), Line("TextValue"))));
-        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina"));      // this dungeon costs no stamina
+        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina")); // this dungeon costs no stamina
 
-        static string Line(string label) => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
+        static string Line(string label) =>
+            Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public class UnitsHeroTests : UnitsTest
         Effects();
         var hero = Hero();
         hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 1, 1);
-        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 2, 3);     // two at once, each with its own stun effect
+        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Suppression, 2, 3); // two at once, each with its own stun effect
         Assert.Equal((true, 4), (hero.Held, hero.Effects));
         Run(1.5f);
         Assert.Equal((true, 2), (hero.Held, hero.Effects));
@@ -105,7 +105,7 @@ public class UnitsHeroTests : UnitsTest
         Assert.Equal((false, 0), (hero.Held, hero.Effects));
 
         hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 1);
-        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 2);            // the same state again, lasting longer
+        hero.Suffer((int)CsMoveUnit.EnAbnormalState.Stun, 3, 2); // the same state again, lasting longer
         Run(1.5f);
         Assert.Equal((true, 1), (hero.Held, hero.Effects));
         Run(1);
@@ -125,17 +125,20 @@ public class UnitsHeroTests : UnitsTest
 
         status.Init(chain, false, EnSkillStarter.UI, 2);
         Assert.Equal((0, true), (status.ChainSkillIndex, status.IsStatusReady));
-        status.Init(chain, true, EnSkillStarter.UI, 0);                     // the first one never started
+        status.Init(chain, true, EnSkillStarter.UI, 0); // the first one never started
         status.OnSkillAnimStarted();
         Assert.True(status.IsChainable(chain.SkillId));
         status.Chained = true;
         status.OnSkillAnimStarted();
         Assert.Equal((1, false, true), (status.ChainSkillIndex, status.Chained, status.IsCurrentChainable));
         status.Chained = true;
-        status.SetNextJobSkill(other);                                      // replaces the next step
+        status.SetNextJobSkill(other); // replaces the next step
         status.ResetNextSkill();
         status.Reset();
-        Assert.Equal([(false, chain.SkillId), (true, chain.SkillId), (true, chain.SkillId), (false, chain.SkillId), (false, other.SkillId)], answers);
+        Assert.Equal(
+            [(false, chain.SkillId), (true, chain.SkillId), (true, chain.SkillId), (false, chain.SkillId), (false, other.SkillId)],
+            answers
+        );
 
         status.Init(chain, true, EnSkillStarter.Net, 2);
         status.OnSkillAnimStarted();
@@ -150,9 +153,12 @@ public class UnitsHeroTests : UnitsTest
         world.Directing = true;
         world.Directing = true;
         world.Directing = false;
-        Assert.True(world.Directing);      // one of the two is still running
+        Assert.True(world.Directing); // one of the two is still running
         CsIngameData.ClearRuntimeAssets(false, "a test");
-        Assert.Equal((1001, true, null, null, false), (world.AutoPlayKey, world.MyHeroDead, world.TargetTransform, world.IngameManagement, world.Directing));
+        Assert.Equal(
+            (1001, true, null, null, false),
+            (world.AutoPlayKey, world.MyHeroDead, world.TargetTransform, world.IngameManagement, world.Directing)
+        );
         Assert.Null(world.LoadAsset<Template>(""));
     }
 }

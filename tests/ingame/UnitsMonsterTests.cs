@@ -39,7 +39,9 @@ public class UnitsMonsterTests : UnitsTest
     {
         var boss = Assert.IsType<CsMonsterBossOsiris>(Monster(SampleWorld.Dungeons.Jarl, At(0, 0)));
         Run(1);
-        var hand = boss.Node.Get("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 L Clavicle/Bip001 L UpperArm/Bip001 L Forearm/Bip001 L Hand");
+        var hand = boss.Node.Get(
+            "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 L Clavicle/Bip001 L UpperArm/Bip001 L Forearm/Bip001 L Hand"
+        );
         boss.OnAnimEffect_Attack02_L();
         Run(.2f);
         Assert.Single(hand.Children);
@@ -97,7 +99,7 @@ public class UnitsMonsterTests : UnitsTest
         Assert.False(monster.IsTagSkill());
 
         monster.AttackByHit(Hit(5), Time.Now, null, true, false);
-        monster.AttackByHit(Hit(50), Time.Now - 1, null, true, false);     // an older result
+        monster.AttackByHit(Hit(50), Time.Now - 1, null, true, false); // an older result
         Assert.Equal(5, monster.Hp);
         monster.AttackByHit(Hit(0), Time.Now, null, true, false);
         monster.NetEventMonsterDead();
@@ -122,7 +124,7 @@ public class UnitsMonsterTests : UnitsTest
 
     [Theory]
     [InlineData(Ids.Monster.Tyrant, "Monster_15_Skill01")]
-    [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")]        // like most monsters, it has no effect of its own
+    [InlineData(Ids.Monster.MossHulk, "Monster_19_Skill01")] // like most monsters, it has no effect of its own
     [InlineData(Ids.Monster.LampWisp, "Monster_67_Skill01")]
     public void Ground_and_projectile_skills_show_their_effects(int id, string effect)
     {
@@ -141,10 +143,10 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Theory]
-    [InlineData("late", 90)]            // after the bite: shown at once
-    [InlineData("other moment", 90)]    // the animation never reaches it: shown when the animation ends
-    [InlineData("death", 90)]           // the boar dies in the middle of its attack: shown at its death
-    [InlineData("other skill", 90)]     // nothing to wait for: shown at once
+    [InlineData("late", 90)] // after the bite: shown at once
+    [InlineData("other moment", 90)] // the animation never reaches it: shown when the animation ends
+    [InlineData("death", 90)] // the boar dies in the middle of its attack: shown at its death
+    [InlineData("other skill", 90)] // nothing to wait for: shown at once
     public void No_hit_on_a_hero_is_lost(string how, int hp)
     {
         MyHero.Position = At(1, 0);
@@ -189,7 +191,7 @@ public class UnitsMonsterTests : UnitsTest
             monster.NetEventMonsterDead();
             Run(5);
             Assert.True(ears.Heard.Any(), $"{info.Name} dies without a sound");
-            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo);     // at the latest when its animation ends
+            Assert.DoesNotContain(monster, Data.ListMonsterObjectInfo); // at the latest when its animation ends
             monster.Node.DestroyNow();
         }
         Assert.Empty(Errors);
@@ -210,7 +212,7 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(2, monster.GetAttackInfoUserTargetCount(MyHero));
         var friend = new Node("friend");
         monster.NetEventMonsterSkillCast(MyHero.Position, skills[0]);
-        monster.NetEventHitApprove(Hit(60, skills[0]), friend);     // it can't be combined with another target's hit
+        monster.NetEventHitApprove(Hit(60, skills[0]), friend); // it can't be combined with another target's hit
         Assert.Equal(friend, Assert.Single(Scene.Of("AttackByHit"))[0]);
         Scene.Calls.Clear();
         Run(8);

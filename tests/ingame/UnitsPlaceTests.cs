@@ -33,7 +33,7 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Equal([(true, Ids.Npc.Wren)], _talks);
         npc.NetDialog();
         Assert.Equal(90, npc.Node.Angles.Y, .1f);
-        Assert.Equal(at, npc.Node.Position);     // it never moves at all
+        Assert.Equal(at, npc.Node.Position); // it never moves at all
         npc.Node.Destroy();
         Run(.1f);
         Assert.Equal([(true, Ids.Npc.Wren), (false, Ids.Npc.Wren)], _talks);
@@ -135,7 +135,9 @@ public class UnitsPlaceTests : UnitsTest
     public void An_object_can_be_used_only_while_a_quest_requires_it()
     {
         var quest = Data.MainQuestList.First(q => q.TargetContinentObject != null && q.Type == 4);
-        var arrange = Data.ContinentList.SelectMany(c => c.ContinentObjectArrangeList).First(a => a.ObjectId == quest.TargetContinentObject.ObjectId);
+        var arrange = Data
+            .ContinentList.SelectMany(c => c.ContinentObjectArrangeList)
+            .First(a => a.ObjectId == quest.TargetContinentObject.ObjectId);
         var record = quest.TargetContinentObject;
         var node = Assets.Get<Template>("Prefab/InteractionObject/" + record.TemplateName).Create();
         node.Add<Agent>();
@@ -147,7 +149,14 @@ public class UnitsPlaceTests : UnitsTest
 
         CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() });
         Run(1.5f);
-        Assert.Equal((true, 99L, EnInteractionQuestType.Main), (CsContinentObjectManager.Instance.IsInteractionStateViewButton, CsContinentObjectManager.Instance.InteractionInstanceId, thing.QuestType));
+        Assert.Equal(
+            (true, 99L, EnInteractionQuestType.Main),
+            (
+                CsContinentObjectManager.Instance.IsInteractionStateViewButton,
+                CsContinentObjectManager.Instance.InteractionInstanceId,
+                thing.QuestType
+            )
+        );
         thing.InteractionFinish();
         Assert.True(thing.IsFinished);
         Run(1.5f);
@@ -166,7 +175,11 @@ public class UnitsPlaceTests : UnitsTest
         var node = Assets.Get<Template>("Prefab/InteractionObject/" + table.TemplateName).Create();
         node.Add<Agent>();
         var thing = node.Add<CsInteractionObject>();
-        thing.Init(99, Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == table.ObjectId), "");
+        thing.Init(
+            99,
+            Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == table.ObjectId),
+            ""
+        );
         (bool Cake, bool Couple) Seen() => (node.Get("FX_ObjFire").Active, node.Get("Favour63").Active);
 
         Hold(progress: 0);
@@ -202,8 +215,8 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Theory]
-    [InlineData(3, 0)]      // projected onto the ground
-    [InlineData(6, 6)]      // too far above the ground
+    [InlineData(3, 0)] // projected onto the ground
+    [InlineData(6, 6)] // too far above the ground
     public void The_waypoint_lies_on_the_ground(float height, float drawn)
     {
         var way = Assets.Get<Template>("Prefab/WayPoint").Create().Get<CsWayPointObject>();
@@ -218,7 +231,7 @@ public class UnitsPlaceTests : UnitsTest
     public void Effects_come_from_the_pool_and_disappear_again()
     {
         var pool = Effects();
-        pool.Init();     // calling it again does nothing
+        pool.Init(); // calling it again does nothing
         Run(1);
         Assert.Equal((84, 84, 84), (pool.TotalCount, pool.CurrentCount, pool.Node.Children.Length));
         pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.User, MyHero, MyHero.Position, "Gaia_Hit", .5f);

@@ -18,7 +18,19 @@ public abstract class UnitsTest : ClientTest
 
     private protected readonly ScriptedPeer _peer;
 
-    protected UnitsTest() : base(new() { Sources = [new TextSource { ["Plates.ui"] = "box Plates canvas=world\n  box Plate size=100x20" }, new FolderSource(ContentFolder.Home)], Library = s_library, Log = _ => { } })
+    protected UnitsTest()
+        : base(
+            new()
+            {
+                Sources =
+                [
+                    new TextSource { ["Plates.ui"] = "box Plates canvas=world\n  box Plate size=100x20" },
+                    new FolderSource(ContentFolder.Home),
+                ],
+                Library = s_library,
+                Log = _ => { },
+            }
+        )
     {
         App.Logged += line => { if (line.Level >= LogLevel.Error) Errors.Add(line.ToString()); };
         CsBoot.EnableHotfix = false;
@@ -53,7 +65,7 @@ public abstract class UnitsTest : ClientTest
     protected CsEffectPoolManager Effects()
     {
         var pool = Node.Lasting("EffectPool").Add<CsEffectPoolManager>();
-        App.Do(pool.Init);     // loading continues during the app's steps
+        App.Do(pool.Init); // loading continues during the app's steps
         Run(4);
         return pool;
     }
@@ -62,7 +74,13 @@ public abstract class UnitsTest : ClientTest
     protected int TakeReports() => _peer.Take().OfType<C2S_MrvnCommand>().Count(c => c.commandName == (int)ClientEventName.MonsterMove);
 
     /// <summary>Creates a monster in the same way as the scenes do.</summary>
-    protected CsMonster Monster(int id, Vector3 at, Guid owner = default, CsMonster.EnOwnership ownership = default, Action<Node>? change = null)
+    protected CsMonster Monster(
+        int id,
+        Vector3 at,
+        Guid owner = default,
+        CsMonster.EnOwnership ownership = default,
+        Action<Node>? change = null
+    )
     {
         var info = Data.GetMonsterInfo(id)!;
         var node = Assets.Get<Template>("Prefab/MonsterObject/" + info.MonsterCharacter.TemplateName).Create();
@@ -71,7 +89,26 @@ public abstract class UnitsTest : ClientTest
         node.Add<CapsuleCollider>();
         node.Add<SoundSource>();
         var monster = node.Find<CsMonster>() ?? node.Add<CsMonster>();
-        monster.Init(info, 7000 + id, MonsterInstanceType.ContinentMonster, info.MaxHp, info.MaxHp, 100, 100, at, 0, at, 90, owner, ownership, false, default, "", 0, false);
+        monster.Init(
+            info,
+            7000 + id,
+            MonsterInstanceType.ContinentMonster,
+            info.MaxHp,
+            info.MaxHp,
+            100,
+            100,
+            at,
+            0,
+            at,
+            90,
+            owner,
+            ownership,
+            false,
+            default,
+            "",
+            0,
+            false
+        );
         return monster;
     }
 

@@ -13,7 +13,8 @@ public sealed class WarMemoryTests : SceneTest
     Hero Hero => Game.People.Hero(_me.HeroId)!;
     bool IsMonster => Game.Run(() => Game.The<Transformations>().HasOne(Hero));
 
-    CsWarMemoryObject[] Stones => _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWarMemoryObject>().Where(stone => stone.Node.Active).ToArray() ?? []);
+    CsWarMemoryObject[] Stones =>
+        _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWarMemoryObject>().Where(stone => stone.Node.Active).ToArray() ?? []);
 
     [Fact]
     public void A_touched_stone_gives_the_hero_a_stronger_body_for_a_while()

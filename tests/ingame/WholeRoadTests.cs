@@ -28,12 +28,12 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
         Until(() => client.Do(Hunt) && kills >= 3 && client.Hero.Level > level, 300);
         var reached = (kills, client.Hero.Level, client.Hero.Exp);
 
-        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Hp = 1);      // the next hit is fatal
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Hp = 1); // the next hit is fatal
         Until(() => client.Do(() => Hunt() && Me.Dead), 120);
         client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
         Until(() => client.Do(() => !Me.Dead && Me.IsStateIdle) && client.Hero.Hp > 1);
 
-        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 6);   // beginners can't enter the gorge
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 6); // beginners can't enter the gorge
         client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
         Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge") && client.Stands, 120);
 

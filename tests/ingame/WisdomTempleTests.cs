@@ -12,12 +12,26 @@ public sealed class WisdomTempleTests : SceneTest
     SceneClient _me = null!;
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
-    CsWisdomTempleObject[] Things(bool chests) => _me.Do(() => Scenes.FindNode("Object")?.FindAll<CsWisdomTempleObject>().Where(thing => thing.Node.Active && thing.IsRewardObject == chests).ToArray() ?? []);
+    CsWisdomTempleObject[] Things(bool chests) =>
+        _me.Do(() =>
+            Scenes
+                .FindNode("Object")
+                ?.FindAll<CsWisdomTempleObject>()
+                .Where(thing => thing.Node.Active && thing.IsRewardObject == chests)
+                .ToArray()
+            ?? []
+        );
 
     void Use(CsWisdomTempleObject thing)
     {
         _me.Walk(_me.Do(() => thing.Node.Position) + new Vector3(0, 0, -1));
-        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle && Vector3.Distance(Player.Node.Position, thing.Node.Position) < 1.5f));
+        Until(() =>
+            _me.Do(() =>
+                CsDungeonManager.Instance.IsStateViewButton
+                && Player.IsStateIdle
+                && Vector3.Distance(Player.Node.Position, thing.Node.Position) < 1.5f
+            )
+        );
         _me.Do(() => CsOffers.Instance.Accept());
         Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateinteracting));
         Until(() => _me.Do(() => !CsDungeonManager.Instance.IsStateinteracting));
@@ -40,11 +54,18 @@ public sealed class WisdomTempleTests : SceneTest
         // A killed spirit completes a row of one colour.
         Until(() =>
         {
-            Game.Run(() => Array.ForEach(Hero.Place!.Monsters.Values.ToArray(), spirit => Game.The<Monsters>().Hurt(spirit, Hero, spirit.Hp)));
+            Game.Run(() =>
+                Array.ForEach(Hero.Place!.Monsters.Values.ToArray(), spirit => Game.The<Monsters>().Hurt(spirit, Hero, spirit.Hp))
+            );
             return Things(chests: true).Length == 3;
         }, seconds: 120);
         Assert.Empty(Things(chests: false));
-        Assert.All(Things(chests: true), chest => Assert.True(_me.Do(() => Vector3.Dot(chest.Node.Position - Player.Node.Position, Player.Node.Forward)) > 0, "The chest is behind the hero."));
+        Assert.All(Things(chests: true), chest =>
+            Assert.True(
+                _me.Do(() => Vector3.Dot(chest.Node.Position - Player.Node.Position, Player.Node.Forward)) > 0,
+                "The chest is behind the hero."
+            )
+        );
         Use(Things(chests: true)[0]);
         Until(() => Things(chests: true).Length == 2);
 

@@ -60,7 +60,10 @@ public class CharactersModelTests : CharactersStage
         var body = NewHero(2);
         foreach (var kind in Enum.GetValues<EnCustomFreeSet>()) Manager.ChangeCustomFreeSet(kind, 2, 2, true);
         Manager.ChangeCustomColor(EnCustomColor.Eyes, 3);
-        Assert.Equal((0, 40), (Manager.TempCustom.CustomFace[EnCustomFace.JawHeight], Manager.TempCustom.GetCustomBody(EnCustomBody.LegsLength)));
+        Assert.Equal(
+            (0, 40),
+            (Manager.TempCustom.CustomFace[EnCustomFace.JawHeight], Manager.TempCustom.GetCustomBody(EnCustomBody.LegsLength))
+        );
         Manager.Reset();
         Assert.All(Manager.TempCustom.CustomFace.Values.Concat(Manager.TempCustom.CustomBody.Values), value => Assert.Equal(100, value));
         Assert.Equal((30, "1"), (Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes), HairOf(body)));

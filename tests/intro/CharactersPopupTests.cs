@@ -14,7 +14,10 @@ public class CharactersPopupTests : CharactersStage
         foreach (var (region, group) in new[] { (0, 1), (0, 2), (1, 3) })
         {
             var entry = new CsGameServerGroup(group, "Group " + group, region + 1, rule > 0, rule, false, true);
-            entry.GameServerList.AddRange([Server(group * 10, group, recommendable: true), Server(group * 10 + 1, group, recommend: rule == 0 && group == 2)]);
+            entry.GameServerList.AddRange([
+                Server(group * 10, group, recommendable: true),
+                Server(group * 10 + 1, group, recommend: rule == 0 && group == 2),
+            ]);
             Intro.m_listCsGameServerRegion[region].GameServerGroupList.Add(entry);
         }
     }
@@ -53,7 +56,10 @@ public class CharactersPopupTests : CharactersStage
         Servers(rule: 1);
         var popup = View<CsPopupServerSelect>("GUI/Intro/PopupServer");
         popup.Show();
-        Assert.Equal([true, false], popup.Get<References>()["ServerListContent"]!.Children.Select(row => row.Get<Node>("ImageLabel").Active));
+        Assert.Equal(
+            [true, false],
+            popup.Get<References>()["ServerListContent"]!.Children.Select(row => row.Get<Node>("ImageLabel").Active)
+        );
         Intro.m_listCsGameServerRegion!.Clear();
         popup.Show();
         Assert.True(popup.Get<References>()["ImageIconPreparing"]!.Active);

@@ -15,7 +15,10 @@ public class CharactersScreenTests : CharactersStage
         var skill = panel.Get<Toggle>("SkillIconList/Toggle1");
         panel.Get<Toggle>("CharacterToggle/Toggle2").Click();
         skill.Click();
-        Assert.Equal((3, CsGameData.Instance.JobSkillList.Find(s => s.JobId == 3 && s.SkillId == 3)!.Name), (Intro.m_nLobbyHeroJobIdTemp, name.Text));
+        Assert.Equal(
+            (3, CsGameData.Instance.JobSkillList.Find(s => s.JobId == 3 && s.SkillId == 3)!.Name),
+            (Intro.m_nLobbyHeroJobIdTemp, name.Text)
+        );
         panel.Get<Toggle>("CharacterToggle/Toggle1").Click();
         Assert.Equal((false, jobs[1].Name), (skill.On, name.Text));
         skill.Click();
@@ -142,7 +145,10 @@ public class CharactersScreenTests : CharactersStage
         Menu(page, 3, 1);
         Assert.Equal(EnCustomState.Far, cameras[^1]);
         page.Get<Toggle>("CustomDisplay/ColorList/ColorGrid/ToggleColor7").Click();
-        Assert.Equal((7, "7"), (Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes), page.Get<Label>("CustomDisplay/ColorList/TextColorIndex").Text));
+        Assert.Equal(
+            (7, "7"),
+            (Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes), page.Get<Label>("CustomDisplay/ColorList/TextColorIndex").Text)
+        );
         page.Get<Button>("CustomDisplay/ColorList/ColorGrid/ButtonReset").Click();
         Assert.Equal(4, Manager.TempCustom.GetCustomColor(EnCustomColor.Eyes));
     }
@@ -155,6 +161,9 @@ public class CharactersScreenTests : CharactersStage
         page.SetDisplay(4, true);
         Assert.True(page.Get<Node>("CustomDisplay/PresetList").Active);
         Assert.False(page.Get<Node>("CustomizingSubMenuList").Active);
-        Assert.Equal("ico_customizing_hair_4_2", page.Get<Image>("CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1").Sprite!.Name);
+        Assert.Equal(
+            "ico_customizing_hair_4_2",
+            page.Get<Image>("CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1").Sprite!.Name
+        );
     }
 }

@@ -16,7 +16,11 @@ public abstract class CharactersStage : ClientTest
     {
         Sources = new List<IAssetSource>
         {
-            new TextSource { ["GUI/Canvas.ui"] = "box Canvas canvas", ["GUI/Half.ui"] = "box Half class=CsPopupCheck refs\n  label TextGridText" },
+            new TextSource
+            {
+                ["GUI/Canvas.ui"] = "box Canvas canvas",
+                ["GUI/Half.ui"] = "box Half class=CsPopupCheck refs\n  label TextGridText",
+            },
             new FolderSource(ContentFolder.Home),
         },
         Translate = key => s_texts.GetValueOrDefault(key, key),

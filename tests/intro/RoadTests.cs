@@ -37,7 +37,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var first = new Visitor(Client, _server!.GateUrl))
         {
             first.EnterLobby(firstVisit: true);
-            Assert.Equal(9, Ui.DragThreshold);  // a quarter of a centimetre
+            Assert.Equal(9, Ui.DragThreshold); // a quarter of a centimetre
             output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
             first.PlayAsGuest();
             first.MakeHero("Ayla");
@@ -72,7 +72,10 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             visitor.Until(() => visitor.Message.StartsWith("Terms of service\n\nBe kind"), "the text where no browser opens");
         }
         using var browser = new HttpClient();
-        Assert.Equal(["Terms of service", "Privacy notice"], (await Task.WhenAll(pages.Select(browser.GetStringAsync))).Select(text => text.Split('\n')[0]));
+        Assert.Equal(
+            ["Terms of service", "Privacy notice"],
+            (await Task.WhenAll(pages.Select(browser.GetStringAsync))).Select(text => text.Split('\n')[0])
+        );
     }
 
     [Fact]
@@ -98,7 +101,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         visitor.MakeHero("Ayla");
         visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
-        Assert.Equal(30, Quality.ShadowDistance);       // the title page has a longer shadow distance
+        Assert.Equal(30, Quality.ShadowDistance); // the title page has a longer shadow distance
 
         CsUIData.Instance.IntroShortCutType = way;
         CsRes.LoadSceneAsync("Init");
@@ -186,7 +189,14 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         });
         visitor.See("Logo/ImageLogo");
         visitor.EnterLobby(firstVisit: true);
-        CsIntroView?[] panels = [visitor.Intro.m_csPanelLobby, visitor.Intro.m_csPanelCharacterCreate, visitor.Intro.m_csPanelCharacterSelect, visitor.Intro.m_csPanelCharacterCustomizing, visitor.Intro.m_csPanelCountrySelect];
+        CsIntroView?[] panels =
+        [
+            visitor.Intro.m_csPanelLobby,
+            visitor.Intro.m_csPanelCharacterCreate,
+            visitor.Intro.m_csPanelCharacterSelect,
+            visitor.Intro.m_csPanelCharacterCustomizing,
+            visitor.Intro.m_csPanelCountrySelect,
+        ];
         Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
     }
 
@@ -197,7 +207,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         {
             var answer = await base.SendAsync(request, token);
             if (request.RequestUri!.AbsolutePath.EndsWith("/settings"))
-                answer.Content = new StringContent((await answer.Content.ReadAsStringAsync(token)).Replace("\"maintenanceInfoUrl\":\"\"", $"\"maintenanceInfoUrl\":\"{url}\""));
+                answer.Content = new StringContent(
+                    (await answer.Content.ReadAsStringAsync(token)).Replace(
+                        "\"maintenanceInfoUrl\":\"\"",
+                        $"\"maintenanceInfoUrl\":\"{url}\""
+                    )
+                );
             return answer;
         }
     }
@@ -234,7 +249,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Serve();
         using var publisher = new Publisher();
         using (new App().Enter()) publisher.With("Notes/a.txt", new string('a', 5000)).Publish("1");
-        using var visitor = new Visitor(Client, _server!.GateUrl, new TextSource { ["PkgConfig.json"] = """{ "EPlayMode": 2, "Url": "" }""" });
+        using var visitor = new Visitor(
+            Client,
+            _server!.GateUrl,
+            new TextSource { ["PkgConfig.json"] = """{ "EPlayMode": 2, "Url": "" }""" }
+        );
         CsBoot.RemoteUrl = publisher.Url;
         publisher.CutOff(1000, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
@@ -259,15 +278,21 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)]      // while the screen goes dark before the first hero login
+    [InlineData(true)] // while the screen goes dark before the first hero login
     public void After_losing_the_connection_during_a_command_the_player_can_continue(bool hasHero)
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
-        visitor.Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "Tutorial/ButtonSkip");
-        visitor.See("PopupCheck/ButtonOk");     // asks for a name and has no "No" button
+        visitor.Click(
+            "CharacterCreate/ButtonNext",
+            "CharacterCustomizing/PopupCustomizing/ButtonNext",
+            "ButtonNation1",
+            "ButtonCreateCharacter",
+            "Tutorial/ButtonSkip"
+        );
+        visitor.See("PopupCheck/ButtonOk"); // asks for a name and has no "No" button
         var server = visitor.Intro.m_csGameServerSelected!;
         var port = new Uri(_server.GateUrl).Port;
         if (hasHero)
@@ -305,7 +330,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         visitor.MakeHero("Ayla");
         visitor.Until(() => CsIngameData.Instance.ActiveScene, "the world");
-        var (port, gamePort, hour) = (new Uri(_server.GateUrl).Port, CsConfiguration.Instance.GameServerSelected!.ProxyServerPort, CsGameData.Instance.NationWar!.StartTime);
+        var (port, gamePort, hour) = (
+            new Uri(_server.GateUrl).Port,
+            CsConfiguration.Instance.GameServerSelected!.ProxyServerPort,
+            CsGameData.Instance.NationWar!.StartTime
+        );
         _server.Dispose();
         visitor.Until(() => visitor.Message != "", "the message");
         Serve(options => options with { WarIn = 90, Port = port, GamePort = gamePort });

@@ -17,7 +17,8 @@ public class RuleTests
     [InlineData("灯　火", "A01_TXT_00016")]
     [InlineData("Zoë", "A01_TXT_00016")]
     [InlineData("🦊🦊", "A01_TXT_00016")]
-    public void A_hero_name_has_two_to_eight_letters_or_digits(string name, string? fault) => Assert.Equal(fault, CsSceneIntro.NameFault(name));
+    public void A_hero_name_has_two_to_eight_letters_or_digits(string name, string? fault) =>
+        Assert.Equal(fault, CsSceneIntro.NameFault(name));
 
     [Theory]
     [InlineData(true, 0, true, true, "Ayla", EnLobbyInfoAction.CreateCharacter)]
@@ -26,17 +27,27 @@ public class RuleTests
     [InlineData(true, 2, false, false, null, EnLobbyInfoAction.SelectCharacter)]
     [InlineData(true, 2, true, false, "Ayla", EnLobbyInfoAction.SelectCharacter)]
     [InlineData(true, 2, true, true, " ", EnLobbyInfoAction.SelectCharacter)]
-    public void Only_a_fully_created_hero_enters_the_game_directly(bool quick, int heroes, bool selected, bool tutorial, string? name, EnLobbyInfoAction expected) =>
-        Assert.Equal(expected, CsIntroQuickEnter.ResolveLobbyInfoAction(quick, heroes, selected, tutorial, name));
+    public void Only_a_fully_created_hero_enters_the_game_directly(
+        bool quick,
+        int heroes,
+        bool selected,
+        bool tutorial,
+        string? name,
+        EnLobbyInfoAction expected
+    ) => Assert.Equal(expected, CsIntroQuickEnter.ResolveLobbyInfoAction(quick, heroes, selected, tutorial, name));
 
     [Theory]
     [InlineData("ab-1", "Ayla")]
     [InlineData("AB-2", "")]
     [InlineData("ab-3", "")]
     [InlineData(null, "")]
-    public void The_last_hero_is_shown_by_name(string? id, string expected) => Assert.Equal(expected, CsIntroQuickEnter.ResolveHeroName(id, s_heroes));
+    public void The_last_hero_is_shown_by_name(string? id, string expected) =>
+        Assert.Equal(expected, CsIntroQuickEnter.ResolveHeroName(id, s_heroes));
 
     [Fact]
     public void The_last_hero_is_stored_per_account_and_server() =>
-        Assert.Equal(["RecentHeroId|a1b2|7", "RecentHeroId|_|0"], [CsIntroQuickEnter.BuildStorageKey("RecentHeroId", "a1b2", 7), CsIntroQuickEnter.BuildStorageKey("", null, 0)]);
+        Assert.Equal(
+            ["RecentHeroId|a1b2|7", "RecentHeroId|_|0"],
+            [CsIntroQuickEnter.BuildStorageKey("RecentHeroId", "a1b2", 7), CsIntroQuickEnter.BuildStorageKey("", null, 0)]
+        );
 }

@@ -60,7 +60,10 @@ sealed class Visitor : IDisposable
     {
         foreach (var path in paths)
         {
-            Until(() => Scenes.FindNode(path) is { } node && node.Find<Control>() is not { Interactable: false } && IsOnTop(node), "click " + path);
+            Until(
+                () => Scenes.FindNode(path) is { } node && node.Find<Control>() is not { Interactable: false } && IsOnTop(node),
+                "click " + path
+            );
             App.Input.Tap(Scenes.GetNode(path));
             App.Step(Frame);
         }
@@ -98,7 +101,14 @@ sealed class Visitor : IDisposable
 
     public void MakeHero(string name)
     {
-        Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext", "ButtonNation1", "ButtonCreateCharacter", "Tutorial/ButtonSkip", "TextGridInput/InputField");
+        Click(
+            "CharacterCreate/ButtonNext",
+            "CharacterCustomizing/PopupCustomizing/ButtonNext",
+            "ButtonNation1",
+            "ButtonCreateCharacter",
+            "Tutorial/ButtonSkip",
+            "TextGridInput/InputField"
+        );
         Type(name);
         Click("PopupCheck/ButtonOk");
         Answer();

@@ -62,7 +62,8 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     /// <summary>Lets auto-play run until the hero reaches this quest, reviving the hero if necessary.</summary>
-    void LeadTo(SceneClient client, int quest) => Until(() => Leads(client) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == quest, seconds: 900);
+    void LeadTo(SceneClient client, int quest) =>
+        Until(() => Leads(client) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == quest, seconds: 900);
 
     static bool Leads(SceneClient client, bool onlyTalks = false) => client.Do(() =>
     {
@@ -71,7 +72,12 @@ public sealed class AutoPlayTests : SceneTest
             return true;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!onlyTalks && !CsPanelModal.IsAsking && Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing)
+        else if (
+            !onlyTalks
+            && !CsPanelModal.IsAsking
+            && Scenes.FindNode("Canvas2/PanelDialog") is { } panel
+            && !panel.Get<CsPanelDialog>().IsDialogShowing
+        )
             IsLed(Story, "MainQuest");
         return true;
     });
@@ -129,7 +135,7 @@ public sealed class AutoPlayTests : SceneTest
     {
         var client = Play("Ayla");
         var npc = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
-        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6);      // beginners can't enter the gorge
+        Game.Run(() => Game.People.Hero(client.Hero.HeroId)!.Sheet.Level = 6); // beginners can't enter the gorge
         Assert.NotEqual(client.Hero.LocationId, npc.ContinentId);
         var arrived = 0;
         client.Do(() =>
@@ -177,7 +183,7 @@ public sealed class AutoPlayTests : SceneTest
         for (var second = 0; second < minutes * 60; second++)
         {
             if (second == 60)
-                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1);        // the next hit is fatal
+                Game.Run(() => Game.People.Hero(hunters[0].Hero.HeroId)!.Sheet.Hp = 1); // the next hit is fatal
             foreach (var hunter in hunters)
                 deaths += hunter.Do(Hunt);
             Steps(30);
@@ -187,7 +193,10 @@ public sealed class AutoPlayTests : SceneTest
         Assert.All(hunters, hunter => Assert.False(hunter.Errors.Any(), string.Join("\n", hunter.Errors.Take(5))));
         Assert.All(kills, count => Assert.True(count >= minutes * 3, $"{count} kills"));
         Assert.True(deaths > 0);
-        Assert.True(memory[^1] - memory[1] < 1 << 20, "Kilobytes after each minute: " + string.Join(" ", memory.Select(bytes => bytes >> 10)));
+        Assert.True(
+            memory[^1] - memory[1] < 1 << 20,
+            "Kilobytes after each minute: " + string.Join(" ", memory.Select(bytes => bytes >> 10))
+        );
     }
 
     /// <summary>Continues hunting or revives the hero. Returns 1 for a death.</summary>
@@ -214,7 +223,9 @@ public sealed class AutoPlayTests : SceneTest
 
     void GoTo(SceneClient client, int continentId, Vector3 position)
     {
-        Assert.True(client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(continentId, client.Hero.InitEntranceLocationParam, position, 0)));
+        Assert.True(
+            client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(continentId, client.Hero.InitEntranceLocationParam, position, 0))
+        );
         Until(() => client.Do(() => !Player.IsAutoPlaying), seconds: 120);
         Assert.InRange(Vector3.Distance(client.Position, position), 0, 3);
     }
@@ -231,7 +242,13 @@ public sealed class TwoQuestsTests : QuestRoad
     {
         Begin(level: 20);
         Steps(30);
-        Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, CsSubQuestManager.Instance.GetAcceptionSubQuestList().First().SubQuest.QuestId, false));
+        Me.Do(() =>
+            CsQuestAutoPlayDispatcher.StartAutoPlay(
+                EnQuestType.SubQuest,
+                CsSubQuestManager.Instance.GetAcceptionSubQuestList().First().SubQuest.QuestId,
+                false
+            )
+        );
         Steps(15);
         Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
         Steps(15);

@@ -26,8 +26,11 @@ public sealed class BiographyTests : QuestRoad
         Tap(Page + "ButtonStart");
         Assert.True(Ask(() => Lives.Auto));
         PlayUntil(1, () => Quest(1) != null);
-        Assert.Equal(EnQuestRole.Gives, Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId)));     // she has a story to tell
-        PlayUntil(1, () => Quest(1)?.QuestNo == 2);                 // told by Maud; the next quest starts automatically
+        Assert.Equal(
+            EnQuestRole.Gives,
+            Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId))
+        ); // she has a story to tell
+        PlayUntil(1, () => Quest(1)?.QuestNo == 2); // told by Maud; the next quest starts automatically
         Me = Return(Me);
         PlayUntil(1, () => Quest(1)!.QuestNo == 3 && Quest(1)!.ProgressCount >= 1);
         Me = Return(Me);
@@ -40,7 +43,14 @@ public sealed class BiographyTests : QuestRoad
         Tap(Line + "ButtonComplete");
         Until(() => Ask(() => Lives.GetHeroBiography(1)!.Completed));
         Steps(2);
-        Assert.Equal((3, 1, false), (Me.Hero.GetItemCount(Ids.Item.GoldPouch), Me.Hero.GetItemCount(SampleWorld.BiographyFacts.Lantern), Me.Shown(Line + "ButtonComplete")));
+        Assert.Equal(
+            (3, 1, false),
+            (
+                Me.Hero.GetItemCount(Ids.Item.GoldPouch),
+                Me.Hero.GetItemCount(SampleWorld.BiographyFacts.Lantern),
+                Me.Shown(Line + "ButtonComplete")
+            )
+        );
         AssertNoErrors();
     }
 }

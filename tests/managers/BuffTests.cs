@@ -19,20 +19,43 @@ public sealed class BuffTests : UiTest
         foreach (var (state, factor, amount) in new[] { (Weak, 12000, 0), (Strong, 1000, 30) })
         {
             var effect = new CsAbnormalState(new WPDAbnormalState { abnormalStateId = state });
-            effect.AbnormalStateLevelList.Add(new(new WPDAbnormalStateLevel { abnormalStateId = state, jobId = 1, level = 1, value1 = factor, value2 = amount }));
+            effect.AbnormalStateLevelList.Add(
+                new(
+                    new WPDAbnormalStateLevel
+                    {
+                        abnormalStateId = state,
+                        jobId = 1,
+                        level = 1,
+                        value1 = factor,
+                        value2 = amount,
+                    }
+                )
+            );
             CsGameData.Instance.AbnormalStateList.Add(effect);
         }
         CsBuffDebuffManager.Instance.Init();
     });
 
     void Start(long id, int state, Guid? hero = null, params long[] removed) =>
-        Deliver(new SEBHeroAbnormalStateEffectStartEventBody { heroId = hero ?? Hero.HeroId, abnormalStateEffectInstanceId = id, abnormalStateId = state, sourceJobId = 1, level = 1, removedAbnormalStateEffects = removed });
+        Deliver(
+            new SEBHeroAbnormalStateEffectStartEventBody
+            {
+                heroId = hero ?? Hero.HeroId,
+                abnormalStateEffectInstanceId = id,
+                abnormalStateId = state,
+                sourceJobId = 1,
+                level = 1,
+                removedAbnormalStateEffects = removed,
+            }
+        );
 
-    void End(long id) => Deliver(new SEBHeroAbnormalStateEffectFinishedEventBody { heroId = Hero.HeroId, abnormalStateEffectInstanceId = id });
+    void End(long id) =>
+        Deliver(new SEBHeroAbnormalStateEffectFinishedEventBody { heroId = Hero.HeroId, abnormalStateEffectInstanceId = id });
 
     void Deliver(SEBServerEventBody news) => App.Do(() => SceneClient.Deliver(news));
 
-    void Expect(double factor, int amount) => Assert.Equal((factor, amount), (Math.Round(Buffs.GetBuffDebuffAttrFactor(Attack), 3), Buffs.GetBuffDebuffAttrValue(Attack)));
+    void Expect(double factor, int amount) =>
+        Assert.Equal((factor, amount), (Math.Round(Buffs.GetBuffDebuffAttrFactor(Attack), 3), Buffs.GetBuffDebuffAttrValue(Attack)));
 
     [Fact]
     public void Effects_add_up_end_and_replace_each_other()

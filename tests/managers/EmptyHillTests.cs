@@ -21,7 +21,11 @@ public sealed class EmptyHillTests : SceneTest
     {
         var (client, told) = (Play("Ayla", equip: hero => hero.Sheet.Level = level), new List<string>());
         var hill = new Vector3(-48, .87f, 14);
-        Assert.True(client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.Brookhollow, client.Hero.InitEntranceLocationParam, hill, 0)));
+        Assert.True(
+            client.Do(() =>
+                CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.Brookhollow, client.Hero.InitEntranceLocationParam, hill, 0)
+            )
+        );
         Until(() => client.Do(() => !Player.IsAutoPlaying), seconds: 120);
         Assert.InRange(Vector3.Distance(client.Position, hill), 0, 3);
         client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));

@@ -64,7 +64,10 @@ public abstract class ErrandRoad : SceneTest
 
     /// <summary>The same from the list of today's tasks, which also leads to the quest giver.</summary>
     /// <param name="tryAgain">whether the player tries for a better result when asked</param>
-    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) => Lead(done, () =>
+    protected void Follow(EnTodayTaskType task, EnQuestType kind, Func<bool> done, float seconds = 600, bool tryAgain = false) =>
+        Lead(
+            done,
+            () =>
     {
         if (CsPanelModal.IsAsking)
             App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button" + (tryAgain ? 1 : 2)));

@@ -56,7 +56,7 @@ public sealed class ErrandRoadTests : ErrandRoad
         Steps(10);
         Assert.False(Ask(() => Daily.Auto));
 
-        _me.Tap(Board + "DailyQuest02");                        // only the reward is left to claim
+        _me.Tap(Board + "DailyQuest02"); // only the reward is left to claim
         Until(() => _me.Shown("Canvas2/MainPopupSubMenu/SubMenu1/DailyQuest"));
         _me.Do(() => Daily.SendDailyQuestComplete(quest));
         Until(() => Ask(() => Daily.GetHeroDailyQuest(quest) == null));
@@ -76,7 +76,11 @@ public sealed class ErrandRoadTests : ErrandRoad
         Begin();
         var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
         _me.Do(() => Daily.SendDailyQuestAccept(quest));
-        Play("DailyQuest02", EnQuestType.DailyQuest02, () => CsIngameData.Instance.ActiveScene && CsMyPlayer.IsAttacker(Player.TargetEnemy) && CsMonster.IsMonster(Ids.Monster.RubyScarab, Player.TargetEnemy));
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () =>
+            CsIngameData.Instance.ActiveScene
+            && CsMyPlayer.IsAttacker(Player.TargetEnemy)
+            && CsMonster.IsMonster(Ids.Monster.RubyScarab, Player.TargetEnemy)
+        );
         Assert.True(Ask(() =>
         {
             var attacker = Player.TargetEnemy;

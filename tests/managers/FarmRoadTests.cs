@@ -24,15 +24,15 @@ public sealed class FarmRoadTests : ErrandRoad
         Steps(2);
         Assert.Equal((false, false), (Ask(() => Watch.Auto), _me.Shown(Board + "ThreatOfFarm")));
 
-        Follow(task, kind, () => Watch.ProgressCount == 1 && Watch.Monster != null);        // the next mission must be requested first
-        _me.Do(() => Watch.StopAutoPlay(this));                                             // the player has no time for it
+        Follow(task, kind, () => Watch.ProgressCount == 1 && Watch.Monster != null); // the next mission must be requested first
+        _me.Do(() => Watch.StopAutoPlay(this)); // the player has no time for it
         Until(() => Ask(() => !Watch.IsMissionExist), seconds: 60);
         Assert.Equal((1, EnQuestState.Accepted), Ask(() => (Watch.ProgressCount, Watch.QuestState)));
         Follow(task, kind, () => Watch.ProgressCount == 2);
         _me = Return(_me);
         Follow(task, kind, () => Watch.IsComplete);
         Steps(2);
-        Assert.False(Ask(() => Watch.Auto || GoTo.Go(task)));                               // no more today
+        Assert.False(Ask(() => Watch.Auto || GoTo.Go(task))); // no more today
         Assert.False(_me.Shown(Board + "ThreatOfFarm"));
         _me = Return(_me);
         Assert.True(Ask(() => Watch.IsComplete));

@@ -15,8 +15,22 @@ public sealed class GuildDayTests : Playground
 
     // Excluded from the comparison: lists that a page requests whenever it opens, arguments of pending commands, and the hero's current
     // activity
-    static readonly string[] s_aPassing = ["m_listCsGuildMember", "m_listCsGuildApplication", "m_guidAppId", "m_guidBanishMemberId", "m_nBuildingId", "m_nSkillId", "m_strNoticeTemp",
-        "m_dtBanishmentCountDate", "m_nDailyBanishmentCount", "<Gifts>k__BackingField", "m_listUnsubscribe", "m_queueWaiting", "m_stopHearing"];
+    static readonly string[] s_aPassing =
+    [
+        "m_listCsGuildMember",
+        "m_listCsGuildApplication",
+        "m_guidAppId",
+        "m_guidBanishMemberId",
+        "m_nBuildingId",
+        "m_nSkillId",
+        "m_strNoticeTemp",
+        "m_dtBanishmentCountDate",
+        "m_nDailyBanishmentCount",
+        "<Gifts>k__BackingField",
+        "m_listUnsubscribe",
+        "m_queueWaiting",
+        "m_stopHearing",
+    ];
 
     static CsGuildManager Manager => CsGuildManager.Instance;
 
@@ -69,7 +83,8 @@ public sealed class GuildDayTests : Playground
     void Kill(GameClient member, int monsterId, int count) => Game.Run(() =>
     {
         for (var i = 0; i < count; i++)
-            Game.The<GuildHunting>().Killed(HeroOf(member), new(1, Game.Data.Monster(monsterId)!, HeroOf(member).Place!, HeroOf(member).Position));
+            Game.The<GuildHunting>()
+                .Killed(HeroOf(member), new(1, Game.Data.Monster(monsterId)!, HeroOf(member).Place!, HeroOf(member).Position));
     });
 
     static T Ask<T>(GameClient member, Func<T> what)
@@ -131,17 +146,34 @@ public sealed class GuildDayTests : Playground
         var before = Ask(bo, () => Manager.GuildContributionPoint);
         for (var i = 0; i < 2; i++)
             Each(() => Manager.SendGuildAltarDonate(), bo);
-        Assert.Equal((before + GuildQuestFacts.AltarContribution, 15 + GuildQuestFacts.AltarContribution), (Ask(bo, () => Manager.GuildContributionPoint), Ask(ayla, () => Manager.GuildContributionPoint)));
+        Assert.Equal(
+            (before + GuildQuestFacts.AltarContribution, 15 + GuildQuestFacts.AltarContribution),
+            (Ask(bo, () => Manager.GuildContributionPoint), Ask(ayla, () => Manager.GuildContributionPoint))
+        );
         Each(() => Manager.SendGuildAltarRewardReceive(), ayla, bo);
-        Assert.All([ayla, bo], member => Assert.Equal([EnGift.Ready, EnGift.Taken, EnGift.Taken, EnGift.Taken], Ask(member, () => Manager.Gifts.Select(gift => gift.State).ToArray())));
+        Assert.All([ayla, bo], member =>
+            Assert.Equal(
+                [EnGift.Ready, EnGift.Taken, EnGift.Taken, EnGift.Taken],
+                Ask(member, () => Manager.Gifts.Select(gift => gift.State).ToArray())
+            )
+        );
         Understands(bo);
 
         // Ayla is on the island when the new day starts, and all daily activities are available again.
         for (var today = Clock.GetLocalNow().Date; Clock.GetLocalNow().Date == today;)
             Settle();
-        Assert.Equal([EnGift.Ready, EnGift.Taken, EnGift.Later, EnGift.Later], Ask(ayla, () => Manager.Gifts.Select(gift => gift.State).ToArray()));
-        Assert.Equal((EnGuildHuntingState.None, EnGuildFarmQuestState.None, 0, false), Ask(ayla, () => (Manager.GuildHuntingState, Manager.GuildFarmQuestState, Manager.GuildMoralPoint, Manager.HasDonatedTrophy)));
-        Assert.Equal((EnGuildHuntingState.Accepted, EnGuildFarmQuestState.Accepted, EnGuildMissionState.None), Ask(bo, () => (Manager.GuildHuntingState, Manager.GuildFarmQuestState, Manager.GuildMissionState)));
+        Assert.Equal(
+            [EnGift.Ready, EnGift.Taken, EnGift.Later, EnGift.Later],
+            Ask(ayla, () => Manager.Gifts.Select(gift => gift.State).ToArray())
+        );
+        Assert.Equal(
+            (EnGuildHuntingState.None, EnGuildFarmQuestState.None, 0, false),
+            Ask(ayla, () => (Manager.GuildHuntingState, Manager.GuildFarmQuestState, Manager.GuildMoralPoint, Manager.HasDonatedTrophy))
+        );
+        Assert.Equal(
+            (EnGuildHuntingState.Accepted, EnGuildFarmQuestState.Accepted, EnGuildMissionState.None),
+            Ask(bo, () => (Manager.GuildHuntingState, Manager.GuildFarmQuestState, Manager.GuildMissionState))
+        );
         Each(() => Manager.SendGuildAltarDonate(), ayla);
         Assert.Equal(20, Ask(ayla, () => Manager.GuildMoralPoint));
         Understands(ayla);
@@ -152,7 +184,7 @@ public sealed class GuildDayTests : Playground
     [Fact]
     public void Members_present_when_the_supplies_arrive_get_a_share()
     {
-        Data.guildSupplySupportQuest.completionNpcId = Data.guildHuntingQuest.questNpcId;        // an NPC in the same village
+        Data.guildSupplySupportQuest.completionNpcId = Data.guildHuntingQuest.questNpcId; // an NPC in the same village
         var (ayla, bo) = Found();
         var far = TakeIn("Cai", ayla);
         Visit(Data.guildSupplySupportQuest.startNpcId, ayla);
@@ -162,7 +194,12 @@ public sealed class GuildDayTests : Playground
         Stand(60, 40, far);
         var exp = bo.Hero.Exp;
         Each(() => Manager.SendGuildSupplySupportQuestComplete(), ayla);
-        Assert.Equal([(40, 500L, 20), (40, 500L, 20), (0, 500L, 20)], new[] { ayla, bo, far }.Select(member => Ask(member, () => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint))));
+        Assert.Equal(
+            [(40, 500L, 20), (40, 500L, 20), (0, 500L, 20)],
+            new[] { ayla, bo, far }.Select(member =>
+                Ask(member, () => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint))
+            )
+        );
         Assert.True(bo.Hero.Exp > exp);
         Assert.Equal(EnGuildSupplySupportState.None, Ask(ayla, () => Manager.GuildSupplySupportState));
         Understands(ayla);

@@ -12,7 +12,12 @@ public sealed class JobChangeTests : QuestRoad
     static CsJobChangeManager Calling => CsJobChangeManager.Instance;
 
     void PlayUntil(int quest, EnJobChangeQuestStaus state, Func<bool>? also = null) =>
-        Play("JobChange", EnQuestType.JobChange, () => IsUnhurt() && Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false, seconds: 900);
+        Play(
+            "JobChange",
+            EnQuestType.JobChange,
+            () => IsUnhurt() && Calling.HeroJobChangeQuest?.QuestNo == quest && Calling.JobChangeState == state && also?.Invoke() != false,
+            seconds: 900
+        );
 
     /// <summary>Elite monsters live there too, and this hero has no gear.</summary>
     bool IsUnhurt() => Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)) > 0;
@@ -40,7 +45,7 @@ public sealed class JobChangeTests : QuestRoad
         Game.Run(() => Game.The<Continents>().Send(MyHero, Ids.Continent.GilderWood, new(-28, 8.47f, 33), 0));
         Me = Return(Me);
         Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Failed));
-        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000));       // this hero has no gear
+        Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000)); // this hero has no gear
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
         Tap("Canvas2/PanelDialog/Frame/Button0");
         PlayUntil(3, EnJobChangeQuestStaus.Completed);

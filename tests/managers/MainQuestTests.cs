@@ -63,7 +63,10 @@ public class MainQuestTests : Playground
         Game.Run(() =>
         {
             if (quest.MainQuestType is EnMainQuestType.Kill or EnMainQuestType.Collect)
-                Rules.Killed(Hero, new(0, Data.monsters.First(row => row.monsterId == quest.TargetMonster!.MonsterId), Hero.Place!, Hero.Position));
+                Rules.Killed(
+                    Hero,
+                    new(0, Data.monsters.First(row => row.monsterId == quest.TargetMonster!.MonsterId), Hero.Place!, Hero.Position)
+                );
             else if (quest.MainQuestType == EnMainQuestType.Interaction)
                 Rules.Interacted(Hero, quest.TargetContinentObject!.ObjectId);
             else if (quest.MainQuestType == EnMainQuestType.Dungeon)
@@ -92,7 +95,7 @@ public class MainQuestTests : Playground
     public void The_story_is_played_to_its_end()
     {
         Game.Run(() => Hero.Sheet.Level = 30);
-        _client.Misunderstandings();        // logs in again, now at the new level
+        _client.Misunderstandings(); // logs in again, now at the new level
         for (var no = 1; no <= Data.mainQuests.Length; no++)
         {
             Assert.Equal((no, EnMainQuestState.None), (_story.MainQuest!.GetMainQuestNo(), _story.MainQuestState));
@@ -122,10 +125,10 @@ public class MainQuestTests : Playground
         _client.Do(_ =>
         {
             _story.Accept();
-            _story.Accept();       // a second tap
+            _story.Accept(); // a second tap
         });
         Assert.Equal(["accepted"], Heard());
-        Assert.Equal(EnMainQuestState.Executed, _story.MainQuestState);      // talking is the only thing left to do
+        Assert.Equal(EnMainQuestState.Executed, _story.MainQuestState); // talking is the only thing left to do
 
         Game.Run(() => Hero.Position = new(-90, 0, -90));
         Complete();

@@ -33,7 +33,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
         Assert.True(IsAbroad);
         if (Ask(() => Boxes.PickCount == 0))
         {
-            _me = Return(_me);                                      // in the middle of the interaction
+            _me = Return(_me); // in the middle of the interaction
             Follow(task, kind, () => Boxes.PickCount == 1);
         }
         var grade = Ask(() => Boxes.PickedBoxGrade);
@@ -92,7 +92,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
         var merit = _me.Hero.ExploitPoint;
         Follow(task, kind, () => War.HolyWarQuestState == EnHolyWarQuestState.None);
         AssertThanked(kind, "HolyWar", merit);
-        Assert.False(Ask(() => GoTo.Go(task)));                     // only once per time window
+        Assert.False(Ask(() => GoTo.Go(task))); // only once per time window
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
         const EnQuestType kind = EnQuestType.TrueHero;
         BeginAmongTheDrowsy(30);
         Follow(task, kind, () => Dare.Interacted);
-        _me = Return(_me);                                          // after leaving, the hero has to call out again
+        _me = Return(_me); // after leaving, the hero has to call out again
         Assert.Equal((false, 1), Ask(() => (Dare.Interacted, Dare.TrueHeroQuestStep!.StepNo)));
         Follow(task, kind, () => Dare.TrueHeroQuestState == EnTrueHeroQuestState.Executed);
         var merit = _me.Hero.ExploitPoint;

@@ -39,7 +39,9 @@ public sealed class NextHeroTests : SceneTest
         var known = Know(me);
         me = Return(me);
         Steps(30);
-        var left = known.Zip(Know(me)).SelectMany(pair => Memory.Differences(pair.First.Value, pair.Second.Value).Select(line => $"{pair.First.Key}.{line}"));
+        var left = known
+            .Zip(Know(me))
+            .SelectMany(pair => Memory.Differences(pair.First.Value, pair.Second.Value).Select(line => $"{pair.First.Key}.{line}"));
         Assert.False(left.Any(), string.Join("\n", left));
     }
 
@@ -63,17 +65,24 @@ public sealed class NextHeroTests : SceneTest
 
     /// <summary>The state of all managers, and the plain values shared by the whole program.</summary>
     static KeyValuePair<string, Dictionary<string, string>>[] Know(SceneClient client) => client.Do(() => App.Singles.OfType<CsManager>()
-        .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager))).OrderBy(pair => pair.Key, StringComparer.Ordinal)
-        .Append(KeyValuePair.Create(nameof(CsIngameData), ValuesOf(CsIngameData.Instance))).Append(KeyValuePair.Create(nameof(CsUIData), ValuesOf(CsUIData.Instance))).ToArray());
+        .Select(manager => KeyValuePair.Create(manager.GetType().Name, Memory.Of(manager)))
+        .OrderBy(pair => pair.Key, StringComparer.Ordinal)
+        .Append(KeyValuePair.Create(nameof(CsIngameData), ValuesOf(CsIngameData.Instance)))
+        .Append(KeyValuePair.Create(nameof(CsUIData), ValuesOf(CsUIData.Instance)))
+        .ToArray()
+);
 
     static Dictionary<string, string> ValuesOf(object shared) => shared.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
-        .Where(field => field.FieldType.IsValueType && field.FieldType != typeof(float) && !s_ofProgram.Contains(field.Name)).ToDictionary(field => field.Name, field => field.GetValue(shared)!.ToString()!);
+        .Where(field => field.FieldType.IsValueType && field.FieldType != typeof(float) && !s_ofProgram.Contains(field.Name))
+        .ToDictionary(field => field.Name, field => field.GetValue(shared)!.ToString()!);
 
     [Fact]
     public void The_next_hero_does_not_continue_the_previous_heros_walk()
     {
         var me = Play("Ayla");
-        me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
+        me.Do(() =>
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!)
+        );
         Steps(30);
         ChooseAnother(me);
         Assert.False(me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));

@@ -27,7 +27,8 @@ public abstract class QuestRoad : SceneTest
 
     protected void Tap(string path) { Me.Tap(path); Steps(6); }
 
-    protected void Use(int item) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));
+    protected void Use(int item) =>
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));
 
     /// <summary>
     /// Starts the entry on the quest board until the hero sets off, accepts everything, revives the hero if necessary, and waits.
@@ -43,8 +44,12 @@ public abstract class QuestRoad : SceneTest
             App.Current.Input.Tap(yes);
         else if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
-        else if (!CsQuestKinds.Instance.Get(kind).Auto && Scenes.FindNode(Board + entry) != null && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing))
-            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false);         // the entry may be below the visible part of the board
+        else if (
+            !CsQuestKinds.Instance.Get(kind).Auto
+            && Scenes.FindNode(Board + entry) != null
+            && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing)
+        )
+            CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false); // the entry may be below the visible part of the board
         return false;
     }), seconds);
 

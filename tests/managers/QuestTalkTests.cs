@@ -68,7 +68,8 @@ public sealed class QuestTalkTests : UiTest
         });
         Steps(5);
         Assert.Equal([0, 0], Shown());
-        for (var i = 0; _panel.IsDialogShowing; i++) Tap(Part(i % 2 == 0 && Part("ButtonAccept").ActiveInTree ? "ButtonAccept" : "ButtonNext"));
+        for (var i = 0; _panel.IsDialogShowing; i++)
+            Tap(Part(i % 2 == 0 && Part("ButtonAccept").ActiveInTree ? "ButtonAccept" : "ButtonNext"));
         Steps(2);
         Assert.Equal([1, 1], Shown());
         Assert.Equal("60", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
@@ -80,7 +81,11 @@ public sealed class QuestTalkTests : UiTest
         var data = CsGameData.Instance;
         // No world can be loaded without these.
         string[] needed = [nameof(data.DailyQuest), nameof(data.WeeklyQuest), nameof(data.CreatureFarmQuest), nameof(data.TrueHeroQuest)];
-        foreach (var quest in typeof(CsGameData).GetProperties().Where(property => property.PropertyType.Name.EndsWith("Quest") && property.CanWrite && !needed.Contains(property.Name)))
+        foreach (
+            var quest in typeof(CsGameData)
+                .GetProperties()
+                .Where(property => property.PropertyType.Name.EndsWith("Quest") && property.CanWrite && !needed.Contains(property.Name))
+        )
             quest.SetValue(data, null);
         Begin(null);
         Assert.True(_panel.IsDialogShowing);
@@ -104,7 +109,7 @@ public sealed class QuestTalkTests : UiTest
         Tap(Part("ButtonNext"));
         Assert.Equal(Story.MainQuest!.MainQuestCompletionDialogueList[^1].Dialogue, Line);
         Assert.True(Part("ButtonAccept").Active && !Part("ButtonCancel").Active);
-        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);     // only the weapon for the hero's own job
+        Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active); // only the weapon for the hero's own job
         Steps(3);
         Picture("quest-thanks");
         Tap(Part("ImageFrameReward/FrameItemReward").Children.First(slot => slot.Active));
@@ -126,7 +131,12 @@ public sealed class QuestTalkTests : UiTest
         App.Do(() =>
         {
             while (!Hero.IsInventoryFull)
-                Hero.AddInventorySlot(new CsInventorySlot(Hero.InventorySlotList.Count, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, SampleWorld.Ids.Item.Whetstone, true, 1)));
+                Hero.AddInventorySlot(
+                    new CsInventorySlot(
+                        Hero.InventorySlotList.Count,
+                        new CsInventoryObjectItem((int)EnInventoryObjectType.Item, SampleWorld.Ids.Item.Whetstone, true, 1)
+                    )
+                );
         });
         Begin(new() { no = 4 });
         Tap(Part("ButtonSkip"));
@@ -191,7 +201,14 @@ public sealed class QuestTalkTests : UiTest
         public float Left = 3725;
         int _played;
 
-        public override IEnumerable<CsQuestEntry> Running => Left < 0 ? [] : [new(1, "Keep the lanterns burning", "At the bridge") { Time = Left }, new(2, "Back to Wren", "Speak with Wren") { Done = true }];
+        public override IEnumerable<CsQuestEntry> Running =>
+            Left < 0
+                ? []
+                :
+                [
+                    new(1, "Keep the lanterns burning", "At the bridge") { Time = Left },
+                    new(2, "Back to Wren", "Speak with Wren") { Done = true },
+                ];
         public override bool Auto => _played != 0;
         public override bool IsPlayed(int param) => _played == param;
         public override void Start(int param) { _played = param; OnStart(); }
@@ -213,7 +230,10 @@ public sealed class QuestTalkTests : UiTest
         var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
         Picture("quest-kinds");
         // Completed quests come first.
-        Assert.Equal("JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
+        Assert.Equal(
+            "JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1",
+            string.Join(" ", list.Children.Select(entry => entry.Name))
+        );
         Assert.Equal("1:02:05", list.Get<Label>("Dungeon1/TextTime").Text);
 
         kind.Left = 65;
@@ -235,7 +255,9 @@ public sealed class QuestTalkTests : UiTest
     {
         App.Do(() =>
         {
-            CsSubQuestManager.Instance.Init([.. CsGameData.Instance.SubQuestList.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId })]);
+            CsSubQuestManager.Instance.Init([
+                .. CsGameData.Instance.SubQuestList.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId }),
+            ]);
             Hub.OnEventMyHeroLevelUp();
         });
         Steps(1);
@@ -280,7 +302,23 @@ public sealed class QuestTalkTests : UiTest
     public void An_NPC_with_more_choices_than_buttons_pages_through_them()
     {
         var chosen = 0;
-        App.Do(() => Hub.OnEventNpcTalk(new(SampleWorld.Ids.Npc.Linnet, "Linnet", "Yes?", [.. Enumerable.Range(1, 5).Select(i => new CsNpcChoice($"{i}", () => { chosen = i; }))])));
+        App.Do(() =>
+            Hub.OnEventNpcTalk(
+                new(
+                    SampleWorld.Ids.Npc.Linnet,
+                    "Linnet",
+                    "Yes?",
+                    [
+                        .. Enumerable
+                            .Range(1, 5)
+                            .Select(i => new CsNpcChoice($"{i}", () =>
+                            {
+                                chosen = i;
+                            })),
+                    ]
+                )
+            )
+        );
         Steps(1);
         Tap(Part("ButtonNext"));
         Assert.Equal("1 2 Something else", Choices());
@@ -309,9 +347,18 @@ public sealed class QuestTalkTests : UiTest
         Picture("favour-offer");
         var favour = CsGameData.Instance.GetSubQuest(1)!;
         Assert.Equal(favour.StartDialogue, Line);
-        Assert.Equal((level < 30, favour.GoldReward!.Value.ToString("#,##0")), (Part("ImageFrameReward/FrameReward/RewardExp").Active, Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text));
+        Assert.Equal(
+            (level < 30, favour.GoldReward!.Value.ToString("#,##0")),
+            (
+                Part("ImageFrameReward/FrameReward/RewardExp").Active,
+                Part("ImageFrameReward/FrameReward/RewardGold/TextGold").Get<Label>().Text
+            )
+        );
         if (level < 30)
-            Assert.Equal(favour.ExpReward!.Value.ToString("#,##0"), Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text);
+            Assert.Equal(
+                favour.ExpReward!.Value.ToString("#,##0"),
+                Part("ImageFrameReward/FrameReward/RewardExp/TextExp").Get<Label>().Text
+            );
         Assert.Single(Part("ImageFrameReward/FrameItemReward").Children, slot => slot.Active);
         Assert.Empty(Errors);
     }

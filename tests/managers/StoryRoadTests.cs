@@ -36,7 +36,7 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
         // The ending plays without any input, and only once.
         Until(() => _me.Shown(Film));
         Until(() => !_me.Shown(Film), seconds: 90);
-        Steps(2);       // the server is told
+        Steps(2); // the server is told
         _me = Return(_me);
         Steps(120);
         Assert.False(_me.Shown(Film));
@@ -52,7 +52,12 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
             CsCommandEventManager.Instance.SendImmediateRevive();
         else if (CsPanelModal.IsAsking)
             App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
-        else if (Scenes.FindNode("Canvas2/PanelDialog") is { } panel && !panel.Get<CsPanelDialog>().IsDialogShowing && !Story.Auto && Scenes.FindNode(Board + "MainQuest") is { } entry)
+        else if (
+            Scenes.FindNode("Canvas2/PanelDialog") is { } panel
+            && !panel.Get<CsPanelDialog>().IsDialogShowing
+            && !Story.Auto
+            && Scenes.FindNode(Board + "MainQuest") is { } entry
+        )
             App.Current.Input.Tap(entry);
         return true;
     });

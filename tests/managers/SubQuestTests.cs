@@ -15,7 +15,15 @@ public sealed class SubQuestRoadTests : SceneTest
     static CsSubQuestManager Favours => CsSubQuestManager.Instance;
 
     /// <summary>The markers above Linnet's head.</summary>
-    static string Mark() => string.Join(",", Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Linnet}/QuestMark").Children.Where(mark => mark.Active).Select(mark => mark.Name));
+    static string Mark() =>
+        string.Join(
+            ",",
+            Scenes
+                .FindFirst<CsPanelHUD>()!
+                .Node.Get($"Npc/{Ids.Npc.Linnet}/QuestMark")
+                .Children.Where(mark => mark.Active)
+                .Select(mark => mark.Name)
+        );
 
     [Fact]
     public void A_side_quest_is_accepted_done_and_rewarded()
@@ -65,7 +73,10 @@ public sealed class SubQuestRoadTests : SceneTest
             client.Do(AutoPlayTests.AnswerTalks);
             return client.Do(() => CsMainQuestManager.Instance.IsAccepted);
         }, seconds: 120);
-        Assert.Equal((EnSubQuestStatus.Completion, false, false), client.Do(() => (Favours.GetHeroSubQuest(3)!.EnStatus, Favours.Auto, CsMainQuestManager.Instance.Auto)));
+        Assert.Equal(
+            (EnSubQuestStatus.Completion, false, false),
+            client.Do(() => (Favours.GetHeroSubQuest(3)!.EnStatus, Favours.Auto, CsMainQuestManager.Instance.Auto))
+        );
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
@@ -77,7 +88,11 @@ public sealed class SubQuestRoadTests : SceneTest
         var client = Play("Ayla", equip: hero =>
         {
             (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (27, true, 17);
-            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (Ids.Continent.TallowCross, hero.Sheet.NationId, new(0, 1, -20));
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
+                Ids.Continent.TallowCross,
+                hero.Sheet.NationId,
+                new(0, 1, -20)
+            );
         });
         client.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, pages, bAcceptableSubQuest: true));
         Until(() =>
@@ -103,7 +118,12 @@ public sealed class SubQuestTests : Playground
         const int bowls = 54;
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (33, 21));
         Beside(Ids.Npc.Linnet, () => Favours.SendSubQuestAccept(bowls));
-        client.Now(_ => Assert.Equal((EnSubQuestStatus.Excuted, EnQuestRole.TakesBack), (Favours.GetHeroSubQuest(bowls)!.EnStatus, CsQuestKinds.Instance.Get(EnQuestType.SubQuest).RoleOf(Ids.Npc.Tamsin))));
+        client.Now(_ =>
+            Assert.Equal(
+                (EnSubQuestStatus.Excuted, EnQuestRole.TakesBack),
+                (Favours.GetHeroSubQuest(bowls)!.EnStatus, CsQuestKinds.Instance.Get(EnQuestType.SubQuest).RoleOf(Ids.Npc.Tamsin))
+            )
+        );
         Beside(Ids.Npc.Tamsin, () => Favours.SendSubQuestComplete(bowls));
         client.Now(_ => Assert.True(Favours.IsThanked(bowls)));
         Assert.Empty(client.Misunderstandings());
@@ -120,15 +140,15 @@ public sealed class SubQuestTests : Playground
     public void Several_side_quests_can_run_at_once_be_abandoned_or_end_automatically()
     {
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (7, 4));
-        Assert.Equal("6:Acception", Held());                                       // started automatically with the level
+        Assert.Equal("6:Acception", Held()); // started automatically with the level
         Do(1, Favours => Favours.SendSubQuestAccept);
         Do(2, Favours => Favours.SendSubQuestAccept);
-        Do(3, Favours => Favours.SendSubQuestAccept);                              // not available yet
+        Do(3, Favours => Favours.SendSubQuestAccept); // not available yet
         Assert.Equal(["A119_ERROR_00102"], client.Alerts);
 
         Kill(Ids.Monster.BrookSlime, 2);
         Do(2, Favours => Favours.SendSubQuestAbandon);
-        Do(6, Favours => Favours.SendSubQuestAbandon);                             // has no quest giver, so it can't be abandoned
+        Do(6, Favours => Favours.SendSubQuestAbandon); // has no quest giver, so it can't be abandoned
         Assert.Equal(("6:Acception 1:Acception 2:Abandon", "A119_ERROR_00301"), (Held(), client.Alerts[^1]));
         Assert.Empty(client.Misunderstandings());
         Do(2, Favours => Favours.SendSubQuestAccept);
@@ -160,7 +180,14 @@ public sealed class SubQuestTests : Playground
         void Kill(int monster, int count)
         {
             for (var i = 0; i < count; i++)
-                Server.Run(() => Server.The<SubQuests>().Killed(HeroOf(client), new(0, Data.monsters.First(row => row.monsterId == monster), HeroOf(client).Place!, HeroOf(client).Position)));
+                Server.Run(() =>
+                    Server
+                        .The<SubQuests>()
+                        .Killed(
+                            HeroOf(client),
+                            new(0, Data.monsters.First(row => row.monsterId == monster), HeroOf(client).Place!, HeroOf(client).Position)
+                        )
+                );
             Settle();
         }
     }

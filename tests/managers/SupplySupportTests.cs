@@ -22,7 +22,10 @@ public sealed class SupplySupportTests : QuestRoad
 
     /// <summary>The potion and skill buttons, which are replaced by the cart's own buttons.</summary>
     static (bool Potions, bool Skills) OwnButtons() =>
-        (Scenes.GetNode("Canvas/PanelConsumItemMenu").Get("ButtonList").Active, Scenes.GetNode("Canvas/PanelSkill").Get("ButtonSkill0").Active);
+        (
+            Scenes.GetNode("Canvas/PanelConsumItemMenu").Get("ButtonList").Active,
+            Scenes.GetNode("Canvas/PanelSkill").Get("ButtonSkill0").Active
+        );
 
     void Begin()
     {
@@ -55,7 +58,7 @@ public sealed class SupplySupportTests : QuestRoad
     [Fact]
     public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
-        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren;         // an NPC without any other quests
+        Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests
         Begin(level: 20);
         Assert.False(IsCalled());
         Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplySupportFacts.Order, 1));
@@ -63,7 +66,8 @@ public sealed class SupplySupportTests : QuestRoad
         Steps(2);
         Assert.True(IsCalled());
 
-        bool IsCalled() => Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);
+        bool IsCalled() =>
+            Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);
     }
 
     [Fact]
@@ -96,7 +100,13 @@ public sealed class SupplySupportTests : QuestRoad
         Assert.Equal((false, false), Ask(() => (Player.IsTransformationStateCart(), Supply.Auto)));
         Me.Walk(Me.Position + new Vector3(5, 0, 0));
         Until(() => Ask(() => Player.IsStateIdle));
-        Me.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, CsIngameData.Instance.IngameManagement!.GetCsCartObject(Supply.CartInstanceId)!.Node, false));
+        Me.Do(() =>
+            CsTouchInfo.Instance.OnEventClickByTouch(
+                default,
+                CsIngameData.Instance.IngameManagement!.GetCsCartObject(Supply.CartInstanceId)!.Node,
+                false
+            )
+        );
         Until(() => Ask(() => Player.IsTransformationStateCart()));
         AssertNoErrors();
     }
@@ -121,7 +131,9 @@ public sealed class SupplySupportTests : QuestRoad
         Load();
         var robber = Play("Brom");
         Game.Run(() => Game.The<Carts>().Hurt(Game.The<Carts>().CartOf(MyHero)!, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!));
-        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
+        Until(() =>
+            Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart())
+        );
         Assert.Equal((true, true), Ask(OwnButtons));
         Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
         Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));

@@ -25,12 +25,24 @@ public sealed class TeamBattlefieldPageTests : PageTest
     public void A_battlefield_in_the_game_data_has_a_card_and_a_page_but_stays_closed()
     {
         const string page = "PopupDungeonCategory/DungeonInfo/ImageBackground/DungeonInfo/";
-        Me.Do(() => CsDungeonManager.TeamBattlefield = new(new()) { Name = "Two hills", Description = "One flag.", RequiredConditionType = 1, OpenTime = 20 * 3600, EnterMaxMemberCount = 10 });
+        Me.Do(() =>
+            CsDungeonManager.TeamBattlefield = new(new())
+            {
+                Name = "Two hills",
+                Description = "One flag.",
+                RequiredConditionType = 1,
+                OpenTime = 20 * 3600,
+                EnterMaxMemberCount = 10,
+            }
+        );
         Open(EnMainMenu.Dungeon, EnSubMenu.EventDungeon);
         Picture("battlefield-card");
         Tap("PopupDungeonCategory/Scroll View/Viewport/Content/ButtonDungeon0");
         Picture("battlefield");
-        Assert.Equal(("Two hills", "20:00"), (Read(page + "TextName"), Read(page + "FrameTime/Scroll View/Viewport/Content/TimeItem0/Text")));
+        Assert.Equal(
+            ("Two hills", "20:00"),
+            (Read(page + "TextName"), Read(page + "FrameTime/Scroll View/Viewport/Content/TimeItem0/Text"))
+        );
         Assert.False(IsReady(page + "ButtonChallenge"));
     }
 }

@@ -27,14 +27,14 @@ public sealed class MapFogTests
     {
         var grid = Grid();
         Assert.True(grid.RevealWorld(1, 51, 60, 15));
-        Assert.False(grid.RevealWorld(1, 51, 60, 15));                              // nothing new
+        Assert.False(grid.RevealWorld(1, 51, 60, 15)); // nothing new
         Assert.False(grid.RevealWorld(1, 51, float.PositiveInfinity, 15));
         Assert.False(grid.RevealWorld(500, 51, 60, 15));
         int ValueAt(float x) => grid.WorldToCell(x, 51, out var cx, out var cy) ? grid.Fog[cy * grid.Width + cx] : -1;
         Assert.Equal((0, 17, 119, 153, 255), (ValueAt(45), ValueAt(47), ValueAt(53), ValueAt(55), ValueAt(61)));
         Assert.True(grid.IsExploredWorld(53, 51));
         Assert.False(grid.IsExploredWorld(55, 51));
-        Assert.False(grid.WorldToCell(100, 0, out _, out _));                       // the far edge is outside
+        Assert.False(grid.WorldToCell(100, 0, out _, out _)); // the far edge is outside
         Assert.True(grid.WorldToCell(-100, 0, out var column, out var row) && (column, row) == (0, 0));
     }
 
@@ -52,7 +52,7 @@ public sealed class MapFogTests
         for (var i = 0; i < blob.Length; i++)
         {
             if (i is >= 8 and < 24)
-                continue;                                                           // the hero's id has no checksum
+                continue; // the hero's id has no checksum
             var damaged = (byte[])[.. blob];
             damaged[i] ^= 1;
             Assert.Null(CsMapFogSession.FromBlob(damaged, -100, 0, 200, 100));
@@ -67,8 +67,8 @@ public sealed class MapFogTests
     {
         var session = new CsMapFogSession(Guid.NewGuid(), Grid());
         Assert.True(session.Sample(0, 50, 10));
-        Assert.False(session.Sample(9, 50, 10.2f));                                 // too soon
-        Assert.False(session.Sample(2.9f, 50, 10.3f));                              // too near
+        Assert.False(session.Sample(9, 50, 10.2f)); // too soon
+        Assert.False(session.Sample(2.9f, 50, 10.3f)); // too near
         Assert.True(session.Sample(3, 50, 10.3f));
         Assert.False(session.Sample(float.NaN, 50, 20));
         Assert.True(session.Dirty);
@@ -89,9 +89,12 @@ public sealed class MapFogTests
         Assert.Equal((2, 1, null), (registry.RemoveHero(ayla), registry.Count, registry.Find(ayla, 1)));
 
         var scope = new CsMapFogScope { HeroLocationId = 5 };
-        Assert.False(scope.ShouldSampleFor(5));                                     // no map has been opened yet
+        Assert.False(scope.ShouldSampleFor(5)); // no map has been opened yet
         scope.SetView(7);
-        Assert.Equal((true, false, true, false), (scope.ShouldSampleFor(5), scope.ShouldSampleFor(7), scope.ShouldRefreshView(7), scope.ViewFollowsHero));
+        Assert.Equal(
+            (true, false, true, false),
+            (scope.ShouldSampleFor(5), scope.ShouldSampleFor(7), scope.ShouldRefreshView(7), scope.ViewFollowsHero)
+        );
         scope.SetView(-3);
         Assert.Equal(0, scope.ViewLocationId);
     }

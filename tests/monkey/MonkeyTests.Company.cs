@@ -11,7 +11,14 @@ public sealed partial class MonkeyTests
     const int Realms = 3, Posts = 7;
 
     /// <summary>Requests of others expire soon, so their buttons are pressed first.</summary>
-    static readonly string[] s_passing = ["PanelTimerModal/", "PopupNationWarAttend/", "PopupUserReference/", "PopupPresent/", "PopupNationWarResult/"];
+    static readonly string[] s_passing =
+    [
+        "PanelTimerModal/",
+        "PopupNationWarAttend/",
+        "PopupUserReference/",
+        "PopupPresent/",
+        "PopupNationWarResult/",
+    ];
 
     DateTimeOffset _nextWar;
 
@@ -49,7 +56,13 @@ public sealed partial class MonkeyTests
     {
         var told = new HeroLoginResponseBody();
         Game.The<NationWars>().Login(hero, told);
-        return string.Join(" ", told.nationWarDeclarations.Select(war => war.status).Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId)).Append(told.nationWarKillCount).Append(told.nationWarDeadCount));
+        return string.Join(
+            " ",
+            told.nationWarDeclarations.Select(war => war.status)
+                .Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId))
+                .Append(told.nationWarKillCount)
+                .Append(told.nationWarDeadCount)
+        );
     }
 
     /// <summary>Both return to the same spot.</summary>
@@ -57,7 +70,11 @@ public sealed partial class MonkeyTests
     {
         var sheets = clients.Select(client => Game.People.Hero(client.HeroId)!.Sheet).ToArray();
         foreach (var sheet in sheets)
-            (sheet.ContinentId, sheet.ContinentNationId, sheet.Position) = (sheets[0].ContinentId, sheets[0].ContinentNationId, sheets[0].Position);
+            (sheet.ContinentId, sheet.ContinentNationId, sheet.Position) = (
+                sheets[0].ContinentId,
+                sheets[0].ContinentNationId,
+                sheets[0].Position
+            );
     }
 
     /// <summary>One of the two interacts with the other.</summary>
@@ -81,7 +98,13 @@ public sealed partial class MonkeyTests
                 foreach (var one in new[] { client, other }) one.Do(() => CsNationWarManager.Instance.SendNationWarJoin());
                 break;
             case 2:
-                var dungeon = client.Do(() => Any(CsDungeonKind.All.SelectMany(kind => kind.Cards).Where(card => card is { IsForSeveral: true, Lock: null, IsOpenNow: true }))?.Dungeon);
+                var dungeon = client.Do(() =>
+                    Any(
+                        CsDungeonKind
+                            .All.SelectMany(kind => kind.Cards)
+                            .Where(card => card is { IsForSeveral: true, Lock: null, IsOpenNow: true })
+                    )?.Dungeon
+                );
                 if (dungeon == null) break;
                 Did($"both go into {dungeon}");
                 foreach (var one in new[] { client, other }.Where(one => one.Do(IsFree)))
@@ -90,7 +113,11 @@ public sealed partial class MonkeyTests
             default:
                 var sheet = rival.Peek<HeroSheet>();
                 Did("asks what can be done with the other");
-                client.Do(() => CsGameEventUIToUI.Instance.OnEventOpenUserReference(new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)));
+                client.Do(() =>
+                    CsGameEventUIToUI.Instance.OnEventOpenUserReference(
+                        new(other.HeroId, sheet.Name!, sheet.NationId, sheet.JobId, sheet.Level, sheet.Hp, sheet.Hp, 0)
+                    )
+                );
                 break;
         }
     }
@@ -102,8 +129,15 @@ public sealed partial class MonkeyTests
         var (one, two, seen) = (Game.People.Hero(client.HeroId)!, Game.People.Hero(other.HeroId)!, client.Sees(other));
         var distance = one.Place == two.Place ? one.Position.DistanceTo(two.Position) : float.MaxValue;
         if (distance is > 50 and < 80) return;
-        var (expected, sight) = (distance < 50 ? $"level {two.Sheet.Level}, dead {two.Sheet.Hp <= 0}" : "nobody", seen == null ? "nobody" : $"level {seen.Level}, dead {seen.Dead}");
-        if (expected != sight) Fault("sees the other", $"{one.Sheet.Name} sees {sight} in place of {expected}, {distance} m away\n  {client.Do(State)}\n  {other.Do(State)}");
+        var (expected, sight) = (
+            distance < 50 ? $"level {two.Sheet.Level}, dead {two.Sheet.Hp <= 0}" : "nobody",
+            seen == null ? "nobody" : $"level {seen.Level}, dead {seen.Dead}"
+        );
+        if (expected != sight)
+            Fault(
+                "sees the other",
+                $"{one.Sheet.Name} sees {sight} in place of {expected}, {distance} m away\n  {client.Do(State)}\n  {other.Do(State)}"
+            );
     }
 
     /// <summary>
@@ -112,19 +146,63 @@ public sealed partial class MonkeyTests
     /// </summary>
     static IEnumerable<(string Name, string Value)> KnownOfOthers()
     {
-        var (hero, friends, guild, war, blessings) = (CsGameData.Instance.MyHeroInfo!, CsFriendManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsBlessingQuestManager.Instance);
+        var (hero, friends, guild, war, blessings) = (
+            CsGameData.Instance.MyHeroInfo!,
+            CsFriendManager.Instance,
+            CsGuildManager.Instance,
+            CsNationWarManager.Instance,
+            CsBlessingQuestManager.Instance
+        );
         yield return ("party", $"{hero.Party?.Master?.Name}, {Sorted(hero.Party?.PartyMemberList.Select(member => member.Name))}");
         yield return ("blocked", Sorted(friends.BlacklistEntryList.Select(entry => entry.Name)));
-        yield return ("asked to be friends", Sorted(friends.FriendApplicationReceivedList.Select(application => application.ApplicationName)));
-        yield return ("guild", $"{guild.GuildName}, grade {guild.MyGuildMemberGrade?.MemberGrade}, fund {guild.Fund}, points {guild.BuildingPoint}, level {guild.Level}, own {guild.GuildContributionPoint} of {guild.TotalGuildContributionPoint}, notice {guild.Notice}, "
+        yield return (
+            "asked to be friends",
+            Sorted(friends.FriendApplicationReceivedList.Select(application => application.ApplicationName))
+        );
+        yield return (
+            "guild",
+            $"{guild.GuildName}, grade {guild.MyGuildMemberGrade?.MemberGrade}, fund {guild.Fund}, points {guild.BuildingPoint}, level {guild.Level}, own {guild.GuildContributionPoint} of {guild.TotalGuildContributionPoint}, notice {guild.Notice}, "
             + Sorted(guild.HeroGuildSkillList.Select(skill => $"skill {skill.Id} {skill.Level}")));
-        yield return ("nation", $"fund {hero.NationFund}, {Sorted(hero.NationNoblesseInstanceList.Select(office => $"{office.NoblesseId}: {office.HeroName}"))}");
-        yield return ("alliances", Sorted(CsNationAllianceManager.Instance.NationAllianceList.Select(alliance => alliance.Id)) + Sorted(CsNationAllianceManager.Instance.NationAllianceApplicationList.Select(application => application.Id)));
-        yield return ("wars", Sorted(war.NationWarDeclarationList.Where(one => one.Status != (int)EnNationWarDeclaration.End || !war.IsNaionWar() && one == war.GetLastNationWar()).Select(one => $"{one.NationId} against {one.TargetNationId} {one.Status} on {one.Time}")));
-        if (hero.Level >= CsGameConfig.Instance.PvpMinHeroLevel) yield return ("posts", Sorted(war.ListSimpleNationWarMonsterInstance.Select(post => $"{post.monsterArrangeId} of {post.nationId}")));
-        yield return ("deeds in the war", $"joined {!war.IsNaionWar() && war.NationWarJoined}, {war.NationWarKillCount} wins, {war.NationWarAssistCount} helped, {war.NationWarDeadCount} deaths, {war.NationWarImmediateRevivalCount} revivals, guide {war.AppearNpc}, target {war.NationWarConvergingAttackTargetArrangeId}");
-        yield return ("blessings", Sorted(blessings.HeroBlessingQuestList.Select(quest => quest.Id)) + Sorted(blessings.HeroBlessingReceivedList.Select(blessing => blessing.InstanceId)));
-        yield return ("wishes", Sorted(blessings.HeroProspectQuestOwnerList.Concat(blessings.HeroProspectQuestTargetList).Select(quest => $"{quest.InstanceId} {quest.IsCompleted}")));
+        yield return (
+            "nation",
+            $"fund {hero.NationFund}, {Sorted(hero.NationNoblesseInstanceList.Select(office => $"{office.NoblesseId}: {office.HeroName}"))}"
+        );
+        yield return (
+            "alliances",
+            Sorted(CsNationAllianceManager.Instance.NationAllianceList.Select(alliance => alliance.Id))
+                + Sorted(CsNationAllianceManager.Instance.NationAllianceApplicationList.Select(application => application.Id))
+        );
+        yield return (
+            "wars",
+            Sorted(
+                war.NationWarDeclarationList.Where(one =>
+                        one.Status != (int)EnNationWarDeclaration.End || !war.IsNaionWar() && one == war.GetLastNationWar()
+                    )
+                    .Select(one => $"{one.NationId} against {one.TargetNationId} {one.Status} on {one.Time}")
+            )
+        );
+        if (hero.Level >= CsGameConfig.Instance.PvpMinHeroLevel)
+            yield return (
+                "posts",
+                Sorted(war.ListSimpleNationWarMonsterInstance.Select(post => $"{post.monsterArrangeId} of {post.nationId}"))
+            );
+        yield return (
+            "deeds in the war",
+            $"joined {!war.IsNaionWar() && war.NationWarJoined}, {war.NationWarKillCount} wins, {war.NationWarAssistCount} helped, {war.NationWarDeadCount} deaths, {war.NationWarImmediateRevivalCount} revivals, guide {war.AppearNpc}, target {war.NationWarConvergingAttackTargetArrangeId}"
+        );
+        yield return (
+            "blessings",
+            Sorted(blessings.HeroBlessingQuestList.Select(quest => quest.Id))
+                + Sorted(blessings.HeroBlessingReceivedList.Select(blessing => blessing.InstanceId))
+        );
+        yield return (
+            "wishes",
+            Sorted(
+                blessings
+                    .HeroProspectQuestOwnerList.Concat(blessings.HeroProspectQuestTargetList)
+                    .Select(quest => $"{quest.InstanceId} {quest.IsCompleted}")
+            )
+        );
 
         static string Sorted<T>(IEnumerable<T>? all) => string.Join(", ", (all ?? []).Order());
     }

@@ -24,7 +24,8 @@ public sealed partial class MonkeyTests
     {
         var (apart, now) = (Difference(client), Clock.GetUtcNow());
         if (apart == "" || apart != _apart.GetValueOrDefault(client.HeroId).How) _apart[client.HeroId] = (apart, now);
-        else if (now - _apart[client.HeroId].When > TimeSpan.FromSeconds(LongestDelay)) Fault(apart, $"For the server the hero {apart}\n  {client.Do(State)}");
+        else if (now - _apart[client.HeroId].When > TimeSpan.FromSeconds(LongestDelay))
+            Fault(apart, $"For the server the hero {apart}\n  {client.Do(State)}");
 
         foreach (var line in Log.Where(line => line.Contains(" refused with ")))
             _refused[line.Split(' ')[^1]] = _moods.Remove(line) ? "" : line;
@@ -37,17 +38,24 @@ public sealed partial class MonkeyTests
         var hero = Game.People.Hero(client.HeroId)!;
         // A film ends before the journey home begins.
         if (hero.Session == null || !client.Stands || client.Do(() => CsIngameData.Instance.Directing)) return "";
-        return client.Do(() => CsGameData.Instance.MyHeroTransform is not { } node || node == null || node.Find<CsMyPlayer>() is not { } shown ? ""
+        return client.Do(() =>
+            CsGameData.Instance.MyHeroTransform is not { } node || node == null || node.Find<CsMyPlayer>() is not { } shown ? ""
             : hero.Place?.InstanceId != shown.PlaceInstanceId ? "is elsewhere"
             : hero.Peek<HeroSheet>().Hp <= 0 != shown.Dead ? "is not as dead or alive as he looks"
-            : shown.IsStateIdle && Vector3.Distance(Mrvn.Net.CsMrvnSession.Translate(hero.Position), node.Position) > Elbowroom ? "stands elsewhere" : "");
+            : shown.IsStateIdle && Vector3.Distance(Mrvn.Net.CsMrvnSession.Translate(hero.Position), node.Position) > Elbowroom
+                ? "stands elsewhere"
+            : ""
+        );
     }
 
     /// <summary>The message for a refusal that no page should cause consists only of a number.</summary>
     static string? NumberRead()
     {
         if (!CsPanelModal.IsAsking) return null;
-        var (words, message) = (CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101").Split("{0}"), Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text);
+        var (words, message) = (
+            CsConfiguration.Instance.GetString("PUBLIC_ERROR_00101").Split("{0}"),
+            Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text
+        );
         return message.StartsWith(words[0], StringComparison.Ordinal) ? message[words[0].Length..^words[1].Length] : null;
     }
 }

@@ -23,7 +23,22 @@ public sealed partial class MonkeyTests : SceneTest
         public OnRequestAttribute() => Skip = Minutes == null ? "./monkey runs it" : null;
     }
 
-    static readonly Key[] s_keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.B, Key.C, Key.M, Key.Digit1, Key.Digit2, Key.Digit3, Key.W, Key.S];
+    static readonly Key[] s_keys =
+    [
+        Key.Escape,
+        Key.Escape,
+        Key.Enter,
+        Key.Space,
+        Key.Tab,
+        Key.B,
+        Key.C,
+        Key.M,
+        Key.Digit1,
+        Key.Digit2,
+        Key.Digit3,
+        Key.W,
+        Key.S,
+    ];
 
     static readonly string[] s_expected = ["[Boot] RiruzAvavVersion", "ERROR (OnEventRes", "The hero may not enter"];
 
@@ -78,7 +93,7 @@ public sealed partial class MonkeyTests : SceneTest
             {
                 var isKilled = _luck.Next(2) == 0;
                 Did(isKilled ? "the server crashes" : "the server restarts");
-                if (isKilled) Game.Store.Dispose();      // nobody is logged out any more
+                if (isKilled) Game.Store.Dispose(); // nobody is logged out any more
                 Restart();
                 if (isKilled) Log.Clear();
                 Game.Run(() => Gather(clients));
@@ -113,23 +128,51 @@ public sealed partial class MonkeyTests : SceneTest
             return;
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.Hp) = (28 + _luck.Next(3), 5_000_000, 50_000, 1_000_000);
         var chapter = Some(Data.mainQuests.Where(quest => quest.targetDungeonId > 0), 1).Single();
-        (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
+        (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) =
+            _luck.Next(3) == 0 ? (chapter.mainQuestNo, false) : (30, true);
         if (_luck.Next(3) == 0 || Game.People.Heroes.FirstOrDefault(other => Game.The<Guilds>().GuildOf(other) != null) is not { } master)
             Do(new GuildCreateCommandBody { guildName = hero.Sheet.Name });
         else
         {
             var guild = Game.The<Guilds>().GuildOf(master)!;
             Do(new GuildApplyCommandBody { guildId = guild.Id });
-            foreach (var paper in guild.Sheet.Applications.ToArray()) Do(new GuildApplicationAcceptCommandBody { applicationId = paper.Id }, master);
+            foreach (var paper in guild.Sheet.Applications.ToArray())
+                Do(new GuildApplicationAcceptCommandBody { applicationId = paper.Id }, master);
         }
         for (var i = 0; i < 5; i++) Do(new NationDonateCommandBody { entryId = 3 });
-        foreach (var gear in Some(Data.mainGears, 20)) Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
-        foreach (var gear in Some(Data.mountGears, 8)) Do(new MountGearEquipCommandBody { heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id });
-        foreach (var gear in Some(Data.subGears, 4)) { Game.The<SubGears>().Give(hero, gear.subGearId, 1); Do(new SubGearEquipCommandBody { subGearId = gear.subGearId }); }
-        foreach (var mount in Some(Data.mounts, 2)) { Game.The<Mounts>().Give(hero, mount.mountId); Do(new MountEquipCommandBody { mountId = mount.mountId }); }
-        foreach (var wing in Some(Data.wings, 2)) { Game.The<Wings>().Give(hero, wing.wingId); Do(new WingEquipCommandBody { wingId = wing.wingId }); }
+        foreach (var gear in Some(Data.mainGears, 20))
+            Do(new MainGearEquipCommandBody { heroMainGearId = Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 1).Gear.id });
+        foreach (var gear in Some(Data.mountGears, 8))
+            Do(
+                new MountGearEquipCommandBody
+                {
+                    heroMountGearId = Game.The<MountGears>().Give(hero, gear.mountGearId, owned: true, 1).Gear.id,
+                }
+            );
+        foreach (var gear in Some(Data.subGears, 4))
+        {
+            Game.The<SubGears>().Give(hero, gear.subGearId, 1);
+            Do(new SubGearEquipCommandBody { subGearId = gear.subGearId });
+        }
+        foreach (var mount in Some(Data.mounts, 2))
+        {
+            Game.The<Mounts>().Give(hero, mount.mountId);
+            Do(new MountEquipCommandBody { mountId = mount.mountId });
+        }
+        foreach (var wing in Some(Data.wings, 2))
+        {
+            Game.The<Wings>().Give(hero, wing.wingId);
+            Do(new WingEquipCommandBody { wingId = wing.wingId });
+        }
         foreach (var card in Some(Data.creatureCards, 20)) Game.The<CreatureCards>().Give(hero, card.creatureCardId);
-        for (var i = 0; i < 3; i++) Do(new CreatureEggUseCommandBody { slotIndex = Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 1)[0].index, useCount = 1 });
+        for (var i = 0; i < 3; i++)
+            Do(
+                new CreatureEggUseCommandBody
+                {
+                    slotIndex = Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 1)[0].index,
+                    useCount = 1,
+                }
+            );
         foreach (var item in Some(Data.items, 40)) Game.The<Inventory>().Give(hero, item.itemId, 5, owned: true, codeWhenFull: 1);
 
         IEnumerable<T> Some<T>(IEnumerable<T> all, int count) => all.OrderBy(_ => _luck.Next()).Take(count);
@@ -137,7 +180,7 @@ public sealed partial class MonkeyTests : SceneTest
         void Do(CommandBody command, Hero? who = null)
         {
             try { Game.RuleOf(MessageNames.CommandOf(command.GetType()))!.Run(who ?? hero, command); }
-            catch (Refusal) { }      // not everything suits every hero
+            catch (Refusal) { } // not everything suits every hero
         }
     }
 
@@ -216,7 +259,11 @@ public sealed partial class MonkeyTests : SceneTest
             {
                 case 0 or 1: OpenPage(); break;
                 case 2: PressKey(s_keys[_luck.Next(s_keys.Length)]); break;
-                case 3: var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y)); Did($"point {x},{y}"); input.Tap(x, y); break;
+                case 3:
+                    var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y));
+                    Did($"point {x},{y}");
+                    input.Tap(x, y);
+                    break;
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
                 case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
                 case 6 when _luck.Next(4) == 0 && IsFree(): GoToWar(); break;
@@ -231,7 +278,11 @@ public sealed partial class MonkeyTests : SceneTest
     /// </summary>
     void PressAny()
     {
-        var controls = Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => (control.Node, Place: PlaceOf(control.Node))).ToArray();
+        var controls = Scenes
+            .FindAll<Control>()
+            .Where(control => IsInReach(control.Node))
+            .Select(control => (control.Node, Place: PlaceOf(control.Node)))
+            .ToArray();
         if (controls.Length == 0) return;
         var passing = controls.Where(control => s_passing.Any(control.Place.Contains)).ToArray();
         if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
@@ -258,7 +309,11 @@ public sealed partial class MonkeyTests : SceneTest
 
     void OpenPage()
     {
-        var tabs = CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).Where(MenuButtons.IsOffered).Where(tab => (EnMainMenu)tab.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).ToArray();
+        var tabs = CsGameData
+            .Instance.MainMenuList.SelectMany(menu => menu.SubMenuList)
+            .Where(MenuButtons.IsOffered)
+            .Where(tab => (EnMainMenu)tab.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar))
+            .ToArray();
         if (tabs.Length == 0) return;
         var tab = tabs[_luck.Next(tabs.Length)];
         Did($"page {(EnMainMenu)tab.MenuId}/{tab.EnSubMenu}");
@@ -267,7 +322,10 @@ public sealed partial class MonkeyTests : SceneTest
 
     void GoUnderground()
     {
-        if (CsMainQuestManager.Instance is { MainQuest.MainQuestType: EnMainQuestType.Dungeon, MainQuestState: EnMainQuestState.Accepted } && _luck.Next(2) == 0)
+        if (
+            CsMainQuestManager.Instance is { MainQuest.MainQuestType: EnMainQuestType.Dungeon, MainQuestState: EnMainQuestState.Accepted }
+            && _luck.Next(2) == 0
+        )
         {
             Did("goes into a chapter");
             CsMainQuestDungeonManager.Instance.ContinentExit();
@@ -282,7 +340,13 @@ public sealed partial class MonkeyTests : SceneTest
     }
 
     // Folded parts are beyond the edge of the screen.
-    static bool IsInReach(Node node) => InputFeed.Middle(node) is var at && at.X >= 0 && at.Y >= 0 && at.X < App.Current.Screen.Pixels.X && at.Y < App.Current.Screen.Pixels.Y && Ui.CanBePressed(node);
+    static bool IsInReach(Node node) =>
+        InputFeed.Middle(node) is var at
+        && at.X >= 0
+        && at.Y >= 0
+        && at.X < App.Current.Screen.Pixels.X
+        && at.Y < App.Current.Screen.Pixels.Y
+        && Ui.CanBePressed(node);
 
     static string PathOf(Node node) => node.Parent is { } outer && outer.Parent != null ? $"{PathOf(outer)}/{node.Name}" : node.Name;
 
@@ -309,7 +373,8 @@ public sealed partial class MonkeyTests : SceneTest
 
     void Fault(string kind, string what)
     {
-        if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}")) Tell("FAULT " + _faults[kind]);
+        if (_faults.TryAdd(kind, $"{what}\n  {Clock.GetUtcNow():HH:mm}, after: {string.Join(" > ", _did.TakeLast(20))}"))
+            Tell("FAULT " + _faults[kind]);
     }
 
     // The same fault may come with different numbers and times.
@@ -324,7 +389,18 @@ public sealed partial class MonkeyTests : SceneTest
             client = client.Do(HasLeft) ? Return(client) : client;
             client.Do(() =>
             {
-                var way = new[] { "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive", "PanelModal/CommonModal/Buttons/Button1", "Frame/ButtonSkip", "Frame/ButtonAccept", "Frame/ButtonNext", "PopupResult/ButtonExit", "PanelMenuTop/ButtonList/ButtonExit" }.Select(Scenes.FindNode).FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
+                var way = new[]
+                {
+                    "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive",
+                    "PanelModal/CommonModal/Buttons/Button1",
+                    "Frame/ButtonSkip",
+                    "Frame/ButtonAccept",
+                    "Frame/ButtonNext",
+                    "PopupResult/ButtonExit",
+                    "PanelMenuTop/ButtonList/ButtonExit",
+                }
+                    .Select(Scenes.FindNode)
+                    .FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
                 if (way != null) App.Current.Input.Tap(way);
                 else { App.Current.Input.KeyDown(Key.Escape); App.Current.Input.KeyUp(Key.Escape); }
             });
@@ -332,7 +408,12 @@ public sealed partial class MonkeyTests : SceneTest
         }
         if (!client.Do(IsFree))
         {
-            var left = client.Do(() => string.Join(" ", Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)));
+            var left = client.Do(() =>
+                string.Join(
+                    " ",
+                    Scenes.FindAll<Control>().Where(control => IsInReach(control.Node)).Select(control => PathOf(control.Node)).Take(12)
+                )
+            );
             Fault("no way out " + left, $"No way out of: {left}\n  {client.Do(State)}");
         }
         return client;
@@ -347,7 +428,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (!client.Do(IsFree) || Game.Run(() => Game.The<Transformations>().HasOne(Game.People.Hero(client.HeroId)!))) return client;
         var before = client.Do(Know);
         client = Return(client);
-        if (Clock.GetUtcNow().Date != today || Won() != won) return client;      // the event of a last hit may have been on its way
+        if (Clock.GetUtcNow().Date != today || Won() != won) return client; // the event of a last hit may have been on its way
         var now = client.Do(Know);
         now["battle power"] = Game.Run(() => $"{Game.The<Growth>().BattlePowerOf(Game.People.Hero(client.HeroId)!)}");
         foreach (var (name, was) in before.Where(known => now.ContainsKey(known.Key)))
@@ -357,7 +438,15 @@ public sealed partial class MonkeyTests : SceneTest
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
 
         (long, long, int, int, string) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
-            ? (hero.Sheet.Exp, hero.Sheet.Gold, hero.Peek<MainQuests.Story>().Progress, hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1), HowWarsStand(hero)) : default);
+            ? (
+                hero.Sheet.Exp,
+                hero.Sheet.Gold,
+                hero.Peek<MainQuests.Story>().Progress,
+                hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1),
+                HowWarsStand(hero)
+            )
+            : default
+    );
     }
 
     /// <summary>The hero's money, bag and quests, and the daily limits used.</summary>
@@ -368,27 +457,47 @@ public sealed partial class MonkeyTests : SceneTest
         var known = (from one in App.Singles.OfType<CsManager>().Append<object>(hero)
                      from field in one.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
                      where field.IsDefined(typeof(DailyAttribute)) && field.FieldType == typeof(int) && field.Name != "m_nDailyBanishmentCount"
-                     select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")).ToDictionary(count => count.Name, count => count.Value);
+                     select (Name: $"{one.GetType().Name}.{field.Name}", Value: $"{field.GetValue(one)}")
+                 ).ToDictionary(count => count.Name, count => count.Value);
         known["name"] = hero.Name;
         known["purse"] = $"{hero.Gold} gold, {hero.OwnDia} and {hero.UnOwnDia} gems, {hero.HonorPoint} honour, {hero.SoulPowder} powder";
         known["growth"] = $"level {hero.Level}, {hero.Exp}, rank {hero.RankNo}";
         known["battle power"] = $"{hero.BattlePower}";
         known["attributes"] = Memory.Of(hero)["m_dicAttrValue"].Replace(", ", ": ").Replace("] [", ", ");
-        known["goals"] = string.Join(" ", CsGameData.Instance.AccomplishmentList.Where(CsAccomplishmentManager.Instance.IsWaiting).Select(goal => goal.AccomplishmentId));
+        known["goals"] = string.Join(
+            " ",
+            CsGameData.Instance.AccomplishmentList.Where(CsAccomplishmentManager.Instance.IsWaiting).Select(goal => goal.AccomplishmentId)
+        );
         known["letters"] = string.Join(" ", hero.MailList.Select(mail => mail.Id).Order());
         known["story"] = $"{CsMainQuestManager.Instance.MainQuest?.GetMainQuestNo()} {CsMainQuestManager.Instance.MainQuestState}";
-        known["favours"] = string.Join(" ", CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order());
+        known["favours"] = string.Join(
+            " ",
+            CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(quest => quest.SubQuest.QuestId).Order()
+        );
         foreach (var (name, value) in KnownOfOthers()) known[name] = value;
         // The client drinks potions automatically.
-        known["bag"] = string.Join(", ", hero.InventorySlotList.Where(slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion)
-            .OrderBy(slot => slot.Index).Select(slot => slot.EnType == EnInventoryObjectType.Item ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}" : $"{slot.Index}: {slot.EnType}"));
+        known["bag"] = string.Join(
+            ", ",
+            hero.InventorySlotList.Where(slot =>
+                    slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.ItemType.EnItemType != EnItemType.HpPotion
+                )
+            .OrderBy(slot => slot.Index)
+            .Select(slot =>
+                slot.EnType == EnInventoryObjectType.Item
+                    ? $"{slot.Index}: {slot.InventoryObjectItem!.Count} of {slot.InventoryObjectItem.Item.ItemId}"
+                    : $"{slot.Index}: {slot.EnType}"
+            )
+    );
         return known;
     }
 
-    static string State() => $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>()?.State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";
+    static string State() =>
+        $"{(CsIngameData.Instance.ActiveScene ? "in" : "not in")} {CsIngameData.Instance.Scene?.Node.Name}, hero {CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>()?.State}, shown {string.Join(" ", Scenes.FindNode("PanelMenuTop")?.Children.SelectMany(child => child.Children).Where(child => child.ActiveInTree).Select(child => child.Name) ?? [])}";
 
     static bool HasLeft() => Scenes.Find("Intro") != null || CsIngameData.Instance.Scene == null && Scenes.Find("MainUI") == null;
 
     static bool IsFree() => CsIngameData.Instance.ActiveScene
-        && new[] { "MenuList/ButtonMenuTop0", "GuildButtonList/ButtonMenu" }.Any(way => Scenes.FindNode("PanelMenuTop/" + way) is { } button && Ui.CanBePressed(button));
+        && new[] { "MenuList/ButtonMenuTop0", "GuildButtonList/ButtonMenu" }.Any(way =>
+            Scenes.FindNode("PanelMenuTop/" + way) is { } button && Ui.CanBePressed(button)
+        );
 }

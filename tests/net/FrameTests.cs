@@ -24,7 +24,10 @@ public class FrameTests
     public void Members_that_were_not_sent_keep_their_default_values()
     {
         var response = Assert.IsType<S2C_MrvnCommand>(Decode(Opcode.S2C_MrvnCommand, "04 00000000 0500000000000000 04000000 ffffffff"));
-        Assert.Equal((5, 4, -1, 0, 0), (response.packetId, response.commandName, response.returnCode, response.body.Length, response.extras.Count));
+        Assert.Equal(
+            (5, 4, -1, 0, 0),
+            (response.packetId, response.commandName, response.returnCode, response.body.Length, response.extras.Count)
+        );
     }
 
     [Theory]

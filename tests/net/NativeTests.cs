@@ -17,7 +17,8 @@ public class NativeTests : ClientTest
 
     public NativeTests() : this([]) { }
 
-    NativeTests(List<string> lines) : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = line => lines.Add(line.Text) }) => log = lines;
+    NativeTests(List<string> lines)
+        : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = line => lines.Add(line.Text) }) => log = lines;
 
     T Run<T>(T command) where T : NativeApiCommand
     {
@@ -39,11 +40,16 @@ public class NativeTests : ClientTest
             new BatteryStatusNACommand(), new NetworkStatusNACommand(), new CsAuthServerInfoNACommand(), new LoginWithSolvarineNACommand(),
             new LoginWithFacebookNACommand(), new LoginWithGoogleNACommand(), new FirebaseDynamicLinkReceiveNACommand(),
             new FirebaseDynamicLinkRewardNACommand(), new LogEventNACommand(), new LoggingNACommand(), new StatusLoggingNACommand(),
-            new StoreKitInitNACommand(), new StoreKitGetProductsNACommand { Products = ["a", "b"] }, new StoreKitPurchaseNACommand { LogId = "log-1" }];
+            new StoreKitInitNACommand(),
+            new StoreKitGetProductsNACommand { Products = ["a", "b"] },
+            new StoreKitPurchaseNACommand { LogId = "log-1" },
+        ];
         Assert.All(commands, command => Assert.True(Run(command).isAllOK, command.Trace()));
         Assert.Equal("log-1", ((StoreKitPurchaseNAResponse)commands[^1].response!).logId);
         // Commands that this device doesn't support are refused, not ignored.
-        Assert.All<NativeApiCommand>([new FirebaseDynamicLinkNACommand(), new HelpshiftNACommand()], command => Assert.Equal((true, false), (Run(command).isOK, command.isAllOK)));
+        Assert.All<NativeApiCommand>([new FirebaseDynamicLinkNACommand(), new HelpshiftNACommand()], command =>
+            Assert.Equal((true, false), (Run(command).isOK, command.isAllOK))
+        );
         Assert.Throws<InvalidOperationException>(commands[0].Run);
     }
 
@@ -59,7 +65,10 @@ public class NativeTests : ClientTest
     {
         App.SetSingle<ApiClient>(new Scripted(answer));
         var command = Run(new LoginWithGoogleNACommand());
-        Assert.Equal((isOK, result, error, null), (command.isOK, command.response!.result, command.error?.Message, command.response.errorMessage));
+        Assert.Equal(
+            (isOK, result, error, null),
+            (command.isOK, command.response!.result, command.error?.Message, command.response.errorMessage)
+        );
         Assert.False(command.isAllOK);
     }
 
@@ -68,10 +77,29 @@ public class NativeTests : ClientTest
         { new StoreKitGetProductsNACommand { Products = ["A", "B", "C"] }, """{"cmd":"StoreKitGetProducts","products":"A/B/C"}""" },
         { new StoreKitInitNACommand(), """{"cmd":"StoreKitInit","publicKey":null}""" },
         { new StoreKitPurchaseNACommand { UserAccessToken = "token-1" },
-            """{"cmd":"StoreKitPurchase","url":"","userAccessToken":"***","virtualGameServerId":0,"heroId":"","productId":"","developerPayload":""}""" },
-        { new HelpshiftNACommand { VirtualGameServerId = "3", HeroId = "h", ProcessType = 2 }, """{"cmd":"HelpShift","virtualGameServerId":"3","heroId":"h","processType":2}""" },
-        { new FirebaseDynamicLinkNACommand { EventId = 1, VirtualGameServerId = 2, HeroId = "h", Content = "c", AppStoreId = "s", AuthUrl = "a" },
-            """{"cmd":"FirebaseDynamicLink","eventId":1,"virtualGameServerId":2,"heroId":"h","content":"c","appStoreId":"s","authUrl":"a"}""" },
+            """{"cmd":"StoreKitPurchase","url":"","userAccessToken":"***","virtualGameServerId":0,"heroId":"","productId":"","developerPayload":""}"""
+        },
+        {
+            new HelpshiftNACommand
+            {
+                VirtualGameServerId = "3",
+                HeroId = "h",
+                ProcessType = 2,
+            },
+            """{"cmd":"HelpShift","virtualGameServerId":"3","heroId":"h","processType":2}"""
+        },
+        {
+            new FirebaseDynamicLinkNACommand
+            {
+                EventId = 1,
+                VirtualGameServerId = 2,
+                HeroId = "h",
+                Content = "c",
+                AppStoreId = "s",
+                AuthUrl = "a",
+            },
+            """{"cmd":"FirebaseDynamicLink","eventId":1,"virtualGameServerId":2,"heroId":"h","content":"c","appStoreId":"s","authUrl":"a"}"""
+        },
     };
 
     [Theory, MemberData(nameof(Requests))]
@@ -81,7 +109,9 @@ public class NativeTests : ClientTest
     [Fact]
     public void Without_a_native_client_a_command_never_finishes()
     {
-        using var bare = new App(new() { Sources = [new TextSource { ["PubKit/Config.txt"] = "<PubKit isNativeBuild=''/>" }], Log = line => log.Add(line.Text) });
+        using var bare = new App(
+            new() { Sources = [new TextSource { ["PubKit/Config.txt"] = "<PubKit isNativeBuild=''/>" }], Log = line => log.Add(line.Text) }
+        );
         bare.Do(() =>
         {
             var command = new BatteryStatusNACommand();
@@ -97,11 +127,29 @@ public class NativeTests : ClientTest
         var pages = new List<string>();
         CsGameEventUIToUI.Instance.EventOpenWebView += pages.Add;
         CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.CS);
-        CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true, CsUrl = "cs", HelpshiftUrl = "notice" });
-        foreach (var enType in new[] { EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.FirstAccessNotice, EnHelpshiftType.CS, EnHelpshiftType.CS })
+        CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(
+            new SystemSettingResponse
+            {
+                HelpshiftSdkEnabled = true,
+                HelpshiftWebViewEnabled = true,
+                CsUrl = "cs",
+                HelpshiftUrl = "notice",
+            }
+        );
+        foreach (
+            var enType in new[]
+            {
+                EnHelpshiftType.FirstAccessNotice,
+                EnHelpshiftType.FirstAccessNotice,
+                EnHelpshiftType.CS,
+                EnHelpshiftType.CS,
+            }
+        )
             CsHelpshiftManager.Instance.DisplayHelpshift(enType);
         // Without an address, no page is opened.
-        CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true });
+        CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(
+            new SystemSettingResponse { HelpshiftSdkEnabled = true, HelpshiftWebViewEnabled = true }
+        );
         CsHelpshiftManager.Instance.DisplayNoticeFirstTime = true;
         CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.FirstAccessNotice);
         Assert.Equal(["notice", "cs", "cs"], pages);

@@ -16,13 +16,20 @@ public class RestTests : ClientTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
-            var content = request.Content == null ? "" : $" {request.Content.Headers.ContentType} {await request.Content.ReadAsStringAsync(cancel)}";
+            var content =
+                request.Content == null ? "" : $" {request.Content.Headers.ContentType} {await request.Content.ReadAsStringAsync(cancel)}";
             lock (Requests)
-                Requests.Add($"{request.Method} {request.RequestUri!.AbsoluteUri} {request.Headers.Accept}|{request.Headers.Authorization}|{content}");
+                Requests.Add(
+                    $"{request.Method} {request.RequestUri!.AbsoluteUri} {request.Headers.Accept}|{request.Headers.Authorization}|{content}"
+                );
             if (Answers.Count == 0)
                 await Task.Delay(Timeout.Infinite, cancel);
             var (status, body) = Answers.Dequeue();
-            return new((HttpStatusCode)status) { Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)), Headers = { { "ETag", "\"7\"" } } };
+            return new((HttpStatusCode)status)
+            {
+                Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)),
+                Headers = { { "ETag", "\"7\"" } },
+            };
         }
     }
 
@@ -43,7 +50,11 @@ public class RestTests : ClientTest
     object Send<T>(RestRequestBase<T> request, float secondsAFrame = .001f) where T : class, IRestMessage, new()
     {
         object? end = null;
-        RestService.Instance.Send(request, result => end = end == null ? result : throw new InvalidOperationException("a second end"), error => end = error);
+        RestService.Instance.Send(
+            request,
+            result => end = end == null ? result : throw new InvalidOperationException("a second end"),
+            error => end = error
+        );
         for (var i = 0; end == null && i < 5000; i++)
         {
             Thread.Sleep(1);
@@ -57,7 +68,18 @@ public class RestTests : ClientTest
     {
         server.Answers.Enqueue((201, """{"userType":1,"accessToken":"token-1","lastVirtualGameServerId1":5}"""));
         server.Answers.Enqueue((200, """[{"virtualGameServerId":5,"heroId":"h1","name":"Ana","serverId":1}]"""));
-        var user = RestVoMapper.ToVo(Assert.IsType<LoginResponse>(Send(new LoginRequest { UserId = "u1", UserSecret = "secret-1", LanguageId = 11 })));
+        var user = RestVoMapper.ToVo(
+            Assert.IsType<LoginResponse>(
+                Send(
+                    new LoginRequest
+                    {
+                        UserId = "u1",
+                        UserSecret = "secret-1",
+                        LanguageId = 11,
+                    }
+                )
+            )
+        );
         Assert.Equal((1, 5, 0, false), (user.UserType, user.LastVirtualGameServer1, user.EventId, user.Rewarded));
         RestService.Instance.accessToken = user.AccessToken;
         var hero = Assert.Single(RestVoMapper.ToVo(Assert.IsType<UserHerosResponse>(Send(new UserHerosRequest()))));
@@ -102,8 +124,16 @@ public class RestTests : ClientTest
         foreach (var status in new[] { 201, 500 })
             server.Answers.Enqueue((status, "{ secret-2"));
         server.Answers.Enqueue((200, "{ secret-2"));
-        object[] errors = [Send(new LoginRequest()), Send(new CreateGoogleUserRequest { GoogleUserId = "secret-2" }), Send(new SystemSettingRequest())];
-        Assert.Equal([RestErrorKind.Deserialize, RestErrorKind.Network, RestErrorKind.Deserialize], errors.Select(error => ((RestError)error).Kind));
+        object[] errors =
+        [
+            Send(new LoginRequest()),
+            Send(new CreateGoogleUserRequest { GoogleUserId = "secret-2" }),
+            Send(new SystemSettingRequest()),
+        ];
+        Assert.Equal(
+            [RestErrorKind.Deserialize, RestErrorKind.Network, RestErrorKind.Deserialize],
+            errors.Select(error => ((RestError)error).Kind)
+        );
         Assert.Equal("HTTP 500", ((RestError)errors[1]).Message);
         Assert.DoesNotContain(log.Concat(errors.Select(error => error.ToString()!)), line => line.Contains("secret-2"));
     }
@@ -139,25 +169,66 @@ public class RestTests : ClientTest
         var regions = RestVoMapper.ToVo(new GameServersResponse
         {
             GameServerRegions = [new() { RegionId = 1, NameKey = "REGION" }],
-            GameServerGroups = [new() { GroupId = 10, RegionId = 1, NameKey = "G" }, new() { GroupId = 20, RegionId = 2 }, new() { GroupId = 21, RegionId = 2, RecommendServerAuto = true }],
+            GameServerGroups =
+            [
+                new()
+                {
+                    GroupId = 10,
+                    RegionId = 1,
+                    NameKey = "G",
+                },
+                new() { GroupId = 20, RegionId = 2 },
+                new()
+                {
+                    GroupId = 21,
+                    RegionId = 2,
+                    RecommendServerAuto = true,
+                },
+            ],
             GameServers = [
-                new() { VirtualGameServerId = 7, GroupId = 21, ProxyServer = "127.0.0.1", ProxyServerPort = 4530, Recommendable = true, OpenTime = "2026-01-02T10:00:00+09:00" },
+                new()
+                {
+                    VirtualGameServerId = 7,
+                    GroupId = 21,
+                    ProxyServer = "127.0.0.1",
+                    ProxyServerPort = 4530,
+                    Recommendable = true,
+                    OpenTime = "2026-01-02T10:00:00+09:00",
+                },
                 new() { VirtualGameServerId = 8, GroupId = 99, OpenTime = "soon" }],
         });
-        Assert.Equal(["West: 10", "SERVER_REGION_2: 20 21"], regions.Select(r => $"{r.Name}: {string.Join(' ', r.GameServerGroupList.Select(g => g.GroupId))}"));
+        Assert.Equal(
+            ["West: 10", "SERVER_REGION_2: 20 21"],
+            regions.Select(r => $"{r.Name}: {string.Join(' ', r.GameServerGroupList.Select(g => g.GroupId))}")
+        );
         var group = regions[1].GetGameServerGroup(21)!;
         var gameServer = Assert.Single(group.GameServerList);
-        Assert.Equal(("127.0.0.1:4530", new DateTime(2026, 1, 2, 10, 0, 0), true), (gameServer.ServerAddress, gameServer.OpenTime, group.Recommendable));
+        Assert.Equal(
+            ("127.0.0.1:4530", new DateTime(2026, 1, 2, 10, 0, 0), true),
+            (gameServer.ServerAddress, gameServer.OpenTime, group.Recommendable)
+        );
         Assert.Empty(RestVoMapper.ToVo(new GameServersResponse()));
     }
 
     [Fact]
     public void Languages_and_notices_are_read()
     {
-        var languages = RestVoMapper.ToLanguageMap(new() { SupportedLanguages = [new() { LanguageId = 1, MaintenanceInfoUrl = "a" }, new() { LanguageId = 1 }] });
+        var languages = RestVoMapper.ToLanguageMap(
+            new() { SupportedLanguages = [new() { LanguageId = 1, MaintenanceInfoUrl = "a" }, new() { LanguageId = 1 }] }
+        );
         Assert.Equal(new() { [1] = "" }, languages);
         var id = Guid.NewGuid();
-        var notice = Assert.Single(RestVoMapper.ToVo([new AnnouncementsResponse.AnnouncementItem { AnnouncementId = id.ToString("N"), StartTime = "2026-01-02T10:00:00Z", EndTime = "2026-02-02T10:00:00+01:00", SortNo = 3 }]));
+        var notice = Assert.Single(
+            RestVoMapper.ToVo([
+                new AnnouncementsResponse.AnnouncementItem
+                {
+                    AnnouncementId = id.ToString("N"),
+                    StartTime = "2026-01-02T10:00:00Z",
+                    EndTime = "2026-02-02T10:00:00+01:00",
+                    SortNo = 3,
+                },
+            ])
+        );
         Assert.Equal((id, 3, TimeSpan.FromHours(1)), (notice.Id, notice.SortNo, notice.EndTime.Offset));
     }
 
@@ -174,7 +245,8 @@ public class RestTests : ClientTest
     [InlineData(.375f, "38")]
     [InlineData(1, "100")]
     [InlineData(-1, "0")]
-    public void The_battery_level_is_reported_in_percent(float level, string expected) => Assert.Equal(expected, TelemetryDevice.BatteryLevelText(level));
+    public void The_battery_level_is_reported_in_percent(float level, string expected) =>
+        Assert.Equal(expected, TelemetryDevice.BatteryLevelText(level));
 
     [Theory]
     [InlineData(0, 0, false)]
@@ -190,7 +262,10 @@ public class RestTests : ClientTest
         CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { StatusLoggingUrl = "http://status.test" });
         server.Answers.Enqueue((204, ""));
         Assert.IsType<TelemetryResponse>(Send(new StatusLoggingRequest { Ping = "12" }));
-        Assert.StartsWith("""POST http://status.test/api/v1/telemetry/status-samples application/json|| application/json {"ping":"12",""", server.Requests[0]);
+        Assert.StartsWith(
+            """POST http://status.test/api/v1/telemetry/status-samples application/json|| application/json {"ping":"12",""",
+            server.Requests[0]
+        );
         Assert.Contains("\"brand\":\"Android\"", server.Requests[0]);
         Assert.DoesNotContain("acceptedStatusCodes", server.Requests[0]);
     }

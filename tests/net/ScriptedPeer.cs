@@ -24,7 +24,8 @@ sealed class ScriptedPeer
     public IPEndPoint? EndPoint { get; private set; }
     public MrvnChannel Channel { get; private set; } = null!;
 
-    public void Greet(int version = MrvnProtocol.Version) => Channel.Send(new S2C_MrvnConnected { protocolVersion = version, sessionId = 77 });
+    public void Greet(int version = MrvnProtocol.Version) =>
+        Channel.Send(new S2C_MrvnConnected { protocolVersion = version, sessionId = 77 });
 
     public void Answer(ClientCommandName name, int nReturnCode, params byte[] body) =>
         Channel.Send(new S2C_MrvnCommand { commandName = (int)name, returnCode = nReturnCode, body = body });

@@ -72,7 +72,12 @@ public class LoaderTests : global::Tests.ClientTest
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<object>([Store]);
         while (open.TryPop(out var owner))
-            foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.FieldType.IsClass))
+            foreach (
+                var field in owner
+                    .GetType()
+                    .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+                    .Where(field => field.FieldType.IsClass)
+            )
             {
                 var value = field.GetValue(owner);
                 var records = value is IDictionary map ? map.Values : value as ICollection ?? (value == null ? [] : new[] { value });
@@ -89,7 +94,10 @@ public class LoaderTests : global::Tests.ClientTest
     {
         var datas = new WPDGameDatas();
         foreach (var field in typeof(WPDGameDatas).GetFields())
-            field.SetValue(datas, field.FieldType.GetElementType() is { } row ? Array.CreateInstance(row, 0) : Activator.CreateInstance(field.FieldType));
+            field.SetValue(
+                datas,
+                field.FieldType.GetElementType() is { } row ? Array.CreateInstance(row, 0) : Activator.CreateInstance(field.FieldType)
+            );
         Assert.Empty(Load(datas));
     }
 
@@ -98,7 +106,10 @@ public class LoaderTests : global::Tests.ClientTest
     {
         Assert.Empty(Load(SmallWorld()));
         var contents = Contents();
-        Assert.Equal(s_astrUnfilled.Order(), contents.Where(content => content.nCount == 0).Select(content => content.Name).Distinct().Order());
+        Assert.Equal(
+            s_astrUnfilled.Order(),
+            contents.Where(content => content.nCount == 0).Select(content => content.Name).Distinct().Order()
+        );
 
         Assert.Empty(Load(SmallWorld()));
         Assert.Equal(contents, Contents());

@@ -32,24 +32,38 @@ public sealed class AllianceTests : BraveWorld
         });
         int Of(Player player) => HeroOf(player).Sheet.NationId;
         var full = Fund(Of(weakest));
-        Guid Propose(Player from, Player to) => from.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(to) }).application.id;
+        Guid Propose(Player from, Player to) =>
+            from.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(to) }).application.id;
 
         weakest.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(strongest) }, code: 104);
         var taken = Propose(weakest, middle);
         weakest.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(middle) }, code: 107);
         Assert.Equal(full - Price, Fund(Of(weakest)));
-        Assert.Equal(full, weakest.Ask<NationAllianceApplicationCancelResponseBody>(new NationAllianceApplicationCancelCommandBody { applicationId = taken }).fund);
+        Assert.Equal(
+            full,
+            weakest
+                .Ask<NationAllianceApplicationCancelResponseBody>(new NationAllianceApplicationCancelCommandBody { applicationId = taken })
+                .fund
+        );
 
         var one = Propose(weakest, middle);
         Propose(strongest, middle);
         // The proposal was made to somebody else.
-        strongest.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one }, code: 103);
-        var alliance = middle.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one }).nationAlliance;
+        strongest.Ask<NationAllianceApplicationAcceptResponseBody>(
+            new NationAllianceApplicationAcceptCommandBody { applicationId = one },
+            code: 103
+        );
+        var alliance = middle
+            .Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = one })
+            .nationAlliance;
         Assert.Equal((full - Price, full - Price, full), (Fund(Of(weakest)), Fund(Of(middle)), Fund(Of(strongest))));
         strongest.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Of(middle) }, code: 106);
 
         weakest.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = 2, messages = ["Friends!"] });
-        Assert.Equal((1, 0), (middle.Heard<SEBChattingMessageReceivedEventBody>().Count(), strongest.Heard<SEBChattingMessageReceivedEventBody>().Count()));
+        Assert.Equal(
+            (1, 0),
+            (middle.Heard<SEBChattingMessageReceivedEventBody>().Count(), strongest.Heard<SEBChattingMessageReceivedEventBody>().Count())
+        );
 
         var end = new NationAllianceBreakCommandBody { nationAllianceId = alliance.id };
         weakest.Ask<NationAllianceBreakResponseBody>(end, code: 104);

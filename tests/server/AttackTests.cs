@@ -12,8 +12,16 @@ namespace Tests.Server
         public void A_position_is_not_accepted_before_the_hero_can_have_reached_it()
         {
             var (ayla, hero) = (Enter("Ayla"), Game.Heroes.Single());
-            void Report(float z) => ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = new(0, 0, z) });
-            Game.Run(() => hero.Sheet.Hp = 1_000_000);      // the slimes there bite
+            void Report(float z) =>
+                ayla.Tell(
+                    new CEBMoveEventBody
+                    {
+                        heroId = ayla.HeroId,
+                        placeInstanceId = ayla.PlaceId,
+                        position = new(0, 0, z),
+                    }
+                );
+            Game.Run(() => hero.Sheet.Hp = 1_000_000); // the slimes there bite
             // A slow network: three seconds of running arrive at once.
             Report(20);
             Report(40);
@@ -34,7 +42,15 @@ namespace Tests.Server
         public void Only_a_hero_between_two_places_can_arrive()
         {
             var ayla = Enter("Ayla");
-            foreach (var command in new CommandBody[] { new PrevContinentEnterCommandBody(), new ContinentSaftyAreaEnterCommandBody(), new PortalExitCommandBody(), new HeroInitEnterCommandBody() })
+            foreach (
+                var command in new CommandBody[]
+                {
+                    new PrevContinentEnterCommandBody(),
+                    new ContinentSaftyAreaEnterCommandBody(),
+                    new PortalExitCommandBody(),
+                    new HeroInitEnterCommandBody(),
+                }
+            )
                 Assert.Equal(Refusal.NotAllowed, ayla.CodeOf(command));
         }
 
@@ -47,13 +63,25 @@ namespace Tests.Server
             Game.Run(() => Game.Heroes.Single().Position = monster.Position with { x = 15 });
 
             var cast = new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1 };
-            var hit = new CEBSkillHitEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, hitId = 1, targets = [new PDMonsterHitTarget(monster.InstanceId)] };
+            var hit = new CEBSkillHitEventBody
+            {
+                heroId = player.HeroId,
+                placeInstanceId = player.PlaceId,
+                skillId = 1,
+                hitId = 1,
+                targets = [new PDMonsterHitTarget(monster.InstanceId)],
+            };
             bool Hits(CEBClientEventBody first)
             {
                 player.Tell(first);
                 player.Tell(hit);
                 player.Tell(hit);
-                return player.Heard<SEBMonsterHitEventBody>().Length switch { 0 => false, 1 => true, _ => throw new InvalidOperationException("It landed twice.") };
+                return player.Heard<SEBMonsterHitEventBody>().Length switch
+                {
+                    0 => false,
+                    1 => true,
+                    _ => throw new InvalidOperationException("It landed twice."),
+                };
             }
 
             Assert.False(Hits(hit));
@@ -81,12 +109,42 @@ namespace Tests.Server
         [Fact]
         public void The_steps_of_a_skill_chain_must_come_in_order()
         {
-            Data.jobChainSkills = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkill { jobId = 1, skillId = 1, chainSkillId = step })];
-            Data.jobChainSkillHits = [.. Enumerable.Range(1, 3).Select(step => new WPDJobChainSkillHit { jobId = 1, skillId = 1, chainSkillId = step, hitId = 1, damageFactor = step })];
+            Data.jobChainSkills =
+            [
+                .. Enumerable
+                    .Range(1, 3)
+                    .Select(step => new WPDJobChainSkill
+                    {
+                        jobId = 1,
+                        skillId = 1,
+                        chainSkillId = step,
+                    }),
+            ];
+            Data.jobChainSkillHits =
+            [
+                .. Enumerable
+                    .Range(1, 3)
+                    .Select(step => new WPDJobChainSkillHit
+                    {
+                        jobId = 1,
+                        skillId = 1,
+                        chainSkillId = step,
+                        hitId = 1,
+                        damageFactor = step,
+                    }),
+            ];
             var player = Enter("Ayla");
             bool Succeeds(int step)
             {
-                player.Tell(new CEBSkillCastEventBody { heroId = player.HeroId, placeInstanceId = player.PlaceId, skillId = 1, chainSkillId = step });
+                player.Tell(
+                    new CEBSkillCastEventBody
+                    {
+                        heroId = player.HeroId,
+                        placeInstanceId = player.PlaceId,
+                        skillId = 1,
+                        chainSkillId = step,
+                    }
+                );
                 return Assert.Single(player.Heard<SEBSkillCastResultEventBody>()).isSucceeded;
             }
             Assert.Equal([false, true, false, true, true, false], new[] { 3, 1, 3, 2, 3, 3 }.Select(Succeeds));
@@ -104,7 +162,14 @@ namespace Tests.Server
             });
             Fall();
             player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = hero.Id });
-            foreach (var way in new CommandBody[] { new ContinentEnterForSaftyRevivalCommandBody(), new ContinentEnterForNationWarReviveCommandBody(), new ImmediateReviveCommandBody() })
+            foreach (
+                var way in new CommandBody[]
+                {
+                    new ContinentEnterForSaftyRevivalCommandBody(),
+                    new ContinentEnterForNationWarReviveCommandBody(),
+                    new ImmediateReviveCommandBody(),
+                }
+            )
                 Assert.Equal(Refusal.NotAllowed, player.CodeOf(way));
 
             player.EnterWorld();
@@ -113,7 +178,10 @@ namespace Tests.Server
             player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody());
             player.Ask<MainQuestDungeonEnterResponseBody>(new MainQuestDungeonEnterCommandBody());
             // No dungeon can be entered from inside another one.
-            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody(), code: 102);
+            player.Ask<ContinentExitForMainQuestDungeonEnterResponseBody>(
+                new ContinentExitForMainQuestDungeonEnterCommandBody(),
+                code: 102
+            );
             Fall();
             player.Ask<MainQuestDungeonSaftyReviveResponseBody>(new MainQuestDungeonSaftyReviveCommandBody(), code: 102);
             Pass(10);
@@ -160,7 +228,10 @@ namespace Tests.Server
             var player = Join();
             Pass(.1);
             Game.Store.Dispose();
-            Assert.Equal(Refusal.Fault, player.CodeOf<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = player.Token }));
+            Assert.Equal(
+                Refusal.Fault,
+                player.CodeOf<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = player.Token })
+            );
             Assert.Equal(Refusal.NotAllowed, player.CodeOf<LobbyInfoResponseBody>(new LobbyInfoCommandBody()));
         }
 
@@ -186,14 +257,21 @@ namespace Tests.Server
             Pass(.1);
             Array.ForEach([guest, .. callers], caller => caller.Heard<SEBNoticeEventBody>());
             Assert.Null(guest.Channel.Error);
-            Assert.Equal([.. Enumerable.Repeat(false, 10), .. Enumerable.Repeat(true, 50)], callers.Select(caller => caller.Channel.Error == null));
+            Assert.Equal(
+                [.. Enumerable.Repeat(false, 10), .. Enumerable.Repeat(true, 50)],
+                callers.Select(caller => caller.Channel.Error == null)
+            );
         }
 
         [Fact]
         public void Account_names_ignore_case_and_spaces_but_old_duplicates_keep_working()
         {
             var accounts = Game.The<Accounts>();
-            var (ann, twin, other) = (Game.Run(() => accounts.Create(Accounts.Official, "official:ann").Id), Game.Run(() => accounts.Create(Accounts.Official, "official:ANN ").Id), Game.Run(Game.People.AddAccount));
+            var (ann, twin, other) = (
+                Game.Run(() => accounts.Create(Accounts.Official, "official:ann").Id),
+                Game.Run(() => accounts.Create(Accounts.Official, "official:ANN ").Id),
+                Game.Run(Game.People.AddAccount)
+            );
             Assert.Equal([ann, twin, ann, null], new[] { "ann", "ANN ", " Ann", "an n" }.Select(name => accounts.Officially(name)?.Id));
             Assert.False(Game.Run(() => accounts.Bind(other, "aNN", "")));
             Assert.True(Game.Run(() => accounts.Bind(Game.People.Account(ann)!, "Ann", "")));
@@ -211,7 +289,10 @@ namespace Tests.Server
                 player.Walk(Game.People.Hero(player.HeroId)!.Position with { z = 1 });
             Assert.Equal(30, players[0].Heard<SEBHeroMoveEventBody>().Length);
             Pass(2.1);
-            Assert.Equal([.. Enumerable.Range(31, 9).Select(x => (float)x)], players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.position.x).Order());
+            Assert.Equal(
+                [.. Enumerable.Range(31, 9).Select(x => (float)x)],
+                players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.position.x).Order()
+            );
         }
     }
 }

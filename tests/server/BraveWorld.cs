@@ -31,7 +31,8 @@ public abstract class BraveWorld : Table
     protected int CountOf(Player player, int itemId) => Bag.CountOf(HeroOf(player), itemId);
 
     /// <summary>The first slot that holds the item.</summary>
-    protected int SlotOf(Player player, int itemId) => Bag.Find(HeroOf(player), thing => thing is PDItemInventoryObject item && item.itemId == itemId)!.index;
+    protected int SlotOf(Player player, int itemId) =>
+        Bag.Find(HeroOf(player), thing => thing is PDItemInventoryObject item && item.itemId == itemId)!.index;
 
     /// <summary>Everything that the server tells a client about its hero.</summary>
     protected byte[] Everything(Player player)
@@ -43,7 +44,11 @@ public abstract class BraveWorld : Table
         login.currentMainQuest?.cartInstanceId = 0;
         login.supplySupportQuest?.cartInstanceId = 0;
         login.guildSupplySupportQuestPlay?.cartInstanceId = 0;
-        (login.dailyNationWarCallCount, login.dailyNationWarConvergingAttackCount, login.nationWarConvergingAttackTargetArrangeId) = (0, 0, 0);
+        (login.dailyNationWarCallCount, login.dailyNationWarConvergingAttackCount, login.nationWarConvergingAttackTargetArrangeId) = (
+            0,
+            0,
+            0
+        );
         (login.nationWarCallRemainingCoolTime, login.nationWarConvergingAttackRemainingCoolTime) = (0, 0);
         return login.Serialize();
     }

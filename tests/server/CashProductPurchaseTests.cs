@@ -6,7 +6,9 @@ namespace Tests.Server;
 public sealed class CashProductPurchaseTests : BraveWorld
 {
     static Guid Start(Player player, int product, int code = 0) =>
-        player.Ask<CashProductPurchaseStartResponseBody>(new CashProductPurchaseStartCommandBody { productId = product, storeType = 1 }, code).purchaseId;
+        player
+            .Ask<CashProductPurchaseStartResponseBody>(new CashProductPurchaseStartCommandBody { productId = product, storeType = 1 }, code)
+            .purchaseId;
 
     static int Complete(Player player, Guid id, int code = 0) =>
         player.Ask<CashProductPurchaseCompleteResponseBody>(new CashProductPurchaseCompleteCommandBody { purchaseId = id }, code).unOwnDia;
@@ -17,10 +19,10 @@ public sealed class CashProductPurchaseTests : BraveWorld
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         var id = Start(ayla, 1);
         Complete(bo, id, code: 101);
-        Assert.Equal(id, Start(ayla, 1));                       // the same purchase continues
+        Assert.Equal(id, Start(ayla, 1)); // the same purchase continues
         Assert.Equal(60, Complete(ayla, id));
         ayla = AfterRestart(ayla);
-        Assert.Equal(60, Complete(ayla, id));                   // reported again
+        Assert.Equal(60, Complete(ayla, id)); // reported again
         ayla.Ask<CashProductPurchaseCancelResponseBody>(new CashProductPurchaseCancelCommandBody { purchaseId = id }, code: 102);
         Start(ayla, 1, code: 101);
 
@@ -31,7 +33,7 @@ public sealed class CashProductPurchaseTests : BraveWorld
 
         Clock.Pass(24 * 3600);
         ayla = AfterRestart(ayla);
-        Assert.Equal(90, Complete(ayla, Start(ayla, 1)));       // without the bonus for the first purchase
+        Assert.Equal(90, Complete(ayla, Start(ayla, 1))); // without the bonus for the first purchase
     }
 
     [Fact]

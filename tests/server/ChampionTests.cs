@@ -14,14 +14,25 @@ public sealed class ChampionTests : BraveWorld
     {
         var ayla = Veteran("Ayla", level: 16);
         var ranking = ayla.Ask<ServerLevelRankingResponseBody>(new ServerLevelRankingCommandBody());
-        Assert.Equal((Champions.All.Count + 1, 1 + Champions.All.Count(champion => champion.Level > 16)), (ranking.rankings.Length, ranking.myRanking.ranking));
+        Assert.Equal(
+            (Champions.All.Count + 1, 1 + Champions.All.Count(champion => champion.Level > 16)),
+            (ranking.rankings.Length, ranking.myRanking.ranking)
+        );
         var first = ranking.rankings[0];
         var info = ayla.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = first.heroId });
-        Assert.Equal((first.name, 30, 1104, 30), (info.name, info.level, info.equippedWeapon.mainGearId, info.equippedHeroSubGears[0].level));
+        Assert.Equal(
+            (first.name, 30, 1104, 30),
+            (info.name, info.level, info.equippedWeapon.mainGearId, info.equippedHeroSubGears[0].level)
+        );
         Assert.Contains(info.realAttrValues, attr => attr.id == Ids.Attr.MaxHp && attr.value > 1000);
 
-        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });        // makes her the ruler
-        string[] Offices() => (ayla = AfterRestart(ayla)).Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId }).nationInsts[0].noblesseInsts.Select(office => office.heroName).ToArray();
+        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 }); // makes her the ruler
+        string[] Offices() =>
+            (ayla = AfterRestart(ayla))
+                .Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId })
+                .nationInsts[0]
+                .noblesseInsts.Select(office => office.heroName)
+                .ToArray();
         var before = Offices();
         Assert.Equal("Ayla", before[0]);
         Assert.DoesNotContain("", before);
@@ -33,7 +44,9 @@ public sealed class ChampionTests : BraveWorld
         // The ruler changes her mind.
         ayla = AfterRestart(ayla);
         var sorry = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = before[1] }).heroes);
-        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = sorry.heroId });
+        ayla.Ask<NationNoblesseAppointResponseBody>(
+            new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = sorry.heroId }
+        );
         Assert.Equal(before, Offices());
     }
 }

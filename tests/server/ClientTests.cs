@@ -25,7 +25,14 @@ public sealed class ClientTests : ClientTest
         configuration.AuthServerApiUrl = Send(new RiruzAvavVersionRequest { PlatformId = 1, VersionName = "1.0", BuildNo = 1 }).ServerUrl;
 
         var guest = Send(new CreateGuestUserRequest());
-        var token = RestService.Instance.accessToken = Send(new LoginRequest { UserId = guest.UserId, UserSecret = guest.UserSecret, LanguageId = 11 }).AccessToken;
+        var token = RestService.Instance.accessToken = Send(
+            new LoginRequest
+            {
+                UserId = guest.UserId,
+                UserSecret = guest.UserSecret,
+                LanguageId = 11,
+            }
+        ).AccessToken;
         var server = RestVoMapper.ToVo(Send(new GameServersRequest()))[0].GameServerGroupList[0].GameServerList[0];
         Connect(server.ProxyServer, server.ProxyServerPort, token);
 

@@ -13,7 +13,10 @@ public sealed class CompanyTests : BraveWorld
     public void Two_heroes_form_a_party_and_can_still_chat_after_one_of_them_reconnects()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
-        Assert.Equal("Bo", Assert.Single(ayla.Ask<PartySurroundingHeroListResponseBody>(new PartySurroundingHeroListCommandBody()).heroes).name);
+        Assert.Equal(
+            "Bo",
+            Assert.Single(ayla.Ask<PartySurroundingHeroListResponseBody>(new PartySurroundingHeroListCommandBody()).heroes).name
+        );
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
         bool IsToldWhereHeIs() => ayla.Ask<HeroPositionResponseBody>(new HeroPositionCommandBody { heroId = bo.HeroId }).isLoggedIn;
         Assert.False(IsToldWhereHeIs());
@@ -24,7 +27,9 @@ public sealed class CompanyTests : BraveWorld
 
         bo.Channel.Dispose();
         Pass(2);
-        Assert.Contains(ayla.Heard<SEBPartyMembersUpdatedEventBody>(), news => news.members.Any(member => member.id == bo.HeroId && !member.isLoggedIn));
+        Assert.Contains(ayla.Heard<SEBPartyMembersUpdatedEventBody>(), news =>
+            news.members.Any(member => member.id == bo.HeroId && !member.isLoggedIn)
+        );
         bo = Back(bo);
         Assert.Equal(2, bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId }).party.members.Length);
         Assert.Equal(["back", "back"], Say(bo, Party, "back", ayla, bo));
@@ -89,7 +94,10 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId });
         Assert.Empty(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties);
         Pass(6);
-        Assert.Equal(bo.HeroId, Assert.Single(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties).master.id);
+        Assert.Equal(
+            bo.HeroId,
+            Assert.Single(cai.Ask<PartySurroundingPartyListResponseBody>(new PartySurroundingPartyListCommandBody()).parties).master.id
+        );
     }
 
     [Fact]
@@ -99,7 +107,10 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
         var invitation = ayla.Ask<PartyInviteResponseBody>(new PartyInviteCommandBody { targetHeroId = bo.HeroId }).invitation;
         Pass(31);
-        Assert.Equal((1, 1), (ayla.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length, bo.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length));
+        Assert.Equal(
+            (1, 1),
+            (ayla.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length, bo.Heard<SEBPartyInvitationLifetimeEndedEventBody>().Length)
+        );
         bo.Ask<PartyInvitationAcceptResponseBody>(new PartyInvitationAcceptCommandBody { invitationNo = invitation.no }, code: 102);
     }
 
@@ -113,7 +124,10 @@ public sealed class CompanyTests : BraveWorld
         bo = Back(bo);
         Pass(1.1);
         Invite();
-        Assert.Equal((1, 1), (bo.Heard<SEBPartyInvitationArrivedEventBody>().Length, bo.Heard<SEBGuildInvitationArrivedEventBody>().Length));
+        Assert.Equal(
+            (1, 1),
+            (bo.Heard<SEBPartyInvitationArrivedEventBody>().Length, bo.Heard<SEBGuildInvitationArrivedEventBody>().Length)
+        );
 
         void Invite()
         {
@@ -130,18 +144,39 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(["hi", "hi", ""], Say(ayla, Nation, "hi", ayla, bo, cai));
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["too soon"] }, code: 102);
         Pass(2);
-        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["\r\0\u202e"] }, code: 101);
+        ayla.Ask<ChattingMessageSendResponseBody>(
+            new ChattingMessageSendCommandBody { type = Nation, messages = ["\r\0\u202e"] },
+            code: 101
+        );
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = World, messages = ["no horn"] }, code: 106);
         Give(ayla, (Ids.Item.Speaker, 1));
         Assert.Equal(["all", "all", "all"], Say(ayla, World, "all", ayla, bo, cai));
         Assert.Equal(0, CountOf(ayla, Ids.Item.Speaker));
         Pass(2);
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Party, messages = ["alone"] }, code: 104);
-        ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Whisper, messages = ["?"], targetHeroId = Guid.NewGuid() }, code: 105);
+        ayla.Ask<ChattingMessageSendResponseBody>(
+            new ChattingMessageSendCommandBody
+            {
+                type = Whisper,
+                messages = ["?"],
+                targetHeroId = Guid.NewGuid(),
+            },
+            code: 105
+        );
 
         // Nobody can show off gear that belongs to somebody else.
         var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(bo), 1101, owned: true, 0).Gear);
-        Assert.NotEqual(0, ayla.CodeOf<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["mine"], link = new PDMainGearChattingLink { gear = gear } }));
+        Assert.NotEqual(
+            0,
+            ayla.CodeOf<ChattingMessageSendResponseBody>(
+                new ChattingMessageSendCommandBody
+                {
+                    type = Nation,
+                    messages = ["mine"],
+                    link = new PDMainGearChattingLink { gear = gear },
+                }
+            )
+        );
     }
 
     [Fact]
@@ -151,25 +186,42 @@ public sealed class CompanyTests : BraveWorld
         var given = ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
         Assert.Equal((60, 900L), (given.acquiredExploitPoint, given.nationFund));
         Assert.Equal(ayla.HeroId, Assert.Single(bo.Heard<SEBNationNoblesseAppointmentEventBody>()).heroId);
-        bo.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }, code: 101);
+        bo.Ask<NationNoblesseAppointResponseBody>(
+            new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId },
+            code: 101
+        );
         var found = Assert.Single(ayla.Ask<HeroSearchResponseBody>(new HeroSearchCommandBody { searchName = "bo" }).heroes);
-        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = found.heroId });
+        ayla.Ask<NationNoblesseAppointResponseBody>(
+            new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = found.heroId }
+        );
 
         Give(bo, (Ids.Item.NationHorn, 1));
         bo.Walk(new(30, 0, 0));
         bo.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(bo, Ids.Item.NationHorn) });
         var call = Assert.Single(ayla.Heard<SEBNationCallEventBody>()).call;
         ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
-        Assert.InRange(ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(new ContinentEnterForNationCallTransmissionCommandBody()).entranceInfo.position.x, 26, 34);
+        Assert.InRange(
+            ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(
+                new ContinentEnterForNationCallTransmissionCommandBody()
+            ).entranceInfo.position.x,
+            26,
+            34
+        );
 
         // An office can only be filled once a day, which a new login is told.
         ayla.Ask<NationNoblesseDismissResponseBody>(new NationNoblesseDismissCommandBody { targetNoblesseId = 2 });
-        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }, code: 101);
+        ayla.Ask<NationNoblesseAppointResponseBody>(
+            new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId },
+            code: 101
+        );
         ayla = AfterRestart(ayla);
         var login = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId });
         var nation = login.nationInsts[0];
         Assert.Equal(login.date.Date, nation.noblesseInsts[1].appointmentDate.Date);
-        Assert.Equal((900L, "Ayla", "", ""), (nation.fund, nation.noblesseInsts[0].heroName, nation.noblesseInsts[1].heroName, nation.noblesseInsts[2].heroName));
+        Assert.Equal(
+            (900L, "Ayla", "", ""),
+            (nation.fund, nation.noblesseInsts[0].heroName, nation.noblesseInsts[1].heroName, nation.noblesseInsts[2].heroName)
+        );
     }
 
     [Fact]
@@ -177,7 +229,9 @@ public sealed class CompanyTests : BraveWorld
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
-        ayla.Ask<NationNoblesseAppointResponseBody>(new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId });
+        ayla.Ask<NationNoblesseAppointResponseBody>(
+            new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }
+        );
         bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
         bo.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = bo.HeroId });
         Assert.Equal(2, Assert.Single(ayla.Heard<SEBNationNoblesseDismissalEventBody>()).noblesseId);
@@ -190,15 +244,27 @@ public sealed class CompanyTests : BraveWorld
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 1 });
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 }, code: 101);
         Give(ayla, (Ids.Item.MeritRibbon, 10), (Ids.Item.SpiritPebble, 2), (Ids.Item.HonourMedal, 2));
-        ayla.Ask<ExploitPointItemUseResponseBody>(new ExploitPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.MeritRibbon), useCount = 10 });
+        ayla.Ask<ExploitPointItemUseResponseBody>(
+            new ExploitPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.MeritRibbon), useCount = 10 }
+        );
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody(), code: 101);
         ayla.Ask<RankAcquireResponseBody>(new RankAcquireCommandBody { targetRankNo = 2 });
         ayla.Ask<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody());
-        ayla.Ask<SpiritStoneItemUseResponseBody>(new SpiritStoneItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.SpiritPebble), useCount = 2 });
-        Assert.Equal(5, ayla.Ask<RankPassiveSkillLevelUpResponseBody>(new RankPassiveSkillLevelUpCommandBody { targetSkillId = 2 }).spiritStone);
-        ayla.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.HonourMedal), useCount = 2 });
-        Assert.Equal(20, ayla.Ask<HonorShopProductBuyResponseBody>(new HonorShopProductBuyCommandBody { productId = 2, count = 1 }).honorPoint);
+        ayla.Ask<SpiritStoneItemUseResponseBody>(
+            new SpiritStoneItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.SpiritPebble), useCount = 2 }
+        );
+        Assert.Equal(
+            5,
+            ayla.Ask<RankPassiveSkillLevelUpResponseBody>(new RankPassiveSkillLevelUpCommandBody { targetSkillId = 2 }).spiritStone
+        );
+        ayla.Ask<HonorPointItemUseResponseBody>(
+            new HonorPointItemUseCommandBody { slotIndex = SlotOf(ayla, Ids.Item.HonourMedal), useCount = 2 }
+        );
+        Assert.Equal(
+            20,
+            ayla.Ask<HonorShopProductBuyResponseBody>(new HonorShopProductBuyCommandBody { productId = 2, count = 1 }).honorPoint
+        );
         Assert.Equal(1, ayla.Ask<HeroAttrPotionUseResponseBody>(new HeroAttrPotionUseCommandBody { potionAttrId = 1 }).potionAttrCount);
 
         var ranking = bo.Ask<ServerBattlePowerRankingResponseBody>(new ServerBattlePowerRankingCommandBody());
@@ -207,7 +273,10 @@ public sealed class CompanyTests : BraveWorld
         bo.Ask<ServerLevelRankingRewardReceiveResponseBody>(new ServerLevelRankingRewardReceiveCommandBody(), code: Refusal.NotAllowed);
         Clock.Pass(12 * 3600);
         bo = AfterRestart(bo);
-        Assert.Equal(1, bo.Ask<ServerLevelRankingRewardReceiveResponseBody>(new ServerLevelRankingRewardReceiveCommandBody()).rewardedRankingNo);
+        Assert.Equal(
+            1,
+            bo.Ask<ServerLevelRankingRewardReceiveResponseBody>(new ServerLevelRankingRewardReceiveCommandBody()).rewardedRankingNo
+        );
     }
 
     Player Back(Player player)
@@ -230,6 +299,8 @@ public sealed class CompanyTests : BraveWorld
     static string[] Say(Player speaker, int type, string text, params Player[] listeners)
     {
         speaker.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = type, messages = [text] });
-        return listeners.Select(listener => listener.Heard<SEBChattingMessageReceivedEventBody>().SingleOrDefault()?.messages[0] ?? "").ToArray();
+        return listeners
+            .Select(listener => listener.Heard<SEBChattingMessageReceivedEventBody>().SingleOrDefault()?.messages[0] ?? "")
+            .ToArray();
     }
 }

@@ -13,7 +13,9 @@ public sealed class CostumeRestartTests : BraveWorld
         foreach (var costume in new[] { CostumeFacts.Captain, CostumeFacts.Festival })
         {
             Give(ayla, (CostumeFacts.CostumeItem + costume, 1));
-            ayla.Ask<CostumeItemUseResponseBody>(new CostumeItemUseCommandBody { slotIndex = SlotOf(ayla, CostumeFacts.CostumeItem + costume) });
+            ayla.Ask<CostumeItemUseResponseBody>(
+                new CostumeItemUseCommandBody { slotIndex = SlotOf(ayla, CostumeFacts.CostumeItem + costume) }
+            );
         }
         ayla.Ask<CostumeEquipResponseBody>(new CostumeEquipCommandBody { costumeId = CostumeFacts.Captain });
 

@@ -12,10 +12,35 @@ public sealed class CreatureEssenceTests : Table
 
     static WPDGameDatas WithEssences(WPDGameDatas data)
     {
-        data.items = [.. data.items, new() { itemId = Dew, itemType = 38, value1 = 10 }, new() { itemId = Nectar, itemType = 38, value1 = 25 }];
+        data.items =
+        [
+            .. data.items,
+            new()
+            {
+                itemId = Dew,
+                itemType = 38,
+                value1 = 10,
+            },
+            new()
+            {
+                itemId = Nectar,
+                itemType = 38,
+                value1 = 25,
+            },
+        ];
         data.itemTypes = [.. data.itemTypes, new() { itemType = 38, maxCountPerInventorySlot = 20 }];
         data.creatureLevels = [new() { level = 1, maxInjectionLevel = 2 }];
-        data.creatureInjectionLevels = [new() { injectionLevel = 1, nextLevelUpRequiredExp = 1000, requiredItemCount = 3, requiredGold = 100 }, new() { injectionLevel = 2 }];
+        data.creatureInjectionLevels =
+        [
+            new()
+            {
+                injectionLevel = 1,
+                nextLevelUpRequiredExp = 1000,
+                requiredItemCount = 3,
+                requiredGold = 100,
+            },
+            new() { injectionLevel = 2 },
+        ];
         return data;
     }
 

@@ -11,7 +11,16 @@ namespace Tests.Server;
 public sealed class DungeonDoorTests : BraveWorld
 {
     /// <summary>The lairs require no level, the story has already checked it, and the others cost no stamina.</summary>
-    static readonly string[] s_open = ["tired: ArtifactRoom", "tired: MainQuestDungeon", "tired: RuinsReclaim", "tired: UndergroundMaze", "tired: WarMemory", "young: EliteDungeon", "young: MainQuestDungeon"];
+    static readonly string[] s_open =
+    [
+        "tired: ArtifactRoom",
+        "tired: MainQuestDungeon",
+        "tired: RuinsReclaim",
+        "tired: UndergroundMaze",
+        "tired: WarMemory",
+        "young: EliteDungeon",
+        "young: MainQuestDungeon",
+    ];
 
     int _guests;
 
@@ -20,12 +29,14 @@ public sealed class DungeonDoorTests : BraveWorld
     {
         (string Who, Action<Hero> Make)[] refused =
         [
-            ("young", hero => hero.Sheet.Level = 1), ("fallen", hero => hero.Sheet.Hp = 0), ("elsewhere", hero => hero.Place = new Place(Game)),
+            ("young", hero => hero.Sheet.Level = 1),
+            ("fallen", hero => hero.Sheet.Hp = 0),
+            ("elsewhere", hero => hero.Place = new Place(Game)),
             ("tired", hero => Game.The<Staminas>().Spend(hero, Game.The<Staminas>().Of(hero), 0)),
         ];
         var passed = (from door in typeof(CommandBody).Assembly.GetTypes()
                       let name = Regex.Match(door.Name, "^(ContinentExitFor)?(.+?)(?(1)Enter|MatchingStart)CommandBody$").Groups[2].Value
-                      where name != "" && Passes(door, _ => { })       // some require more than a veteran has
+                      where name != "" && Passes(door, _ => { }) // some require more than a veteran has
                       from guest in refused
                       where Passes(door, guest.Make)
                       select $"{guest.Who}: {name}").ToArray();

@@ -30,14 +30,25 @@ public sealed class ErrandTests : BraveWorld
 
         // Two refreshes are free, then they cost gold. Accepted quests stay.
         var gold = HeroOf(player).Sheet.Gold;
-        var others = Enumerable.Range(0, 3).Select(_ => player.Ask<DailyQuestRefreshResponseBody>(new DailyQuestRefreshCommandBody())).ToArray();
+        var others = Enumerable
+            .Range(0, 3)
+            .Select(_ => player.Ask<DailyQuestRefreshResponseBody>(new DailyQuestRefreshCommandBody()))
+            .ToArray();
         Assert.All(others, answer => Assert.Equal([1, 2], answer.addedDailyQuests.Select(quest => quest.slotIndex)));
         Assert.Equal((2, gold - Data.dailyQuest.refreshRequiredGold), (others[2].dailyQuestFreeRefreshCount, others[2].gold));
 
         // After half of the time it costs half of the price, and in the end nothing.
-        var grade = Data.dailyQuestGrades.First(row => row.grade == Data.dailyQuestMissions.First(mission => mission.missionId == quests[0].missionId).grade);
+        var grade = Data.dailyQuestGrades.First(row =>
+            row.grade == Data.dailyQuestMissions.First(mission => mission.missionId == quests[0].missionId).grade
+        );
         Clock.Pass(grade.autoCompletionRequiredTime * 30 - 1);
-        var paid = others[2].gold - player.Ask<DailyQuestMissionImmediatlyCompleteResponseBody>(new DailyQuestMissionImmediatlyCompleteCommandBody { questId = quests[0].id }).gold;
+        var paid =
+            others[2].gold
+            - player
+                .Ask<DailyQuestMissionImmediatlyCompleteResponseBody>(
+                    new DailyQuestMissionImmediatlyCompleteCommandBody { questId = quests[0].id }
+                )
+                .gold;
         Assert.Equal(grade.immediateCompletionRequiredGold / 2, paid);
         var done = player.Ask<DailyQuestCompleteResponseBody>(new DailyQuestCompleteCommandBody { questId = quests[0].id });
         Assert.Equal((0, grade.rewardVipPoint, false), (done.addedDailyQuest.slotIndex, done.vipPoint, done.addedDailyQuest.isAccepted));
@@ -67,13 +78,18 @@ public sealed class ErrandTests : BraveWorld
         var player = Veteran("Ayla", level: 20);
         Give(player, (WeeklyQuestFacts.Ticket, 12));
         var round = LogIn(player).weeklyQuest;
-        player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = round.roundId }, code: 102);
+        player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(
+            new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = round.roundId },
+            code: 102
+        );
         var other = player.Ask<WeeklyQuestRoundRefreshResponseBody>(new WeeklyQuestRoundRefreshCommandBody { roundId = round.roundId });
         Assert.NotEqual(round.roundMissionId, other.newRoundMissionId);
         Assert.Equal(1_000_000 - Data.weeklyQuest.roundRefreshRequiredGold, other.gold);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = round.roundId }, code: 101);
         player.Ask<WeeklyQuestRoundAcceptResponseBody>(new WeeklyQuestRoundAcceptCommandBody { roundId = other.newRoundId });
-        var second = player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = other.newRoundId });
+        var second = player.Ask<WeeklyQuestRoundImmediatlyCompleteResponseBody>(
+            new WeeklyQuestRoundImmediatlyCompleteCommandBody { roundId = other.newRoundId }
+        );
         Assert.Equal(2, second.nextRoundNo);
 
         var all = new WeeklyQuestTenRoundImmediatlyCompleteCommandBody { roundId = second.nextRoundId };

@@ -21,17 +21,41 @@ public sealed class EsteemTests : BraveWorld
             bo.Ask<PresentReplyResponseBody>(new PresentReplyCommandBody { targetHeroid = ayla.HeroId }, code);
         Assert.Equal(2, ayla.Heard<SEBPresentReplyReceivedEventBody>().Length);
 
-        var week = bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(new NationWeeklyPresentPopularityPointRankingCommandBody());
+        var week = bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(
+            new NationWeeklyPresentPopularityPointRankingCommandBody()
+        );
         Assert.Equal((1, 84, 1), (week.myRanking.ranking, week.myRanking.popularityPoint, week.rankings.Length));
-        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(), code: 101);
+        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(
+            new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(),
+            code: 101
+        );
 
-        Clock.Pass(9 * 24 * 3600);      // the server is off over Monday
+        Clock.Pass(9 * 24 * 3600); // the server is off over Monday
         bo = AfterRestart(bo);
-        Assert.Null(bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(new NationWeeklyPresentPopularityPointRankingCommandBody()).myRanking);
-        Assert.Equal(84, bo.Ask<ServerPresentPopularityPointRankingResponseBody>(new ServerPresentPopularityPointRankingCommandBody()).myRanking.popularityPoint);
-        Assert.NotEmpty(bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody()).changedInventorySlots);
-        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(), code: 102);
-        bo.Ask<NationWeeklyPresentContributionPointRankingRewardReceiveResponseBody>(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody(), code: 101);
+        Assert.Null(
+            bo.Ask<NationWeeklyPresentPopularityPointRankingResponseBody>(
+                new NationWeeklyPresentPopularityPointRankingCommandBody()
+            ).myRanking
+        );
+        Assert.Equal(
+            84,
+            bo.Ask<ServerPresentPopularityPointRankingResponseBody>(
+                new ServerPresentPopularityPointRankingCommandBody()
+            ).myRanking.popularityPoint
+        );
+        Assert.NotEmpty(
+            bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(
+                new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody()
+            ).changedInventorySlots
+        );
+        bo.Ask<NationWeeklyPresentPopularityPointRankingRewardReceiveResponseBody>(
+            new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody(),
+            code: 102
+        );
+        bo.Ask<NationWeeklyPresentContributionPointRankingRewardReceiveResponseBody>(
+            new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody(),
+            code: 101
+        );
     }
 
     [Fact]

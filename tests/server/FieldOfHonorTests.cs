@@ -11,7 +11,9 @@ public sealed class FieldOfHonorTests : BraveWorld
     /// <summary>The player sets out, and waits until the fight begins.</summary>
     PDHero Challenge(Player player, int place)
     {
-        player.Ask<ContinentExitForFieldOfHonorChallengeResponseBody>(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = place });
+        player.Ask<ContinentExitForFieldOfHonorChallengeResponseBody>(
+            new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = place }
+        );
         var entry = player.Ask<FieldOfHonorChallengeResponseBody>(new FieldOfHonorChallengeCommandBody());
         player.PlaceId = entry.placeInstanceId;
         Pass(6);
@@ -24,7 +26,7 @@ public sealed class FieldOfHonorTests : BraveWorld
         var (first, second) = (Veteran("Ayla"), Veteran("Bo"));
         Assert.Equal([1, 2], new[] { first, second }.Select(player => Info(player).myRanking));
         var rival = Challenge(second, 1);
-        Assert.NotEqual(first.HeroId, rival.id);        // the original is in play at the same time
+        Assert.NotEqual(first.HeroId, rival.id); // the original is in play at the same time
         Change(second, hero => hero.Sheet.Hp = 1_000_000);
         var won = second.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
         for (; won.Length == 0; won = [.. second.Heard<SEBFieldOfHonorClearEventBody>()])
@@ -33,7 +35,16 @@ public sealed class FieldOfHonorTests : BraveWorld
         second.Ask<FieldOfHonorExitResponseBody>(new FieldOfHonorExitCommandBody());
 
         var beaten = Info(AfterRestart(first));
-        Assert.Equal((2, "Bo", false, false, 2), (beaten.myRanking, beaten.histories.Single().targetHeroName, beaten.histories[0].isChallenged, beaten.histories[0].isWin, beaten.histories[0].ranking));
+        Assert.Equal(
+            (2, "Bo", false, false, 2),
+            (
+                beaten.myRanking,
+                beaten.histories.Single().targetHeroName,
+                beaten.histories[0].isChallenged,
+                beaten.histories[0].isWin,
+                beaten.histories[0].ranking
+            )
+        );
     }
 
     [Fact]
@@ -76,7 +87,10 @@ public sealed class FieldOfHonorTests : BraveWorld
         Info(player);
         Clock.Pass(24 * 3600);
         player = AfterRestart(player);
-        Assert.Equal(2, player.Ask<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()).booties.Length);
+        Assert.Equal(
+            2,
+            player.Ask<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()).booties.Length
+        );
         Assert.Equal(102, player.CodeOf<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()));
     }
 }

@@ -16,8 +16,41 @@ public sealed class FightTests : Table
         data.items = [.. data.items, new() { itemId = Mist, itemType = Mist, value1 = 60 }];
         data.itemTypes = [.. data.itemTypes, new() { itemType = Mist, maxCountPerInventorySlot = 1 }];
         data.vipLevels = [new() { distortionScrollUseMaxCount = 1 }];
-        data.abnormalStateLevels = [new() { abnormalStateId = 1, jobId = 1, level = 1, duration = 2 }, new() { abnormalStateId = 4, jobId = 1, level = 1, duration = 3, value1 = 1000 }];
-        data.jobSkillHitAbnormalStates = [new() { jobId = 1, skillId = 1, hitId = 1, abnormalStateId = 1 }, new() { jobId = 1, skillId = 2, hitId = 1, abnormalStateId = 4 }];
+        data.abnormalStateLevels =
+        [
+            new()
+            {
+                abnormalStateId = 1,
+                jobId = 1,
+                level = 1,
+                duration = 2,
+            },
+            new()
+            {
+                abnormalStateId = 4,
+                jobId = 1,
+                level = 1,
+                duration = 3,
+                value1 = 1000,
+            },
+        ];
+        data.jobSkillHitAbnormalStates =
+        [
+            new()
+            {
+                jobId = 1,
+                skillId = 1,
+                hitId = 1,
+                abnormalStateId = 1,
+            },
+            new()
+            {
+                jobId = 1,
+                skillId = 2,
+                hitId = 1,
+                abnormalStateId = 4,
+            },
+        ];
         return data;
     }
 
@@ -28,21 +61,39 @@ public sealed class FightTests : Table
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var place = Game.Heroes.First().Place!;
-        Monster Put(float x, float strength = 1, bool sleeps = false, bool hunts = false, Func<Hero, bool>? isFoeOf = null) => place.Monsters[Game.NewId()] =
-            new Monster(place.Monsters.Count + 100, Data.monsters[0], place, new(x, 0, 0), MonsterInstanceType.NationWarMonster, strength)
+        Monster Put(float x, float strength = 1, bool sleeps = false, bool hunts = false, Func<Hero, bool>? isFoeOf = null) =>
+            place.Monsters[Game.NewId()] = new Monster(
+                place.Monsters.Count + 100,
+                Data.monsters[0],
+                place,
+                new(x, 0, 0),
+                MonsterInstanceType.NationWarMonster,
+                strength
+            )
             {
                 Sleeps = sleeps,
                 Hunts = hunts,
                 IsFoeOf = isFoeOf ?? (_ => true),
                 Detail = seen => ((PDNationWarMonsterInstance)seen).nationId = 2,
             };
-        var (strong, asleep, friend, hunter) = (Put(30, strength: 3), Put(2, sleeps: true), Put(2, isFoeOf: hero => hero.Id == bo.HeroId), Put(50, hunts: true));
+        var (strong, asleep, friend, hunter) = (
+            Put(30, strength: 3),
+            Put(2, sleeps: true),
+            Put(2, isFoeOf: hero => hero.Id == bo.HeroId),
+            Put(50, hunts: true)
+        );
         Pass(1);
 
-        var seen = ayla.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.addedMonsterInsts).Cast<PDNationWarMonsterInstance>().ToArray();
+        var seen = ayla.Heard<SEBInterestTargetChangeEventBody>()
+            .SelectMany(change => change.addedMonsterInsts)
+            .Cast<PDNationWarMonsterInstance>()
+            .ToArray();
         Assert.Equal([120, 120, 120, 360], seen.Select(monster => monster.maxHP).Order());
         Assert.All(seen, monster => Assert.Equal(2, monster.nationId));
-        Assert.Equal([null, null, bo.HeroId], new[] { strong, asleep, friend }.Select(monster => monster.OwnerType == MonsterOwnerType.Target ? monster.Owner?.Id : null));
+        Assert.Equal(
+            [null, null, bo.HeroId],
+            new[] { strong, asleep, friend }.Select(monster => monster.OwnerType == MonsterOwnerType.Target ? monster.Owner?.Id : null)
+        );
         Assert.Equal(MonsterOwnerType.Target, hunter.OwnerType);
 
         foreach (var monster in place.Monsters)
@@ -68,7 +119,10 @@ public sealed class FightTests : Table
         Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Level = 2);
         while (duels.Fell.Count == 0)
             ayla.Hit(1, new PDHeroHitTarget(bo.HeroId), new PDHeroHitTarget(ayla.HeroId));
-        Assert.Equal((0, "Ayla"), bo.Heard<SEBHeroHitEventBody>().Last().hitResult is var last ? (last.hp, ((PDHeroAttacker)last.attacker).name) : default);
+        Assert.Equal(
+            (0, "Ayla"),
+            bo.Heard<SEBHeroHitEventBody>().Last().hitResult is var last ? (last.hp, ((PDHeroAttacker)last.attacker).name) : default
+        );
         Assert.Equal([bo.HeroId], duels.Fell);
     }
 
@@ -87,7 +141,16 @@ public sealed class FightTests : Table
             for (; blows > 0; blows--)
             {
                 ayla.Post(new CEBSkillCastEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, skillId = 1 });
-                ayla.Post(new CEBSkillHitEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, skillId = 1, hitId = 1, targets = [new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId)] });
+                ayla.Post(
+                    new CEBSkillHitEventBody
+                    {
+                        heroId = ayla.HeroId,
+                        placeInstanceId = ayla.PlaceId,
+                        skillId = 1,
+                        hitId = 1,
+                        targets = [new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId)],
+                    }
+                );
             }
             Game.Step();
             return (bo.Heard<SEBHeroHitEventBody>().Count(hit => hit.heroId == bo.HeroId), bo.Heard<SEBMonsterHitEventBody>().Length);
@@ -134,7 +197,7 @@ public sealed class FightTests : Table
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Empty(bo.Heard<SEBHeroHitEventBody>());
         bo.Hit(1, new PDHeroHitTarget(ayla.HeroId));
-        Pass(3);                                                                   // the hit has stunned her
+        Pass(3); // the hit has stunned her
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.Equal((1, 1), (bo.Heard<SEBDistortionCanceledEventBody>().Length, ayla.Heard<SEBHeroDistortionCanceledEventBody>().Length));
         Assert.Contains(bo.Heard<SEBHeroHitEventBody>(), hit => hit.heroId == bo.HeroId);
@@ -149,28 +212,44 @@ public sealed class FightTests : Table
         Pass(.5);
         Game.The<Duels>().AreOn = true;
         ayla.Hit(1, new PDMonsterHitTarget(500), new PDHeroHitTarget(bo.HeroId));
-        var (onMonster, onHero) = (Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()), Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>()));
+        var (onMonster, onHero) = (
+            Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()),
+            Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>())
+        );
         Assert.Equal((1, 2f, bo.HeroId), (onMonster.abnormalStateId, onHero.remainingTime, onHero.heroId));
         var cid = Join();
         cid.LogIn();
         cid.Create("Cid");
-        var seen = cid.EnterWorld();                                               // heroes who come later see it too
+        var seen = cid.EnterWorld(); // heroes who come later see it too
         Assert.Equal([onMonster.abnormalStateEffectInstanceId, onHero.abnormalStateEffectInstanceId],
-            seen.monsterInsts.Select(monster => monster.abnormalStateEffects).Concat(seen.heroes.Select(hero => hero.abnormalStateEffects)).SelectMany(effects => effects).Select(effect => effect.instanceId));
+            seen.monsterInsts.Select(monster => monster.abnormalStateEffects)
+                .Concat(seen.heroes.Select(hero => hero.abnormalStateEffects))
+                .SelectMany(effects => effects)
+                .Select(effect => effect.instanceId)
+        );
 
         bo.Heard<SEBMonsterSkillCastEventBody>();
         bo.Tell(new CEBSkillCastEventBody { heroId = bo.HeroId, placeInstanceId = bo.PlaceId, skillId = 1 });
         Pass(.5);
-        Assert.Equal((false, 0), (Assert.Single(bo.Heard<SEBSkillCastResultEventBody>()).isSucceeded, bo.Heard<SEBMonsterSkillCastEventBody>().Length));
+        Assert.Equal(
+            (false, 0),
+            (Assert.Single(bo.Heard<SEBSkillCastResultEventBody>()).isSucceeded, bo.Heard<SEBMonsterSkillCastEventBody>().Length)
+        );
 
-        ayla.Hit(1, new PDMonsterHitTarget(500));                                  // hit again, which replaces the old effect
-        Assert.Equal([onMonster.abnormalStateEffectInstanceId], Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()).removedAbnormalStateEffects);
+        ayla.Hit(1, new PDMonsterHitTarget(500)); // hit again, which replaces the old effect
+        Assert.Equal(
+            [onMonster.abnormalStateEffectInstanceId],
+            Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectStartEventBody>()).removedAbnormalStateEffects
+        );
         Pass(3);
-        Assert.Equal(onHero.abnormalStateEffectInstanceId, Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId);
+        Assert.Equal(
+            onHero.abnormalStateEffectInstanceId,
+            Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>()).abnormalStateEffectInstanceId
+        );
         Assert.Single(bo.Heard<SEBMonsterAbnormalStateEffectFinishedEventBody>());
         Assert.NotEmpty(bo.Heard<SEBMonsterSkillCastEventBody>());
 
-        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));                               // the effect doesn't move with the hero
+        ayla.Hit(1, new PDHeroHitTarget(bo.HeroId)); // the effect doesn't move with the hero
         Game.Run(() => Game.The<Continents>().Leave(Game.People.Hero(bo.HeroId)!));
         Game.Run(() => Game.The<Continents>().Arrive(Game.People.Hero(bo.HeroId)!));
         Assert.Equal(bo.Heard<SEBHeroAbnormalStateEffectStartEventBody>().Single().abnormalStateEffectInstanceId,
@@ -191,7 +270,10 @@ public sealed class FightTests : Table
         Pass(2.5);
         Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Hp = 1);
         Pass(1);
-        Assert.Equal([damage / 10, damage / 10, damage / 10], ayla.Heard<SEBMonsterAbnormalStateEffectHitEventBody>().Select(hit => hit.damage));
+        Assert.Equal(
+            [damage / 10, damage / 10, damage / 10],
+            ayla.Heard<SEBMonsterAbnormalStateEffectHitEventBody>().Select(hit => hit.damage)
+        );
         Assert.Equal(left - 3 * (damage / 10), place.Monsters[500].Hp);
         Assert.Equal((0, 1), bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Last() is var last ? (last.hp, last.hpDamage) : default);
         Assert.Equal([bo.HeroId], Game.The<Duels>().Fell);
@@ -218,12 +300,32 @@ public sealed class FightTests : Table
     {
         var player = Enter("Ayla");
         var hero = Game.Heroes.Single();
-        var copy = new HeroCopy(hero, new() { id = Guid.NewGuid(), name = "Shade", jobId = 1, maxHP = 100, hp = 100 }, Game.The<Growth>().AttrsOf(hero));
+        var copy = new HeroCopy(
+            hero,
+            new()
+            {
+                id = Guid.NewGuid(),
+                name = "Shade",
+                jobId = 1,
+                maxHP = 100,
+                hp = 100,
+            },
+            Game.The<Growth>().AttrsOf(hero)
+        );
         hero.Place!.Copies[copy.Seen.id] = copy;
 
         player.Tell(new CEBMoveEventBody { heroId = copy.Seen.id, placeInstanceId = player.PlaceId, position = new(9, 0, 0) });
         Assert.Equal((0, 9), (hero.Position.x, copy.Seen.position.x));
-        player.Tell(new CEBSkillHitEventBody { heroId = copy.Seen.id, placeInstanceId = player.PlaceId, skillId = 1, hitId = 1, targets = [new PDHeroHitTarget(player.HeroId)] });
+        player.Tell(
+            new CEBSkillHitEventBody
+            {
+                heroId = copy.Seen.id,
+                placeInstanceId = player.PlaceId,
+                skillId = 1,
+                hitId = 1,
+                targets = [new PDHeroHitTarget(player.HeroId)],
+            }
+        );
         Assert.Equal("Shade", ((PDHeroAttacker)Assert.Single(player.Heard<SEBHeroHitEventBody>()).hitResult.attacker).name);
         Assert.True(hero.Sheet.Hp < 200);
         while (copy.Seen.hp > 0)

@@ -47,14 +47,20 @@ public sealed class FrameTests : Table
     [Fact]
     public void Every_message_has_a_rule()
     {
-        Assert.Equal([ClientCommandName.None, ClientCommandName.Test2, ClientCommandName.ContinentEnterForContinentBanished], Enum.GetValues<ClientCommandName>().Where(name => Game.RuleOf(name) == null).Order());
+        Assert.Equal(
+            [ClientCommandName.None, ClientCommandName.Test2, ClientCommandName.ContinentEnterForContinentBanished],
+            Enum.GetValues<ClientCommandName>().Where(name => Game.RuleOf(name) == null).Order()
+        );
         Assert.Equal([ClientEventName.None], Enum.GetValues<ClientEventName>().Where(name => Game.RuleOf(name) == null));
     }
 
     [Fact]
     public void A_rule_that_does_not_fit_its_message_is_reported_at_the_start()
     {
-        Assert.Contains("Crooked.MountGetOff", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Crooked)])).Message);
+        Assert.Contains(
+            "Crooked.MountGetOff",
+            Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Crooked)])).Message
+        );
         Assert.Contains("Swapped.SkillCast", Assert.Throws<InvalidOperationException>(() => new RuleBook(Game, [typeof(Swapped)])).Message);
     }
 

@@ -11,7 +11,11 @@ public sealed class GreatBlowTests : BraveWorld
     {
         var hero = HeroOf(near);
         var row = Data.monsters.First(monster => monster.monsterId == Ids.Monster.OldTyrant);
-        return hero.Place!.Monsters[500] = new(500, row, hero.Place, new(hero.Position.x + 3, hero.Position.y, hero.Position.z)) { Hunts = true, KeepsWounds = keepsWounds };
+        return hero.Place!.Monsters[500] = new(500, row, hero.Place, new(hero.Position.x + 3, hero.Position.y, hero.Position.z))
+        {
+            Hunts = true,
+            KeepsWounds = keepsWounds,
+        };
     }
 
     [Fact]
@@ -27,14 +31,19 @@ public sealed class GreatBlowTests : BraveWorld
             Change(bo, hero => hero.Sheet.Hp = 4000);
         }
         var (skill, at) = (boss.Announced.Skill, boss.Announced.At);
-        Assert.Contains(ayla.Heard<SEBMonsterSkillCastEventBody>(), cast => cast.skillId == skill.skillId && cast.skillTargetPosition.DistanceTo(at) == 0);
+        Assert.Contains(ayla.Heard<SEBMonsterSkillCastEventBody>(), cast =>
+            cast.skillId == skill.skillId && cast.skillTargetPosition.DistanceTo(at) == 0
+        );
         ayla.Walk(at);
         ayla.Heard<SEBHeroHitEventBody>();
         Pass(skill.ssStartDelay - .6);
         Assert.DoesNotContain(ayla.Heard<SEBHeroHitEventBody>(), hit => hit.hitResult.skillId == skill.skillId);
         bo.Walk(new(at.x, at.y, at.z - skill.hitAreaValue1 - 1));
         Pass(1);
-        Assert.Equal([ayla.HeroId], ayla.Heard<SEBHeroHitEventBody>().Where(hit => hit.hitResult.skillId == skill.skillId).Select(hit => hit.heroId));
+        Assert.Equal(
+            [ayla.HeroId],
+            ayla.Heard<SEBHeroHitEventBody>().Where(hit => hit.hitResult.skillId == skill.skillId).Select(hit => hit.heroId)
+        );
     }
 
     [Fact]

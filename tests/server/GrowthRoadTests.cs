@@ -13,7 +13,9 @@ public sealed class GrowthRoadTests : BraveWorld
     {
         var player = Veteran("Ayla", level: 16);
         Give(player, (Ids.Item.WeaponBox, 2), (Ids.Item.WhetstoneShard, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.RefiningSeal, 3));
-        player.Ask<MainGearBoxUseResponseBody>(new MainGearBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.WeaponBox), useCount = 2 });
+        player.Ask<MainGearBoxUseResponseBody>(
+            new MainGearBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.WeaponBox), useCount = 2 }
+        );
         var gears = Assert.Single(player.Heard<SEBDropObjectLootedEventBody>()).heroMainGears;
         Assert.All(gears, gear => Assert.NotEmpty(gear.optionAttrs));
         var before = player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).battlePower;
@@ -23,21 +25,40 @@ public sealed class GrowthRoadTests : BraveWorld
         for (var tries = 1; level < 4; tries++)
         {
             var enchant = player.Ask<MainGearEnchantResponseBody>(new MainGearEnchantCommandBody { heroMainGearId = gears[0].id });
-            Assert.Equal((enchant.isSuccess ? level + 1 : level, tries, 60 - tries), (enchant.enchantLevel, enchant.enchantDailyCount, CountOf(player, Ids.Item.WhetstoneShard)));
+            Assert.Equal(
+                (enchant.isSuccess ? level + 1 : level, tries, 60 - tries),
+                (enchant.enchantLevel, enchant.enchantDailyCount, CountOf(player, Ids.Item.WhetstoneShard))
+            );
             level = enchant.enchantLevel;
         }
         Assert.True(player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).battlePower > before);
 
         var kept = gears[0].optionAttrs[1];
-        var refined = player.Ask<MainGearRefineResponseBody>(new MainGearRefineCommandBody { heroMainGearId = gears[0].id, protectedIndices = [1] });
-        Assert.Equal((3, 7, 0), (refined.refinements.Length, CountOf(player, Ids.Item.RefiningSalt), CountOf(player, Ids.Item.RefiningSeal)));
-        Assert.All(refined.refinements, turn => Assert.Equal((kept.attrId, kept.attrValueId), (turn.attrs[1].attrId, turn.attrs[1].attrValueId)));
-        var applied = player.Ask<MainGearRefinementApplyResponseBody>(new MainGearRefinementApplyCommandBody { heroMainGearId = gears[0].id, turn = 2 });
+        var refined = player.Ask<MainGearRefineResponseBody>(
+            new MainGearRefineCommandBody { heroMainGearId = gears[0].id, protectedIndices = [1] }
+        );
+        Assert.Equal(
+            (3, 7, 0),
+            (refined.refinements.Length, CountOf(player, Ids.Item.RefiningSalt), CountOf(player, Ids.Item.RefiningSeal))
+        );
+        Assert.All(refined.refinements, turn =>
+            Assert.Equal((kept.attrId, kept.attrValueId), (turn.attrs[1].attrId, turn.attrs[1].attrValueId))
+        );
+        var applied = player.Ask<MainGearRefinementApplyResponseBody>(
+            new MainGearRefinementApplyCommandBody { heroMainGearId = gears[0].id, turn = 2 }
+        );
         Assert.Equal(refined.refinements[1].attrs.Select(attr => attr.attrValueId), applied.optionAttrs.Select(attr => attr.attrValueId));
 
         // Only gear of the same kind can swap its properties.
         var other = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), gears[0].mainGearId, owned: false, 0).Gear.id);
-        var moved = player.Ask<MainGearTransitResponseBody>(new MainGearTransitCommandBody { targetHeroMainGearId = other, materialHeroMainGearId = gears[0].id, isEnchantLevelTransit = true });
+        var moved = player.Ask<MainGearTransitResponseBody>(
+            new MainGearTransitCommandBody
+            {
+                targetHeroMainGearId = other,
+                materialHeroMainGearId = gears[0].id,
+                isEnchantLevelTransit = true,
+            }
+        );
         Assert.Equal((level, 0), (moved.targetEnchantLevel, moved.materialEnchantLevel));
         var shards = CountOf(player, Ids.Item.WhetstoneShard);
         player.Ask<MainGearDisassembleResponseBody>(new MainGearDisassembleCommandBody { targetHeroMainGearIds = [other] });
@@ -57,7 +78,10 @@ public sealed class GrowthRoadTests : BraveWorld
         player.Heard<SEBDropObjectLootedEventBody>();
         player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var rest = player.Heard<SEBDropObjectLootedEventBody>();
-        Assert.Equal(60, rest.SelectMany(news => news.heroMainGears).Select(gear => gear.id).Except(login.mainGears.Select(gear => gear.id)).Count());
+        Assert.Equal(
+            60,
+            rest.SelectMany(news => news.heroMainGears).Select(gear => gear.id).Except(login.mainGears.Select(gear => gear.id)).Count()
+        );
         Assert.Equal((60, 0), (rest.Sum(news => news.changedInventorySlots.Length), rest.Sum(news => news.lootedDropObjects.Length)));
         Assert.DoesNotContain(login.placedInventorySlots, slot => slot.inventoryObject is PDMainGearInventoryObject);
     }
@@ -70,7 +94,16 @@ public sealed class GrowthRoadTests : BraveWorld
         var gears = Enumerable.Range(0, 200).Select(_ => Game.Run(() =>
         {
             var (gear, slot) = Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0);
-            gear.refinements = [.. Enumerable.Range(1, 3).Select(turn => new PDHeroMainGearRefinement { turn = turn, attrs = [.. gear.optionAttrs.Select(attr => attr.CopyTo(new PDHeroMainGearRefinementAttr()))] })];
+            gear.refinements =
+            [
+                .. Enumerable
+                    .Range(1, 3)
+                    .Select(turn => new PDHeroMainGearRefinement
+                    {
+                        turn = turn,
+                        attrs = [.. gear.optionAttrs.Select(attr => attr.CopyTo(new PDHeroMainGearRefinementAttr()))],
+                    }),
+            ];
             Bag.Empty(HeroOf(player), slot.index);
             return gear.id;
         })).ToArray();
@@ -89,7 +122,8 @@ public sealed class GrowthRoadTests : BraveWorld
         var player = Veteran("Ayla");
         Change(player, hero =>
         {
-            for (var i = 0; i < 900; i++) Game.The<Mails>().Send(hero, "LETTER_TITLE_REST", "LETTER_TEXT_REST", [(Ids.Item.RefiningSalt, 1)]);
+            for (var i = 0; i < 900; i++)
+                Game.The<Mails>().Send(hero, "LETTER_TITLE_REST", "LETTER_TEXT_REST", [(Ids.Item.RefiningSalt, 1)]);
         });
         player.Heard<SEBNewMailEventBody>();
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
@@ -132,7 +166,10 @@ public sealed class GrowthRoadTests : BraveWorld
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.HonourMedal, 1));
         Change(player, hero => hero.Sheet.HonorPoint = int.MaxValue);
-        player.Ask<HonorPointItemUseResponseBody>(new HonorPointItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.HonourMedal), useCount = 1 }, Refusal.Fault);
+        player.Ask<HonorPointItemUseResponseBody>(
+            new HonorPointItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.HonourMedal), useCount = 1 },
+            Refusal.Fault
+        );
         Assert.Equal((int.MaxValue, 1), (HeroOf(player).Sheet.HonorPoint, CountOf(player, Ids.Item.HonourMedal)));
     }
 
@@ -149,7 +186,9 @@ public sealed class GrowthRoadTests : BraveWorld
             do
             {
                 Change(player, hero => Game.The<MainGears>().GearOf(hero, gear).enchantLevel = 14);
-                answer = player.Ask<MainGearEnchantResponseBody>(new MainGearEnchantCommandBody { heroMainGearId = gear, usePenaltyPreventItem = isOiled });
+                answer = player.Ask<MainGearEnchantResponseBody>(
+                    new MainGearEnchantCommandBody { heroMainGearId = gear, usePenaltyPreventItem = isOiled }
+                );
             }
             while (answer.isSuccess);
             Assert.Equal(isOiled ? 14 : 13, answer.enchantLevel);
@@ -160,7 +199,14 @@ public sealed class GrowthRoadTests : BraveWorld
     public void An_accessory_grows_with_its_hero_and_carries_stones()
     {
         var player = Veteran("Ayla", level: 6);
-        Give(player, (Ids.Item.PolishingCloth, 200), (Ids.Item.RefiningSalt, 100), (Ids.Item.GradeThread, 10), (Ids.Item.RubySoulstone, 5), (Ids.Item.FireRune, 1));
+        Give(
+            player,
+            (Ids.Item.PolishingCloth, 200),
+            (Ids.Item.RefiningSalt, 100),
+            (Ids.Item.GradeThread, 10),
+            (Ids.Item.RubySoulstone, 5),
+            (Ids.Item.FireRune, 1)
+        );
         Change(player, hero => Game.The<SubGears>().Give(hero, 1, 0));
         player.Ask<SubGearEquipResponseBody>(new SubGearEquipCommandBody { subGearId = 1 });
 
@@ -170,19 +216,52 @@ public sealed class GrowthRoadTests : BraveWorld
             var gold = HeroOf(player).Sheet.Gold;
             if (player.Try<SubGearQualityUpResponseBody>(new SubGearQualityUpCommandBody { subGearId = 1 }) is (0, var better))
                 (quality, maxHp) = (better.subGearQuality, better.maxHp);
-            else if (player.Try<SubGearLevelUpTotallyResponseBody>(new SubGearLevelUpTotallyCommandBody { subGearId = 1 }) is (0, var higher))
+            else if (
+                player.Try<SubGearLevelUpTotallyResponseBody>(new SubGearLevelUpTotallyCommandBody { subGearId = 1 }) is (0, var higher)
+            )
                 (level, quality, maxHp) = (higher.subGearLevel, higher.subGearQuality, Math.Max(maxHp, higher.maxHp));
             else
-                (level, quality) = (player.Ask<SubGearGradeUpResponseBody>(new SubGearGradeUpCommandBody { subGearId = 1 }).subGearLevel, 0);
+                (level, quality) = (
+                    player.Ask<SubGearGradeUpResponseBody>(new SubGearGradeUpCommandBody { subGearId = 1 }).subGearLevel,
+                    0
+                );
             Assert.True(HeroOf(player).Sheet.Gold <= gold);
         }
         Assert.Equal(101, player.CodeOf<SubGearLevelUpResponseBody>(new SubGearLevelUpCommandBody { subGearId = 1 }));
 
-        Assert.Equal(101, player.CodeOf<SoulstoneSocketMountResponseBody>(new SoulstoneSocketMountCommandBody { subGearId = 1, socketIndex = 1, itemId = Ids.Item.RubySoulstone }));
-        var worn = player.Ask<SoulstoneSocketMountResponseBody>(new SoulstoneSocketMountCommandBody { subGearId = 1, socketIndex = 0, itemId = Ids.Item.RubySoulstone }).maxHp;
-        var grown = player.Ask<MountedSoulstoneComposeResponseBody>(new MountedSoulstoneComposeCommandBody { subGearId = 1, slotIndex = 0 });
+        Assert.Equal(
+            101,
+            player.CodeOf<SoulstoneSocketMountResponseBody>(
+                new SoulstoneSocketMountCommandBody
+                {
+                    subGearId = 1,
+                    socketIndex = 1,
+                    itemId = Ids.Item.RubySoulstone,
+                }
+            )
+        );
+        var worn = player
+            .Ask<SoulstoneSocketMountResponseBody>(
+                new SoulstoneSocketMountCommandBody
+                {
+                    subGearId = 1,
+                    socketIndex = 0,
+                    itemId = Ids.Item.RubySoulstone,
+                }
+            )
+            .maxHp;
+        var grown = player.Ask<MountedSoulstoneComposeResponseBody>(
+            new MountedSoulstoneComposeCommandBody { subGearId = 1, slotIndex = 0 }
+        );
         Assert.Equal((2, true), (CountOf(player, Ids.Item.RubySoulstone), grown.maxHp > worn));
-        player.Ask<RuneSocketMountResponseBody>(new RuneSocketMountCommandBody { subGearId = 1, socketIndex = 0, itemId = Ids.Item.FireRune });
+        player.Ask<RuneSocketMountResponseBody>(
+            new RuneSocketMountCommandBody
+            {
+                subGearId = 1,
+                socketIndex = 0,
+                itemId = Ids.Item.FireRune,
+            }
+        );
 
         var again = AfterRestart(player);
         again.Ask<SoulstoneSocketUnmountResponseBody>(new SoulstoneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
@@ -194,25 +273,56 @@ public sealed class GrowthRoadTests : BraveWorld
     public void A_mount_can_be_fed_awakened_treated_and_equipped()
     {
         var player = Veteran("Ayla");
-        Give(player, (Ids.Item.MountFeed, 20), (Ids.Item.MountHeart, 12), (Ids.Item.CloverMash, 2), (Ids.Item.StagWhistle, 1), (Ids.Item.SaddleStrap, 30), (Ids.Item.Horseshoe, 20), (Ids.Item.PolishingCloth, 30), (Ids.Item.WhetstoneShard, 20));
-        var stag = player.Ask<MountItemUseResponseBody>(new MountItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.StagWhistle) }).addedMount.mountId;
+        Give(
+            player,
+            (Ids.Item.MountFeed, 20),
+            (Ids.Item.MountHeart, 12),
+            (Ids.Item.CloverMash, 2),
+            (Ids.Item.StagWhistle, 1),
+            (Ids.Item.SaddleStrap, 30),
+            (Ids.Item.Horseshoe, 20),
+            (Ids.Item.PolishingCloth, 30),
+            (Ids.Item.WhetstoneShard, 20)
+        );
+        var stag = player
+            .Ask<MountItemUseResponseBody>(new MountItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.StagWhistle) })
+            .addedMount.mountId;
         player.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = stag });
-        var fed = Enumerable.Range(0, 20).Select(_ => player.Ask<MountLevelUpResponseBody>(new MountLevelUpCommandBody { mountId = stag })).ToArray()[^1];
+        var fed = Enumerable
+            .Range(0, 20)
+            .Select(_ => player.Ask<MountLevelUpResponseBody>(new MountLevelUpCommandBody { mountId = stag }))
+            .ToArray()[^1];
         Assert.Equal((3, 25), (fed.mountLevel, fed.mountSatiety));
-        var woken = Enumerable.Range(0, 12).Select(_ => player.Ask<MountAwakeningLevelUpResponseBody>(new MountAwakeningLevelUpCommandBody { mountId = stag })).ToArray()[^1];
+        var woken = Enumerable
+            .Range(0, 12)
+            .Select(_ => player.Ask<MountAwakeningLevelUpResponseBody>(new MountAwakeningLevelUpCommandBody { mountId = stag }))
+            .ToArray()[^1];
         Assert.Equal((1, 20), (woken.awakningLevel, woken.awakningExp));
         Assert.Equal(1, player.Ask<MountAttrPotionUseResponseBody>(new MountAttrPotionUseCommandBody { mountId = stag }).potionAttrCount);
 
-        player.Ask<MountGearPickBoxMakeTotallyResponseBody>(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = Ids.Item.TackBox });
+        player.Ask<MountGearPickBoxMakeTotallyResponseBody>(
+            new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = Ids.Item.TackBox }
+        );
         Assert.Equal((6, 0), (CountOf(player, Ids.Item.TackBox), CountOf(player, Ids.Item.SaddleStrap)));
-        var tack = player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.TackBox), useCount = 6 }).addedHeroMountGears;
+        var tack = player
+            .Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.TackBox), useCount = 6 })
+            .addedHeroMountGears;
         Assert.Equal(6, tack.Length);
-        Assert.Equal(-1, player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = tack[0].id }).changedInventorySlotIndex);
-        var refined = player.Ask<MountGearRefineResponseBody>(new MountGearRefineCommandBody { heroMountGearId = tack[0].id, optionAttrIndex = 2 });
+        Assert.Equal(
+            -1,
+            player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = tack[0].id }).changedInventorySlotIndex
+        );
+        var refined = player.Ask<MountGearRefineResponseBody>(
+            new MountGearRefineCommandBody { heroMountGearId = tack[0].id, optionAttrIndex = 2 }
+        );
         Assert.Equal((1, 2), (refined.mountGearRefinementDailyCount, refined.changedHeroMountGearOptionAttr.index));
         var twin = tack.Skip(1).FirstOrDefault(gear => gear.mountGearId / 100 == tack[0].mountGearId / 100);
         if (twin != null)
-            Assert.True(player.Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = twin.id }).changedInventorySlotIndex >= 0);
+            Assert.True(
+                player
+                    .Ask<MountGearEquipResponseBody>(new MountGearEquipCommandBody { heroMountGearId = twin.id })
+                    .changedInventorySlotIndex >= 0
+            );
     }
 
     [Fact]
@@ -226,10 +336,14 @@ public sealed class GrowthRoadTests : BraveWorld
 
         var (parts, last) = (Data.wingParts, new WingEnchantTotallyResponseBody());
         for (var turn = 0; last.wingStep < 2; turn++)
-            last = player.Ask<WingEnchantTotallyResponseBody>(new WingEnchantTotallyCommandBody { wingPartId = parts[turn % parts.Length].partId });
+            last = player.Ask<WingEnchantTotallyResponseBody>(
+                new WingEnchantTotallyCommandBody { wingPartId = parts[turn % parts.Length].partId }
+            );
         Assert.Equal(2, last.addedWing.wingId);
 
-        var memory = player.Ask<WingMemoryPieceInstallResponseBody>(new WingMemoryPieceInstallCommandBody { wingId = 2, wingMemoryPieceType = 2 });
+        var memory = player.Ask<WingMemoryPieceInstallResponseBody>(
+            new WingMemoryPieceInstallCommandBody { wingId = 2, wingMemoryPieceType = 2 }
+        );
         Assert.Equal((49, 40), (CountOf(player, Ids.Item.BrightMemory), Assert.Single(memory.changedWingMemoryPieceSlots).accAttrValue));
         Assert.Equal([1, 2], player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).wings);
     }
@@ -245,13 +359,38 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal(101, player.CodeOf<RankRewardReceiveResponseBody>(new RankRewardReceiveCommandBody()));
 
         Change(player, hero => Game.The<Growth>().GainInBattle(hero, 10_000_000));
-        Assert.Equal((1, 1), player.Heard<SEBArtifactOpenedEventBody>().Select(news => (news.artifactNo, news.equippedArtifactNo)).Single());
+        Assert.Equal(
+            (1, 1),
+            player.Heard<SEBArtifactOpenedEventBody>().Select(news => (news.artifactNo, news.equippedArtifactNo)).Single()
+        );
         Assert.NotEmpty(player.Heard<SEBConstellationOpenedEventBody>());
         Give(player, (ConstellationFacts.Essence, 21));
-        Assert.Equal(101, player.CodeOf<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 21 }));
-        player.Ask<StarEssenseItemUseResponseBody>(new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 20 });
-        while (!player.Ask<ConstellationEntryActivateResponseBody>(new ConstellationEntryActivateCommandBody { constellationId = 1, step = 1, cycle = 1, entryNo = 1 }).success) { }
-        Assert.Equal(101, player.CodeOf<ConstellationStepOpenResponseBody>(new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 }));
+        Assert.Equal(
+            101,
+            player.CodeOf<StarEssenseItemUseResponseBody>(
+                new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 21 }
+            )
+        );
+        player.Ask<StarEssenseItemUseResponseBody>(
+            new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, ConstellationFacts.Essence), useCount = 20 }
+        );
+        while (
+            !player
+                .Ask<ConstellationEntryActivateResponseBody>(
+                    new ConstellationEntryActivateCommandBody
+                    {
+                        constellationId = 1,
+                        step = 1,
+                        cycle = 1,
+                        entryNo = 1,
+                    }
+                )
+                .success
+        ) { }
+        Assert.Equal(
+            101,
+            player.CodeOf<ConstellationStepOpenResponseBody>(new ConstellationStepOpenCommandBody { constellationId = 1, step = 2 })
+        );
         var gear = Game.Run(() => Game.The<MainGears>().Give(HeroOf(player), 1104, owned: true, 0).Gear.id);
         player.Ask<MainGearEquipResponseBody>(new MainGearEquipCommandBody { heroMainGearId = gear });
         // It is equipped.
@@ -277,11 +416,15 @@ public sealed class GrowthRoadTests : BraveWorld
         player.Ask<RankActiveSkillLevelUpResponseBody>(new RankActiveSkillLevelUpCommandBody { targetSkillId = 1 });
         var max = Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(player)));
         Change(player, hero => hero.Sheet.Hp = 10);
-        foreach (var _ in "ab")                                                     // the second one comes too early
+        foreach (var _ in "ab") // the second one comes too early
             player.Tell(new CEBRankActiveSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 1 });
         Assert.NotEqual(0, player.CodeOf<RankActiveSkillSelectResponseBody>(new RankActiveSkillSelectCommandBody { targetSkillId = 1 }));
         Assert.Equal(10 + (int)((long)max * 1800 / 10_000), HeroOf(player).Sheet.Hp);
-        Assert.InRange(player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).rankActiveSkillRemainingCoolTime, 100, 120);
+        Assert.InRange(
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).rankActiveSkillRemainingCoolTime,
+            100,
+            120
+        );
     }
 
     [Fact]
@@ -295,6 +438,6 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal(2, player.Ask<SkillLevelUpResponseBody>(new SkillLevelUpCommandBody { skillId = 2 }).skillLevel);
         Assert.Equal(6, player.Ask<SkillLevelUpTotallyResponseBody>(new SkillLevelUpTotallyCommandBody { skillId = 2 }).skillLevel);
         Assert.True(Game.The<Skills>().StrengthOf(HeroOf(player), 2).Factor > before);
-        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false));        // tradable items are used last
+        Assert.Equal(50, Bag.CountOf(HeroOf(player), Ids.Item.SkillPage, owned: false)); // tradable items are used last
     }
 }

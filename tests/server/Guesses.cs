@@ -12,8 +12,12 @@ sealed partial class Guesses(Random luck)
     static readonly int[] s_nonsense = [0, -1, -7, int.MaxValue, int.MinValue];
     static readonly float[] s_places = [0, 1, -20, float.NaN, float.PositiveInfinity, 1e30f];
     static readonly string?[] s_texts = [null, "", "x", "\0", "Owl", "Ayla", new('w', 5000)];
-    static readonly Dictionary<string, int> s_commonness =
-        typeof(Body).Assembly.GetTypes().SelectMany(type => type.GetFields().Select(field => field.Name).Prepend(type.Name)).SelectMany(WordsOf).CountBy(word => word).ToDictionary();
+    static readonly Dictionary<string, int> s_commonness = typeof(Body)
+        .Assembly.GetTypes()
+        .SelectMany(type => type.GetFields().Select(field => field.Name).Prepend(type.Name))
+        .SelectMany(WordsOf)
+        .CountBy(word => word)
+        .ToDictionary();
 
     readonly Dictionary<Type, Notes> _notes = new() { [typeof(int)] = new(), [typeof(long)] = new(), [typeof(Guid)] = new() };
 
@@ -50,7 +54,9 @@ sealed partial class Guesses(Random luck)
         TypeCode.Boolean => luck.Next(2) == 0,
         TypeCode.String => OneOf(s_texts),
         TypeCode.DateTime => new DateTime(2026, 5, 4),
-        _ when _notes.TryGetValue(type, out var notes) => OneOf(OneOf(notes.Fitting(name, message))) is var values && luck.Next(2) == 0 ? values[^1] : OneOf([.. values]),
+        _ when _notes.TryGetValue(type, out var notes) => OneOf(OneOf(notes.Fitting(name, message))) is var values && luck.Next(2) == 0
+            ? values[^1]
+            : OneOf([.. values]),
         _ when type.GetElementType() is { } element => Some(element, name, slot, message),
         _ => type.IsValueType || luck.Next(4) > 0 ? Fill(type, slot, message) : null,
     };
@@ -95,11 +101,17 @@ sealed partial class Guesses(Random luck)
             if (_fitting.TryGetValue((message, name), out var known))
                 return known;
             var (own, around) = (WordsOf(name), WordsOf(message.Name));
-            return _fitting[(message, name)] = [.. _columns.Values.GroupBy(column => Math.Round(3 * Likeness(own, column.Words) + Likeness(around, column.Words), 3), column => column.Values)
+            return _fitting[(message, name)] = [
+                .. _columns
+                    .Values.GroupBy(
+                        column => Math.Round(3 * Likeness(own, column.Words) + Likeness(around, column.Words), 3),
+                        column => column.Values
+                    )
                 .OrderByDescending(group => group.Key).Take(3).Select(group => group.ToArray())];
         }
 
         /// <summary>Rare words count more.</summary>
-        static double Likeness(string[] one, string[] other) => one.Where(other.Contains).Sum(word => 1.0 / (1 + s_commonness.GetValueOrDefault(word)));
+        static double Likeness(string[] one, string[] other) =>
+            one.Where(other.Contains).Sum(word => 1.0 / (1 + s_commonness.GetValueOrDefault(word)));
     }
 }

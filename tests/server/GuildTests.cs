@@ -29,7 +29,8 @@ public sealed class GuildTests : BraveWorld
         master.Ask<GuildApplicationAcceptResponseBody>(new GuildApplicationAcceptCommandBody { applicationId = application.id });
     }
 
-    static PDGuildMember[] Members(Player player) => player.Ask<GuildMemberTabInfoResponseBody>(new GuildMemberTabInfoCommandBody()).members;
+    static PDGuildMember[] Members(Player player) =>
+        player.Ask<GuildMemberTabInfoResponseBody>(new GuildMemberTabInfoCommandBody()).members;
 
     [Fact]
     public void Applications_survive_a_restart_and_guild_names_are_unique()
@@ -59,7 +60,10 @@ public sealed class GuildTests : BraveWorld
         bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = ayla.HeroId }, code: 103);
 
         ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody(), code: 102);
-        Assert.Equal(2, ayla.Ask<GuildMasterTransferResponseBody>(new GuildMasterTransferCommandBody { targetMemberId = bo.HeroId }).memberGrade);
+        Assert.Equal(
+            2,
+            ayla.Ask<GuildMasterTransferResponseBody>(new GuildMasterTransferCommandBody { targetMemberId = bo.HeroId }).memberGrade
+        );
         ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
         bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = cai.HeroId });
         // She has to wait before she can join again.
@@ -107,13 +111,23 @@ public sealed class GuildTests : BraveWorld
         int MaxHp() => Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(ayla)));
         var before = MaxHp();
         ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }, code: 103);
-        Assert.Equal((100, 1000L), ayla.Ask<GuildDonateResponseBody>(new GuildDonateCommandBody { entryId = 3 }) is var gift ? (gift.contributionPoint, gift.fund) : default);
+        Assert.Equal(
+            (100, 1000L),
+            ayla.Ask<GuildDonateResponseBody>(new GuildDonateCommandBody { entryId = 3 }) is var gift
+                ? (gift.contributionPoint, gift.fund)
+                : default
+        );
         Assert.Equal(before + 50, ayla.Ask<GuildSkillLevelUpResponseBody>(new GuildSkillLevelUpCommandBody { skillId = 1 }).maxHp);
         // Higher than the hall.
         ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 2 }, code: 105);
         ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }, code: 106);
         Game.Run(() => Game.The<Guilds>().Reward(HeroOf(ayla), 0, 0, 150));
-        Assert.Equal((2, 0L), ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }) is var hall ? (hall.level, hall.fund) : default);
+        Assert.Equal(
+            (2, 0L),
+            ayla.Ask<GuildBuildingLevelUpResponseBody>(new GuildBuildingLevelUpCommandBody { buildingId = 1 }) is var hall
+                ? (hall.level, hall.fund)
+                : default
+        );
         // Other features may have made the hero stronger by now. Only the bonus of the guild skill has to go with the guild.
         ayla = AfterRestart(ayla);
         var taught = MaxHp();
@@ -138,10 +152,18 @@ public sealed class GuildTests : BraveWorld
         Help(ayla);
         Help(bo);
         ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody(), code: 103);
-        Assert.Equal((2, 2), PlanOf(ayla) is var monday ? (monday.dailyObjectiveCompletionMemberCount, monday.weeklyObjectiveCompletionMemberCount) : default);
+        Assert.Equal(
+            (2, 2),
+            PlanOf(ayla) is var monday ? (monday.dailyObjectiveCompletionMemberCount, monday.weeklyObjectiveCompletionMemberCount) : default
+        );
         ayla = After(1, ayla);
         Help(ayla);
-        Assert.Equal((1, 3), PlanOf(ayla) is var tuesday ? (tuesday.dailyObjectiveCompletionMemberCount, tuesday.weeklyObjectiveCompletionMemberCount) : default);
+        Assert.Equal(
+            (1, 3),
+            PlanOf(ayla) is var tuesday
+                ? (tuesday.dailyObjectiveCompletionMemberCount, tuesday.weeklyObjectiveCompletionMemberCount)
+                : default
+        );
         var taken = ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody());
         Assert.Equal(PlanOf(ayla).weeklyObjectiveDate, taken.rewardReceivedDate);
         ayla.Ask<GuildWeeklyObjectiveRewardReceiveResponseBody>(new GuildWeeklyObjectiveRewardReceiveCommandBody(), code: 104);
@@ -161,7 +183,9 @@ public sealed class GuildTests : BraveWorld
     void Help(Player player)
     {
         var task = Game.Data.Rows.guildContents.Single(row => row.guildContentId == PlanOf(player).dailyObjectiveContentId).taskId;
-        Game.Run(() => Game.The<GuildObjectives>().Did(HeroOf(player), SampleWorld.DeedTable.Numbers.Single(row => row.TodayTask == task).Deed, 1));
+        Game.Run(() =>
+            Game.The<GuildObjectives>().Did(HeroOf(player), SampleWorld.DeedTable.Numbers.Single(row => row.TodayTask == task).Deed, 1)
+        );
     }
 
     [Fact]

@@ -50,7 +50,10 @@ public sealed class LostEntryTests : BraveWorld
         var paid = GoIn(bo);
         Change(bo, hero => hero.Sheet.Hp = 0);
         var login = bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
-        Assert.Equal((0, paid.stamina + Data.soulCoveter.requiredStamina, true), (login.weeklySoulCoveterPlayCount, login.stamina, login.hp > 0));
+        Assert.Equal(
+            (0, paid.stamina + Data.soulCoveter.requiredStamina, true),
+            (login.weeklySoulCoveterPlayCount, login.stamina, login.hp > 0)
+        );
         bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
         var again = GoIn(bo);
         Assert.Equal((1, paid.stamina, paid.placeInstanceId), (again.playCount, again.stamina, again.placeInstanceId));
@@ -90,7 +93,9 @@ public sealed class LostEntryTests : BraveWorld
         player.Ask<GoldDungeonEnterResponseBody>(new GoldDungeonEnterCommandBody());
         for (var seconds = 0; seconds < 300 && player.Heard<SEBGoldDungeonStepCompletedEventBody>().Length == 0; seconds++)
         {
-            Change(player, hero => Array.ForEach(hero.Place!.Monsters.Values.ToArray(), thief => Game.The<Monsters>().Hurt(thief, hero, thief.Hp)));
+            Change(player, hero =>
+                Array.ForEach(hero.Place!.Monsters.Values.ToArray(), thief => Game.The<Monsters>().Hurt(thief, hero, thief.Hp))
+            );
             Pass(1);
         }
         Assert.Equal(1, player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).goldDungeonDailyPlayCount);

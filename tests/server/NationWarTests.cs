@@ -30,7 +30,9 @@ public sealed class NationWarTests : BraveWorld
         return player;
     }
 
-    Monster Holder(int post) => HeroOf(_ayla!).Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post);
+    Monster Holder(int post) =>
+        HeroOf(_ayla!)
+            .Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post);
 
     Player? _ayla;
 
@@ -61,10 +63,16 @@ public sealed class NationWarTests : BraveWorld
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Own }, code: 103);
         var declared = ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
         Assert.Equal((1, 6500L, 0), (declared.weeklyNationWarDeclarationCount, declared.nationFund, declared.declaration.status));
-        Assert.Equal(declared.declaration.declarationId, Assert.Single(bo.Heard<SEBNationWarDeclarationEventBody>()).nationWarDeclaration.declarationId);
+        Assert.Equal(
+            declared.declaration.declarationId,
+            Assert.Single(bo.Heard<SEBNationWarDeclarationEventBody>()).nationWarDeclaration.declarationId
+        );
         Assert.Empty(ayla.Heard<SEBNationWarDeclarationEventBody>());
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = 3 }, code: 104);
-        bo.Ask<NationAllianceApplyResponseBody>(new NationAllianceApplyCommandBody { targetNationId = Own }, code: Game.The<Nations>().Strongest == Own ? 104 : 108);
+        bo.Ask<NationAllianceApplyResponseBody>(
+            new NationAllianceApplyCommandBody { targetNationId = Own },
+            code: Game.The<Nations>().Strongest == Own ? 104 : 108
+        );
         ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody(), code: 101);
 
         Wait(62, ayla, bo);
@@ -83,15 +91,18 @@ public sealed class NationWarTests : BraveWorld
         Assert.InRange(before - commander.Hp, 0, 1);
 
         Take(2);
-        Assert.Equal(Own, Holder(2).Seen().nationId);       // it serves the victors now
+        Assert.Equal(Own, Holder(2).Seen().nationId); // it serves the victors now
         Take(3);
         Take(1);
         Pass(2);
         Assert.Equal(Own, Assert.Single(ayla.Heard<SEBNationWarFinishedEventBody>()).winNationId);
         var prize = Assert.Single(ayla.Heard<SEBNationWarWinEventBody>());
-        Assert.True(prize is { joinAcquiredExploitPoint: 200, objectiveAchievementAcquiredExploitPoint: > 0 }, $"{prize.joinAcquiredExploitPoint}");
+        Assert.True(
+            prize is { joinAcquiredExploitPoint: 200, objectiveAchievementAcquiredExploitPoint: > 0 },
+            $"{prize.joinAcquiredExploitPoint}"
+        );
         Assert.NotEmpty(prize.changedInventorySlots);
-        Assert.Empty(bo.Heard<SEBNationWarLoseEventBody>());         // he wasn't there
+        Assert.Empty(bo.Heard<SEBNationWarLoseEventBody>()); // he wasn't there
         var result = ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody());
         Assert.Equal((Own, 3), (result.winNationId, result.myKillCount));
         Assert.Contains(result.offenseNationRankings, row => row.heroId == ayla.HeroId && row.killCount == 3);
@@ -106,7 +117,8 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal((false, 0), (victor.nationWarJoined, victor.nationWarKillCount));
         Assert.Contains(defeated.nationWarDeclarations, war => war.declarationId == declared.declaration.declarationId);
 
-        static HeroLoginResponseBody Login(Player player) => player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        static HeroLoginResponseBody Login(Player player) =>
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
     }
 
     [Theory]
@@ -120,10 +132,20 @@ public sealed class NationWarTests : BraveWorld
         for (var second = 0; second < 1210 && cai.Heard<SEBNationWarFinishedEventBody>() is []; second += 10)
         {
             Wait(10, cai);
-            foreach (var soldier in HeroOf(cai).Place!.Monsters.Values.Where(monster => defends && (monster.Row.monsterId == NationWarFacts.Soldier(2) || monster.Row.monsterId == NationWarFacts.Soldier(3))).ToArray())
+            foreach (
+                var soldier in HeroOf(cai)
+                    .Place!.Monsters.Values.Where(monster =>
+                        defends
+                        && (monster.Row.monsterId == NationWarFacts.Soldier(2) || monster.Row.monsterId == NationWarFacts.Soldier(3))
+                    )
+                    .ToArray()
+            )
                 Game.Run(() => Game.The<Monsters>().Hurt(soldier, HeroOf(cai), soldier.Hp));
         }
-        Assert.Equal((defends ? 1 : 0, defends ? 0 : 1), (cai.Heard<SEBNationWarWinEventBody>().Length, cai.Heard<SEBNationWarLoseEventBody>().Length));
+        Assert.Equal(
+            (defends ? 1 : 0, defends ? 0 : 1),
+            (cai.Heard<SEBNationWarWinEventBody>().Length, cai.Heard<SEBNationWarLoseEventBody>().Length)
+        );
         Assert.Equal(defends, cai.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody()).winNationId == Own);
     }
 
@@ -134,7 +156,9 @@ public sealed class NationWarTests : BraveWorld
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
         Wait(62, [ayla, .. others]);
         ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
-        ayla.PlaceId = ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody()).entranceInfo.placeInstanceId;
+        ayla.PlaceId = ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(
+            new ContinentEnterForNationWarJoinCommandBody()
+        ).entranceInfo.placeInstanceId;
         return ayla;
     }
 
@@ -147,8 +171,15 @@ public sealed class NationWarTests : BraveWorld
         ayla.Ask<NationWarTransmissionResponseBody>(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 3 }, code: 105);
         foreach (var (free, paid, gems) in new[] { (1, 0, 15), (2, 0, 15), (3, 0, 15), (3, 1, 10), (3, 2, 0) })
         {
-            Assert.Equal(Foe, ayla.Ask<NationWarTransmissionResponseBody>(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 2 }).targetNationId);
-            var there = ayla.Ask<ContinentEnterForNationWarTransmissionResponseBody>(new ContinentEnterForNationWarTransmissionCommandBody());
+            Assert.Equal(
+                Foe,
+                ayla.Ask<NationWarTransmissionResponseBody>(
+                    new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = 2 }
+                ).targetNationId
+            );
+            var there = ayla.Ask<ContinentEnterForNationWarTransmissionResponseBody>(
+                new ContinentEnterForNationWarTransmissionCommandBody()
+            );
             Assert.Equal((free, paid, gems), (there.nationWarFreeTransmissionCount, there.nationWarPaidTransmissionCount, there.ownDIa));
             Assert.InRange(there.entranceInfo.position.DistanceTo(Holder(2).Position), 0, 6);
         }
@@ -161,7 +192,7 @@ public sealed class NationWarTests : BraveWorld
     {
         var cai = Veteran("Cai");
         var ayla = Attack(cai);
-        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody(), code: 102);      // nobody is calling
+        cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody(), code: 102); // nobody is calling
         ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody());
         ayla.Ask<NationWarCallResponseBody>(new NationWarCallCommandBody(), code: 105);
         Assert.Equal("Ayla", Assert.Single(cai.Heard<SEBNationWarCallEventBody>()).callerName);
@@ -171,7 +202,9 @@ public sealed class NationWarTests : BraveWorld
         var call = Assert.Single(cai.Heard<SEBNationWarCallEventBody>());
         Assert.Contains(Champions.All, champion => champion.Id == call.callerId && champion.NationId == Own);
         cai.Ask<NationWarCallTransmissionResponseBody>(new NationWarCallTransmissionCommandBody());
-        var there = cai.Ask<ContinentEnterForNationWarCallTransmissionResponseBody>(new ContinentEnterForNationWarCallTransmissionCommandBody()).entranceInfo;
+        var there = cai.Ask<ContinentEnterForNationWarCallTransmissionResponseBody>(
+            new ContinentEnterForNationWarCallTransmissionCommandBody()
+        ).entranceInfo;
         Assert.InRange(there.position.DistanceTo(Holder(6).Position), 0, 5);
         Wait(2, ayla, cai);
         cai.Channel.Dispose();
@@ -183,7 +216,9 @@ public sealed class NationWarTests : BraveWorld
         var returned = Join(cai.Token);
         returned.LogIn();
         var login = returned.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = cai.HeroId });
-        Assert.Contains(login.mails, mail => mail.title == "WAR_MAIL_TITLE" && mail.content == "WAR_MAIL_WON" && mail.attachments.Length == 2);
+        Assert.Contains(login.mails, mail =>
+            mail.title == "WAR_MAIL_TITLE" && mail.content == "WAR_MAIL_WON" && mail.attachments.Length == 2
+        );
         Assert.Equal((true, 1), (login.nationWarJoined, login.accNationWarWinCount));
     }
 

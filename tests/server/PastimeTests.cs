@@ -28,11 +28,22 @@ public sealed class PastimeTests : BraveWorld
         });
         Assert.Equal(row.targetCount, player.Heard<SEBBountyHunterQuestUpdatedEventBody>().Last().progressCount);
         Assert.True(player.Ask<BountyHunterQuestCompleteResponseBody>(new BountyHunterQuestCompleteCommandBody()).acquiredExp > 0);
-        Assert.Equal((1, 10), Assert.Single(player.Heard<SEBTodayTaskUpdatedEventBody>()) is var task ? (task.progressCount, task.achievementDailyPoint) : default);
+        Assert.Equal(
+            (1, 10),
+            Assert.Single(player.Heard<SEBTodayTaskUpdatedEventBody>()) is var task
+                ? (task.progressCount, task.achievementDailyPoint)
+                : default
+        );
 
         Clock.Pass(24 * 3600);
         player = AfterRestart(player);
-        Assert.Equal([0, 0, 0, 0, 101], Enumerable.Range(0, 5).Select(_ => player.CodeOf<RetrieveGoldResponseBody>(new RetrieveGoldCommandBody { retrievalId = 4 })).ToArray());
+        Assert.Equal(
+            [0, 0, 0, 0, 101],
+            Enumerable
+                .Range(0, 5)
+                .Select(_ => player.CodeOf<RetrieveGoldResponseBody>(new RetrieveGoldCommandBody { retrievalId = 4 }))
+                .ToArray()
+        );
         var all = player.Ask<RetrieveDiaAllResponseBody>(new RetrieveDiaAllCommandBody());
         Assert.Equal(5, all.retrievals.Single(count => count.retrievalId == 7).count);
         Assert.InRange(all.ownDia, 1, 999);
@@ -51,12 +62,22 @@ public sealed class PastimeTests : BraveWorld
         player.Ask<FishingStartResponseBody>(new FishingStartCommandBody { spotId = 1 });
         Pass(10);
         player.Walk(new(water.xPosition + 5, water.yPosition, water.zPosition));
-        Assert.Equal((1, 1), (player.Heard<SEBFishingCastingCompletedEventBody>().Length, player.Heard<SEBFishingCanceledEventBody>().Length));
+        Assert.Equal(
+            (1, 1),
+            (player.Heard<SEBFishingCastingCompletedEventBody>().Length, player.Heard<SEBFishingCanceledEventBody>().Length)
+        );
 
         player.Ask<FishingStartResponseBody>(new FishingStartCommandBody { spotId = 1 });
         Pass(45);
         Assert.Equal(Data.fishingQuest.castingCount, player.Heard<SEBFishingCastingCompletedEventBody>().Last().castingCount);
-        Assert.Equal((2, 1, 1), (friend.Heard<SEBHeroFishingStartedEventBody>().Length, friend.Heard<SEBHeroFishingCanceledEventBody>().Length, friend.Heard<SEBHeroFishingCompletedEventBody>().Length));
+        Assert.Equal(
+            (2, 1, 1),
+            (
+                friend.Heard<SEBHeroFishingStartedEventBody>().Length,
+                friend.Heard<SEBHeroFishingCanceledEventBody>().Length,
+                friend.Heard<SEBHeroFishingCompletedEventBody>().Length
+            )
+        );
         player.Ask<FishingBaitUseResponseBody>(use);
     }
 
@@ -64,7 +85,9 @@ public sealed class PastimeTests : BraveWorld
     public void A_new_opponent_waits_at_the_proof_of_valour_every_midnight()
     {
         var player = Veteran("Ayla");
-        var before = player.Ask<ProofOfValorRefreshResponseBody>(new ProofOfValorRefreshCommandBody()).heroProofOfValorInst.bossMonsterArrangeId;
+        var before = player
+            .Ask<ProofOfValorRefreshResponseBody>(new ProofOfValorRefreshCommandBody())
+            .heroProofOfValorInst.bossMonsterArrangeId;
         Pass(2);
         Assert.Empty(player.Heard<SEBProofOfValorRefreshedEventBody>());
         Clock.Pass(12 * 3600);
@@ -86,7 +109,7 @@ public sealed class PastimeTests : BraveWorld
 
         var opponent = OpponentAfterReturn();
         player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
-        Assert.Equal(opponent, OpponentAfterReturn());      // the hero was never there, so nothing was charged
+        Assert.Equal(opponent, OpponentAfterReturn()); // the hero was never there, so nothing was charged
         player.Ask<ContinentExitForProofOfValorEnterResponseBody>(new ContinentExitForProofOfValorEnterCommandBody());
         player.Ask<ProofOfValorEnterResponseBody>(new ProofOfValorEnterCommandBody());
         Assert.NotEqual(opponent, OpponentAfterReturn());
@@ -95,7 +118,11 @@ public sealed class PastimeTests : BraveWorld
     [Fact]
     public void Heroes_who_hunt_automatically_are_safe_at_the_safe_hours()
     {
-        (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (10, 12 * 3600, 12 * 3600 + 20);
+        (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (
+            10,
+            12 * 3600,
+            12 * 3600 + 20
+        );
         var (player, friend) = (Enter("Ayla"), Enter("Bo"));
         player.Tell(new CEBAutoHuntStartEventBody());
         Pass(8);

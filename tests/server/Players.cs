@@ -31,7 +31,17 @@ public abstract class Table : IDisposable
 
     protected virtual WPDGameDatas Data { get; } = SmallWorld.Build();
 
-    protected GameSetup Setup => new(new Store(Folder, isLasting: false) { IsWatchful = true }, Data) { Wild = SmallWorld.Wild, Luck = SmallWorld.Luck, Champions = [], IsOfStory = name => name == "Wren", Clock = Clock, Random = new Random(7), Log = Log.Add };
+    protected GameSetup Setup =>
+        new(new Store(Folder, isLasting: false) { IsWatchful = true }, Data)
+        {
+            Wild = SmallWorld.Wild,
+            Luck = SmallWorld.Luck,
+            Champions = [],
+            IsOfStory = name => name == "Wren",
+            Clock = Clock,
+            Random = new Random(7),
+            Log = Log.Add,
+        };
 
     protected virtual Game Open() => new(Setup);
 
@@ -188,7 +198,12 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
             if (message is S2C_MrvnCommand command)
                 answer = command;
             else if (message is S2C_MrvnEvent news)
-                Events.Add(Body.DeserializeRaw(news.body, typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{(ServerEventName)news.eventName}EventBody")!));
+                Events.Add(
+                    Body.DeserializeRaw(
+                        news.body,
+                        typeof(SEBServerEventBody).Assembly.GetType($"ClientCommon.SEB{(ServerEventName)news.eventName}EventBody")!
+                    )
+                );
         return answer;
     }
 }

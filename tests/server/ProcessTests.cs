@@ -41,7 +41,9 @@ public sealed class ProcessTests : IDisposable
         using (var game = await Connect())
         {
             await game.Ask(ClientCommandName.GetTime, new GetTimeCommandBody());
-            id = Body.DeserializeRaw<HeroCreateResponseBody>(await game.Ask(ClientCommandName.HeroCreate, new HeroCreateCommandBody { jobId = 1, nationId = 1 })).heroId;
+            id = Body.DeserializeRaw<HeroCreateResponseBody>(
+                await game.Ask(ClientCommandName.HeroCreate, new HeroCreateCommandBody { jobId = 1, nationId = 1 })
+            ).heroId;
             await game.Ask(ClientCommandName.HeroNameSet, new HeroNameSetCommandBody { heroId = id, name = "Ayla" });
             await Kill();
         }
@@ -49,7 +51,9 @@ public sealed class ProcessTests : IDisposable
         await Start();
         Assert.Equal("Ayla", Assert.Single(await Send(new UserHerosRequest())).Name);
         using var again = await Connect();
-        var login = Body.DeserializeRaw<HeroLoginResponseBody>(await again.Ask(ClientCommandName.HeroLogin, new HeroLoginCommandBody { id = id }));
+        var login = Body.DeserializeRaw<HeroLoginResponseBody>(
+            await again.Ask(ClientCommandName.HeroLogin, new HeroLoginCommandBody { id = id })
+        );
         Assert.Equal("Ayla", login.name);
         await again.Ask(ClientCommandName.HeroInitEnter, new HeroInitEnterCommandBody());
     }
@@ -60,7 +64,20 @@ public sealed class ProcessTests : IDisposable
         var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
         await File.WriteAllTextAsync(Path.Combine(assets, "PC", "manifest"), "files");
         var log = new List<string>();
-        using var server = LocalServer.Start(new ServerOptions(_folder) { Log = line => { lock (log) log.Add(line); }, Assets = assets, Announcements = [new() { Title = "Fair" }], OldestBuild = 5, DownloadUrl = "https://example.org/new" });
+        using var server = LocalServer.Start(
+            new ServerOptions(_folder)
+            {
+                Log = line =>
+                {
+                    lock (log)
+                        log.Add(line);
+                },
+                Assets = assets,
+                Announcements = [new() { Title = "Fair" }],
+                OldestBuild = 5,
+                DownloadUrl = "https://example.org/new",
+            }
+        );
         (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
         Assert.Equal((410, "client_version_unsupported"), await Failure(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 4 }));
         Assert.StartsWith(_auth, (await Send(new RiruzAvavVersionRequest { VersionName = "1", BuildNo = 5 })).ServerUrl);
@@ -78,7 +95,10 @@ public sealed class ProcessTests : IDisposable
             Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
         Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "Ayla ", Secret = "moon" }));
         using (var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere }))
-            Assert.Equal(HttpStatusCode.Created, (await elsewhere.SendAsync(MessageOf(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }))).StatusCode);
+            Assert.Equal(
+                HttpStatusCode.Created,
+                (await elsewhere.SendAsync(MessageOf(new OfficialLoginRequest { Account = "ayla", Secret = "moon" }))).StatusCode
+            );
         for (var purchases = 0; purchases < 70; purchases++)
             await Send(new PurchaseRequest { StoreType = 1 });
         Assert.Equal(60, log.Count(line => line.StartsWith(nameof(PurchaseRequest))));
@@ -91,7 +111,10 @@ public sealed class ProcessTests : IDisposable
         Assert.True(settings.IsMaintenance);
         Assert.Equal("files", await _http.GetStringAsync(settings.AssetBundleUrl + "/PC/manifest"));
         Assert.Equal(HttpStatusCode.NotFound, (await _http.GetAsync(settings.AssetBundleUrl + "/..%2fgame.db")).StatusCode);
-        using var report = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", new StringContent("{\"serviceId\":0,\"content\":\"x\\nLogin failed\"}"));
+        using var report = await _http.PostAsync(
+            $"{_auth}/api/v1/telemetry/logs",
+            new StringContent("{\"serviceId\":0,\"content\":\"x\\nLogin failed\"}")
+        );
         Assert.Equal(HttpStatusCode.NoContent, report.StatusCode);
         Assert.Contains("Client reports: x Login failed", log);
         var stored = await File.ReadAllTextAsync(Directory.GetFiles(_folder, "game.db").Single(), Encoding.Latin1);
@@ -120,7 +143,12 @@ public sealed class ProcessTests : IDisposable
         var whole = File.ReadAllBytes(file);
         File.WriteAllBytes(file, [.. whole[..page], .. Enumerable.Repeat((byte)0xff, whole.Length - page)]);
         for (var tries = 0; tries < 2; tries++)
-            Assert.Equal(corrupt, Assert.IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException).SqliteErrorCode);
+            Assert.Equal(
+                corrupt,
+                Assert
+                    .IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException)
+                    .SqliteErrorCode
+            );
         File.WriteAllBytes(file, whole);
         LocalServer.Start(new(_folder)).Dispose();
     }
@@ -128,7 +156,9 @@ public sealed class ProcessTests : IDisposable
     async Task Start()
     {
         var program = typeof(LocalServer).Assembly.Location;
-        _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--port", "0", "--data", _folder]) { RedirectStandardOutput = true })!;
+        _server = Process.Start(
+            new ProcessStartInfo("dotnet", [program, "--port", "0", "--data", _folder]) { RedirectStandardOutput = true }
+        )!;
         const string mark = "Gate: ";
         for (_gate = ""; !_gate.StartsWith(mark);)
             _gate = await _server.StandardOutput.ReadLineAsync() ?? throw new IOException("The server ended before it was ready.");
@@ -147,7 +177,10 @@ public sealed class ProcessTests : IDisposable
         var server = (await Send(new GameServersRequest())).GameServers.Single();
         var connection = new Connection(SocketPipe.Connect(new(IPAddress.Parse(server.ProxyServer), server.ProxyServerPort)));
         Assert.Equal(1, (await connection.Next<S2C_MrvnConnected>()).protocolVersion);
-        await connection.Ask(ClientCommandName.Login, new LoginCommandBody { virtualGameServerId = server.VirtualGameServerId, accessToken = _token });
+        await connection.Ask(
+            ClientCommandName.Login,
+            new LoginCommandBody { virtualGameServerId = server.VirtualGameServerId, accessToken = _token }
+        );
         return connection;
     }
 
@@ -186,7 +219,10 @@ public sealed class ProcessTests : IDisposable
 
     static void Unpack(RestRawResponse packed, WPDPacketData into)
     {
-        using var gzip = new System.IO.Compression.GZipStream(new MemoryStream(Convert.FromBase64String(packed.Content)), System.IO.Compression.CompressionMode.Decompress);
+        using var gzip = new System.IO.Compression.GZipStream(
+            new MemoryStream(Convert.FromBase64String(packed.Content)),
+            System.IO.Compression.CompressionMode.Decompress
+        );
         using var text = new StreamReader(gzip);
         into.DeserializeFromBase64String(text.ReadToEnd());
     }

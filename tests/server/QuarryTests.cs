@@ -12,8 +12,19 @@ public sealed class QuarryTests : Table
     Hero HeroOf(Player player) => Game.People.Hero(player.HeroId)!;
 
     /// <summary>Releases a monster that is too far away to bite.</summary>
-    Quarry Release(Player player, double lifetime = 20) => Game.Run(() => Game.The<Quarries>().Release(Quest, HeroOf(player), SmallWorld.Slime,
-        new(HeroOf(player).Position.x, 0, 15), MonsterInstanceType.TreatOfFarmQuestMonster, lifetime, won => _ends.Add(won ? "won" : "lost")));
+    Quarry Release(Player player, double lifetime = 20) =>
+        Game.Run(() =>
+            Game.The<Quarries>()
+                .Release(
+                    Quest,
+                    HeroOf(player),
+                    SmallWorld.Slime,
+        new(HeroOf(player).Position.x, 0, 15),
+        MonsterInstanceType.TreatOfFarmQuestMonster,
+        lifetime,
+        won => _ends.Add(won ? "won" : "lost")
+    )
+);
 
     [Fact]
     public void A_quarry_is_there_for_one_hero_and_for_a_limited_time()
@@ -21,7 +32,10 @@ public sealed class QuarryTests : Table
         var (player, friend) = (Enter("Ayla"), Enter("Bo"));
         var quarry = Release(player);
         var seen = Assert.Single(friend.Heard<SEBMonsterSpawnEventBody>()).monster;
-        Assert.Equal((quarry.Monster.InstanceId, true, player.HeroId, "Ayla"), (seen.instanceId, seen.isExclusive, seen.exclusiveHeroId, seen.exclusiveHeroName));
+        Assert.Equal(
+            (quarry.Monster.InstanceId, true, player.HeroId, "Ayla"),
+            (seen.instanceId, seen.isExclusive, seen.exclusiveHeroId, seen.exclusiveHeroName)
+        );
         friend.Hit(quarry.Monster.InstanceId, 1);
         Assert.Equal(quarry.Monster.MaxHp, quarry.Monster.Hp);
         while (quarry.Monster.Hp > 0)

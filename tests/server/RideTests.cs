@@ -18,15 +18,34 @@ public sealed class RideTests : BraveWorld
     {
         data.mainQuests =
         [
-            new() { mainQuestNo = 1, type = Drive, cartId = Ids.Cart.Supper, targetContinentId = Ids.Continent.Cinder, targetXPosition = Camp.x, targetZPosition = Camp.z, targetRadius = 4, targetCount = 1 },
-            new() { mainQuestNo = 2, type = Hunt, targetMonsterId = Ids.Monster.DewSlime, targetCount = 3, transformationMonsterId = Ids.Monster.MossHulk, transformationLifetime = Lifetime },
+            new()
+            {
+                mainQuestNo = 1,
+                type = Drive,
+                cartId = Ids.Cart.Supper,
+                targetContinentId = Ids.Continent.Cinder,
+                targetXPosition = Camp.x,
+                targetZPosition = Camp.z,
+                targetRadius = 4,
+                targetCount = 1,
+            },
+            new()
+            {
+                mainQuestNo = 2,
+                type = Hunt,
+                targetMonsterId = Ids.Monster.DewSlime,
+                targetCount = 3,
+                transformationMonsterId = Ids.Monster.MossHulk,
+                transformationLifetime = Lifetime,
+            },
         ];
         return data;
     }
 
     static PDVector3 At(WPDPortal portal) => new(portal.xPosition, portal.yPosition, portal.zPosition);
 
-    MainQuestAcceptResponseBody Accept(Player player, int no) => player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = no });
+    MainQuestAcceptResponseBody Accept(Player player, int no) =>
+        player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = no });
     int Progress(Player player) => HeroOf(player).Peek<MainQuests.Story>().Progress;
 
     void Go(Player player, PDVector3 to)
@@ -42,12 +61,15 @@ public sealed class RideTests : BraveWorld
         var cart = Accept(player, 1).cartInst;
         Assert.Equal((player.HeroId, player.HeroId, Ids.Cart.Supper), (cart.ownerId, cart.rider.id, cart.cartId));
         Pass(1);
-        Assert.Equal(cart.instanceId, Assert.Single(friend.Heard<SEBInterestTargetChangeEventBody>().SelectMany(news => news.addedCartInsts)).instanceId);
+        Assert.Equal(
+            cart.instanceId,
+            Assert.Single(friend.Heard<SEBInterestTargetChangeEventBody>().SelectMany(news => news.addedCartInsts)).instanceId
+        );
         // Not his cart.
         Assert.Equal(101, friend.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = cart.instanceId }));
 
         var gate = Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill);
-        Assert.Equal(101, player.CodeOf<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId }));     // too far away
+        Assert.Equal(101, player.CodeOf<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId })); // too far away
         Go(player, At(gate));
         player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
         player.PlaceId = player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
@@ -84,7 +106,10 @@ public sealed class RideTests : BraveWorld
         Go(player, At(gate));
         player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
         var (login, hero) = (player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }), HeroOf(player).Sheet);
-        Assert.Equal((hero.ContinentId, hero.Position.x, hero.Position.z), (login.currentMainQuest.cartContinentId, login.currentMainQuest.cartPosition.x, login.currentMainQuest.cartPosition.z));
+        Assert.Equal(
+            (hero.ContinentId, hero.Position.x, hero.Position.z),
+            (login.currentMainQuest.cartContinentId, login.currentMainQuest.cartPosition.x, login.currentMainQuest.cartPosition.z)
+        );
     }
 
     [Theory]
@@ -101,10 +126,26 @@ public sealed class RideTests : BraveWorld
         var skill = Data.monsterOwnSkills.First(row => row.monsterId == hulk.monsterId).skillId;
         var slime = HeroOf(player).Place!.Monsters.Values.First(monster => monster.Row.monsterId == Ids.Monster.DewSlime);
         player.Walk(slime.Position);
-        player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(slime.InstanceId)] });
-        Assert.Equal(slime.MaxHp, slime.Hp);     // nothing was cast
+        player.Tell(
+            new CEBMainQuestTransformationMonsterSkillHitEventBody
+            {
+                placeInstanceId = player.PlaceId,
+                skillId = skill,
+                hitId = 1,
+                targets = [new PDMonsterHitTarget(slime.InstanceId)],
+            }
+        );
+        Assert.Equal(slime.MaxHp, slime.Hp); // nothing was cast
         player.Tell(new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = skill });
-        player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(slime.InstanceId)] });
+        player.Tell(
+            new CEBMainQuestTransformationMonsterSkillHitEventBody
+            {
+                placeInstanceId = player.PlaceId,
+                skillId = skill,
+                hitId = 1,
+                targets = [new PDMonsterHitTarget(slime.InstanceId)],
+            }
+        );
         Assert.Equal((0, 1), (slime.Hp, Progress(player)));
 
         if (end == "time")

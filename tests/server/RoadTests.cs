@@ -39,10 +39,32 @@ public sealed class RoadTests : Table
         Enter("Ayla");
         var player = Join();
         player.LogIn();
-        Assert.NotEqual(0, player.CodeOf<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 201 }));
+        Assert.NotEqual(
+            0,
+            player.CodeOf<HeroCreateResponseBody>(
+                new HeroCreateCommandBody
+                {
+                    jobId = 1,
+                    nationId = 1,
+                    customBodyHeadSize = 201,
+                }
+            )
+        );
         var id = player.Ask<HeroCreateResponseBody>(new HeroCreateCommandBody { jobId = 1, nationId = 1, customBodyHeadSize = 200 }).heroId;
         Assert.Equal(102, player.CodeOf<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }));
-        foreach (var (name, code) in new[] { ("A", 101), ("Ab cd", 101), ("Ninechars", 101), (null, 101), ("ayla", 104), ("Wren", 104), ("Bo", 0), ("Bob", 103) })
+        foreach (
+            var (name, code) in new[]
+            {
+                ("A", 101),
+                ("Ab cd", 101),
+                ("Ninechars", 101),
+                (null, 101),
+                ("ayla", 104),
+                ("Wren", 104),
+                ("Bo", 0),
+                ("Bob", 103),
+            }
+        )
             Assert.Equal(code, player.CodeOf<HeroNameSetResponseBody>(new HeroNameSetCommandBody { heroId = id, name = name }));
     }
 
@@ -167,7 +189,10 @@ public sealed class RoadTests : Table
     public void A_quest_leads_through_a_dungeon_and_back()
     {
         var player = Enter("Ayla");
-        Assert.Equal(101, player.CodeOf<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody()));
+        Assert.Equal(
+            101,
+            player.CodeOf<ContinentExitForMainQuestDungeonEnterResponseBody>(new ContinentExitForMainQuestDungeonEnterCommandBody())
+        );
         Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().No = 3);
         Game.Run(() => Game.Heroes.Single().State<MainQuests.Story>().IsCompleted = true);
         player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = 4 });
@@ -201,7 +226,9 @@ public sealed class RoadTests : Table
         var monster = Nearest(player);
         player.Walk(monster.Position);
         Pass(1);
-        Assert.Contains(player.Heard<SEBMonsterOwnershipChangeEventBody>(), change => change.ownerId == player.HeroId && change.ownerType == MonsterOwnerType.Target);
+        Assert.Contains(player.Heard<SEBMonsterOwnershipChangeEventBody>(), change =>
+            change.ownerId == player.HeroId && change.ownerType == MonsterOwnerType.Target
+        );
         Assert.NotEmpty(player.Heard<SEBMonsterSkillCastEventBody>());
 
         Pass(10);
@@ -229,14 +256,20 @@ public sealed class RoadTests : Table
         Pass(.5);
         Assert.Equal((MonsterOwnerType.Target, true), (monster.OwnerType, monster.Hp < monster.Row.maxHp));
 
-        player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 90, 0, monster.Home.z) });
-        Assert.Equal(monster.Home, monster.Position);     // nothing is that fast
+        player.Tell(
+            new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 90, 0, monster.Home.z) }
+        );
+        Assert.Equal(monster.Home, monster.Position); // nothing is that fast
         player.Tell(new CEBMonsterMoveEventBody { instanceId = monster.InstanceId, position = new(monster.Home.x - 8, 0, monster.Home.z) });
         player.Walk(new(5, 0, 0));
         Pass(.5);
-        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && change.isReturnMode);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change =>
+            change.instanceId == monster.InstanceId && change.isReturnMode
+        );
         Pass(3);
-        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change => change.instanceId == monster.InstanceId && !change.isReturnMode);
+        Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change =>
+            change.instanceId == monster.InstanceId && !change.isReturnMode
+        );
         Assert.Equal((monster.Home, monster.Row.maxHp, MonsterOwnerType.Controller), (monster.Position, monster.Hp, monster.OwnerType));
     }
 
@@ -245,7 +278,9 @@ public sealed class RoadTests : Table
     {
         var player = Enter("Ayla");
         var monster = Nearest(player).InstanceId;
-        foreach (var (skill, damage, lak) in new[] { (2, false, 0), (1, true, 2), (2, false, 2), (1, true, 4), (2, true, 0), (7, false, 0) })
+        foreach (
+            var (skill, damage, lak) in new[] { (2, false, 0), (1, true, 2), (2, false, 2), (1, true, 4), (2, true, 0), (7, false, 0) }
+        )
         {
             player.Hit(monster, skill);
             Assert.Equal(damage, player.Heard<SEBMonsterHitEventBody>().Length > 0);
@@ -264,14 +299,31 @@ public sealed class RoadTests : Table
         {
             player.Ask<GroggyMonsterItemStealStartResponseBody>(steal, code: 101);
             player.Tell(new CEBJobCommonSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 2 });
-            player.Tell(new CEBJobCommonSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = 2, targetMonsterInstanceId = monster.InstanceId });
-            player.Tell(new CEBJobCommonSkillHitEventBody { placeInstanceId = player.PlaceId, skillId = 2, targetMonsterInstanceId = monster.InstanceId });
+            player.Tell(
+                new CEBJobCommonSkillHitEventBody
+                {
+                    placeInstanceId = player.PlaceId,
+                    skillId = 2,
+                    targetMonsterInstanceId = monster.InstanceId,
+                }
+            );
+            player.Tell(
+                new CEBJobCommonSkillHitEventBody
+                {
+                    placeInstanceId = player.PlaceId,
+                    skillId = 2,
+                    targetMonsterInstanceId = monster.InstanceId,
+                }
+            );
             Assert.Equal(hits == 1 ? 40 : 0, Assert.Single(player.Heard<SEBMonsterMentalHitEventBody>()).mentalStrength);
             Pass(1);
         }
         player.Ask<GroggyMonsterItemStealStartResponseBody>(steal);
         Pass(2.5);
-        Assert.Equal((SmallWorld.Potion, 25), Assert.Single(player.Heard<SEBGroggyMonsterItemStealFinishedEventBody>()).booty is var booty ? (booty.id, booty.count) : default);
+        Assert.Equal(
+            (SmallWorld.Potion, 25),
+            Assert.Single(player.Heard<SEBGroggyMonsterItemStealFinishedEventBody>()).booty is var booty ? (booty.id, booty.count) : default
+        );
         Assert.Contains(player.Heard<SEBMonsterRemovedEventBody>(), news => news.monsterInstanceId == monster.InstanceId);
     }
 
@@ -282,7 +334,9 @@ public sealed class RoadTests : Table
         var monster = Nearest(ayla);
         ayla.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
         Game.Run(() => (monster.DazedBy, monster.DazedUntil) = (Game.People.Hero(ayla.HeroId), Clock.GetUtcNow().AddSeconds(10)));
-        ayla.Ask<GroggyMonsterItemStealStartResponseBody>(new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
+        ayla.Ask<GroggyMonsterItemStealStartResponseBody>(
+            new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId }
+        );
         if (isKilled)
             Game.Run(() => Game.The<Monsters>().Hurt(monster, Game.People.Hero(bo.HeroId)!, monster.Hp));
         else
@@ -300,7 +354,10 @@ public sealed class RoadTests : Table
         Pass(3);
         ayla.Tell(new CEBMoveEndEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
         Assert.Single(ayla.Heard<SEBAccelerationStartedEventBody>());
-        Assert.Equal((1, 1), (bo.Heard<SEBHeroAccelerationStartedEventBody>().Length, bo.Heard<SEBHeroAccelerationEndedEventBody>().Length));
+        Assert.Equal(
+            (1, 1),
+            (bo.Heard<SEBHeroAccelerationStartedEventBody>().Length, bo.Heard<SEBHeroAccelerationEndedEventBody>().Length)
+        );
     }
 
     [Fact]

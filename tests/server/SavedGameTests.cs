@@ -15,7 +15,12 @@ public sealed class SavedGameTests : BraveWorld
 {
     sealed record Saved(string Owner, string Name, string Json);
 
-    static readonly Saved[] s_saved = [.. File.ReadLines(Path.Combine(ContentFolder.Home, "../tests/server/SavedGame.tsv")).Select(line => line.Split('\t')).Select(cells => new Saved(cells[0], cells[1], cells[2]))];
+    static readonly Saved[] s_saved =
+    [
+        .. File.ReadLines(Path.Combine(ContentFolder.Home, "../tests/server/SavedGame.tsv"))
+            .Select(line => line.Split('\t'))
+            .Select(cells => new Saved(cells[0], cells[1], cells[2])),
+    ];
 
     protected override Game Open()
     {
@@ -28,8 +33,19 @@ public sealed class SavedGameTests : BraveWorld
     public void Every_document_is_read_and_none_loses_a_value()
     {
         var types = typeof(Rules).Assembly.GetTypes().ToLookup(Document.NameOf);
-        Assert.Equal([], s_saved.Where(saved => types[saved.Name].Count() != 1).Select(saved => $"{types[saved.Name].Count()} classes for {saved.Name}: has one been renamed without [StoredAs]?").Distinct());
-        Assert.Equal([], s_saved.Where(saved => !Keeps(JsonNode.Parse(Now(saved, types[saved.Name].Single())), JsonNode.Parse(saved.Json))).Select(saved => $"{saved.Name} of {saved.Owner}"));
+        Assert.Equal(
+            [],
+            s_saved
+                .Where(saved => types[saved.Name].Count() != 1)
+                .Select(saved => $"{types[saved.Name].Count()} classes for {saved.Name}: has one been renamed without [StoredAs]?")
+                .Distinct()
+        );
+        Assert.Equal(
+            [],
+            s_saved
+                .Where(saved => !Keeps(JsonNode.Parse(Now(saved, types[saved.Name].Single())), JsonNode.Parse(saved.Json)))
+                .Select(saved => $"{saved.Name} of {saved.Owner}")
+        );
     }
 
     [Fact]
@@ -49,7 +65,10 @@ public sealed class SavedGameTests : BraveWorld
     }
 
     /// <summary>The document as the store would write it today.</summary>
-    static byte[] Now(Saved saved, Type type) => new Document(saved.Owner, type, Encoding.UTF8.GetBytes(saved.Json)) is var document && document.Write() is { } changed ? changed : document.Saved;
+    static byte[] Now(Saved saved, Type type) =>
+        new Document(saved.Owner, type, Encoding.UTF8.GetBytes(saved.Json)) is var document && document.Write() is { } changed
+            ? changed
+            : document.Saved;
 
     /// <summary>New fields may have been added.</summary>
     static bool Keeps(JsonNode? now, JsonNode? saved) => saved switch
@@ -61,7 +80,9 @@ public sealed class SavedGameTests : BraveWorld
 
     void Save()
     {
-        using var file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = Path.Combine(Folder, "game.db"), Pooling = false }.ToString());
+        using var file = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = Path.Combine(Folder, "game.db"), Pooling = false }.ToString()
+        );
         file.Open();
         using var write = file.CreateCommand();
         write.CommandText = "CREATE TABLE documents (owner TEXT, state TEXT, json BLOB, PRIMARY KEY (owner, state)) WITHOUT ROWID";

@@ -11,7 +11,18 @@ static class SmallWorld
 
     public static WPDGameDatas Build() => new()
     {
-        gameConfig = new() { maxHeroCount = 2, startContinentId = Home, saftyRevivalContinentId = Home, freeImmediateRevivalDailyCount = 1, specialSkillId = 2, specialSkillMaxLak = 4, accelerationRequiredMoveDuration = 2, monsterGroggyDuration = 10, monsterStealDuration = 2 },
+        gameConfig = new()
+        {
+            maxHeroCount = 2,
+            startContinentId = Home,
+            saftyRevivalContinentId = Home,
+            freeImmediateRevivalDailyCount = 1,
+            specialSkillId = 2,
+            specialSkillMaxLak = 4,
+            accelerationRequiredMoveDuration = 2,
+            monsterGroggyDuration = 10,
+            monsterStealDuration = 2,
+        },
         nations = [new() { nationId = 1 }, new() { nationId = 2 }],
         jobs = [new() { jobId = 1 }],
         attrs = [new() { attrId = 1, battlePowerFactor = 1 }],
@@ -19,10 +30,42 @@ static class SmallWorld
         jobLevelMasters = [new() { level = 1, nextLevelUpExp = 100 }, new() { level = 2, nextLevelUpExp = 1000 }],
         jobLevels = [Level(1, hp: 200), Level(2, hp: 300)],
         jobSkills = [new() { jobId = 1, skillId = 1, castRange = 25 }, new() { jobId = 1, skillId = 2, castRange = 25 }],
-        jobSkillHits = [new() { jobId = 1, skillId = 1, hitId = 1, damageFactor = 1, acquireLak = 2 }, new() { jobId = 1, skillId = 2, hitId = 1, damageFactor = 9 }],
+        jobSkillHits =
+        [
+            new()
+            {
+                jobId = 1,
+                skillId = 1,
+                hitId = 1,
+                damageFactor = 1,
+                acquireLak = 2,
+            },
+            new()
+            {
+                jobId = 1,
+                skillId = 2,
+                hitId = 1,
+                damageFactor = 9,
+            },
+        ],
         jobCommonSkills = [new() { skillId = 2, castRange = 5, coolTime = 1, mentalStrengthDamage = 60 }],
         locations = [new() { locationId = 1, accelerationEnabled = true }],
-        continents = [new() { continentId = Home, locationId = 1, sceneName = "Home" }, new() { continentId = Abroad, locationId = 2, sceneName = "Abroad", requiredHeroLevel = 2 }],
+        continents =
+        [
+            new()
+            {
+                continentId = Home,
+                locationId = 1,
+                sceneName = "Home",
+            },
+            new()
+            {
+                continentId = Abroad,
+                locationId = 2,
+                sceneName = "Abroad",
+                requiredHeroLevel = 2,
+            },
+        ],
         portals =
         [
             new() { portalId = 1, continentId = Home, xPosition = 100, radius = 2, linkedPortalId = 2 },
@@ -35,7 +78,13 @@ static class SmallWorld
         [
             new()
             {
-                monsterId = Slime, maxHp = 120, physicalOffense = 100, visibilityRange = 5, activeAreaRadius = 20, moveSpeed = 200, battleMoveSpeed = 400,
+                monsterId = Slime,
+                maxHp = 120,
+                physicalOffense = 100,
+                visibilityRange = 5,
+                activeAreaRadius = 20,
+                moveSpeed = 200,
+                battleMoveSpeed = 400,
                 skillCastingInterval = 2, attackStopRange = 2, moveEnabled = true, attackEnabled = true, level = 1,
                 tamingEnabled = true, mentalStrength = 100, stealRadius = 3, stealSuccessRate = 10_000, stealItemRewardId = 1,
             },
@@ -53,14 +102,63 @@ static class SmallWorld
         itemRewards = [new() { itemRewardId = 1, itemId = Potion, itemCount = 25 }],
         mainQuests =
         [
-            new() { mainQuestNo = 1, type = 1, startNpcId = 1, targetContinentId = Home, targetXPosition = 30, targetRadius = 2, targetCount = 1, expRewardId = 1, goldRewardId = 1 },
+            new()
+            {
+                mainQuestNo = 1,
+                type = 1,
+                startNpcId = 1,
+                targetContinentId = Home,
+                targetXPosition = 30,
+                targetRadius = 2,
+                targetCount = 1,
+                expRewardId = 1,
+                goldRewardId = 1,
+            },
             new() { mainQuestNo = 2, type = 2, targetMonsterId = Slime, targetContinentId = Home, targetCount = 2 },
             new() { mainQuestNo = 4, type = 5, targetDungeonId = 9, targetCount = 1 },
             new() { mainQuestNo = 3, type = 4, targetContinentObjectId = 5, targetContinentId = Home, targetCount = 1 },
         ],
         mainQuestDungeons = [new() { dungeonId = 9, startXPosition = 490, startDelayTime = 1, limitTime = 60, exitDelayTime = 5 }],
-        mainQuestDungeonSteps = [new() { dungeonId = 9, step = 1, type = 1, targetXPosition = 495, targetRadius = 1, goldRewardId = 1 }, new() { dungeonId = 9, step = 2, type = 2 }],
-        mainQuestRewards = [new() { mainQuestNo = 1, type = 1, mainGearId = Sword }, new() { mainQuestNo = 1, type = 3, itemRewardId = 1 }, new() { mainQuestNo = 1, type = 3, itemRewardId = 1, jobId = 9 }],
+        mainQuestDungeonSteps =
+        [
+            new()
+            {
+                dungeonId = 9,
+                step = 1,
+                type = 1,
+                targetXPosition = 495,
+                targetRadius = 1,
+                goldRewardId = 1,
+            },
+            new()
+            {
+                dungeonId = 9,
+                step = 2,
+                type = 2,
+            },
+        ],
+        mainQuestRewards =
+        [
+            new()
+            {
+                mainQuestNo = 1,
+                type = 1,
+                mainGearId = Sword,
+            },
+            new()
+            {
+                mainQuestNo = 1,
+                type = 3,
+                itemRewardId = 1,
+            },
+            new()
+            {
+                mainQuestNo = 1,
+                type = 3,
+                itemRewardId = 1,
+                jobId = 9,
+            },
+        ],
     };
 
     public static Wild Wild { get; } = new()
@@ -75,5 +173,12 @@ static class SmallWorld
     public static Luck Luck { get; } = new() { Purse = new(), Finds = [] };
 
     static WPDAttrValue Value(int value) => new() { attrValueId = value, value = value };
-    static WPDJobLevel Level(int level, int hp) => new() { jobId = 1, level = level, maxHpAttrValueId = hp, physicalOffenseAttrValueId = 50 };
+    static WPDJobLevel Level(int level, int hp) =>
+        new()
+        {
+            jobId = 1,
+            level = level,
+            maxHpAttrValueId = hp,
+            physicalOffenseAttrValueId = 50,
+        };
 }

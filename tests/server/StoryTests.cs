@@ -55,7 +55,17 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         _player = Enter("Ayla");
         Game.Run(() => Hero.Sheet.Level = 20);
         GoTo(Ids.Npc.Tobb);
-        Assert.Equal([103, 104, 0], new[] { 4, 3, 2 }.Select(exit => _player.Try(ClientCommandName.ContinentTransmission, new ContinentTransmissionCommandBody { npcId = Ids.Npc.Tobb, exitNo = exit }.Serialize()).returnCode));
+        Assert.Equal(
+            [103, 104, 0],
+            new[] { 4, 3, 2 }.Select(exit =>
+                _player
+                    .Try(
+                        ClientCommandName.ContinentTransmission,
+                        new ContinentTransmissionCommandBody { npcId = Ids.Npc.Tobb, exitNo = exit }.Serialize()
+                    )
+                    .returnCode
+            )
+        );
         _player.Ask<ContinentEnterForContinentTransmissionResponseBody>(new ContinentEnterForContinentTransmissionCommandBody());
         Assert.Equal(Ids.Continent.GilderWood, Hero.Place!.ContinentId);
     }
@@ -120,9 +130,19 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         List<int> near = [continentId];
         while (true)
         {
-            if (Data.portals.FirstOrDefault(portal => portal.continentId == Hero.Sheet.ContinentId && near.Contains(Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId)) is { } portal)
+            if (
+                Data.portals.FirstOrDefault(portal =>
+                    portal.continentId == Hero.Sheet.ContinentId
+                    && near.Contains(Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId)
+                ) is
+                { } portal
+            )
                 return portal;
-            near.AddRange(Data.portals.Where(portal => near.Contains(portal.continentId)).Select(portal => Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId).ToArray());
+            near.AddRange(
+                Data.portals.Where(portal => near.Contains(portal.continentId))
+                    .Select(portal => Data.portals.First(exit => exit.portalId == portal.linkedPortalId).continentId)
+                    .ToArray()
+            );
         }
     }
 
@@ -145,10 +165,20 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
     /// <summary>An attack of the monster that the hero is turned into.</summary>
     void Pound(Monster monster)
     {
-        var skill = Data.monsterOwnSkills.First(row => row.monsterId == Data.mainQuests[Hero.Peek<MainQuests.Story>().No - 1].transformationMonsterId).skillId;
+        var skill = Data
+            .monsterOwnSkills.First(row => row.monsterId == Data.mainQuests[Hero.Peek<MainQuests.Story>().No - 1].transformationMonsterId)
+            .skillId;
         Clock.Pass(2);
         _player.Tell(new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = _player.PlaceId, skillId = skill });
-        _player.Tell(new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = _player.PlaceId, skillId = skill, hitId = 1, targets = [new PDMonsterHitTarget(monster.InstanceId)] });
+        _player.Tell(
+            new CEBMainQuestTransformationMonsterSkillHitEventBody
+            {
+                placeInstanceId = _player.PlaceId,
+                skillId = skill,
+                hitId = 1,
+                targets = [new PDMonsterHitTarget(monster.InstanceId)],
+            }
+        );
     }
 
     void Use(int objectId)
@@ -159,7 +189,9 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         if (thing != null)
         {
             _player.Walk(place.PositionOf(thing));
-            _player.Ask<ContinentObjectInteractionStartResponseBody>(new ContinentObjectInteractionStartCommandBody { instanceId = thing.instanceId });
+            _player.Ask<ContinentObjectInteractionStartResponseBody>(
+                new ContinentObjectInteractionStartCommandBody { instanceId = thing.instanceId }
+            );
         }
         Pass(6);
     }

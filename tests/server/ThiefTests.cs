@@ -20,7 +20,11 @@ public sealed class ThiefTests : BraveWorld
     const int Often = 25;
 
     static readonly Type[] s_leftOut = [typeof(LoginCommandBody), typeof(HeroLogoutCommandBody), typeof(HeroDeleteCommandBody)];
-    static readonly JsonSerializerOptions s_json = new() { IncludeFields = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
+    static readonly JsonSerializerOptions s_json = new()
+    {
+        IncludeFields = true,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
     static readonly FieldInfo s_moments = typeof(Hero).GetField("_moment", BindingFlags.NonPublic | BindingFlags.Instance)!;
 
     readonly Random _luck = new(Wish("SEED"));
@@ -40,7 +44,13 @@ public sealed class ThiefTests : BraveWorld
         Array.ForEach(Data.npcs, npc => (npc.continentId, npc.interactionMaxRange) = (Data.gameConfig.startContinentId, 9999));
         Array.ForEach(Data.guildTerritoryNpcs, npc => npc.interactionMaxRange = 9999);
         Array.ForEach(Data.jobLevelMasters, level => level.inventorySlotAccCount = Data.items.Length + 40);
-        var features = typeof(Body).Assembly.GetTypes().Except(s_leftOut).GroupBy(FeatureOf).Where(group => group.Key != null).Select(group => group.ToArray()).ToArray();
+        var features = typeof(Body)
+            .Assembly.GetTypes()
+            .Except(s_leftOut)
+            .GroupBy(FeatureOf)
+            .Where(group => group.Key != null)
+            .Select(group => group.ToArray())
+            .ToArray();
         for (var no = 0; no < features.Length; no++)
         {
             // Three are enough for parties, guilds and trades.
@@ -63,7 +73,10 @@ public sealed class ThiefTests : BraveWorld
     /// <summary>The name of the feature that handles such messages.</summary>
     string? FeatureOf(Type type) =>
         (type.IsSubclassOf(typeof(CEBClientEventBody)) ? Game.RuleOf(MessageNames.ClientEventOf(type))
-        : Enum.TryParse<ClientCommandName>(type.Name.Replace("CommandBody", ""), out var name) && type.IsSubclassOf(typeof(CommandBody)) ? Game.RuleOf(name) : null)?.Name.Split('.')[0];
+        : Enum.TryParse<ClientCommandName>(type.Name.Replace("CommandBody", ""), out var name) && type.IsSubclassOf(typeof(CommandBody))
+            ? Game.RuleOf(name)
+        : null
+    )?.Name.Split('.')[0];
 
     /// <summary>A hero at a random point of the game, with something of every kind.</summary>
     Player Thief(string name)
@@ -72,8 +85,18 @@ public sealed class ThiefTests : BraveWorld
         Change(player, hero =>
         {
             var sheet = hero.Sheet;
-            (sheet.VipPoint, sheet.UnOwnDia, sheet.HonorPoint, sheet.ExploitPoint, sheet.SoulPowder, sheet.SpiritStone) = (500, 9000, 9000, 9000, 9000, 9000);
-            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (_luck.Next(1, Data.mainQuests.Length + 1), _luck.Next(2) == 0);
+            (sheet.VipPoint, sheet.UnOwnDia, sheet.HonorPoint, sheet.ExploitPoint, sheet.SoulPowder, sheet.SpiritStone) = (
+                500,
+                9000,
+                9000,
+                9000,
+                9000,
+                9000
+            );
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (
+                _luck.Next(1, Data.mainQuests.Length + 1),
+                _luck.Next(2) == 0
+            );
             foreach (var item in Data.items.Where(_ => _luck.Next(3) > 0))
                 Bag.Give(hero, item.itemId, 9, owned: true, 0);
             Array.ForEach(Data.mainGears[..4], gear => Game.The<MainGears>().Give(hero, gear.mainGearId, owned: true, 0));
@@ -99,14 +122,20 @@ public sealed class ThiefTests : BraveWorld
             _thieves[times % _thieves.Length].Try(ClientCommandName.GetTime, []);
         }
         if (kind is 3 or 4 && hero.Place is { } place)
-            foreach (var monster in place.IsContinent ? [new(Game.NewId(), OneOf(Data.monsters), place, hero.Position)] : place.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray())
+            foreach (
+                var monster in place.IsContinent
+                    ? [new(Game.NewId(), OneOf(Data.monsters), place, hero.Position)]
+                    : place.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray()
+            )
                 Game.Run(() => Game.The<Monsters>().Hurt(monster, hero, int.MaxValue));
         else if (kind == 5 && hero.Place != null)
             Game.Run(() => Array.ForEach([.. Game.Features], feature => feature.Interacted(hero, OneOf(Data.continentObjects).objectId)));
         else if (kind == 6)
             Game.Run(() => hero.Sheet.Hp = _luck.Next(2) * 1000);
         else if (kind == 7)
-            Game.Run(() => Array.ForEach([.. Data.items.Take(Bag.FreeSlotsOf(hero))], item => Bag.Give(hero, item.itemId, 1, owned: false, 0)));
+            Game.Run(() =>
+                Array.ForEach([.. Data.items.Take(Bag.FreeSlotsOf(hero))], item => Bag.Give(hero, item.itemId, 1, owned: false, 0))
+            );
     }
 
     void Try(Player player, Type type)
@@ -114,7 +143,14 @@ public sealed class ThiefTests : BraveWorld
         if (HeroOf(player).Place == null && _luck.Next(4) == 0)
             Do(player, new PrevContinentEnterCommandBody());
         // Until a message has worked once, each item in the bag is tried.
-        for (var slot = !_known.Contains(type) && _luck.Next(4) == 0 && Array.Exists(type.GetFields(), field => Guesses.IsSlot(field.Name)) ? 150 : 0; slot >= 0; slot--)
+        for (
+            var slot =
+                !_known.Contains(type) && _luck.Next(4) == 0 && Array.Exists(type.GetFields(), field => Guesses.IsSlot(field.Name))
+                    ? 150
+                    : 0;
+            slot >= 0;
+            slot--
+        )
             if (Do(player, (Body)_guesses.Fill(type, slot)))
                 foreach (var deeds in Enumerable.Range(1, Math.Min(4, _deeds.Count)).Select(steps => _deeds[^steps..]).ToArray())
                     Repeat(deeds);
@@ -139,7 +175,15 @@ public sealed class ThiefTests : BraveWorld
     bool Do(Player player, Body what)
     {
         var (hero, others) = (HeroOf(player), _thieves.Except([player]).ToArray());
-        var (before, theirs, state, place, rolls, lines, code) = (WealthOf(player), Array.ConvertAll(others, WealthOf), StateOf(hero), hero.Place, _dice.Rolls, Log.Count, 0);
+        var (before, theirs, state, place, rolls, lines, code) = (
+            WealthOf(player),
+            Array.ConvertAll(others, WealthOf),
+            StateOf(hero),
+            hero.Place,
+            _dice.Rolls,
+            Log.Count,
+            0
+        );
         _deeds.Add((player, what));
         if (what is CEBClientEventBody news)
             player.Tell(news);
@@ -153,7 +197,12 @@ public sealed class ThiefTests : BraveWorld
         Expect(!Log.Skip(lines).Any(line => line.Contains("failed")), "fails");
         Expect(after.Values.All(amount => amount >= 0), "leaves debts");
         Expect(place == null || hero.Place == null || hero.Place == place, "leads from one place right into another");
-        Expect(theirs.Zip(others.Select(WealthOf)).All(other => other.First.All(owned => owned.Value <= other.Second.GetValueOrDefault(owned.Key))), "takes from others");
+        Expect(
+            theirs
+                .Zip(others.Select(WealthOf))
+                .All(other => other.First.All(owned => owned.Value <= other.Second.GetValueOrDefault(owned.Key))),
+            "takes from others"
+        );
         if (code != 0)
         {
             Expect(rolls == _dice.Rolls, $"is refused with {code} after luck has decided");
@@ -171,19 +220,32 @@ public sealed class ThiefTests : BraveWorld
     {
         if (!isSo)
             Assert.Fail($"{_deeds[^1].What.GetType().Name} {complaint}\n{string.Join('\n', Log.TakeLast(1))}\nThe last of what was done:\n"
-                + string.Join('\n', _deeds.TakeLast(9).Select(deed => $"{HeroOf(deed.Who).Peek<HeroSheet>().Name}: {deed.What.GetType().Name} {JsonSerializer.Serialize(deed.What, deed.What.GetType(), s_json)}")));
+                + string.Join(
+                    '\n',
+                    _deeds
+                        .TakeLast(9)
+                        .Select(deed =>
+                            $"{HeroOf(deed.Who).Peek<HeroSheet>().Name}: {deed.What.GetType().Name} {JsonSerializer.Serialize(deed.What, deed.What.GetType(), s_json)}"
+                        )
+                )
+        );
     }
 
     static bool IsGift(Dictionary<string, long> before, Dictionary<string, long> after)
     {
-        var changes = after.Keys.Union(before.Keys).Select(key => after.GetValueOrDefault(key).CompareTo(before.GetValueOrDefault(key))).ToArray();
+        var changes = after
+            .Keys.Union(before.Keys)
+            .Select(key => after.GetValueOrDefault(key).CompareTo(before.GetValueOrDefault(key)))
+            .ToArray();
         return changes.Contains(1) && !changes.Contains(-1);
     }
 
     Dictionary<string, long> WealthOf(Player player)
     {
         var sheet = HeroOf(player).Peek<HeroSheet>();
-        return new(ThingsOf(HeroOf(player)).GroupBy(thing => thing.Name, (name, all) => KeyValuePair.Create(name, all.Sum(thing => thing.Count))))
+        return new(
+            ThingsOf(HeroOf(player)).GroupBy(thing => thing.Name, (name, all) => KeyValuePair.Create(name, all.Sum(thing => thing.Count)))
+        )
         {
             ["exp"] = sheet.Level * 1_000_000_000_000 + sheet.Exp,
             ["gold"] = sheet.Gold,
@@ -201,7 +263,9 @@ public sealed class ThiefTests : BraveWorld
     static IEnumerable<(string Name, long Count)> ThingsOf(Hero hero)
     {
         foreach (var slot in hero.Peek<Inventory.Bag>().Slots)
-            yield return slot.inventoryObject is PDItemInventoryObject item ? ($"item {item.itemId}", item.count) : (slot.inventoryObject.GetType().Name, 1);
+            yield return slot.inventoryObject is PDItemInventoryObject item
+                ? ($"item {item.itemId}", item.count)
+                : (slot.inventoryObject.GetType().Name, 1);
         foreach (var gift in hero.Peek<Mails.Box>().Mails.Where(mail => !mail.IsReceived).SelectMany(mail => mail.Gifts))
             yield return ($"item {gift.itemId}", gift.itemCount);
     }

@@ -13,11 +13,19 @@ public sealed class TownRoadTests : BraveWorld
         var player = Veteran("Ayla");
         player.Ask<SimpleShopBuyResponseBody>(new SimpleShopBuyCommandBody { productId = 1, count = 5 });
         player.Ask<SimpleShopBuyResponseBody>(new SimpleShopBuyCommandBody { productId = 8, count = 5 });
-        Assert.Equal((5, 5, 1_000_000 - 100 - 125), (CountOf(player, Ids.Item.SmallPotion), CountOf(player, Ids.Item.WhetstoneShard), HeroOf(player).Sheet.Gold));
+        Assert.Equal(
+            (5, 5, 1_000_000 - 100 - 125),
+            (CountOf(player, Ids.Item.SmallPotion), CountOf(player, Ids.Item.WhetstoneShard), HeroOf(player).Sheet.Gold)
+        );
         player.Ask<ItemComposeResponseBody>(new ItemComposeCommandBody { materialItemId = Ids.Item.WhetstoneShard, owned = true });
         Assert.Equal((0, 1), (CountOf(player, Ids.Item.WhetstoneShard), CountOf(player, Ids.Item.Whetstone)));
 
-        var stored = player.Ask<WarehouseDepositResponseBody>(new WarehouseDepositCommandBody { inventorySlotIndices = [SlotOf(player, Ids.Item.SmallPotion), SlotOf(player, Ids.Item.Whetstone)] });
+        var stored = player.Ask<WarehouseDepositResponseBody>(
+            new WarehouseDepositCommandBody
+            {
+                inventorySlotIndices = [SlotOf(player, Ids.Item.SmallPotion), SlotOf(player, Ids.Item.Whetstone)],
+            }
+        );
         Assert.Equal([0, 1], stored.changedWarehouseSlots.Select(slot => slot.index));
         player = AfterRestart(player);
         Assert.Equal(0, CountOf(player, Ids.Item.SmallPotion));
@@ -25,8 +33,18 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal(5, CountOf(player, Ids.Item.SmallPotion));
 
         var gold = HeroOf(player).Sheet.Gold;
-        Assert.Equal(gold + 25, player.Ask<SimpleShopSellResponseBody>(new SimpleShopSellCommandBody { slotIndices = [SlotOf(player, Ids.Item.SmallPotion)] }).gold);
-        Assert.Equal((10, 980), player.Ask<InventorySlotExtendResponseBody>(new InventorySlotExtendCommandBody { extendSlotCount = 10 }) is var more ? (more.paidInventorySlotCount, more.ownDia) : default);
+        Assert.Equal(
+            gold + 25,
+            player
+                .Ask<SimpleShopSellResponseBody>(new SimpleShopSellCommandBody { slotIndices = [SlotOf(player, Ids.Item.SmallPotion)] })
+                .gold
+        );
+        Assert.Equal(
+            (10, 980),
+            player.Ask<InventorySlotExtendResponseBody>(new InventorySlotExtendCommandBody { extendSlotCount = 10 }) is var more
+                ? (more.paidInventorySlotCount, more.ownDia)
+                : default
+        );
     }
 
     [Fact]
@@ -34,8 +52,10 @@ public sealed class TownRoadTests : BraveWorld
     {
         var player = Veteran("Ayla", level: 29);
         var candle = Data.diaShopProducts.First(product => product.itemId == Ids.Item.ExpScroll);
-        int Buy(int count) => player.CodeOf<DiaShopProductBuyResponseBody>(new DiaShopProductBuyCommandBody { productId = candle.productId, count = count });
-        int Light() => player.CodeOf<ExpScrollUseResponseBody>(new ExpScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.ExpScroll) });
+        int Buy(int count) =>
+            player.CodeOf<DiaShopProductBuyResponseBody>(new DiaShopProductBuyCommandBody { productId = candle.productId, count = count });
+        int Light() =>
+            player.CodeOf<ExpScrollUseResponseBody>(new ExpScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.ExpScroll) });
         Assert.Equal([0, 104, 0, 104], new[] { 2, 2, 1, 1 }.Select(Buy));
         Give(player, (Ids.Item.ExpScroll, 5));
         Assert.Equal([0, 0, 0, 102], new[] { Light(), Light(), Light(), Light() });
@@ -100,11 +120,17 @@ public sealed class TownRoadTests : BraveWorld
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.SupplyBox, 99));
         Change(player, hero => { while (Bag.FreeSlotsOf(hero) > 0) Game.The<MainGears>().Give(hero, 1101, owned: true, 0); });
-        Assert.Empty(player.Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.SupplyBox), useCount = 5 }).changedInventorySlots);
+        Assert.Empty(
+            player
+                .Ask<PickBoxUseResponseBody>(new PickBoxUseCommandBody { slotIndex = SlotOf(player, Ids.Item.SupplyBox), useCount = 5 })
+                .changedInventorySlots
+        );
         Assert.Equal(99, CountOf(player, Ids.Item.SupplyBox));
         Assert.Equal(102, player.CodeOf<SimpleShopBuyResponseBody>(new SimpleShopBuyCommandBody { productId = 1, count = 1 }));
         player.Heard<SEBNewMailEventBody>();
-        Assert.Empty(player.Ask<LevelUpRewardReceiveResponseBody>(new LevelUpRewardReceiveCommandBody { entryId = 1 }).changedInventorySlots);
+        Assert.Empty(
+            player.Ask<LevelUpRewardReceiveResponseBody>(new LevelUpRewardReceiveCommandBody { entryId = 1 }).changedInventorySlots
+        );
         var mail = Assert.Single(player.Heard<SEBNewMailEventBody>()).mail;
         Assert.Equal(104, player.CodeOf<MailReceiveResponseBody>(new MailReceiveCommandBody { mailId = mail.id }));
     }
@@ -115,7 +141,10 @@ public sealed class TownRoadTests : BraveWorld
         var player = Veteran("Ayla");
         var today = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).todayMissions;
         // The missions that a beginner can do.
-        Assert.Equal(new[] { Deed.Kill, Deed.Gather }.Select(deed => DeedTable.Of(deed).TodayMission), today.Select(mission => mission.missionId).Order());
+        Assert.Equal(
+            new[] { Deed.Kill, Deed.Gather }.Select(deed => DeedTable.Of(deed).TodayMission),
+            today.Select(mission => mission.missionId).Order()
+        );
         var deed = DeedTable.Numbers.First(numbers => numbers.TodayMission == today[0].missionId).Deed;
         var target = Data.todayMissions.First(mission => mission.missionId == today[0].missionId).targetCount;
         var command = new TodayMissionRewardReceiveCommandBody { date = Clock.GetLocalNow().Date, missionId = today[0].missionId };
@@ -126,7 +155,14 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal([0, 101], new[] { 1, 2 }.Select(_ => player.CodeOf<TodayMissionRewardReceiveResponseBody>(command)));
 
         Change(player, hero => Game.The<Missions>().Did(hero, Deed.Gather, 1000));
-        Assert.Equal([2, 0, 0, 0, 2], new[] { 2, 1, 2, 3, 4 }.Select(step => player.CodeOf<SeriesMissionRewardReceiveResponseBody>(new SeriesMissionRewardReceiveCommandBody { missionId = 2, step = step })));
+        Assert.Equal(
+            [2, 0, 0, 0, 2],
+            new[] { 2, 1, 2, 3, 4 }.Select(step =>
+                player.CodeOf<SeriesMissionRewardReceiveResponseBody>(
+                    new SeriesMissionRewardReceiveCommandBody { missionId = 2, step = step }
+                )
+            )
+        );
     }
 
     [Fact]
@@ -140,11 +176,22 @@ public sealed class TownRoadTests : BraveWorld
             Clock.Pass(24 * 3600);
             player = AfterRestart(player);
             if (day is >= 4 and <= 6)
-                numbers.Add(player.Ask<WeekendRewardSelectResponseBody>(new WeekendRewardSelectCommandBody { selectionNo = day - 3 }).selectedNumber);
+                numbers.Add(
+                    player.Ask<WeekendRewardSelectResponseBody>(new WeekendRewardSelectCommandBody { selectionNo = day - 3 }).selectedNumber
+                );
             else if (day < 7)
-                Assert.Equal((102, 101), (player.CodeOf<WeekendRewardSelectResponseBody>(new WeekendRewardSelectCommandBody { selectionNo = 1 }), player.CodeOf<WeekendRewardReceiveResponseBody>(new WeekendRewardReceiveCommandBody())));
+                Assert.Equal(
+                    (102, 101),
+                    (
+                        player.CodeOf<WeekendRewardSelectResponseBody>(new WeekendRewardSelectCommandBody { selectionNo = 1 }),
+                        player.CodeOf<WeekendRewardReceiveResponseBody>(new WeekendRewardReceiveCommandBody())
+                    )
+                );
         }
-        Assert.Equal(numbers[0] + 10 * numbers[1] + 100 * numbers[2], player.Ask<WeekendRewardReceiveResponseBody>(new WeekendRewardReceiveCommandBody()).ownDia);
+        Assert.Equal(
+            numbers[0] + 10 * numbers[1] + 100 * numbers[2],
+            player.Ask<WeekendRewardReceiveResponseBody>(new WeekendRewardReceiveCommandBody()).ownDia
+        );
         Assert.Equal(102, player.CodeOf<WeekendRewardReceiveResponseBody>(new WeekendRewardReceiveCommandBody()));
     }
 

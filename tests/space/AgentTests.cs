@@ -30,7 +30,7 @@ public class AgentTests : ClientTest
         Assert.Equal((false, true), (hero.HasPath, hero.PathPending));
         App.Step(Frame);
         Assert.Equal((true, false, 2), (hero.HasPath, hero.PathPending, hero.Corners.Count));
-        Assert.NotEqual(At(0, 0), hero.Node.Position);      // and it walks in that same step
+        Assert.NotEqual(At(0, 0), hero.Node.Position); // and it walks in that same step
         hero.SetDestination(At(-5, 0));
         Assert.False(hero.HasPath);
         App.Step(Frame);
@@ -98,7 +98,10 @@ public class AgentTests : ClientTest
         for (int i = 0; i < 300; i++)
         {
             App.Step(Frame);
-            closest = MathF.Min(closest, MathF.Min((hero.Node.Position - other.Node.Position).Length(), (third.Node.Position - stone.Node.Position).Length()));
+            closest = MathF.Min(
+                closest,
+                MathF.Min((hero.Node.Position - other.Node.Position).Length(), (third.Node.Position - stone.Node.Position).Length())
+            );
         }
         Assert.InRange(closest, .95f, 1.3f);
         Assert.Equal([9.9f, -9.9f, 9.9f], new[] { hero, other, third }.Select(a => MathF.Round(a.Node.Position.X, 1)));
@@ -109,7 +112,7 @@ public class AgentTests : ClientTest
     {
         var hero = Hero(At(0, -5), new BoxSource(At(0, 0), new(20, 6, 1)));
         for (int i = 0; i < 120; i++) { hero.Velocity = new(3, 0, 4); App.Step(Frame); }
-        Assert.Equal(6, hero.Node.Position.X, .05f);        // 2 s along the wall, at the speed that remains in that direction
+        Assert.Equal(6, hero.Node.Position.X, .05f); // 2 s along the wall, at the speed that remains in that direction
         Assert.Equal(-1, hero.Node.Position.Z, .08f);
         var last = hero.Node.Position;
         hero.Acceleration = 30;
@@ -119,7 +122,7 @@ public class AgentTests : ClientTest
         Assert.Equal(Vector3.Zero, hero.Velocity);
         Assert.InRange(hero.Node.Position.X - last.X, .05f, .3f);
         for (int i = 0; i < 5; i++) { hero.Velocity = new(0, 0, 4); last = hero.Node.Position; App.Step(Frame); }
-        Assert.Equal(last, hero.Node.Position);             // straight into the wall, there is no progress at all
+        Assert.Equal(last, hero.Node.Position); // straight into the wall, there is no progress at all
     }
 
     [Fact]
@@ -128,19 +131,19 @@ public class AgentTests : ClientTest
         var hero = Hero(At(0, 0));
         hero.Destination = At(10, 0);
         Run(.5f);
-        hero.Enabled = false;                               // off: other code may move the object
+        hero.Enabled = false; // off: other code may move the object
         hero.Node.Position = new(1, 7, 1);
         Assert.False(hero.SetDestination(At(5, 5)));
         Run(.5f);
         Assert.Equal(new(1, 7, 1), hero.Node.Position);
         hero.Node.Position = At(3, 3);
-        hero.Enabled = true;                                // a teleport
+        hero.Enabled = true; // a teleport
         Run(.5f);
         Assert.Equal((At(3, 3), false), (hero.Node.Position, hero.HasPath));
 
         hero.Destination = At(3, 13);
         App.Step(Frame);
-        hero.Node.Position = At(-8, 3);                     // set while on: taken over, and the way continues from there
+        hero.Node.Position = At(-8, 3); // set while on: taken over, and the way continues from there
         Run(6);
         Assert.Equal(12.9f, hero.Node.Position.Z, .05f);
 

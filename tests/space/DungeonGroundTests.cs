@@ -7,7 +7,9 @@ namespace Tests.Space;
 /// </summary>
 public class DungeonGroundTests : ClientTest
 {
-    public DungeonGroundTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] }) { }
+    public DungeonGroundTests()
+        : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Object", "Player", "Monster"] })
+    { }
 
     const string FourRooms = "-72 -35 0 42", TheirGates = "-53 -18 19", Round = "-20 0 20";
 
@@ -55,5 +57,9 @@ public class DungeonGroundTests : ClientTest
         }
     }
 
-    static float[] Numbers(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, System.Globalization.CultureInfo.InvariantCulture))];
+    static float[] Numbers(string text) =>
+        [
+            .. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(word => float.Parse(word, System.Globalization.CultureInfo.InvariantCulture)),
+        ];
 }

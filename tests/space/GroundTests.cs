@@ -16,7 +16,9 @@ public class GroundTests : ClientTest
             """,
     };
 
-    public GroundTests() : base(new() { Sources = [s_files, new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Player", "Monster"] }) { }
+    public GroundTests()
+        : base(new() { Sources = [s_files, new FolderSource(ContentFolder.Home)], Layers = ["Default", "Terrain", "Player", "Monster"] })
+    { }
 
     [Fact]
     public void ASceneBecomesGround()
@@ -51,7 +53,7 @@ public class GroundTests : ClientTest
         Assert.Equal((false, false, false), (agent.SetDestination(At(5, 0)), agent.OnMesh, agent.Warp(At(1, 1))));
         App.Step();
         Assert.Equal(default, agent.Node.Position);
-        Navigation.Mesh = Mesh();                           // the ground is loaded after the hero
+        Navigation.Mesh = Mesh(); // the ground is loaded after the hero
         Assert.True(agent.SetDestination(At(5, 0)));
     }
 
@@ -67,7 +69,7 @@ public class GroundTests : ClientTest
         Vector3 from = place.On(0, -22), to = place.On(0, -10);
         var corners = new List<Vector3>();
         Assert.Equal((PathStatus.Complete, 2), (Navigation.Path(from, to, corners), corners.Count));
-        Assert.Equal(PathStatus.Complete, Navigation.Path(from, place.On(0, -50), corners));     // over the bridge
+        Assert.Equal(PathStatus.Complete, Navigation.Path(from, place.On(0, -50), corners)); // over the bridge
         Assert.True(Physics.Raycast(from + new Vector3(0, 20, 0), -Vector3.UnitY, 50, out var hit, Physics.Layers("Terrain")));
         Assert.Equal("NavMesh", hit.Node.Tag);
         Assert.Equal(from.Y, hit.Point.Y, .01f);
@@ -80,7 +82,7 @@ public class GroundTests : ClientTest
         int Corners(Vector3 a, Vector3 b) => Navigation.Path(a, b, corners) == PathStatus.Complete ? corners.Count : 0;
         Assert.True(Corners(from, to) > 2);
         Assert.True(Corners(place.On(0, -43), place.On(0, -53)) > 2);
-        Assert.True(Corners(to, place.On(-30, 28)) > 0);                                         // the rest is unchanged
+        Assert.True(Corners(to, place.On(-30, 28)) > 0); // the rest is unchanged
         gate.Destroy();
         other.Active = false;
         for (var i = 0; i < 4; i++) App.Step();

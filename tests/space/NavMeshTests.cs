@@ -9,11 +9,11 @@ public class NavMeshTests
     static readonly CylinderSource Pillar = new(At(5, 5), 1, 3);
 
     [Theory]
-    [InlineData(-5, -5, 5, -5, PathStatus.Complete, 2)]     // nothing between
-    [InlineData(0, -5, 0, 5, PathStatus.Complete, 4)]       // around one end of the wall
-    [InlineData(5, 2, 5, 8, PathStatus.Complete, 0)]        // around a round thing: some corners
-    [InlineData(0, -5, 5, 5.2f, PathStatus.Complete, 0)]    // a goal inside an obstacle becomes the ground next to it
-    [InlineData(0, -5, 45, 0, PathStatus.Partial, 2)]       // out of the yard: up to its edge
+    [InlineData(-5, -5, 5, -5, PathStatus.Complete, 2)] // nothing between
+    [InlineData(0, -5, 0, 5, PathStatus.Complete, 4)] // around one end of the wall
+    [InlineData(5, 2, 5, 8, PathStatus.Complete, 0)] // around a round thing: some corners
+    [InlineData(0, -5, 5, 5.2f, PathStatus.Complete, 0)] // a goal inside an obstacle becomes the ground next to it
+    [InlineData(0, -5, 45, 0, PathStatus.Partial, 2)] // out of the yard: up to its edge
     public void Paths(float x, float z, float toX, float toZ, PathStatus status, int corners)
     {
         var path = Mesh(Wall, Pillar).Path(At(x, z), At(toX, toZ));
@@ -27,7 +27,8 @@ public class NavMeshTests
         var (_, corners) = Mesh(Wall).Path(At(0, -5), At(0, 5));
         // Two tangents, two arcs with a radius of half a metre, and the end of the wall.
         Assert.Equal(24.1f, corners.Length(), .3f);
-        foreach (var c in corners[1..^1]) Assert.InRange(new Vector2(MathF.Max(MathF.Abs(c.X) - 10, 0), MathF.Max(MathF.Abs(c.Z) - .5f, 0)).Length(), .42f, .75f);
+        foreach (var c in corners[1..^1])
+            Assert.InRange(new Vector2(MathF.Max(MathF.Abs(c.X) - 10, 0), MathF.Max(MathF.Abs(c.Z) - .5f, 0)).Length(), .42f, .75f);
     }
 
     /// <summary>Compares with a slow search that tries every corner of every wall.</summary>
@@ -48,7 +49,11 @@ public class NavMeshTests
                 float least = slow.Length(from, to);
                 Assert.Equal(float.IsInfinity(least) ? PathStatus.Partial : PathStatus.Complete, status);
                 if (status == PathStatus.Complete) Assert.InRange(corners.Length(), least - .02f, least + .02f);
-                for (int k = 1; k < corners.Count; k++) Assert.True(slow.Sees(corners[k - 1], corners[k]), $"yard {yard} path {i}: {corners[k - 1]} to {corners[k]} leaves the ground");
+                for (int k = 1; k < corners.Count; k++)
+                    Assert.True(
+                        slow.Sees(corners[k - 1], corners[k]),
+                        $"yard {yard} path {i}: {corners[k - 1]} to {corners[k]} leaves the ground"
+                    );
             }
         }
     }
@@ -69,7 +74,10 @@ public class NavMeshTests
                 var to = end.Position + At(Any(random, 2), Any(random, 2));
                 finder.Find(mesh, end, to, known);
                 finder.Find(mesh, end.Position, to, anew);
-                Assert.True(MathF.Abs(known.Length() - anew.Length()) < .02f, $"yard {yard} ray {i}: {known.Length()} m from {end} to {to} instead of {anew.Length()} m");
+                Assert.True(
+                    MathF.Abs(known.Length() - anew.Length()) < .02f,
+                    $"yard {yard} ray {i}: {known.Length()} m from {end} to {to} instead of {anew.Length()} m"
+                );
             }
         }
     }
@@ -86,9 +94,14 @@ public class NavMeshTests
     public void PeopleWalkOverAndUnderABridge()
     {
         // A deck 3 m above the ground with a ramp at each end.
-        MeshSource Part(Vector3 at, Vector3 size, float pitch) => MeshSource.Box(at, size, Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch * MathF.PI / 180));
+        MeshSource Part(Vector3 at, Vector3 size, float pitch) =>
+            MeshSource.Box(at, size, Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch * MathF.PI / 180));
         float ramp = MathF.Sqrt(6 * 6 + 3 * 3), pitch = MathF.Atan2(3, 6) * 180 / MathF.PI;
-        var mesh = Mesh(Part(new(0, 2.9f, 0), new(3, .2f, 8), 0), Part(new(0, 1.4f, -7), new(3, .2f, ramp), -pitch), Part(new(0, 1.4f, 7), new(3, .2f, ramp), pitch));
+        var mesh = Mesh(
+            Part(new(0, 2.9f, 0), new(3, .2f, 8), 0),
+            Part(new(0, 1.4f, -7), new(3, .2f, ramp), -pitch),
+            Part(new(0, 1.4f, 7), new(3, .2f, ramp), pitch)
+        );
         var over = mesh.Path(At(0, -12), At(0, 12));
         var under = mesh.Path(At(-8, 0), At(8, 0));
         var up = mesh.Path(At(-8, 0), new(0, 3, 0));
@@ -101,10 +114,10 @@ public class NavMeshTests
     }
 
     [Theory]
-    [InlineData(.3f, 1, true)]      // a kerb
-    [InlineData(.6f, 1, false)]     // a step too high
-    [InlineData(4, 6, true)]        // a slope
-    [InlineData(4, 2, false)]       // a cliff
+    [InlineData(.3f, 1, true)] // a kerb
+    [InlineData(.6f, 1, false)] // a step too high
+    [InlineData(4, 6, true)] // a slope
+    [InlineData(4, 2, false)] // a cliff
     public void SlopesAndSteps(float rise, float run, bool walkable)
     {
         var ground = Ground((x, _) => Math.Clamp(x / run, 0, 1) * rise);
@@ -154,7 +167,13 @@ sealed class SlowSearch
     public SlowSearch(NavMesh mesh)
     {
         _pieces = [.. mesh.Outlines().Select(p => p.Select(c => Plane(c.Corner)).ToArray())];
-        _points = [.. mesh.Outlines().SelectMany(p => p.Where((c, i) => c.Wall || p[(i + p.Length - 1) % p.Length].Wall)).Select(c => c.Corner).Distinct()];
+        _points =
+        [
+            .. mesh.Outlines()
+                .SelectMany(p => p.Where((c, i) => c.Wall || p[(i + p.Length - 1) % p.Length].Wall))
+                .Select(c => c.Corner)
+                .Distinct(),
+        ];
         _sees = new bool[_points.Length, _points.Length];
         for (int i = 0; i < _points.Length; i++) for (int k = 0; k < i; k++) _sees[i, k] = _sees[k, i] = Sees(_points[i], _points[k]);
     }
@@ -182,7 +201,9 @@ sealed class SlowSearch
         for (int i = 0; i < piece.Length; i++)
         {
             var side = Vector2.Normalize(piece[(i + 1) % piece.Length] - piece[i]);
-            float inside = side.X * (a.Y - piece[i].Y) - side.Y * (a.X - piece[i].X) + hair, change = side.X * way.Y - side.Y * way.X, along = Vector2.Dot(piece[i] - a, way);
+            float inside = side.X * (a.Y - piece[i].Y) - side.Y * (a.X - piece[i].X) + hair,
+                change = side.X * way.Y - side.Y * way.X,
+                along = Vector2.Dot(piece[i] - a, way);
             (first, last) = (MathF.Min(first, along), MathF.Max(last, along));
             if (MathF.Abs(change) < 1e-6f) { if (inside < 0) return (1, 0); }
             else if (change > 0) enter = MathF.Max(enter, -inside / change);

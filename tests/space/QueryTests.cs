@@ -27,16 +27,16 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
     [Theory]
     [InlineData("ball", 0, 0, "ball", 0, 0, 2)]
     [InlineData("ball", 0, 0, "capsule", 0, 0, 1.5f)]
-    [InlineData("capsule", 0, 0, "capsule", 90, 90, 2.5f)]      // one lies along x
+    [InlineData("capsule", 0, 0, "capsule", 90, 90, 2.5f)] // one lies along x
     [InlineData("box", 0, 0, "ball", 0, 0, 2)]
     [InlineData("box", 90, 0, "ball", 0, 0, 4)]
-    [InlineData("box", 45, 0, "capsule", 0, 0, 2.1213f)]        // the side of the box comes at an angle
+    [InlineData("box", 45, 0, "capsule", 0, 0, 2.1213f)] // the side of the box comes at an angle
     [InlineData("box", 0, 0, "capsule", 90, 90, 3)]
     [InlineData("box", 0, 0, "box", 90, 0, 4)]
     [InlineData("box", 45, 0, "box", 45, 0, 2.8284f)]
-    [InlineData("box", 60, 0, "box", 45, 0, 3.8783f)]           // only a side of one of them separates the two
+    [InlineData("box", 60, 0, "box", 45, 0, 3.8783f)] // only a side of one of them separates the two
     [InlineData("box", 45, 0, "box", 60, 0, 3.8783f)]
-    [InlineData("box", 90, 30, "box", 45, 30, 4.4429f)]         // only a plane along an edge of each does
+    [InlineData("box", 90, 30, "box", 45, 30, 4.4429f)] // only a plane along an edge of each does
     public void VolumesTouch(string first, float yaw, float pitch, string second, float otherYaw, float otherPitch, float distance)
     {
         foreach (var (away, touches) in new[] { (-.01f, true), (.01f, false) })
@@ -64,12 +64,12 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
 
     [Theory]
     [InlineData(-9, 0, 0, 1, 0, 0, "ball", 8)]
-    [InlineData(-9, 1.1f, 0, 1, 0, 0, "capsule", 13.5f)]    // over the ball
+    [InlineData(-9, 1.1f, 0, 1, 0, 0, "capsule", 13.5f)] // over the ball
     [InlineData(-9, 5, 0, 1, 0, 0, "", 0)]
     [InlineData(5, 9, 0, 0, -1, 0, "capsule", 7)]
     [InlineData(9, 1, 0, -1, 0, 0, "capsule", 3.5f)]
     [InlineData(10, 0, -9, 0, 0, 1, "box", 6)]
-    [InlineData(0, 0, 0, 1, 0, 0, "capsule", 4.5f)]         // from inside the ball
+    [InlineData(0, 0, 0, 1, 0, 0, "capsule", 4.5f)] // from inside the ball
     [InlineData(-3, 5, 9, 0, -1, 0, "ground", 7)]
     public void RaysHitTheNearest(float x, float y, float z, float wayX, float wayY, float wayZ, string hit, float distance)
     {
@@ -91,7 +91,16 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         var carrier = new Node("carrier") { Angles = new(0, 30, 0) };
         var all = Enumerable.Range(0, 200).Select(i =>
         {
-            var made = Make((i % 3) switch { 0 => "ball", 1 => "capsule", _ => "box" }, new(Any(200), Any(10), Any(200)), Turned(Any(360), Any(90)));
+            var made = Make(
+                (i % 3) switch
+                {
+                    0 => "ball",
+                    1 => "capsule",
+                    _ => "box",
+                },
+                new(Any(200), Any(10), Any(200)),
+                Turned(Any(360), Any(90))
+            );
             if (i % 40 == 0) made.Node.LocalScale = new(30);
             if (i % 7 == 0) made.Node.SetParent(carrier, keepWorldPose: true);
             return made;
@@ -105,10 +114,11 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         for (int i = 0; i < 200; i++)
         {
             all[random.Next(200)].Node.Position += new Vector3(Any(40), 0, Any(40));
-            if (i % 50 == 0) carrier.Position += At(Any(20), 0);        // moves its colliders too
+            if (i % 50 == 0) carrier.Position += At(Any(20), 0); // moves its colliders too
             Vector3 at = new(Any(220), Any(10), Any(220)), size = new(Any(60) + 31, 8, Any(60) + 31), way = new(Any(2), Any(.2f), Any(2));
             var turn = Turned(Any(360));
-            Collider[] Ask(int layers) => i % 2 == 0 ? Physics.OverlapSphere(at, size.X, layers) : Physics.OverlapBox(at, size, turn, layers);
+            Collider[] Ask(int layers) =>
+                i % 2 == 0 ? Physics.OverlapSphere(at, size.X, layers) : Physics.OverlapBox(at, size, turn, layers);
             Assert.Equal(all.Where(c => Alone(c, Ask).Length > 0), Ask(1));
             var hits = all.Select(c => Alone(c, l => Physics.Raycast(at, way, 150, out var h, l) ? h.Distance : float.MaxValue)).ToArray();
             Assert.Equal(hits.Min() < float.MaxValue, Physics.Raycast(at, way, 150, out var hit));
@@ -128,7 +138,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         var volume = new Node("portal").Add<SphereCollider>();
         (volume.Radius, volume.IsTrigger) = (2, true);
         var ear = volume.Node.Add<Ear>();
-        Make("ball");                                       // a layer that the volume ignores
+        Make("ball"); // a layer that the volume ignores
         var hero = Make("capsule", At(9, 0));
         hero.Node.Layer = App.Layer("Player");
         foreach (char step in script)
@@ -153,7 +163,7 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
             volume.IsTrigger = true;
             return volume.Node.Add<Ear>();
         }).ToArray();
-        ears[0].Enabled = false;                            // still receives events
+        ears[0].Enabled = false; // still receives events
         ears[0].Does = () => { ears[1].Node.DestroyNow(); ears[0].Node.DestroyNow(); };
         Steps(2);
         Assert.Equal(["E", "", "ES"], ears.Select(e => e.Heard));

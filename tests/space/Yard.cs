@@ -24,7 +24,8 @@ static class Yard
         return (new PathFinder().Find(mesh, from, to, corners, areas), corners);
     }
 
-    public static float Length(this List<Vector3> corners) => corners.Zip(corners.Skip(1), (a, b) => new Vector2(a.X - b.X, a.Z - b.Z).Length()).Sum();
+    public static float Length(this List<Vector3> corners) =>
+        corners.Zip(corners.Skip(1), (a, b) => new Vector2(a.X - b.X, a.Z - b.Z).Length()).Sum();
 
     public static Vector3 At(float x, float z) => new(x, 0, z);
 }

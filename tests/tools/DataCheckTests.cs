@@ -73,7 +73,16 @@ public sealed class DataCheckTests : IDisposable
         Write("GUI/Lonely.ui", "box\n  label w=20 \"on no screen yet\"");
         var faults = Check(new PageInspection());
         Assert.Contains(faults, f => f.StartsWith("GUI/Lonely.ui:2  text is cut"));
-        foreach (var fault in new[] { ":2  text is cut", ":4  'another' overlaps 'one text'", ":5  'dark on dark' is hard to read", ":7  lies on", ":8  leaves its surface or the screen by 30" })
+        foreach (
+            var fault in new[]
+            {
+                ":2  text is cut",
+                ":4  'another' overlaps 'one text'",
+                ":5  'dark on dark' is hard to read",
+                ":7  lies on",
+                ":8  leaves its surface or the screen by 30",
+            }
+        )
             Assert.Contains(faults, f => f.StartsWith("shots.ui" + fault));
     }
 
@@ -100,11 +109,17 @@ public sealed class DataCheckTests : IDisposable
     [InlineData("Wolf.ui", "Prefab/MonsterObject/wolf", true)]
     [InlineData("wolf.ui", "models/wolf-night wolves", false)]
     public void Files_that_nothing_mentions_are_leftovers(string thing, string text, bool isNamed) =>
-        Assert.Equal(isNamed ? [] : [thing], LeftoverCheck.Unnamed([thing], [(thing, Path.GetFileNameWithoutExtension(thing)), ("other", text)]));
+        Assert.Equal(
+            isNamed ? [] : [thing],
+            LeftoverCheck.Unnamed([thing], [(thing, Path.GetFileNameWithoutExtension(thing)), ("other", text)])
+        );
 
     [Fact]
     public void Texts_that_nothing_reads_are_leftovers() =>
-        Assert.Equal(["A1_TXT_2", "TIME2"], LeftoverCheck.Unread(["A1_TXT_1", "A1_TXT_2", "CHANNEL_1", "TIME", "TIME2"], ["A1_TXT_1", "CHANNEL_", "TIME"]));
+        Assert.Equal(
+            ["A1_TXT_2", "TIME2"],
+            LeftoverCheck.Unread(["A1_TXT_1", "A1_TXT_2", "CHANNEL_1", "TIME", "TIME2"], ["A1_TXT_1", "CHANNEL_", "TIME"])
+        );
 
     string[] Check(IDataCheck check)
     {

@@ -9,7 +9,11 @@ namespace Engine.Tests;
 public class HandlerAnalyzerTests
 {
     static readonly MetadataReference[] s_references =
-        [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(p => MetadataReference.CreateFromFile(p))];
+        [
+            .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+                .Split(Path.PathSeparator)
+                .Select(p => MetadataReference.CreateFromFile(p)),
+        ];
 
     const string None = "";
 
@@ -30,32 +34,60 @@ public class HandlerAnalyzerTests
     [InlineData("public event Action? EventClose; public void OnEventClose() => EventClose?.Invoke();", None)]
     [InlineData("void OnEventOwn() { } void Begin(Wars wars) => wars.EventWarEnd += OnEventOwn;", None)]
     [InlineData("[Hears] void OnEventGuildExti() { }", None)]
-    [InlineData("void OnEventGuildExit(int id, string name) { } [Hears(\"EventGuildExit\")] void Leave() { }", "\"Leave\" is never called: OnEventGuildExit handles EventGuildExit already")]
+    [InlineData(
+        "void OnEventGuildExit(int id, string name) { } [Hears(\"EventGuildExit\")] void Leave() { }",
+        "\"Leave\" is never called: OnEventGuildExit handles EventGuildExit already"
+    )]
     [InlineData("void OnEventGuildExit() { } [Hears(\"EventGuildExit\")] protected override void Draw() { }", None)]
     public Task A_view_handles_the_events_of_its_sources(string line, string fault) =>
         Expect(fault, $"class Panel : Page {{ protected override object[] Sources => [Guilds.Instance, Quests.Instance]; {line} }}");
 
     [Theory]
-    [InlineData("class Room : Hall { void OnEventWarEnd() { } void OnEventGuildExit() { } protected override object[] Sources => [.. base.Sources, Wars.Instance]; }", None)]
-    [InlineData("class Room : Hall { void OnEventGuildExit() { } protected override object[] Sources => [Wars.Instance]; }", "no event source of Room has EventGuildExit")]
+    [InlineData(
+        "class Room : Hall { void OnEventWarEnd() { } void OnEventGuildExit() { } protected override object[] Sources => [.. base.Sources, Wars.Instance]; }",
+        None
+    )]
+    [InlineData(
+        "class Room : Hall { void OnEventGuildExit() { } protected override object[] Sources => [Wars.Instance]; }",
+        "no event source of Room has EventGuildExit"
+    )]
     [InlineData("class Plain : Page { void OnEventBagChanged() { } void OnEventBagChangde() { } }", "did you mean EventBagChanged?")]
-    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(typeof(Scene), Guilds.Instance); void OnEventGuildExti() { } }", "did you mean EventGuildExit?")]
-    [InlineData("class Scene { public Scene() => new Wiring(this).Connect(GetType(), Guilds.Instance); } class Inner : Scene { void OnEventGuildExti() { } }", "did you mean EventGuildExit?")]
-    [InlineData("class Stroll() : CsWork(Wars.Instance) { void OnEventWarEnd() { } void OnEventGuildExit() { } }", "EventGuildExit; Guilds has it")]
-    [InlineData("class Deaf { [Hears(\"EventWarEnd\")] void End() { } void OnEventWarEnd() { } }", "Deaf is not connected to any event source")]
+    [InlineData(
+        "class Scene { public Scene() => new Wiring(this).Connect(typeof(Scene), Guilds.Instance); void OnEventGuildExti() { } }",
+        "did you mean EventGuildExit?"
+    )]
+    [InlineData(
+        "class Scene { public Scene() => new Wiring(this).Connect(GetType(), Guilds.Instance); } class Inner : Scene { void OnEventGuildExti() { } }",
+        "did you mean EventGuildExit?"
+    )]
+    [InlineData(
+        "class Stroll() : CsWork(Wars.Instance) { void OnEventWarEnd() { } void OnEventGuildExit() { } }",
+        "EventGuildExit; Guilds has it"
+    )]
+    [InlineData(
+        "class Deaf { [Hears(\"EventWarEnd\")] void End() { } void OnEventWarEnd() { } }",
+        "Deaf is not connected to any event source"
+    )]
     public Task Every_kind_of_class_names_its_event_sources_in_its_own_way(string source, string fault) =>
         Expect(fault, $"class Hall : HudPanel {{ protected override object[] Sources => [Guilds.Instance]; }} {source}");
 
     [Theory]
     [InlineData("void OnEventResMailReceive(int code, MailReceiveResponseBody body) { }", None)]
     [InlineData("void OnEventEvtNewMail(SEBNewMailEventBody body) { }", None)]
-    [InlineData("void OnEventResMialReceive(int code, MailReceiveResponseBody body) { }", "MailReceiveResponseBody is passed to OnEventResMailReceive")]
+    [InlineData(
+        "void OnEventResMialReceive(int code, MailReceiveResponseBody body) { }",
+        "MailReceiveResponseBody is passed to OnEventResMailReceive"
+    )]
     [InlineData("void OnEventNewMail(SEBNewMailEventBody body) { }", "SEBNewMailEventBody is passed to OnEventEvtNewMail")]
     [InlineData("void OnEventResMailReceive(MailReceiveResponseBody body) { }", "it must take (int, MailReceiveResponseBody)")]
     [InlineData("static void OnEventEvtNewMail(SEBNewMailEventBody body) { }", "it is static")]
     [InlineData("void OnEventEvtNewMail() { }", "it has no parameter for an event of the server")]
-    [InlineData("void OnEventMine(int code, MailReceiveResponseBody body) { } protected override void Handlers() => Response<MailReceiveResponseBody>(OnEventMine);", None)]
-    public Task A_manager_handles_the_messages_of_the_server(string line, string fault) => Expect(fault, $"class Mails : CsManager {{ {line} }}");
+    [InlineData(
+        "void OnEventMine(int code, MailReceiveResponseBody body) { } protected override void Handlers() => Response<MailReceiveResponseBody>(OnEventMine);",
+        None
+    )]
+    public Task A_manager_handles_the_messages_of_the_server(string line, string fault) =>
+        Expect(fault, $"class Mails : CsManager {{ {line} }}");
 
     [Theory]
     [InlineData("new Looks().CopyTo(new Login());", None)]

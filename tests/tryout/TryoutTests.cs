@@ -3,7 +3,8 @@ using Mrvn;
 namespace Tests.Tryout;
 
 /// <summary>The scenes in which developers inspect places and figures without a server.</summary>
-public sealed class TryoutTests() : ClientTest(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = Ingame.SceneTest.Library })
+public sealed class TryoutTests()
+    : ClientTest(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = Ingame.SceneTest.Library })
 {
     void Steps(int count)
     {

@@ -28,7 +28,8 @@ public sealed class DataServiceTests : UiTest
     [InlineData(3900, "1:05:00", "1 h 5 min")]
     [InlineData(180000, "50:00:00", "2 d 2 h")]
     [InlineData(-3, "00:00", "0 s")]
-    public void Times_are_formatted_without_cutting_off_the_largest_unit(double seconds, string clock, string left) => Assert.Equal((clock, left), (Times.Clock(seconds), Times.Left(seconds)));
+    public void Times_are_formatted_without_cutting_off_the_largest_unit(double seconds, string clock, string left) =>
+        Assert.Equal((clock, left), (Times.Clock(seconds), Times.Left(seconds)));
 
     [Theory]
     [InlineData("bas", EnServerLanguage.Basque)]
@@ -36,7 +37,8 @@ public sealed class DataServiceTests : UiTest
     [InlineData("eu", EnServerLanguage.English)]
     [InlineData("EN", EnServerLanguage.English)]
     [InlineData(null, EnServerLanguage.English)]
-    public void Language_codes_map_to_the_numbers_of_the_web_services(string? code, EnServerLanguage language) => Assert.Equal(language, UI.ConvertToServerLanguage(code));
+    public void Language_codes_map_to_the_numbers_of_the_web_services(string? code, EnServerLanguage language) =>
+        Assert.Equal(language, UI.ConvertToServerLanguage(code));
 
     [Fact]
     public void Interface_sounds_play_unless_the_player_has_turned_them_off()

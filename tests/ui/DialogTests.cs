@@ -81,7 +81,11 @@ public sealed class DialogTests : UiTest
     [Fact]
     public void At_most_three_texts_are_shown_with_the_newest_first()
     {
-        App.Do(() => { for (var i = 1; i <= 5; i++) Hub.OnEventToastMessage(i == 2 ? EnToastType.ContentOpen : EnToastType.Normal, i.ToString()); });
+        App.Do(() =>
+        {
+            for (var i = 1; i <= 5; i++)
+                Hub.OnEventToastMessage(i == 2 ? EnToastType.ContentOpen : EnToastType.Normal, i.ToString());
+        });
         Steps(16);
         Assert.Equal(["5", "4", "3"], Layer("Canvas2/PanelToast/TextList").Children.Select(t => t.Get<Label>("Text").Text));
         Steps(30);
@@ -92,7 +96,12 @@ public sealed class DialogTests : UiTest
     public void Banners_show_what_has_changed()
     {
         var panel = Layer("Canvas2/PanelToast");
-        App.Do(() => { Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 1200); Hub.OnEventMyHeroLevelUp(); Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", false); });
+        App.Do(() =>
+        {
+            Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 1200);
+            Hub.OnEventMyHeroLevelUp();
+            Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", false);
+        });
         Steps(8);
         Picture("banners-live");
         Assert.Equal("1,200", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);

@@ -10,7 +10,17 @@ public sealed class GainTests : HudTest
 {
     static Node? Shown(string popup) => Scenes.FindNode("Canvas2/PopupList/" + popup);
 
-    static PDInventorySlot Slot(int index, int item, int count) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = item, owned = true, count = count } };
+    static PDInventorySlot Slot(int index, int item, int count) =>
+        new()
+        {
+            index = index,
+            inventoryObject = new PDItemInventoryObject
+            {
+                itemId = item,
+                owned = true,
+                count = count,
+            },
+        };
 
     static void Get(params PDInventorySlot[] slots) => Hero.AddInventorySlots(slots, false, true, true, true);
 
@@ -21,7 +31,12 @@ public sealed class GainTests : HudTest
     }
 
     int Sent<T>(ClientCommandName name, Func<T, int> read) where T : CommandBody, new() =>
-        _peer.Take().OfType<C2S_MrvnCommand>().Where(command => command.commandName == (int)name).Select(command => read(Body.DeserializeRaw<T>(command.body))).FirstOrDefault(-1);
+        _peer
+            .Take()
+            .OfType<C2S_MrvnCommand>()
+            .Where(command => command.commandName == (int)name)
+            .Select(command => read(Body.DeserializeRaw<T>(command.body)))
+            .FirstOrDefault(-1);
 
     [Fact]
     public void An_offered_medal_is_used_from_the_slot_it_has_moved_to()
@@ -34,11 +49,11 @@ public sealed class GainTests : HudTest
         Assert.Equal("Use (8 s)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Steps(90);
-        Assert.False(popup.Get("ImageBackground").Active);       // the offer waits until the player has closed the page
+        Assert.False(popup.Get("ImageBackground").Active); // the offer waits until the player has closed the page
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
         Assert.True(popup.Get("ImageBackground").Active);
-        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 3)));       // the bag has been sorted
+        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 3))); // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);
@@ -53,7 +68,10 @@ public sealed class GainTests : HudTest
             Hero.Level = 30;
             Lose(ConstellationFacts.Essence);
             CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Add(IllustratedBookFacts.Found[0].Page);
-            Get(Slot(200, IllustratedBookFacts.PageItem + IllustratedBookFacts.Found[0].Page, 1), Slot(201, ConstellationFacts.Essence, 30));
+            Get(
+                Slot(200, IllustratedBookFacts.PageItem + IllustratedBookFacts.Found[0].Page, 1),
+                Slot(201, ConstellationFacts.Essence, 30)
+            );
         });
         Steps(3);
         Tap(Shown("PopupQuickUse")!.Get("ImageBackground/ButtonUse"));
@@ -97,17 +115,27 @@ public sealed class GainTests : HudTest
     public void Better_gear_waits_for_a_tap_but_gear_for_an_empty_slot_is_equipped_automatically()
     {
         var weapon = Hero.HeroMainGearEquippedList[0]!;
-        PDFullHeroMainGear Copy(int enchant) => new() { id = Guid.NewGuid(), mainGearId = weapon.MainGear!.MainGearId, enchantLevel = enchant, optionAttrs = [], refinements = [] };
+        PDFullHeroMainGear Copy(int enchant) =>
+            new()
+            {
+                id = Guid.NewGuid(),
+                mainGearId = weapon.MainGear!.MainGearId,
+                enchantLevel = enchant,
+                optionAttrs = [],
+                refinements = [],
+            };
         App.Do(() => Hero.AddHeroMainGears([Copy(0)], false, true, false));
         Steps(3);
-        Assert.Null(Shown("PopupQuickUse"));       // no better than what he wears
+        Assert.Null(Shown("PopupQuickUse")); // no better than what he wears
 
         App.Do(() => Hero.AddHeroMainGears([Copy(12)], false, true, false));
         Steps(3);
         Assert.NotNull(Shown("PopupQuickUse"));
         Steps(90);
         Assert.Null(Shown("PopupQuickUse"));
-        Assert.DoesNotContain(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
+        Assert.DoesNotContain(_peer.Take().OfType<C2S_MrvnCommand>(), command =>
+            command.commandName == (int)ClientCommandName.MainGearEquip
+        );
 
         App.Do(() => { Hero.HeroMainGearEquippedList[0] = null; Hero.AddHeroMainGears([Copy(0)], false, true, false); });
         Steps(90);
@@ -117,7 +145,21 @@ public sealed class GainTests : HudTest
     [Fact]
     public void Loot_flies_into_the_bag_and_equal_items_are_combined()
     {
-        App.Do(() => Hub.OnEventDropObjectLooted([.. new[] { 1, 2, 3, 2 }.Select(item => new CsDropObjectItem(2, item == 1 ? Ids.Item.Whetstone : item == 2 ? Ids.Item.Horseshoe : Ids.Item.MountFeed, true, 4))], []));
+        App.Do(() =>
+            Hub.OnEventDropObjectLooted(
+                [
+                    .. new[] { 1, 2, 3, 2 }.Select(item => new CsDropObjectItem(
+                        2,
+                        item == 1 ? Ids.Item.Whetstone
+                            : item == 2 ? Ids.Item.Horseshoe
+                            : Ids.Item.MountFeed,
+                        true,
+                        4
+                    )),
+                ],
+                []
+            )
+        );
         Steps(2);
         var popup = Shown("PopupDropObject")!;
         Picture("drop");
@@ -130,7 +172,13 @@ public sealed class GainTests : HudTest
         Steps(4);
         Assert.Null(Shown("PopupDropObject"));
         Steps(5);
-        Assert.Equal(("Silver horseshoe", "8"), (Shown("PopupDropObject")!.Get<Label>("ImageBackground/TextObjectName").Text, Shown("PopupDropObject")!.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text));
+        Assert.Equal(
+            ("Silver horseshoe", "8"),
+            (
+                Shown("PopupDropObject")!.Get<Label>("ImageBackground/TextObjectName").Text,
+                Shown("PopupDropObject")!.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text
+            )
+        );
     }
 
     [Fact]
@@ -146,7 +194,10 @@ public sealed class GainTests : HudTest
         });
         Steps(1);
         Tap(cards[2].Get("ImageButtonBack"));
-        Assert.Equal("ImageFront,ImageFront,ImageSelected,,", List(cards.Select(card => List(card.Children.Where(face => face.Active).Select(face => face.Name)))));
+        Assert.Equal(
+            "ImageFront,ImageFront,ImageSelected,,",
+            List(cards.Select(card => List(card.Children.Where(face => face.Active).Select(face => face.Name))))
+        );
     }
 
     // The player hasn't pressed anything, so he isn't told.

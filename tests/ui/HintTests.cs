@@ -14,7 +14,21 @@ public sealed class HintTests : HudTest
 
     /// <summary>The other contents of the bag are random.</summary>
     void Give(int item) =>
-        App.Do(() => Hero.AddInventorySlots([new() { index = 300, inventoryObject = new PDItemInventoryObject { itemId = item, count = 7 } }], false, false, false, false));
+        App.Do(() =>
+            Hero.AddInventorySlots(
+                [
+                    new()
+                    {
+                        index = 300,
+                        inventoryObject = new PDItemInventoryObject { itemId = item, count = 7 },
+                    },
+                ],
+                false,
+                false,
+                false,
+                false
+            )
+        );
 
     static Node Popup(string name) => Scenes.GetNode("Canvas2/PopupList/" + name);
 
@@ -33,7 +47,11 @@ public sealed class HintTests : HudTest
         Tap(slot);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.FishingBaitUse);
 
-        App.Do(() => { while (Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll) is { } scroll) Hero.RemoveInventorySlot(scroll, false); });
+        App.Do(() =>
+        {
+            while (Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll) is { } scroll)
+                Hero.RemoveInventorySlot(scroll, false);
+        });
         Steps(1);
         Tap(menu.Get("ImageBackground/MenuList/Toggle2"));
         Steps(1);
@@ -60,11 +78,17 @@ public sealed class HintTests : HudTest
         App.Do(() => { CsMainQuestManager.Instance.Init(new() { no = 5 }); Hub.OnEventMyHeroLevelUp(); });
         Steps(1);
         var button = Panel("Canvas/PanelMenuTop/ButtonPreview");
-        Assert.Equal("1 / 4", Read(button, "Slider/TextProgress"));     // from quest 3 to the end of quest 7
+        Assert.Equal("1 / 4", Read(button, "Slider/TextProgress")); // from quest 3 to the end of quest 7
         Tap(button);
         Steps(1);
         Picture("preview");
-        Assert.Equal(("Accessories", "-"), (Read(Popup("PopupContentOpenPreview"), "ImageBackground/TextContentName"), Read(Popup("PopupContentOpenPreview"), "ImageBackground/RequireOpenMenu/TextRequireLevel")));
+        Assert.Equal(
+            ("Accessories", "-"),
+            (
+                Read(Popup("PopupContentOpenPreview"), "ImageBackground/TextContentName"),
+                Read(Popup("PopupContentOpenPreview"), "ImageBackground/RequireOpenMenu/TextRequireLevel")
+            )
+        );
     }
 
     [Fact]

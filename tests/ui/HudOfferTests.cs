@@ -11,7 +11,13 @@ public sealed class HudOfferTests : HudTest
     static Node Gauge => Panel("Canvas/PanelInteraction/InteractionSlider");
     static CsContinentObjectManager Things => CsContinentObjectManager.Instance;
 
-    static string Shown() => string.Join(" ", Panel("Canvas/PanelSkill").Children.Where(button => button.ActiveInTree && button.Find<Button>() != null).Select(button => button.Name.Replace("Button", "")));
+    static string Shown() =>
+        string.Join(
+            " ",
+            Panel("Canvas/PanelSkill")
+                .Children.Where(button => button.ActiveInTree && button.Find<Button>() != null)
+                .Select(button => button.Name.Replace("Button", ""))
+        );
 
     [Fact]
     public void The_button_offers_the_latest_interaction_and_then_falls_back_to_earlier_ones()
@@ -23,12 +29,23 @@ public sealed class HudOfferTests : HudTest
             ToUI.OnEventNpcInteractionArea(true, 7); Look();
             Things.ContinentObjectInteractionAble(true, 1, 1); Look();
             ToUI.OnEventNpcInteractionArea(true, 8); Look();
-            ToUI.OnEventNpcInteractionArea(false, 7); Look();     // another NPC is still there
+            ToUI.OnEventNpcInteractionArea(false, 7); Look(); // another NPC is still there
             ToUI.OnEventNpcInteractionArea(false, 8); Look();
-            CsMysteryBoxQuestManager.Instance.InteractionArea(true); Look();     // no quest needs it
+            CsMysteryBoxQuestManager.Instance.InteractionArea(true); Look(); // no quest needs it
             Things.ContinentObjectInteractionAble(false, 1, 1); Look();
         });
-        Assert.Equal([EnInteraction.NpcDialog, EnInteraction.MainQuest, EnInteraction.NpcDialog, EnInteraction.NpcDialog, EnInteraction.MainQuest, EnInteraction.MainQuest, EnInteraction.None], seen);
+        Assert.Equal(
+            [
+                EnInteraction.NpcDialog,
+                EnInteraction.MainQuest,
+                EnInteraction.NpcDialog,
+                EnInteraction.NpcDialog,
+                EnInteraction.MainQuest,
+                EnInteraction.MainQuest,
+                EnInteraction.None,
+            ],
+            seen
+        );
         Steps(1);
         Assert.False(Slot("ButtonNpcInteraction").Active);
     }
@@ -56,7 +73,9 @@ public sealed class HudOfferTests : HudTest
         var (manager, seen) = (CsGuildManager.Instance, new List<EnInteraction>());
         App.Do(() =>
         {
-            var spirit = CsGuildManager.GuildMissionQuest!.GuildMissionList.First(mission => mission.Type == (int)EnMissionType.GuildSpirit);
+            var spirit = CsGuildManager.GuildMissionQuest!.GuildMissionList.First(mission =>
+                mission.Type == (int)EnMissionType.GuildSpirit
+            );
             manager.SetGuildMission(new() { currentMission = new() { missionId = spirit.MissionId } });
             manager.GuildSpiritArea(true);
             seen.Add(CsOffers.Instance.Offer?.Interaction ?? 0);
@@ -76,16 +95,19 @@ public sealed class HudOfferTests : HudTest
             Hub.OnEventReturnScrollUseStart();
         });
         Until(2);
-        Assert.Equal(("Going home", "40 %", .4f), (Read(Gauge, "TextState"), Read(Gauge, "TextPercent"), MathF.Round(Gauge.Get<Image>("ImageGuage").Fill, 2)));
+        Assert.Equal(
+            ("Going home", "40 %", .4f),
+            (Read(Gauge, "TextState"), Read(Gauge, "TextPercent"), MathF.Round(Gauge.Get<Image>("ImageGuage").Fill, 2))
+        );
         Picture("gauge");
-        Until(3.2f);     // no answer comes
+        Until(3.2f); // no answer comes
         Assert.False(Gauge.Active);
 
         App.Do(Hub.OnEventGroggyMonsterItemStealStart);
         Steps(1);
         Assert.True(Gauge.Active);
         _peer.Take();
-        App.Do(ToUI.OnEventGroggyMonsterItemStealCancel);     // the hero walks away, and the server must be told
+        App.Do(ToUI.OnEventGroggyMonsterItemStealCancel); // the hero walks away, and the server must be told
         Steps(1);
         Assert.False(Gauge.Active);
     }
@@ -98,7 +120,16 @@ public sealed class HudOfferTests : HudTest
         App.Do(() =>
         {
             Hub.EventToastMessage += (_, text) => toasts.Add(text);
-            CsGameData.Instance.MainQuestList.Add(new(new WPDMainQuest { mainQuestNo = 900, type = (int)EnMainQuestType.Cart, targetCount = 1 }));
+            CsGameData.Instance.MainQuestList.Add(
+                new(
+                    new WPDMainQuest
+                    {
+                        mainQuestNo = 900,
+                        type = (int)EnMainQuestType.Cart,
+                        targetCount = 1,
+                    }
+                )
+            );
             CsMainQuestManager.Instance.Init(new() { no = 900 });
             ToUI.OnEventSceneLoadComplete(false);
         });
@@ -107,10 +138,10 @@ public sealed class HudOfferTests : HudTest
         {
             Hero.CartInstance = new PDMainQuestCartInstance();
             CsCartManager.Instance.IsMyHeroRidingCart = true;
-            CsCartManager.Instance.RemoveMyCart();     // any cart event
+            CsCartManager.Instance.RemoveMyCart(); // any cart event
             Things.ContinentObjectInteractionAble(true, 1, 1);
         });
-        Until(2);     // the screen fades in
+        Until(2); // the screen fades in
         Picture("cart");
         Assert.Equal("CartAccelerate CartGetOff NpcInteraction", Shown());
         Tap(Slot("ButtonNpcInteraction"));
@@ -133,7 +164,18 @@ public sealed class HudOfferTests : HudTest
         Assert.Equal(own, Shown());
 
         App.Do(() => CsMainQuestManager.Instance.Init(null));
-        _peer.Answer(ClientCommandName.MainQuestAccept, 0, Body.SerializeRaw(new MainQuestAcceptResponseBody { transformationMonsterId = beast.MonsterId, hp = 1, maxHP = 1 }));
+        _peer.Answer(
+            ClientCommandName.MainQuestAccept,
+            0,
+            Body.SerializeRaw(
+                new MainQuestAcceptResponseBody
+                {
+                    transformationMonsterId = beast.MonsterId,
+                    hp = 1,
+                    maxHP = 1,
+                }
+            )
+        );
         Steps(1);
         Assert.Equal(beast.MonsterOwnSkillList.Count > 1 ? "Skill0 Skill3" : "Skill0", Shown());
         Tap(Slot("ButtonSkill0"));

@@ -27,17 +27,36 @@ public sealed class HudPanelTests : HudTest
         Assert.Equal(0.5f, frame.Get<Slider>("Exp/Slider").Fraction, 3);
 
         // The monster's hit points differ from the hero's own, which he now has back.
-        _peer.Tell(ServerEventName.MainQuestMonsterTransformationFinished, Body.SerializeRaw(new SEBMainQuestMonsterTransformationFinishedEventBody { maxHP = 5000, hp = 900, removedAbnormalStateEffects = [] }));
+        _peer.Tell(
+            ServerEventName.MainQuestMonsterTransformationFinished,
+            Body.SerializeRaw(
+                new SEBMainQuestMonsterTransformationFinishedEventBody
+                {
+                    maxHP = 5000,
+                    hp = 900,
+                    removedAbnormalStateEffects = [],
+                }
+            )
+        );
         Steps(1);
         Assert.Equal("900", Read(frame, "MyheroInfo/TextSliderValue"));
     }
 
     [Theory]
-    [InlineData("wifi", "4", "ImageWIFI3"), InlineData("WIFI", "0", ""), InlineData("WIFI", "?", ""), InlineData("lte", "", "ImageLTE"), InlineData("5G", "3", "")]
+    [
+        InlineData("wifi", "4", "ImageWIFI3"),
+        InlineData("WIFI", "0", ""),
+        InlineData("WIFI", "?", ""),
+        InlineData("lte", "", "ImageLTE"),
+        InlineData("5G", "3", "")
+    ]
     public void At_most_one_network_icon_is_shown(string type, string strength, string shown)
     {
         App.Do(() => Hub.OnEventNetworkStatus(type, strength));
-        Assert.Equal(shown, string.Join(",", Panel("Canvas/PanelMyHeroInfo/Exp/Network").Children.Where(icon => icon.Active).Select(icon => icon.Name)));
+        Assert.Equal(
+            shown,
+            string.Join(",", Panel("Canvas/PanelMyHeroInfo/Exp/Network").Children.Where(icon => icon.Active).Select(icon => icon.Name))
+        );
     }
 
     [Theory]
@@ -47,7 +66,10 @@ public sealed class HudPanelTests : HudTest
         App.Do(() => Hub.OnEventBatteryStatus(level, charge));
         App.Do(() => Hub.OnEventBatteryStatus("none", ""));
         var battery = Panel("Canvas/PanelMyHeroInfo/Exp/Battery");
-        Assert.Equal((bar, full, charging), (battery.Get<Slider>("Slider").Value, battery.Get("ImageFull").Active, battery.Get("ImageCharge").Active));
+        Assert.Equal(
+            (bar, full, charging),
+            (battery.Get<Slider>("Slider").Value, battery.Get("ImageFull").Active, battery.Get("ImageCharge").Active)
+        );
     }
 
     /// <summary>The frame shows the new level before anything else is notified.</summary>
@@ -77,7 +99,14 @@ public sealed class HudPanelTests : HudTest
             Data.ListMonsterObjectInfo.Add(target);
             ToUI.OnEventSelectMonsterInfo(7, 1);
         });
-        Assert.Equal(($"Lv. {Wild.Level}  {Wild.Name}", "x 1", .333f), (Read(panel, "ImageMonsterTargetGUI/TextLevelName"), Read(panel, "ImageMonsterTargetGUI/SliderHp/Text"), panel.Get<Slider>("ImageMonsterTargetGUI/SliderHp").Fraction));
+        Assert.Equal(
+            ($"Lv. {Wild.Level}  {Wild.Name}", "x 1", .333f),
+            (
+                Read(panel, "ImageMonsterTargetGUI/TextLevelName"),
+                Read(panel, "ImageMonsterTargetGUI/SliderHp/Text"),
+                panel.Get<Slider>("ImageMonsterTargetGUI/SliderHp").Fraction
+            )
+        );
         App.Do(() =>
         {
             target.Hp = 0;
@@ -108,7 +137,12 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Theory]
-    [InlineData(900, "x 3", 300, "Fill3", "ImageNextHp2"), InlineData(650, "x 3", 50, "Fill3", "ImageNextHp2"), InlineData(600, "x 2", 300, "Fill2", "ImageNextHp1"), InlineData(250, "x 1", 250, "Fill1", "")]
+    [
+        InlineData(900, "x 3", 300, "Fill3", "ImageNextHp2"),
+        InlineData(650, "x 3", 50, "Fill3", "ImageNextHp2"),
+        InlineData(600, "x 2", 300, "Fill2", "ImageNextHp1"),
+        InlineData(250, "x 1", 250, "Fill1", "")
+    ]
     public void Strong_monsters_have_several_layers_of_hit_points(int hp, string text, float value, string fill, string next)
     {
         App.Do(() =>
@@ -118,7 +152,14 @@ public sealed class HudPanelTests : HudTest
         });
         var slider = Panel("Canvas/PanelTargetGUI/ImageMonsterTargetGUI/SliderHp").Get<Slider>();
         var behind = slider.Get<Node>("FrameNextHp");
-        Assert.Equal((text, value, fill), (slider.Get<Label>("Text").Text, slider.Value, string.Join(",", slider.Get<Node>("Fill Area").Children.Where(line => line.Active).Select(line => line.Name))));
+        Assert.Equal(
+            (text, value, fill),
+            (
+                slider.Get<Label>("Text").Text,
+                slider.Value,
+                string.Join(",", slider.Get<Node>("Fill Area").Children.Where(line => line.Active).Select(line => line.Name))
+            )
+        );
         Assert.Equal(next, behind.Active ? string.Join(",", behind.Children.Where(line => line.Active).Select(line => line.Name)) : "");
     }
 

@@ -12,13 +12,32 @@ public sealed class HudPlateTests : HudTest
     static Node Plates(string layer) => Panel("PanelHUD/" + layer);
 
     static Node Plate(int nation, string? guild = null, int grade = 0, int title = 0, int office = 0) =>
-        ToUI.OnEventCreateHeroHUD(new(s_friend, "Ysolde", nation, 1, 30, 10, 10, 0), guild, grade, 0, 0, false, false, default, office, title)!.Node;
+        ToUI.OnEventCreateHeroHUD(
+            new(s_friend, "Ysolde", nation, 1, 30, 10, 10, 0),
+            guild,
+            grade,
+            0,
+            0,
+            false,
+            false,
+            default,
+            office,
+            title
+        )!.Node;
 
     [Fact]
     public void A_repeated_request_refills_the_same_plate() => App.Do(() =>
     {
         var plate = Plate(nation: 1);
-        Assert.Equal(("Ysolde", "-", "-", "-"), (Read(plate, "Name/Text"), Read(plate, "TextGuild"), Read(plate, "Title/Text"), Read(plate, "WorldClass/ImageWorldClass/Text")));
+        Assert.Equal(
+            ("Ysolde", "-", "-", "-"),
+            (
+                Read(plate, "Name/Text"),
+                Read(plate, "TextGuild"),
+                Read(plate, "Title/Text"),
+                Read(plate, "WorldClass/ImageWorldClass/Text")
+            )
+        );
         Assert.Equal(CsUIData.Instance.ColorWhite, plate.Get<Label>("Name/Text").Color);
 
         Assert.Same(plate, Plate(nation: 3, "Night Watch", 4, title: 3, office: 2));
@@ -54,7 +73,18 @@ public sealed class HudPlateTests : HudTest
     {
         var (plate, enemy) = App.Do(() =>
         {
-            var own = ToUI.OnEventCreateHeroHUD(new(Hero.HeroId, "Aldric", 1, 1, 30, 10, 10, 0), "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node;
+            var own = ToUI.OnEventCreateHeroHUD(
+                new(Hero.HeroId, "Aldric", 1, 1, 30, 10, 10, 0),
+                "Night Watch",
+                4,
+                0,
+                0,
+                false,
+                false,
+                default,
+                0,
+                0
+            )!.Node;
             var foe = Assets.Get<Template>("Prefab/MonsterObject/" + Wild.MonsterCharacter.TemplateName).Create(at: new(0, 0, 2));
             (own.Position, foe.Tag) = (new(0, 1, 0), "Monster");
             CsIngameData.Instance.InGameCamera = new Node("Camera") { Position = new(0, 1.5f, -6) }.Add<CsInGameCamera>();
@@ -81,7 +111,15 @@ public sealed class HudPlateTests : HudTest
     [InlineData(1, 3, 1, null, 1, "attack"), InlineData(1, 3, 1, null, 3, "defence"), InlineData(1, 3, 1, null, 2, "alliance")]
     [InlineData(1, 3, 2, null, 1, ""), InlineData(1, 2, 1, null, 1, "")]
     [InlineData(1, 3, 1, 2, 1, "attack")]
-    public void In_a_war_each_hero_is_marked_with_his_side(int attacker, int target, int status, int? allyStatus, int nation, string part) => App.Do(() =>
+    public void In_a_war_each_hero_is_marked_with_his_side(
+        int attacker,
+        int target,
+        int status,
+        int? allyStatus,
+        int nation,
+        string part
+    ) =>
+        App.Do(() =>
     {
         var continent = new CsContinent(new WPDContinent { continentId = 77, locationId = 77, isNationWarTarget = true });
         Data.ContinentList.Add(continent);
@@ -127,7 +165,7 @@ public sealed class HudPlateTests : HudTest
         Steps(12);
         App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 0));
         Say("Hello");
-        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text"));     // the player has turned speech bubbles off
+        Assert.Equal("-", Read(plate, "MessageBubble/ImageText/Text")); // the player has turned speech bubbles off
         App.Do(() => Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyChattingBubble, 1));
         Say("Hello");
         Until(3);
@@ -137,7 +175,25 @@ public sealed class HudPlateTests : HudTest
         Until(Config.ChattingBubbleDisplayDuration);
         Assert.False(plate.Get("MessageBubble").Active);
 
-        void Say(string text) => App.Do(() => Hub.OnEventChattingMessageReceived(new(1, [text], null, new() { id = s_friend, name = "Ysolde", jobId = 1, level = 1, nationId = 1 }, null)));
+        void Say(string text) =>
+            App.Do(() =>
+                Hub.OnEventChattingMessageReceived(
+                    new(
+                        1,
+                        [text],
+                        null,
+                        new()
+                        {
+                            id = s_friend,
+                            name = "Ysolde",
+                            jobId = 1,
+                            level = 1,
+                            nationId = 1,
+                        },
+                        null
+                    )
+                )
+            );
     }
 
     /// <summary>Two hundred visible plates cost nothing as long as nothing changes.</summary>

@@ -52,7 +52,7 @@ public sealed class HudReviveTests : HudTest
     {
         var screen = Panel("Canvas").Rect;
         App.Do(() => CsIngameData.Instance.MyHeroDead = true);
-        for (var login = 1; login <= 2; login++)        // the second is a reconnect
+        for (var login = 1; login <= 2; login++) // the second is a reconnect
         {
             App.Do(() => ToUI.OnEventHeroDead(null));
             App.Do(() => ToUI.OnEventSceneLoadComplete(true));
@@ -129,13 +129,18 @@ public sealed class HudReviveTests : HudTest
     {
         App.Do(() =>
         {
-            CsMainQuestManager.Instance.Init(new() { no = Data.MainQuestList.First(quest => quest.MainQuestDungeonTarget != null).MainQuestNo });
+            CsMainQuestManager.Instance.Init(
+                new() { no = Data.MainQuestList.First(quest => quest.MainQuestDungeonTarget != null).MainQuestNo }
+            );
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         });
         var wait = App.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeon!.SafeRevivalWaitingTime);
         var popup = Fall(EnReviveLocationType.MainQuestDungeon, "");
         var safe = Choice(popup, "ButtonSaftyRevive");
-        Assert.Equal((false, $"Ready in {wait} s", "That hurt"), (safe.Get<Button>().Interactable, Read(safe, "TextMove"), popup.Get<Label>("ImageBackGround/TextDead").Text));
+        Assert.Equal(
+            (false, $"Ready in {wait} s", "That hurt"),
+            (safe.Get<Button>().Interactable, Read(safe, "TextMove"), popup.Get<Label>("ImageBackGround/TextDead").Text)
+        );
         Until(wait + 1.5f);
         Picture("revive-dungeon");
         Tap(safe);

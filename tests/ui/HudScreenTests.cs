@@ -20,7 +20,21 @@ public sealed class HudScreenTests : HudTest
             Data.ListMonsterObjectInfo.Add(new Target(7, Wild, 620, 900));
             ToUI.OnEventSelectMonsterInfo(7, 1);
             Put(ToUI.OnEventCreateHeroHUD(Hero, "Night Watch", 2, 1, 2, true, false, default, 2, 3)!, new(0, 2, 0));
-            Put(ToUI.OnEventCreateHeroHUD(new(new(1, 2, 3, new byte[8]), "Ysolde", 2, 2, 30, 10, 10, 3), "", 0, 0, 0, false, false, default, 0, 1)!, new(-3.5f, 2, 1));
+            Put(
+                ToUI.OnEventCreateHeroHUD(
+                    new(new(1, 2, 3, new byte[8]), "Ysolde", 2, 2, 30, 10, 10, 3),
+                    "",
+                    0,
+                    0,
+                    0,
+                    false,
+                    false,
+                    default,
+                    0,
+                    1
+                )!,
+                new(-3.5f, 2, 1)
+            );
             Put(ToUI.OnEventCreateNpcHUD(Data.NpcInfoList[0].NpcId)!, new(3.2f, 2, 4));
             Put(ToUI.OnEventCreateMonsterHUD(7, Wild, "", false, 620)!, new(2.4f, 1.4f, -1));
             Put(ToUI.OnEventCreateMonsterHUD(8, Wild, "Aldric", true, 900)!, new(-6, 1.4f, 3));
@@ -84,7 +98,12 @@ public sealed class HudScreenTests : HudTest
     }
 
     [Theory]
-    [InlineData(300, false, false, true), InlineData(301, false, false, false), InlineData(1, true, false, false), InlineData(1, false, true, false)]
+    [
+        InlineData(300, false, false, true),
+        InlineData(301, false, false, false),
+        InlineData(1, true, false, false),
+        InlineData(1, false, true, false)
+    ]
     public void The_screen_glows_when_the_hero_is_close_to_death(int hp, bool dead, bool talking, bool warned)
     {
         App.Do(() =>
@@ -95,14 +114,24 @@ public sealed class HudScreenTests : HudTest
         Until(1.3f);
         Assert.Equal(warned, Panel("Canvas2/PanelWarning/Image").Active);
         var attack = Panel("Canvas/PanelSkill/ButtonSkill0");
-        Assert.Equal(!talking, App.Do(() => Ui.Hit(attack.Rect.ToScreen(new(-50, 50))))?.Path.StartsWith(attack.Path) == true);     // the glow lets taps through
+        Assert.Equal(!talking, App.Do(() => Ui.Hit(attack.Rect.ToScreen(new(-50, 50))))?.Path.StartsWith(attack.Path) == true); // the glow lets taps through
         Picture($"warning-{hp}-{warned}");
     }
 
     [Theory]
-    [InlineData(EnDamageTextType.None, false, "BasicDamage", ""), InlineData(EnDamageTextType.Critical, false, "CriticalDamage", "Critical")]
-    [InlineData(EnDamageTextType.Critical, true, "BasicDamage", "Critical"), InlineData(EnDamageTextType.Blocked, true, "BasicDamage", "Guard")]
-    [InlineData(EnDamageTextType.Blocked, false, "BasicDamage", ""), InlineData(EnDamageTextType.Penetration, false, "BasicDamage", "Smash"), InlineData(EnDamageTextType.Immortal, true, "", "")]
+    [
+        InlineData(EnDamageTextType.None, false, "BasicDamage", ""),
+        InlineData(EnDamageTextType.Critical, false, "CriticalDamage", "Critical")
+    ]
+    [
+        InlineData(EnDamageTextType.Critical, true, "BasicDamage", "Critical"),
+        InlineData(EnDamageTextType.Blocked, true, "BasicDamage", "Guard")
+    ]
+    [
+        InlineData(EnDamageTextType.Blocked, false, "BasicDamage", ""),
+        InlineData(EnDamageTextType.Penetration, false, "BasicDamage", "Smash"),
+        InlineData(EnDamageTextType.Immortal, true, "", "")
+    ]
     public void Damage_numbers_show_the_kind_of_hit(EnDamageTextType kind, bool own, string label, string word)
     {
         App.Do(() => ToUI.OnEventCreatDamageText(kind, 12345, new(200, 300), own));
@@ -111,10 +140,14 @@ public sealed class HudScreenTests : HudTest
         Assert.Equal(label, string.Join(",", Shown("Damage").Select(found => found.Node.Name)));
         Assert.Equal(word, string.Join(",", Shown("Text").Select(found => found.Text)));
         if (label == "") return;
-        Assert.Equal(("12,345", own ? App.Screen.Units / 2 : new Vector2(200, 300)), (Shown("Damage").Single().Text, numbers[0].Rect.Position));
+        Assert.Equal(
+            ("12,345", own ? App.Screen.Units / 2 : new Vector2(200, 300)),
+            (Shown("Damage").Single().Text, numbers[0].Rect.Position)
+        );
         Until(2.6f);
         Assert.True(numbers[0] == null);
 
-        IEnumerable<Label> Shown(string part) => numbers.SelectMany(number => number.Get(part).Children).Where(child => child.Active).Select(child => child.Get<Label>());
+        IEnumerable<Label> Shown(string part) =>
+            numbers.SelectMany(number => number.Get(part).Children).Where(child => child.Active).Select(child => child.Get<Label>());
     }
 }

@@ -27,7 +27,7 @@ public sealed class HudSkillTests : HudTest
         var button = Slot("ButtonSkill2");
         Tap(button);
         Tap(button);
-        Assert.Equal(("2", false), (List(_asked), Skill(2).IsClicked));     // the second tap cancels the first
+        Assert.Equal(("2", false), (List(_asked), Skill(2).IsClicked)); // the second tap cancels the first
         Tap(button);
         Confirm(true, 2);
         var seconds = Skill(2).JobSkill!.CoolTime;
@@ -55,7 +55,7 @@ public sealed class HudSkillTests : HudTest
         var (own, shared) = (Skill(2).RemainCoolTime, Data.GetJobCommonSkill(1)!.RemainCoolTime);
         App.Do(() =>
         {
-            Skill(2).Reset();       // a login creates new records
+            Skill(2).Reset(); // a login creates new records
             Hub.OnEventHeroLogin();
         });
         Steps(1);
@@ -74,7 +74,7 @@ public sealed class HudSkillTests : HudTest
         for (var i = 0; i < 3; i++)
         {
             Tap(button);
-            Tap(button);     // ignored until the confirmation arrives
+            Tap(button); // ignored until the confirmation arrives
             Confirm(true, 1);
             steps.Add(Skill(1).ChainSkillSelectedIndex);
             Until(.5f);
@@ -93,8 +93,21 @@ public sealed class HudSkillTests : HudTest
     {
         var button = Slot("ButtonSkill1");
         App.Do(() => Hero.Lak = Config.SpecialSkillMaxLak / 2);
-        Assert.Equal((.5f, 1f, false), (button.Get<Image>("ImageLak").Fill, button.Get<Image>("ImageCoolTime").Fill, button.Get<Button>().Interactable));
-        _peer.Tell(ServerEventName.SkillCastResult, Body.SerializeRaw(new SEBSkillCastResultEventBody { heroId = Hero.HeroId, isSucceeded = true, lak = Config.SpecialSkillMaxLak }));
+        Assert.Equal(
+            (.5f, 1f, false),
+            (button.Get<Image>("ImageLak").Fill, button.Get<Image>("ImageCoolTime").Fill, button.Get<Button>().Interactable)
+        );
+        _peer.Tell(
+            ServerEventName.SkillCastResult,
+            Body.SerializeRaw(
+                new SEBSkillCastResultEventBody
+                {
+                    heroId = Hero.HeroId,
+                    isSucceeded = true,
+                    lak = Config.SpecialSkillMaxLak,
+                }
+            )
+        );
         Steps(1);
         Assert.True(button.Get<Button>().Interactable);
         Tap(button);
@@ -148,7 +161,7 @@ public sealed class HudSkillTests : HudTest
         Assert.False(light.Active);
 
         Hold();
-        App.Do(() => button.Active = false);     // a cart arrives, and its button takes this place
+        App.Do(() => button.Active = false); // a cart arrives, and its button takes this place
         App.Input.Release(at.X, at.Y);
         Steps(1);
         App.Do(() => button.Active = true);
@@ -162,11 +175,14 @@ public sealed class HudSkillTests : HudTest
         App.Do(() =>
         {
             Hub.EventToastMessage += (_, text) => toasts.Add(text);
-            Data.JobCommonSkillList.Refill([new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }), new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 })]);
+            Data.JobCommonSkillList.Refill([
+                new(new WPDJobCommonSkill { skillId = 1, coolTime = 12 }),
+                new(new WPDJobCommonSkill { skillId = 2, coolTime = 3 }),
+            ]);
             ToUI.OnEventSceneLoadComplete(false);
             CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.FieldOfHonor;
         });
-        Until(2);     // the screen fades in
+        Until(2); // the screen fades in
         Tap(Slot("ButtonCommonSkill1"));
         App.Do(() => new Node("MonsterTame", Panel("Canvas/Popup")));
         Tap(Slot("ButtonCommonSkill2"));

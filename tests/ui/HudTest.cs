@@ -12,7 +12,14 @@ public abstract class HudTest : UiTest
 
     /// <summary>The commands sent since the last call, except the automatic ones for titles.</summary>
     private protected List<ClientCommandName> Sent() =>
-        [.. _peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>().Where(sent => sent.operationCode != 1).Select(sent => (ClientCommandName)sent.commandName).Where(name => name != ClientCommandName.AccomplishmentRewardReceive)];
+        [
+            .. _peer
+                .Take()
+                .OfType<ClientCommon.Wire.C2S_MrvnCommand>()
+                .Where(sent => sent.operationCode != 1)
+                .Select(sent => (ClientCommandName)sent.commandName)
+                .Where(name => name != ClientCommandName.AccomplishmentRewardReceive),
+        ];
 
     protected HudTest()
     {
@@ -25,7 +32,7 @@ public abstract class HudTest : UiTest
             Hero.RankNo = 2;
         });
         Steps(2);
-        App.Do(CsCommandEventManager.Instance.Initialize);      // the hero is already logged in, so no login answer is pending
+        App.Do(CsCommandEventManager.Instance.Initialize); // the hero is already logged in, so no login answer is pending
         Errors.Clear();
         _peer.Take();
     }
@@ -39,13 +46,23 @@ public abstract class HudTest : UiTest
     protected static Node Panel(string path) => Scenes.GetNode("MainUI").Get(path);
 
     /// <summary>The text of a label, or "-" if it is hidden.</summary>
-    protected static string Read(Node panel, string label) => panel.Get<Label>(label) is var found && found.Node.ActiveInTree ? found.Text : "-";
+    protected static string Read(Node panel, string label) =>
+        panel.Get<Label>(label) is var found && found.Node.ActiveInTree ? found.Text : "-";
 
     protected static CsMonsterInfo Wild => Data.MonsterInfoList.First(monster => !monster.TamingEnabled);
 
     protected void Hit(long monster, int hp)
     {
-        _peer.Tell(ServerEventName.MonsterHit, Body.SerializeRaw(new SEBMonsterHitEventBody { monsterInstanceId = monster, hitResult = new() { attacker = new PDHeroAttacker(), hp = hp } }));
+        _peer.Tell(
+            ServerEventName.MonsterHit,
+            Body.SerializeRaw(
+                new SEBMonsterHitEventBody
+                {
+                    monsterInstanceId = monster,
+                    hitResult = new() { attacker = new PDHeroAttacker(), hp = hp },
+                }
+            )
+        );
         Steps(1);
     }
 
@@ -56,7 +73,7 @@ public abstract class HudTest : UiTest
     protected void Choose(EnPlayerPrefsKey key, int value) => App.Do(() =>
     {
         CsConfiguration.Instance.SetPlayerPrefsKey(key, value);
-        Hub.OnEventCommonModalClose();     // changing a setting opens a message
+        Hub.OnEventCommonModalClose(); // changing a setting opens a message
     });
 
     protected void Until(float seconds) => Steps((int)MathF.Round(seconds * 10));

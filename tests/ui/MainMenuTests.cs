@@ -35,7 +35,7 @@ public sealed class MainMenuTests : UiTest
     {
         Picture("grid-live");
         Assert.False(Button(3, EnMenuId.Wing).Get<Button>().Interactable);
-        Assert.False(Button(3, EnMenuId.Creature).Active);      // its pages aren't implemented
+        Assert.False(Button(3, EnMenuId.Creature).Active); // its pages aren't implemented
         Tap(Button(2, EnMenuId.Skill));
         Assert.Equal([(EnMainMenu.Skill, EnSubMenu.Skill)], _opened);
         Assert.False(_grid.Active);

@@ -8,9 +8,23 @@ public sealed class MenuFrameTests : UiTest
 {
     readonly CsPopupMain _frame;
 
-    public MenuFrameTests() : base(Bare("PopupCharacter/CharacterEquipment", "PopupCharacter/Inventory", "PopupCharacter/CharacterInfo", "PopupCharacter/WareHouse", "PopupCharacter/PopupCostume", "PopupViewOtherUsers/ViewOtherUsers",
+    public MenuFrameTests()
+        : base(
+            Bare(
+                "PopupCharacter/CharacterEquipment",
+                "PopupCharacter/Inventory",
+                "PopupCharacter/CharacterInfo",
+                "PopupCharacter/WareHouse",
+                "PopupCharacter/PopupCostume",
+                "PopupViewOtherUsers/ViewOtherUsers",
         "PopupMount/MountList", "PopupMount/MountInfo", "PopupMount/MountLevelUp",
-        "PopupParty/SurroundingHero", "PopupParty/SurroundingParty", "PopupParty/PartyManagement", "PopupParty/MatchingManagement", "PopupParty/PartyBottom"))
+        "PopupParty/SurroundingHero",
+        "PopupParty/SurroundingParty",
+        "PopupParty/PartyManagement",
+        "PopupParty/MatchingManagement",
+        "PopupParty/PartyBottom"
+    )
+)
     {
         _frame = App.Do(() => Assets.Get<Template>("GUI/PopupMain/PopupMain").Create<CsPopupMain>(Scenes.GetNode("Canvas1"), "PopupMain"));
         Hub.EventPopupOpen += (menu, tab, _) => Show(menu, tab);
@@ -29,7 +43,11 @@ public sealed class MenuFrameTests : UiTest
 
     Node Tab(int index) => _frame.Node.Get($"ImageBackGround/ToggleList/Toggle{index}");
 
-    static string Pages() => string.Join(" ", Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.SelectMany(c => c.Children).Where(p => p.Active).Select(p => p.Name));
+    static string Pages() =>
+        string.Join(
+            " ",
+            Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.SelectMany(c => c.Children).Where(p => p.Active).Select(p => p.Name)
+        );
 
     [Fact]
     public void Closing_another_heros_page_returns_to_the_previous_menu()
@@ -106,6 +124,12 @@ public sealed class MenuFrameTests : UiTest
     {
         App.Do(() => Show(menu, tab));
         Steps(3);
-        Assert.Equal(widths, string.Join(" ", Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.Where(place => place.Active).Select(place => place.Rect.Width)));
+        Assert.Equal(
+            widths,
+            string.Join(
+                " ",
+                Scenes.GetNode("Canvas2/MainPopupSubMenu").Children.Where(place => place.Active).Select(place => place.Rect.Width)
+            )
+        );
     }
 }

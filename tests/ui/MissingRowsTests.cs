@@ -15,7 +15,10 @@ public sealed class MissingRowsTests : UiTest
         var pages = App.Do(MenuButtons.Pages);
         foreach (var kinds in References().GroupBy(reference => reference.Field).Chunk(40))
         {
-            var missing = kinds.SelectMany(kind => kind).Select(reference => (reference.Owner, reference.Field, Row: reference.Field.GetValue(reference.Owner))).ToArray();
+            var missing = kinds
+                .SelectMany(kind => kind)
+                .Select(reference => (reference.Owner, reference.Field, Row: reference.Field.GetValue(reference.Owner)))
+                .ToArray();
             foreach (var (owner, field, _) in missing)
                 field.SetValue(owner, null);
             foreach (var (_, show) in pages)
@@ -52,7 +55,11 @@ public sealed class MissingRowsTests : UiTest
     static void Keep(int count, params string[] besides)
     {
         string[] whole = ["Job", "Vip", "Item", "MainMenu", "ListCsMenu", "Location", "Attr", "LevelMaster", .. besides];
-        foreach (var field in typeof(CsGameData).GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => !whole.Any(part => field.Name.Contains(part, StringComparison.OrdinalIgnoreCase))))
+        foreach (
+            var field in typeof(CsGameData)
+                .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+                .Where(field => !whole.Any(part => field.Name.Contains(part, StringComparison.OrdinalIgnoreCase)))
+        )
             if (field.GetValue(CsGameData.Instance) is IList { IsFixedSize: false } rows)
                 while (rows.Count > count)
                     rows.RemoveAt(rows.Count - 1);
@@ -81,7 +88,12 @@ public sealed class MissingRowsTests : UiTest
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<object>([CsGameData.Instance]);
         while (open.TryPop(out var owner))
-            foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Where(field => field.FieldType.IsClass && !field.Name.Contains("MyHero")))
+            foreach (
+                var field in owner
+                    .GetType()
+                    .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+                    .Where(field => field.FieldType.IsClass && !field.Name.Contains("MyHero"))
+            )
             {
                 var value = field.GetValue(owner);
                 if (owner is not CsGameData && IsRecord(value))

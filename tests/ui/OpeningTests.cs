@@ -36,7 +36,19 @@ public sealed class OpeningTests : HudTest
             CsMainQuestManager.Instance.SendMainQuestComplete();
         });
         Steps(1);
-        _peer.Answer(ClientCommandName.MainQuestComplete, 0, Body.SerializeRaw(new MainQuestCompleteResponseBody { level = Hero.Level, exp = Hero.Exp, maxHp = 100, hp = 100 }));
+        _peer.Answer(
+            ClientCommandName.MainQuestComplete,
+            0,
+            Body.SerializeRaw(
+                new MainQuestCompleteResponseBody
+                {
+                    level = Hero.Level,
+                    exp = Hero.Exp,
+                    maxHp = 100,
+                    hp = 100,
+                }
+            )
+        );
         Steps(1);
     }
 
@@ -97,7 +109,7 @@ public sealed class OpeningTests : HudTest
     [Fact]
     public void A_lesson_ends_when_the_hero_dies()
     {
-        var heard = 0;      // until then, automatic play is paused
+        var heard = 0; // until then, automatic play is paused
         CsGameEventToIngame.Instance.EventTutorialEnd += () => heard++;
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);

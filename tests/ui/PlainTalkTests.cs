@@ -25,20 +25,50 @@ public sealed class PlainTalkTests : HudTest
         App.Do(() => ToUI.OnEventArrivalNpcByTouch(npc));
         Steps(1);
         if (Part("").Active)
-            Tap(Part("ButtonNext"));     // completes the line
+            Tap(Part("ButtonNext")); // completes the line
     }
 
-    static string Choices() => string.Join(", ", Enumerable.Range(0, 3).Select(i => Part("Button" + i)).Where(button => button.Active).Select(button => button.Get<Label>("Text").Text));
+    static string Choices() =>
+        string.Join(
+            ", ",
+            Enumerable
+                .Range(0, 3)
+                .Select(i => Part("Button" + i))
+                .Where(button => button.Active)
+                .Select(button => button.Get<Label>("Text").Text)
+        );
 
     [Fact]
     public void A_ferryman_takes_the_hero_where_his_level_allows()
     {
         App.Do(() =>
         {
-            var ferryman = new CsNpcInfo(new WPDNpc { npcId = 900, nameKey = "Odo", nickKey = "Ferryman Odo", dialogueKey = "Where to?", type = (int)EnNpcType.ContinentTransmission, continentId = 1, templateName = "elder" });
+            var ferryman = new CsNpcInfo(
+                new WPDNpc
+                {
+                    npcId = 900,
+                    nameKey = "Odo",
+                    nickKey = "Ferryman Odo",
+                    dialogueKey = "Where to?",
+                    type = (int)EnNpcType.ContinentTransmission,
+                    continentId = 1,
+                    templateName = "elder",
+                }
+            );
             Data.NpcInfoList.Add(ferryman);
-            ferryman.ContinentTransmissionExitList.AddRange(new[] { (1, "Brookhollow", Ids.Continent.Brookhollow), (2, "Cinder", Ids.Continent.Cinder) }.Select(exit =>
-                new CsContinentTransmissionExit(new WPDContinentTransmissionExit { npcId = 900, exitNo = exit.Item1, nameKey = exit.Item2, continentId = exit.Item3 })));
+            ferryman.ContinentTransmissionExitList.AddRange(
+                new[] { (1, "Brookhollow", Ids.Continent.Brookhollow), (2, "Cinder", Ids.Continent.Cinder) }.Select(
+                    exit => new CsContinentTransmissionExit(
+                        new WPDContinentTransmissionExit
+                        {
+                            npcId = 900,
+                            exitNo = exit.Item1,
+                            nameKey = exit.Item2,
+                            continentId = exit.Item3,
+                        }
+                    )
+                )
+            );
             Hero.Level = 1;
         });
         Meet(900);
@@ -58,7 +88,18 @@ public sealed class PlainTalkTests : HudTest
     [Fact]
     public void An_envoy_offers_travel_to_other_nations()
     {
-        App.Do(() => Data.NpcInfoList.Add(new CsNpcInfo(new WPDNpc { npcId = 901, type = (int)EnNpcType.NationTransmission, continentId = 1 })));
+        App.Do(() =>
+            Data.NpcInfoList.Add(
+                new CsNpcInfo(
+                    new WPDNpc
+                    {
+                        npcId = 901,
+                        type = (int)EnNpcType.NationTransmission,
+                        continentId = 1,
+                    }
+                )
+            )
+        );
         Meet(901);
         Assert.NotNull(Panel("Canvas2/PopupList").Find("PopupNationTransmission"));
         Assert.False(Part("").Active);
@@ -85,9 +126,18 @@ public sealed class PlainTalkTests : HudTest
     public void People_talk_about_the_latest_events(int story, bool helped, string words)
     {
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = story, completed = story == 40 }));
-        App.Do(() => CsSubQuestManager.Instance.Init([.. Data.SubQuestList.Where(favour => helped || favour.QuestId != 59).Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion })]));
+        App.Do(() =>
+            CsSubQuestManager.Instance.Init([
+                .. Data
+                    .SubQuestList.Where(favour => helped || favour.QuestId != 59)
+                    .Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion }),
+            ])
+        );
         Meet(Ids.Npc.Osk);
-        Assert.Equal((CsConfiguration.Instance.GetString(words), "OK"), (Read(Part(""), "TextNpcDialog"), Read(Part("ButtonCancel"), "TextCancel")));
+        Assert.Equal(
+            (CsConfiguration.Instance.GetString(words), "OK"),
+            (Read(Part(""), "TextNpcDialog"), Read(Part("ButtonCancel"), "TextCancel"))
+        );
         App.Input.KeyDown(Key.Enter);
         Steps(1);
         Assert.False(Part("").Active);
@@ -102,7 +152,7 @@ public sealed class PlainTalkTests : HudTest
         Assert.Equal(2, CsQuestKinds.Instance.All.Count(kind => kind.RoleOf(linnet) != EnQuestRole.None));
         App.Do(() => CsQuestKinds.Instance.Talk(linnet));
         Steps(1);
-        App.Input.KeyDown(Key.Escape);      // there is nothing to skip, so this completes the line
+        App.Input.KeyDown(Key.Escape); // there is nothing to skip, so this completes the line
         Steps(3);
         Picture("two-quests");
         Assert.Equal($"{CsMainQuestManager.Instance.MainQuest!.Title}, {Data.GetSubQuest(1)!.Title}", Choices());

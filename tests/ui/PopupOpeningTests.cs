@@ -18,15 +18,31 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
         ["setting"] = new("GUI/PopupSetting/PopupSetting", "Canvas2/PopupSetting", () => Menu(EnMainMenu.Setting)),
         ["war"] = new("GUI/PopupNationWar/PopupNationWar", "Canvas2/PopupNationWar", () => Menu(EnMainMenu.NationWar)),
         ["guilds"] = new("GUI/MainUI/PopupGuildApply", "Canvas2/PanelPopup/PopupGuildApply", () => Menu(EnMainMenu.Guild)),
-        ["retrieval"] = new("GUI/PopupRetrieval/PopupRetrieval", "Canvas2/PopupList/PopupRetrieval", () => Hub.OnEventSinglePopupOpen(EnMenuId.Retrieval)),
-        ["gift"] = new("GUI/PopupOpenGift/PopupOpenGift", "Canvas2/PopupList/PopupOpenGift", () => Hub.OnEventSinglePopupOpen(EnMenuId.OpenGift)),
-        ["rookie"] = new("GUI/PopupRookieGift/PopupRookieGift", "Canvas2/PopupList/PopupRookieGift", () => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift)),
-        ["week"] = new("GUI/PopupOpen7Day/PopupOpen7Day", "Canvas2/PopupList/PopupOpen7Day", () => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day)),
-        ["charging event"] = new("GUI/PopupCharging/PopupChargingEvent", "Canvas2/PopupList/PopupChargingEvent", () => Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent)),
-        ["small charge"] = new("GUI/PopupCharging/PopupSmallAmountCharging", "Canvas2/PopupList/PopupSmallAmountCharging", () => Hub.OnEventOpenPopupSmallAmountCharging()),
+        ["retrieval"] = new("GUI/PopupRetrieval/PopupRetrieval", "Canvas2/PopupList/PopupRetrieval", () =>
+            Hub.OnEventSinglePopupOpen(EnMenuId.Retrieval)
+        ),
+        ["gift"] = new("GUI/PopupOpenGift/PopupOpenGift", "Canvas2/PopupList/PopupOpenGift", () =>
+            Hub.OnEventSinglePopupOpen(EnMenuId.OpenGift)
+        ),
+        ["rookie"] = new("GUI/PopupRookieGift/PopupRookieGift", "Canvas2/PopupList/PopupRookieGift", () =>
+            Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift)
+        ),
+        ["week"] = new("GUI/PopupOpen7Day/PopupOpen7Day", "Canvas2/PopupList/PopupOpen7Day", () =>
+            Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day)
+        ),
+        ["charging event"] = new("GUI/PopupCharging/PopupChargingEvent", "Canvas2/PopupList/PopupChargingEvent", () =>
+            Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent)
+        ),
+        ["small charge"] = new("GUI/PopupCharging/PopupSmallAmountCharging", "Canvas2/PopupList/PopupSmallAmountCharging", () =>
+            Hub.OnEventOpenPopupSmallAmountCharging()
+        ),
         ["boss"] = new("GUI/PopupFieldBoss/PopupFieldBoss", "Canvas/Popup/PopupFieldBoss", () => Hub.OnEventOpenPopupFieldBoss()),
-        ["ordeal"] = new("GUI/PopupOrdealQuest/PopupOrdealQuest", "Canvas2/PopupList/PopupOrdealQuest", () => Hub.OnEventOpenPopupOrdealQuest()),
-        ["halidom"] = new("GUI/PopupHalidomCollection/PopupHalidomCollection", "Canvas2/PopupList/PopupHalidomCollection", () => Hub.OnEventOpenPopupHalidomCollection(true)),
+        ["ordeal"] = new("GUI/PopupOrdealQuest/PopupOrdealQuest", "Canvas2/PopupList/PopupOrdealQuest", () =>
+            Hub.OnEventOpenPopupOrdealQuest()
+        ),
+        ["halidom"] = new("GUI/PopupHalidomCollection/PopupHalidomCollection", "Canvas2/PopupList/PopupHalidomCollection", () =>
+            Hub.OnEventOpenPopupHalidomCollection(true)
+        ),
     };
 
     static readonly TextSource s_own = Own();
@@ -72,7 +88,8 @@ public sealed class PopupOpeningTests() : UiTest(s_own)
 /// <summary>
 /// A page may have a template before its class is implemented. Requesting it must not leave the player with a blocked screen.
 /// </summary>
-public sealed class PopupMissingTests() : UiTest(new TextSource { ["GUI/PopupFieldBoss/PopupFieldBoss.ui"] = "box PopupFieldBoss class=CsNobodyHasWrittenIt" })
+public sealed class PopupMissingTests()
+    : UiTest(new TextSource { ["GUI/PopupFieldBoss/PopupFieldBoss.ui"] = "box PopupFieldBoss class=CsNobodyHasWrittenIt" })
 {
     [Fact]
     public void A_popup_that_is_not_implemented_is_logged_once_and_blocks_nothing()

@@ -43,8 +43,22 @@ public sealed class SceneMainDutyTests : UiTest
             var data = CsGameData.Instance;
             data.SafeTimeEvent = new(new WPDSafeTimeEvent { startTime = 3600, endTime = 4200 });
             data.ScheduleNoticeList.Clear();
-            data.ScheduleNoticeList.Add(new(new WPDScheduleNotice { noticeId = (int)EnScheduleNotice.SafeTime, beforeStartNoticeTime = before, beforeStartNoticeKey = "soon", startNoticeKey = "start", endNoticeKey = "end" }));
-            Hero.TimeOffset = new(new DateTime(2026, 5, 5) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture), TimeSpan.Zero);
+            data.ScheduleNoticeList.Add(
+                new(
+                    new WPDScheduleNotice
+                    {
+                        noticeId = (int)EnScheduleNotice.SafeTime,
+                        beforeStartNoticeTime = before,
+                        beforeStartNoticeKey = "soon",
+                        startNoticeKey = "start",
+                        endNoticeKey = "end",
+                    }
+                )
+            );
+            Hero.TimeOffset = new(
+                new DateTime(2026, 5, 5) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture),
+                TimeSpan.Zero
+            );
             Hub.EventScheduleNotice += heard.Add;
         });
         Steps(60);
@@ -64,5 +78,15 @@ public sealed class SceneMainDutyTests : UiTest
         Assert.Equal(new[] { "CALENDAR_GIANTS_START", "CALENDAR_HOLYWAR_START" }.Select(CsConfiguration.Instance.GetString), heard);
     }
 
-    static PDInventorySlot Slot(int index, int item) => new() { index = index, inventoryObject = new PDItemInventoryObject { itemId = item, owned = true, count = 2 } };
+    static PDInventorySlot Slot(int index, int item) =>
+        new()
+        {
+            index = index,
+            inventoryObject = new PDItemInventoryObject
+            {
+                itemId = item,
+                owned = true,
+                count = 2,
+            },
+        };
 }

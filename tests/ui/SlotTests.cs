@@ -25,7 +25,13 @@ public sealed class SlotTests : UiTest
         var row = new Node("Stars", Scenes.GetNode("Canvas1"));
         for (var i = 0; i < 6; i++) new Node(i.ToString(), row).Add<Image>();
         UI.UpdateEnchantLevelIcon(row, level);
-        Assert.Equal(stars, string.Join(" ", row.Children.Where(s => s.Active).Select(s => s.Get<Image>().Sprite!.Name.Replace("ico_star", "").Replace("_equip_", "-"))));
+        Assert.Equal(
+            stars,
+            string.Join(
+                " ",
+                row.Children.Where(s => s.Active).Select(s => s.Get<Image>().Sprite!.Name.Replace("ico_star", "").Replace("_equip_", "-"))
+            )
+        );
     }
 
     [Fact]
@@ -36,7 +42,10 @@ public sealed class SlotTests : UiTest
         UI.DisplayItemSlot(_slot, worn);
         Assert.Equal((false, true), (arrow.Node.Active, _slot.Get("Gear").Active));
         UI.DisplayItemSlot(_slot, worn.MainGear, 3, worn.BattlePower + 1, true, EnItemSlotSize.Small);
-        Assert.Equal((true, "ico_up", "+3", .64f), (arrow.Node.Active, arrow.Sprite!.Name, _slot.Get<Label>("Gear/TextLevel").Text, _slot.LocalScale.X));
+        Assert.Equal(
+            (true, "ico_up", "+3", .64f),
+            (arrow.Node.Active, arrow.Sprite!.Name, _slot.Get<Label>("Gear/TextLevel").Text, _slot.LocalScale.X)
+        );
         UI.DisplayItemSlot(_slot, worn.MainGear, 3, worn.BattlePower - 1, true);
         Assert.Equal("ico_down", arrow.Sprite.Name);
     }
@@ -46,7 +55,10 @@ public sealed class SlotTests : UiTest
     {
         var item = CsGameData.Instance.ItemList.First(i => i.UsingType == EnUsingType.OnlyOne && i.RequiredMinHeroLevel > 1);
         UI.DisplayItemSlot(_slot, item, false, 0);
-        Assert.Equal(("", $"frm_rank{item.Grade:00}"), (_slot.Get<Label>("Item/TextCount").Text, _slot.Get<Image>("ImageFrameRank").Sprite!.Name));
+        Assert.Equal(
+            ("", $"frm_rank{item.Grade:00}"),
+            (_slot.Get<Label>("Item/TextCount").Text, _slot.Get<Image>("ImageFrameRank").Sprite!.Name)
+        );
         foreach (var (level, red) in new[] { (item.RequiredMinHeroLevel - 1, true), (item.RequiredMinHeroLevel, false) })
         {
             Hero.Level = level;

@@ -28,7 +28,10 @@ public sealed class TopBarModeTests : HudTest
         Assert.Equal("Leave now? What you haven't finished is lost.", Read(Panel("Canvas3/PanelModal"), "CommonModal/TextMessage"));
         _peer.Take();
         Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
-        Assert.Equal((int)ClientCommandName.MainQuestDungeonAbandon, Assert.Single(_peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>()).commandName);
+        Assert.Equal(
+            (int)ClientCommandName.MainQuestDungeonAbandon,
+            Assert.Single(_peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>()).commandName
+        );
 
         // The run is won: the exit is disabled while the result is shown, so that nobody leaves by accident. After returning, everything is
         // back to normal.
@@ -45,7 +48,10 @@ public sealed class TopBarModeTests : HudTest
     [Fact]
     public void All_kinds_of_dungeons_are_known()
     {
-        Assert.Equal(Enum.GetValues<EnDungeon>().Except([EnDungeon.None]), CsDungeonKind.All.Select(kind => kind.Dungeon).Where(Enum.IsDefined).Order());
+        Assert.Equal(
+            Enum.GetValues<EnDungeon>().Except([EnDungeon.None]),
+            CsDungeonKind.All.Select(kind => kind.Dungeon).Where(Enum.IsDefined).Order()
+        );
         var cards = CsDungeonKind.All.Where(kind => kind.Tab != EnSubMenu.Default).Select(kind => (kind.Tab, kind.Index)).ToList();
         Assert.Equal(cards.Distinct(), cards);
     }

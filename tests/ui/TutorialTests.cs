@@ -33,7 +33,9 @@ public sealed class TutorialTests : UiTest
         var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
         target.Clicked.Set(() => pressed++);
         var content = Lesson(target.Node.Name, "circle_01", "Your bag. Everything that you find lands in here.", "Press it again.");
-        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
         App.Do(() => lesson.SetTutorial(content, 1));
         Steps(6);
         Picture("lesson-live");
@@ -46,7 +48,7 @@ public sealed class TutorialTests : UiTest
 
         Tap(target.Node);
         Assert.Equal((1, false), (pressed, lesson.Get<Node>("ImageFrmTuto").Active));
-        Tap(target.Node);               // between two steps all clicks are blocked
+        Tap(target.Node); // between two steps all clicks are blocked
         Assert.Equal(1, pressed);
         Steps(8);
         Assert.Equal("Press it again.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
@@ -64,7 +66,9 @@ public sealed class TutorialTests : UiTest
         Hub.EventCommonModalClose += modal.CloseCommonModal;
         Hub.EventTutorialEnd += () => ended++;
         var content = Lesson(Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0].Node.Name, "circle_01", "Your bag.");
-        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
         App.Do(() => lesson.SetTutorial(content, 1));
         Steps(6);
         Tap(lesson.Get<Node>("ImageFrmTuto"));
@@ -99,7 +103,9 @@ public sealed class TutorialTests : UiTest
         Hub.EventTutorialEnd += () => ended++;
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, npc));
         CsConfiguration.Instance.TutorialComplete(EnTutorialType.Dialog);
-        var lesson = App.Do(() => Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast")));
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
         App.Do(() => lesson.SetTutorial(EnTutorialType.Dialog, 1));
         Steps(3);
         Assert.Equal((0, false), (ended, lesson == null));

@@ -77,10 +77,26 @@ public sealed class UnknownDungeonTests : HudTest
         Arrive();
         Picture("unknown-dungeon");
         Assert.Equal(("Below the inn, The cellar", "The cellar"), (places[^1], Map));
-        Assert.Equal(("Casks", "Leave none", true), (Read(Board, "TextTitle"), Read(Board, "TextTarget"), Board.Get<Toggle>().Interactable));
+        Assert.Equal(
+            ("Casks", "Leave none", true),
+            (Read(Board, "TextTitle"), Read(Board, "TextTarget"), Board.Get<Toggle>().Interactable)
+        );
         Assert.StartsWith("01:2", Read(Bar, "Timer/Text"));
         Assert.False(Panel("Canvas/PanelQuest/QuestPartyPanel/Quest").Active);
-        var rival = App.Do(() => ToUI.OnEventCreateHeroHUD(new(Guid.NewGuid(), "Ysolde", 1, 1, 30, 10, 10, 0), "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node);
+        var rival = App.Do(() =>
+            ToUI.OnEventCreateHeroHUD(
+                new(Guid.NewGuid(), "Ysolde", 1, 1, 30, 10, 10, 0),
+                "Night Watch",
+                4,
+                0,
+                0,
+                false,
+                false,
+                default,
+                0,
+                0
+            )!.Node
+        );
         Assert.Equal((Color.Of(187, 32, 27), "-"), (rival.Get<Label>("Name/Text").Color, Read(rival, "TextGuild")));
 
         Tap(Bar.Get("ButtonList/ButtonExit"));

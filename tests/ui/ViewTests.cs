@@ -6,7 +6,21 @@ namespace Tests.Views;
 /// <summary>Views register for updates and searches, and are removed when they are destroyed.</summary>
 public sealed class ViewTests : ClientTest
 {
-    public ViewTests() : base(new() { Sources = [new TextSource { ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""", ["GUI/Counter.ui"] = "box Counter class=CsPanelCounter" }], Log = _ => { } }) =>
+    public ViewTests()
+        : base(
+            new()
+            {
+                Sources =
+                [
+                    new TextSource
+                    {
+                        ["PkgConfig.json"] = """{"EPlayMode":1,"Url":""}""",
+                        ["GUI/Counter.ui"] = "box Counter class=CsPanelCounter",
+                    },
+                ],
+                Log = _ => { },
+            }
+        ) =>
         App.Do(() => { new Node("UpdateManager").Add<CsUpdateManager>(); new Node("Second").Add<CsUpdateManager>(); });
 
     public class CsPanelCounter : CsUIView
@@ -61,7 +75,8 @@ public sealed class ViewTests : ClientTest
         var (panel, toast) = App.Do(() => (new Node("Board").Add<CsPanelCounter>(), new Node("News (Clone)").Add<CsPopupToastCounter>()));
         App.Step();
         var views = CsUIManager.Instance;
-        foreach (var name in (string[])["CsPanelCounter", "panelcounter", "PanelCounterComponent(Clone)", "board"]) Assert.Same(panel, views.Get(name));
+        foreach (var name in (string[])["CsPanelCounter", "panelcounter", "PanelCounterComponent(Clone)", "board"])
+            Assert.Same(panel, views.Get(name));
         Assert.Null(views.Get(""));
         Assert.Same(toast, views.Get<CsPopupToastCounter>());
         Assert.Equal([toast], views.GetOpenByLayer(EnUIViewLayer.Toast));
@@ -74,7 +89,9 @@ public sealed class ViewTests : ClientTest
     public void Opening_a_view_twice_at_once_creates_it_only_once()
     {
         App.Do(() => { CsBoot.EnableHotfix = false; CsBoot.EnsureStarted(); });
-        var opening = App.Do(() => Enumerable.Range(0, 2).Select(_ => CsUIManager.Instance.OpenAsync<CsPanelCounter>("GUI/Counter", bActivate: false)).ToArray());
+        var opening = App.Do(() =>
+            Enumerable.Range(0, 2).Select(_ => CsUIManager.Instance.OpenAsync<CsPanelCounter>("GUI/Counter", bActivate: false)).ToArray()
+        );
         var wrong = App.Do(() => CsUIManager.Instance.OpenAsync<CsPopupToastCounter>("GUI/Counter"));
         for (var i = 0; i < 5; i++) App.Step();
         Assert.Same(opening[0].Now(), opening[1].Now());

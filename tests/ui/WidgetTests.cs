@@ -7,7 +7,13 @@ public sealed class WidgetTests : UiTest
 {
     static Node Home => Scenes.GetNode("Canvas1");
 
-    Node Make(string template) => App.Do(() => { _files["GUI/It.ui"] = template; Assets.Release("GUI/It"); return Assets.Get<Template>("GUI/It").Create(Home); });
+    Node Make(string template) =>
+        App.Do(() =>
+        {
+            _files["GUI/It.ui"] = template;
+            Assets.Release("GUI/It");
+            return Assets.Get<Template>("GUI/It").Create(Home);
+        });
 
     readonly TextSource _files = new();
 
@@ -26,7 +32,7 @@ public sealed class WidgetTests : UiTest
         App.Input.Press(x, y + 150);
         Steps(1);
         Picture("scratch");
-        Assert.InRange(card.GetPercent(), 13, 14);      // a disc with a radius of 80 on 500 x 300
+        Assert.InRange(card.GetPercent(), 13, 14); // a disc with a radius of 80 on 500 x 300
         // A fast finger is only sampled at the edges.
         for (var row = 20; row < 320; row += 60)
             for (var column = -250; column <= 250; column += 500) App.Input.Move(x + column, y + row);
@@ -41,7 +47,10 @@ public sealed class WidgetTests : UiTest
     [Fact]
     public void An_element_always_slides_in_from_its_start_position()
     {
-        var slide = Make("box It size=50 class=CsUiAnimation anchor=0,0 pivot=0,0 pos=0,0\n  fields m_enUIAnimationType=MoveOn m_v2MoveStartPos=0,100 m_v2MoveEndPos=200,100 m_flMoveSpeed=5\n").Get<CsUiAnimation>();
+        var slide = Make(
+                "box It size=50 class=CsUiAnimation anchor=0,0 pivot=0,0 pos=0,0\n  fields m_enUIAnimationType=MoveOn m_v2MoveStartPos=0,100 m_v2MoveEndPos=200,100 m_flMoveSpeed=5\n"
+            )
+            .Get<CsUiAnimation>();
         Assert.Equal(new Vector2(0, 100), slide.Node.Rect.Position);
         App.Do(slide.StartAinmation);
         Assert.Equal(100, slide.Node.Rect.Position.X);
@@ -68,7 +77,9 @@ public sealed class WidgetTests : UiTest
     [Fact]
     public void A_hero_shown_on_a_page_can_be_turned_by_dragging()
     {
-        var page = Make("stage It anchor=.5,0..1,1\n  node Camera camera=40 pos=0,1,0\n  node Hero class=CsUICharcterRotate capsule=.5x2 pos=0,0,6\n");
+        var page = Make(
+            "stage It anchor=.5,0..1,1\n  node Camera camera=40 pos=0,1,0\n  node Hero class=CsUICharcterRotate capsule=.5x2 pos=0,0,6\n"
+        );
         var hero = page.Get<CsUICharcterRotate>("Hero");
         hero.UICamera = page.Get<Camera>("Camera");
         Steps(1);

@@ -10,9 +10,9 @@ public class CameraTests : ClientTest
 
     [Theory]
     [InlineData(0, 0, 10, 800, 450, 10)]
-    [InlineData(0, 4.142f, 10, 800, 900, 10)]      // 45 degrees high: the upper edge
-    [InlineData(4.142f, 0, 10, 1250, 450, 10)]     // to the right: x grows
-    [InlineData(0, 0, -5, 800, 450, -5)]           // behind the camera
+    [InlineData(0, 4.142f, 10, 800, 900, 10)] // 45 degrees high: the upper edge
+    [InlineData(4.142f, 0, 10, 1250, 450, 10)] // to the right: x grows
+    [InlineData(0, 0, -5, 800, 450, -5)] // behind the camera
     public void A_point_of_the_world_is_projected_to_its_pixel(float x, float y, float z, float px, float py, float depth)
     {
         var at = Make(default, 0, 0).ToScreen(new(x, y, z));

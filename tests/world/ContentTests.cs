@@ -9,7 +9,19 @@ public class ContentTests
 {
     static readonly Library s_library = Library.OfContent();
 
-    internal static App NewApp(List<LogLine> log) => new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = s_library, Log = line => { lock (log) log.Add(line); } });
+    internal static App NewApp(List<LogLine> log) =>
+        new(
+            new()
+            {
+                Sources = [new FolderSource(ContentFolder.Home)],
+                Library = s_library,
+                Log = line =>
+                {
+                    lock (log)
+                        log.Add(line);
+                },
+            }
+        );
 
     [Theory]
     [InlineData("units")]
@@ -20,7 +32,14 @@ public class ContentTests
     public void The_data_check_finds_nothing(string name)
     {
         var report = new Report(ContentFolder.Home);
-        IDataCheck check = name switch { "units" => new UnitCheck(), "models" => new ModelCheck(), "use" => new UseCheck(), "types" => new TypeCheck(), _ => new TextCheck() };
+        IDataCheck check = name switch
+        {
+            "units" => new UnitCheck(),
+            "models" => new ModelCheck(),
+            "use" => new UseCheck(),
+            "types" => new TypeCheck(),
+            _ => new TextCheck(),
+        };
         check.Run(report);
         Assert.Equal("", string.Join("\n", report.Faults));
     }
@@ -29,24 +48,42 @@ public class ContentTests
     public void A_missing_text_is_reported()
     {
         var texts = new Dictionary<string, string> { ["A12_TXT_00001"] = "", ["A12_ERROR_00103"] = "" };
-        Assert.Equal(["A12_TXT_00002"], TextCheck.Missing("""Toast("A12_TXT_00002"); Toast("A12_TXT_00001"); Ask("A12_TXT_" + i); Play("FX_2");""", texts));
-        Assert.Equal(["A12_ERROR_00104"], TextCheck.Missing("""Succeeded(nCode, "A12_ERROR_001", 4) || Succeeded(nCode, "A12_ERROR_001", 3)""", texts));
+        Assert.Equal(
+            ["A12_TXT_00002"],
+            TextCheck.Missing("""Toast("A12_TXT_00002"); Toast("A12_TXT_00001"); Ask("A12_TXT_" + i); Play("FX_2");""", texts)
+        );
+        Assert.Equal(
+            ["A12_ERROR_00104"],
+            TextCheck.Missing("""Succeeded(nCode, "A12_ERROR_001", 4) || Succeeded(nCode, "A12_ERROR_001", 3)""", texts)
+        );
     }
 
     [Fact]
     public void A_widely_used_type_in_a_file_of_another_name_is_reported()
     {
         var users = Enumerable.Range(0, 11).Select(i => ($"User{i}.cs", "Lamp Lantern LampPost Torch // Candle"));
-        (string, string)[] files = [("CsLamps.cs", "class Lamp;\nenum LampPost { Old }\nclass Lantern;\nrecord Candle;"), ("Torch.cs", "partial class Torch;"), ("Fire.cs", "partial class Torch;"), .. users];
+        (string, string)[] files =
+        [
+            ("CsLamps.cs", "class Lamp;\nenum LampPost { Old }\nclass Lantern;\nrecord Candle;"),
+            ("Torch.cs", "partial class Torch;"),
+            ("Fire.cs", "partial class Torch;"),
+            .. users,
+        ];
         Assert.Equal([("CsLamps.cs", "Lantern", 11)], TypeCheck.Hidden(files));
     }
 
     [Fact]
     public void A_unit_without_a_keyed_skill_is_reported()
     {
-        var files = new TextSource { ["Prefab/MonsterObject/x.ui"] = "node X animator=X", ["X.animator"] = "state Idle key=0 when=status:0\nstate Skill01 when=status:3\nstate Dead when=status:7,dead once now" };
+        var files = new TextSource
+        {
+            ["Prefab/MonsterObject/x.ui"] = "node X animator=X",
+            ["X.animator"] = "state Idle key=0 when=status:0\nstate Skill01 when=status:3\nstate Dead when=status:7,dead once now",
+        };
         using var app = new App(new() { Sources = [files], Log = _ => { } });
-        var faults = app.Do(() => UnitCheck.Faults("Prefab/MonsterObject/x", Assets.Get<Template>("Prefab/MonsterObject/x").Create()).ToList());
+        var faults = app.Do(() =>
+            UnitCheck.Faults("Prefab/MonsterObject/x", Assets.Get<Template>("Prefab/MonsterObject/x").Create()).ToList()
+        );
         Assert.Contains(faults, f => f.Contains("status 3 must be an attack"));
         Assert.Contains(faults, f => f.Contains("no state for status 1"));
         Assert.Contains(faults, f => f.Contains("Dead raises OnAnimDeadEnd"));
@@ -68,7 +105,8 @@ public class ContentTests
         app.Step();
         using var _ = app.Enter();
         var root = Scenes.GetNode(name);
-        foreach (var child in new[] { "Player", "OtherPlayer", "Monster", "Npc", "Object", "Portal", "Area" }) Assert.Equal(root, root.Get<Node>(child).Parent);
+        foreach (var child in new[] { "Player", "OtherPlayer", "Monster", "Npc", "Object", "Portal", "Area" })
+            Assert.Equal(root, root.Get<Node>(child).Parent);
         Assert.Equal(root.Get<Camera>("Camera/Main Camera"), Camera.Main);
         Assert.True(Sun.Main!.Node.Forward.Y < -.2f, "the sun shines from below");
         Assert.Equal("NavMesh", root.Get<Landscape>("Ground").Node.Tag);
@@ -99,7 +137,13 @@ public class ContentTests
         Parallel.For(0, 16, i =>
         {
             using var app = new App(new() { Library = library, Sources = [new FolderSource(ContentFolder.Home)], Log = _ => { } });
-            app.Do(() => Assets.Get<Template>(i % 2 == 0 ? "Prefab/Player/My/Gaia" : "Prefab/MonsterObject/boar").Create().Get<Animator>().Set("status", 3));
+            app.Do(() =>
+                Assets
+                    .Get<Template>(i % 2 == 0 ? "Prefab/Player/My/Gaia" : "Prefab/MonsterObject/boar")
+                    .Create()
+                    .Get<Animator>()
+                    .Set("status", 3)
+            );
             for (var f = 0; f < 60; f++) app.Step();
             Assert.True(app.Do(() => Scenes.FindFirst<Figure>()!.Model!.Mesh.Vertices.Length) > 500);
         });

@@ -12,7 +12,9 @@ public class FigureTests
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
         var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create(at: new(10, 2, 5), rotation: Pose.Yaw(90));
-        var hand = hero.Get<Node>("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 R Clavicle/Bip001 R UpperArm/Bip001 R Forearm/Bip001 R Hand");
+        var hand = hero.Get<Node>(
+            "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 R Clavicle/Bip001 R UpperArm/Bip001 R Forearm/Bip001 R Hand"
+        );
         app.Step();
         var figure = hero.Get<Figure>();
         Assert.Same(hand, figure.Bone("Bip001 R Hand"));
@@ -45,7 +47,7 @@ public class FigureTests
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
         var hero = Assets.Get<Template>("Prefab/Player/My/Gaia").Create();
-        hero.Get<Animator>().Set("status", 2);      // runs
+        hero.Get<Animator>().Set("status", 2); // runs
         for (var i = 0; i < 10; i++) app.Step();
         var figure = hero.Get<Figure>();
         var seen = new List<Vector3>();
@@ -89,7 +91,10 @@ public class FigureTests
         app.Step();
         Assert.Equal("Skill01", animator.Clip.Name);
         foreach (var blow in new[] { "Skill01", "Skill02" })
-            Assert.True(animator.Node.Get<Figure>().Model!.Clips[blow]!.Events.First(e => e.Method == "OnAnimApplyDamage").Time > 1, $"{name} strikes at once with {blow}");
+            Assert.True(
+                animator.Node.Get<Figure>().Model!.Clips[blow]!.Events.First(e => e.Method == "OnAnimApplyDamage").Time > 1,
+                $"{name} strikes at once with {blow}"
+            );
     }
 
     [Fact]
@@ -97,7 +102,10 @@ public class FigureTests
     {
         using var app = ContentTests.NewApp(_log);
         using var _ = app.Enter();
-        var (mount, hero) = (Assets.Get<Template>("Prefab/MonsterObject/boar").Create(), Assets.Get<Template>("Prefab/Player/Other/Gaia").Create());
+        var (mount, hero) = (
+            Assets.Get<Template>("Prefab/MonsterObject/boar").Create(),
+            Assets.Get<Template>("Prefab/Player/Other/Gaia").Create()
+        );
         var (rider, saddle) = (hero.Get<Figure>(), mount.Get<Figure>().Bone("Ride01")!);
         var hips = rider.Bone("Bip001 Pelvis")!;
         app.Step();
@@ -136,7 +144,11 @@ public class FigureTests
     [InlineData("use wheel", "there is no part models/wheel.model")]
     public void A_broken_model_gives_one_clear_error_and_stops_nothing_else(string line, string expected)
     {
-        var files = new TextSource { ["models/bad.model"] = $"color body ffffff\n{line}", ["models/good.model"] = "color body ffffff\nball size=1" };
+        var files = new TextSource
+        {
+            ["models/bad.model"] = $"color body ffffff\n{line}",
+            ["models/good.model"] = "color body ffffff\nball size=1",
+        };
         using var app = new App(new() { Sources = [files], Log = _log.Add });
         using var _ = app.Enter();
         var (bad, good) = (new Node("Bad").Add<Figure>(), new Node("Good").Add<Figure>());

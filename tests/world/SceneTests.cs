@@ -35,7 +35,7 @@ public class SceneTests
         air.Hour = 12;
         Assert.Equal((2, 100), (sun.Intensity, air.FogEnd));
         Assert.Equal(-.866f, sun.Node.Forward.Y, .01f);
-        air.Hour = 30;      // six in the morning
+        air.Hour = 30; // six in the morning
         Assert.Equal((1, 50), (sun.Intensity, air.FogEnd));
         air.FogEnd = 70;
         air.Hour = 12;

@@ -28,7 +28,15 @@ public sealed class CopiedFields : DiagnosticAnalyzer
             var call = (IInvocationOperation)c.Operation;
             if (call.TargetMethod is not { Name: "CopyTo", IsExtensionMethod: true, Arity: 1, ContainingType.Name: "Bodies" }) return;
             var (from, to) = (Known(call.Arguments[0].Value), Known(call.Arguments[1].Value));
-            if (from is not null && to is not null && !Fields(from).Any(field => Fields(to).Any(other => other.Name == field.Name && SymbolEqualityComparer.Default.Equals(other.Type, field.Type))))
+            if (
+                from is not null
+                && to is not null
+                && !Fields(from)
+                    .Any(field =>
+                        Fields(to)
+                            .Any(other => other.Name == field.Name && SymbolEqualityComparer.Default.Equals(other.Type, field.Type))
+                    )
+            )
                 c.ReportDiagnostic(Diagnostic.Create(Nothing, call.Syntax.GetLocation(), from.Name, to.Name));
         }, OperationKind.Invocation);
     }
@@ -39,5 +47,9 @@ public sealed class CopiedFields : DiagnosticAnalyzer
         : value.Type is { SpecialType: SpecialType.None, IsAbstract: false, TypeKind: TypeKind.Class } type ? type : null;
 
     static IEnumerable<IFieldSymbol> Fields(ITypeSymbol record) =>
-        Events.Levels(record).SelectMany(level => level.GetMembers()).OfType<IFieldSymbol>().Where(field => field is { IsStatic: false, DeclaredAccessibility: Accessibility.Public });
+        Events
+            .Levels(record)
+            .SelectMany(level => level.GetMembers())
+            .OfType<IFieldSymbol>()
+            .Where(field => field is { IsStatic: false, DeclaredAccessibility: Accessibility.Public });
 }

@@ -9,7 +9,10 @@ namespace Engine.Analyzers;
 static class Events
 {
     public static IEventSymbol? Find(ITypeSymbol source, string name) =>
-        Levels(source).SelectMany(level => level.GetMembers(name)).OfType<IEventSymbol>().FirstOrDefault(news => news.DeclaredAccessibility == Accessibility.Public);
+        Levels(source)
+            .SelectMany(level => level.GetMembers(name))
+            .OfType<IEventSymbol>()
+            .FirstOrDefault(news => news.DeclaredAccessibility == Accessibility.Public);
 
     /// <summary>A class and its bases.</summary>
     public static IEnumerable<ITypeSymbol> Levels(ITypeSymbol? type)
@@ -18,7 +21,10 @@ static class Events
     }
 
     public static string Given(IEventSymbol news) =>
-        string.Join(", ", Invoke(news).Parameters.Select(given => given.Type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
+        string.Join(
+            ", ",
+            Invoke(news).Parameters.Select(given => given.Type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat))
+        );
 
     /// <summary>A handler takes all parameters of the event, or only the first ones.</summary>
     public static bool Fits(IMethodSymbol method, IEventSymbol news)
@@ -31,7 +37,8 @@ static class Events
 
     public static bool TakesAll(IMethodSymbol method, IEventSymbol news) => method.Parameters.Length == Invoke(news).Parameters.Length;
 
-    static bool IsWider(ITypeSymbol type, ITypeSymbol given) => given.IsReferenceType && Levels(given).Concat(given.AllInterfaces).Any(wider => Same(wider, type));
+    static bool IsWider(ITypeSymbol type, ITypeSymbol given) =>
+        given.IsReferenceType && Levels(given).Concat(given.AllInterfaces).Any(wider => Same(wider, type));
 
     /// <summary>The most similar name, if any is similar enough.</summary>
     public static string? Nearest(string name, IEnumerable<string> names)

@@ -21,7 +21,9 @@ sealed class Listeners(INamedTypeSymbol wiring)
     /// </summary>
     enum Reach { Own, Derived, All }
 
-    readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<(Reach Reach, ITypeSymbol[] Sources)>> _connected = new(SymbolEqualityComparer.Default);
+    readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<(Reach Reach, ITypeSymbol[] Sources)>> _connected = new(
+        SymbolEqualityComparer.Default
+    );
     readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<ITypeSymbol?>> _properties = new(SymbolEqualityComparer.Default);
     readonly ConcurrentDictionary<ISymbol, ConcurrentQueue<INamedTypeSymbol>> _derived = new(SymbolEqualityComparer.Default);
     readonly ConcurrentDictionary<ISymbol, bool> _told = new(SymbolEqualityComparer.Default);
@@ -39,16 +41,26 @@ sealed class Listeners(INamedTypeSymbol wiring)
         var method = call.TargetMethod;
         var isConnect = method.Name == "Connect" && SymbolEqualityComparer.Default.Equals(method.ContainingType, wiring);
         if (!isConnect && method.MethodKind != MethodKind.Constructor) return;
-        if (call.Arguments.FirstOrDefault(argument => argument.Parameter is { Name: Parameter, IsParams: true })?.Value is not ICollectionExpressionOperation sources) return;
-        var level = isConnect && call.Arguments.First(argument => argument.Parameter!.Ordinal == 0).Value is ITypeOfOperation exact ? exact.TypeOperand : null;
+        if (
+            call.Arguments.FirstOrDefault(argument => argument.Parameter is { Name: Parameter, IsParams: true })?.Value
+            is not ICollectionExpressionOperation sources
+        )
+            return;
+        var level =
+            isConnect && call.Arguments.First(argument => argument.Parameter!.Ordinal == 0).Value is ITypeOfOperation exact
+                ? exact.TypeOperand
+                : null;
         var reach = level is not null ? Reach.Own : isConnect ? Reach.Derived : Reach.All;
-        _connected.GetOrAdd(level ?? caller, _ => new()).Enqueue((reach, Tell(sources.Elements.Select(TypeOf)).OfType<ITypeSymbol>().ToArray()));
+        _connected
+            .GetOrAdd(level ?? caller, _ => new())
+            .Enqueue((reach, Tell(sources.Elements.Select(TypeOf)).OfType<ITypeSymbol>().ToArray()));
     }
 
     /// <summary>The sources in a class's property; null stands for those of its base.</summary>
     public void Learn(ICollectionExpressionOperation list, ISymbol place)
     {
-        if (place is not IMethodSymbol { AssociatedSymbol: IPropertySymbol { Name: Property } } || list.Parent is IArgumentOperation) return;
+        if (place is not IMethodSymbol { AssociatedSymbol: IPropertySymbol { Name: Property } } || list.Parent is IArgumentOperation)
+            return;
         var sources = _properties.GetOrAdd(place.ContainingType, _ => new());
         foreach (var source in Tell(list.Elements.Select(TypeOf))) sources.Enqueue(source);
     }
@@ -60,9 +72,14 @@ sealed class Listeners(INamedTypeSymbol wiring)
     public List<(INamedTypeSymbol Listener, List<ITypeSymbol> Sources)> Of(INamedTypeSymbol level)
     {
         var all = new List<(INamedTypeSymbol, List<ITypeSymbol> Sources)>();
-        var derived = _derived.TryGetValue(level, out var below) ? below.OrderBy(type => type.Name, StringComparer.Ordinal) : Enumerable.Empty<INamedTypeSymbol>();
+        var derived = _derived.TryGetValue(level, out var below)
+            ? below.OrderBy(type => type.Name, StringComparer.Ordinal)
+            : Enumerable.Empty<INamedTypeSymbol>();
         foreach (var type in level.IsAbstract && below is not null ? derived : derived.Prepend(level))
-            if (SourcesOf(type, level) is { } sources && !all.Any(known => known.Sources.SequenceEqual(sources, SymbolEqualityComparer.Default)))
+            if (
+                SourcesOf(type, level) is { } sources
+                && !all.Any(known => known.Sources.SequenceEqual(sources, SymbolEqualityComparer.Default))
+            )
                 all.Add((type, sources));
         return all;
     }
@@ -74,7 +91,9 @@ sealed class Listeners(INamedTypeSymbol wiring)
         for (var at = type; at is not null; at = at.BaseType)
         {
             if (_connected.TryGetValue(at.OriginalDefinition, out var connected))
-                (all ??= []).AddRange(connected.Where(some => some.Reach == Reach.All || Same(level, at) || some.Reach == Reach.Derived && DerivesFrom(level, at))
+                (all ??= []).AddRange(
+                    connected
+                        .Where(some => some.Reach == Reach.All || Same(level, at) || some.Reach == Reach.Derived && DerivesFrom(level, at))
                     .SelectMany(some => some.Sources));
             if (isListed || at.GetMembers(Property).IsEmpty) continue;
             var listed = _properties.TryGetValue(at.OriginalDefinition, out var known) ? known : Shared(at);
@@ -93,12 +112,18 @@ sealed class Listeners(INamedTypeSymbol wiring)
     /// <summary>Suggests what may have been meant: the event of another class, or one with a similar name.</summary>
     public string Hint(string name, List<ITypeSymbol> sources)
     {
-        if (_told.Keys.Cast<ITypeSymbol>().FirstOrDefault(source => Events.Find(source, name) is not null) is { } other) return $"; {other.Name} has it";
+        if (_told.Keys.Cast<ITypeSymbol>().FirstOrDefault(source => Events.Find(source, name) is not null) is { } other)
+            return $"; {other.Name} has it";
         var near = Events.Nearest(name, Names(sources)) ?? Events.Nearest(name, Names(_told.Keys.Cast<ITypeSymbol>()));
         return near is null ? "" : $"; did you mean {near}?";
 
         static IEnumerable<string> Names(IEnumerable<ITypeSymbol> sources) =>
-            sources.SelectMany(Events.Levels).SelectMany(level => level.GetMembers()).OfType<IEventSymbol>().Select(news => news.Name).OrderBy(name => name, StringComparer.Ordinal);
+            sources
+                .SelectMany(Events.Levels)
+                .SelectMany(level => level.GetMembers())
+                .OfType<IEventSymbol>()
+                .Select(news => news.Name)
+                .OrderBy(name => name, StringComparer.Ordinal);
     }
 
     IEnumerable<ITypeSymbol?> Tell(IEnumerable<ITypeSymbol?> sources)

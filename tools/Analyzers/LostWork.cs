@@ -29,14 +29,34 @@ public sealed class LostWork : DiagnosticAnalyzer
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterOperationAction(c =>
         {
-            if (((IConditionalAccessOperation)c.Operation).WhenNotNull is not IInvocationOperation { TargetMethod.MethodKind: MethodKind.DelegateInvoke } raised) return;
-            foreach (var call in raised.Arguments.SelectMany(argument => argument.Descendants()).OfType<IInvocationOperation>().Where(call => Changes(call.TargetMethod, Depth, c.CancellationToken)).Take(1))
+            if (
+                ((IConditionalAccessOperation)c.Operation).WhenNotNull
+                is not IInvocationOperation { TargetMethod.MethodKind: MethodKind.DelegateInvoke } raised
+            )
+                return;
+            foreach (
+                var call in raised
+                    .Arguments.SelectMany(argument => argument.Descendants())
+                    .OfType<IInvocationOperation>()
+                    .Where(call => Changes(call.TargetMethod, Depth, c.CancellationToken))
+                    .Take(1)
+            )
                 c.ReportDiagnostic(Diagnostic.Create(Lost, call.Syntax.GetLocation(), call.TargetMethod.Name));
         }, OperationKind.ConditionalAccess);
 
-        static bool Changes(IMethodSymbol method, int depth, CancellationToken stop) => method.DeclaringSyntaxReferences.Select(place => place.GetSyntax(stop)).Any(body =>
+        static bool Changes(IMethodSymbol method, int depth, CancellationToken stop) =>
+            method
+                .DeclaringSyntaxReferences.Select(place => place.GetSyntax(stop))
+                .Any(body =>
             body.DescendantNodes().Any(node => node is ExpressionStatementSyntax or AssignmentExpressionSyntax)
-            || depth > 0 && body.DescendantNodes().OfType<InvocationExpressionSyntax>().Select(call => call.Expression).OfType<IdentifierNameSyntax>()
-                .SelectMany(name => method.ContainingType.GetMembers(name.Identifier.Text)).OfType<IMethodSymbol>().Any(next => Changes(next, depth - 1, stop)));
+            || depth > 0
+                && body.DescendantNodes()
+                    .OfType<InvocationExpressionSyntax>()
+                    .Select(call => call.Expression)
+                    .OfType<IdentifierNameSyntax>()
+                .SelectMany(name => method.ContainingType.GetMembers(name.Identifier.Text))
+                .OfType<IMethodSymbol>()
+                .Any(next => Changes(next, depth - 1, stop))
+    );
     }
 }

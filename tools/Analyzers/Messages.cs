@@ -17,7 +17,9 @@ static class Messages
         var body = taken.Length == 0 ? null : taken[taken.Length - 1].Type;
         var isAnswer = DeadHandlers.Is(body, "ResponseBody");
         if (!isAnswer && !DeadHandlers.Is(body, "SEBServerEventBody"))
-            return IsFor(method.Name, Answer) ? "it has no parameter for a response of the server" : IsFor(method.Name, News) ? "it has no parameter for an event of the server" : null;
+            return IsFor(method.Name, Answer) ? "it has no parameter for a response of the server"
+                : IsFor(method.Name, News) ? "it has no parameter for an event of the server"
+                : null;
         var wanted = isAnswer ? Answer + Between(body!.Name, "", "Res") : News + Between(body!.Name, "SEB", "EventBody");
         if (method.Name != wanted) return $"{body.Name} is passed to {wanted}";
         if (method.IsStatic) return "it is static";
@@ -30,5 +32,7 @@ static class Messages
         name.StartsWith(beginning, StringComparison.Ordinal) && name.Length > beginning.Length && char.IsUpper(name[beginning.Length]);
 
     static string Between(string name, string before, string after) =>
-        name.LastIndexOf(after, StringComparison.Ordinal) is > 0 and var end && name.StartsWith(before, StringComparison.Ordinal) ? name.Substring(before.Length, end - before.Length) : name;
+        name.LastIndexOf(after, StringComparison.Ordinal) is > 0 and var end && name.StartsWith(before, StringComparison.Ordinal)
+            ? name.Substring(before.Length, end - before.Length)
+            : name;
 }

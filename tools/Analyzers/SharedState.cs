@@ -14,7 +14,11 @@ namespace Engine.Analyzers;
 public sealed class SharedState : DiagnosticAnalyzer
 {
     static readonly DiagnosticDescriptor Shared = new("ENG009", "Static state",
-        "\"{0}\" would be shared by all clients and servers of the process; keep it in a manager, in App.Single or in a feature's state", "Engine", DiagnosticSeverity.Error, true);
+        "\"{0}\" would be shared by all clients and servers of the process; keep it in a manager, in App.Single or in a feature's state",
+        "Engine",
+        DiagnosticSeverity.Error,
+        true
+    );
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Shared);
 
@@ -31,7 +35,8 @@ public sealed class SharedState : DiagnosticAnalyzer
     }
 
     /// <summary>The fields behind properties are members, too; those behind events aren't.</summary>
-    static bool Changes(ISymbol member) => member is IFieldSymbol { IsStatic: true, IsConst: false } field && (!field.IsReadOnly || IsToBeFilled(field))
+    static bool Changes(ISymbol member) =>
+        member is IFieldSymbol { IsStatic: true, IsConst: false } field && (!field.IsReadOnly || IsToBeFilled(field))
         || member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true };
 
     /// <summary>
@@ -40,6 +45,12 @@ public sealed class SharedState : DiagnosticAnalyzer
     /// </summary>
     static bool IsToBeFilled(IFieldSymbol field) =>
         field.Type.ContainingNamespace?.ToString() == "System.Collections.Generic"
-        && field.DeclaringSyntaxReferences.Select(declared => declared.GetSyntax()).OfType<VariableDeclaratorSyntax>().Any(declared => declared.Initializer?.Value
-            is CollectionExpressionSyntax { Elements.Count: 0 } or BaseObjectCreationExpressionSyntax { Initializer: null, ArgumentList: null or { Arguments.Count: 0 } });
+        && field
+            .DeclaringSyntaxReferences.Select(declared => declared.GetSyntax())
+            .OfType<VariableDeclaratorSyntax>()
+            .Any(declared =>
+                declared.Initializer?.Value
+            is CollectionExpressionSyntax { Elements.Count: 0 }
+                or BaseObjectCreationExpressionSyntax { Initializer: null, ArgumentList: null or { Arguments.Count: 0 } }
+    );
 }

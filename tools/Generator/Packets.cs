@@ -14,7 +14,9 @@ static class Packets
     public static Half Record(INamedTypeSymbol type, SyntaxNode declaration, AttributeData mark)
     {
         var packet = (INamedTypeSymbol)mark.AttributeClass!.TypeArguments[0];
-        var used = new HashSet<string>(Records.Option(mark, "Without") is { IsNull: false } without ? without.Values.Select(field => (string)field.Value!) : []);
+        var used = new HashSet<string>(
+            Records.Option(mark, "Without") is { IsNull: false } without ? without.Values.Select(field => (string)field.Value!) : []
+        );
         var members = new List<string>();
         var values = new List<string>();
 
@@ -26,7 +28,11 @@ static class Packets
             if (Source(field, packet, used) is { } value)
                 values.Add($"{field.Name} = {(isDeadline ? "Time.Real + " : "")}{value};");
         }
-        foreach (var field in Records.Option(mark, "OnlyDeclared").Value is true ? [] : Records.Fields(packet).Where(field => IsPlain(field.Type) && !used.Contains(field.Name)))
+        foreach (
+            var field in Records.Option(mark, "OnlyDeclared").Value is true
+                ? []
+                : Records.Fields(packet).Where(field => IsPlain(field.Type) && !used.Contains(field.Name))
+        )
         {
             var name = field.Name.Capital();
             var member = "m_" + Records.Mark(field.Type) + name;
@@ -36,7 +42,10 @@ static class Packets
         }
 
         var packetName = packet.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
-        var toBase = IsPacket(type.BaseType!) || type.BaseType!.InstanceConstructors.Any(constructor => constructor.Parameters.Length > 0) ? " : base(packet)" : "";
+        var toBase =
+            IsPacket(type.BaseType!) || type.BaseType!.InstanceConstructors.Any(constructor => constructor.Parameters.Length > 0)
+                ? " : base(packet)"
+                : "";
         members.Add($"partial void Init({packetName} packet);");
         members.Add($"public {type.Name}({packetName} packet){toBase}\n    {{\n{values.Append("Init(packet);").Statements()}\n    }}");
         return Half.Of(type, declaration, $$"""

@@ -20,32 +20,45 @@ public sealed class PackageWriter(string content, string target)
     {
         PackageManifest.CheckName(Version);
         Directory.CreateDirectory(target);
-        var manifest = new PackageManifest(Version, [.. Files().GroupBy(f => BundleOf(f.File)).Select(group => WriteBundle(group.Key, [.. group]))]);
+        var manifest = new PackageManifest(
+            Version,
+            [.. Files().GroupBy(f => BundleOf(f.File)).Select(group => WriteBundle(group.Key, [.. group]))]
+        );
         var json = manifest.Write();
         File.WriteAllBytes(Path.Combine(target, PackageManifest.FileOf(Name, Version)), json);
         // Last, because a client that sees the new version requests everything else.
-        File.WriteAllText(Path.Combine(target, PackageManifest.VersionFile(Name)), $"{Version}\n{Convert.ToHexString(SHA256.HashData(json))}\n");
+        File.WriteAllText(
+            Path.Combine(target, PackageManifest.VersionFile(Name)),
+            $"{Version}\n{Convert.ToHexString(SHA256.HashData(json))}\n"
+        );
         return manifest;
     }
 
     IEnumerable<(string File, byte[] Bytes)> Files()
     {
-        var files = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(content, path).Replace('\\', '/'));
+        var files = Directory
+            .EnumerateFiles(content, "*", SearchOption.AllDirectories)
+            .Select(path => Path.GetRelativePath(content, path).Replace('\\', '/'));
         foreach (var file in files.Where(IsContent).Order(StringComparer.Ordinal))
         {
             var bytes = File.ReadAllBytes(Path.Combine(content, file));
             yield return (file, bytes);
-            if (Key is not null && CsHotfixLoader.TagsOf(file).Contains(CsHotfixLoader.HotUpdateDllTag)) yield return Sign(file, bytes, Key);
+            if (Key is not null && CsHotfixLoader.TagsOf(file).Contains(CsHotfixLoader.HotUpdateDllTag))
+                yield return Sign(file, bytes, Key);
         }
     }
 
-    static bool IsContent(string file) => !s_left.Contains(Path.GetExtension(file)) && !file.Split('/').Any(part => part is "bin" or "obj" || part.StartsWith('.'));
+    static bool IsContent(string file) =>
+        !s_left.Contains(Path.GetExtension(file)) && !file.Split('/').Any(part => part is "bin" or "obj" || part.StartsWith('.'));
 
     // Game.Model.dll.bytes is signed in Game.Model.dll.sig.bytes, under the name Game.Model.
     static (string, byte[]) Sign(string file, byte[] bytes, ECDsa key)
     {
         var address = file[..^".bytes".Length];
-        return (address + CsHotfixLoader.SignatureExtension + ".bytes", key.SignData(CsHotfixLoader.SignedData(Path.GetFileNameWithoutExtension(address), bytes), HashAlgorithmName.SHA256));
+        return (
+            address + CsHotfixLoader.SignatureExtension + ".bytes",
+            key.SignData(CsHotfixLoader.SignedData(Path.GetFileNameWithoutExtension(address), bytes), HashAlgorithmName.SHA256)
+        );
     }
 
     /// <summary>One for each folder, and one for each page of GUI.</summary>

@@ -16,7 +16,15 @@ string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var 
 // Protecting bundles needs a client's app.
 using var app = new App();
 try { return app.Do(Run); }
-catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or FormatException or InvalidOperationException or CryptographicException)
+catch (Exception e)
+    when (e
+            is IOException
+                or UnauthorizedAccessException
+                or ArgumentException
+                or FormatException
+                or InvalidOperationException
+                or CryptographicException
+    )
 {
     Console.Error.WriteLine(e.Message);
     return 1;
@@ -46,7 +54,10 @@ int Package(string content, string target)
         IsProtected = name => chosen.Contains("all") || chosen.Contains(name),
         Key = key,
     }.Write();
-    foreach (var bundle in manifest.Bundles) Console.WriteLine($"{bundle.Size,10:N0}  {bundle.Assets.Count,5} files  {(bundle.Protected ? "protected" : "         ")}  {bundle.Name}");
+    foreach (var bundle in manifest.Bundles)
+        Console.WriteLine(
+            $"{bundle.Size,10:N0}  {bundle.Assets.Count,5} files  {(bundle.Protected ? "protected" : "         ")}  {bundle.Name}"
+        );
     Console.WriteLine($"version {manifest.Version} in {target}");
     return 0;
 }

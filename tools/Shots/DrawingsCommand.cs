@@ -9,7 +9,8 @@ sealed class DrawingsCommand : ICommand
     const int Columns = 10, Width = 126, Height = 116;
 
     public string Name => "drawings";
-    public string Help => "[FAMILY or NAME or GUI/SOME/LOCATION]... [--out FOLDER]  a sheet with all drawings, those of a family such as item, or single ones";
+    public string Help =>
+        "[FAMILY or NAME or GUI/SOME/LOCATION]... [--out FOLDER]  a sheet with all drawings, those of a family such as item, or single ones";
 
     public bool Run(Arguments given)
     {

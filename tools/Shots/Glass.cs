@@ -21,7 +21,12 @@ sealed unsafe class Glass : IDisposable
         // Draw calls are only counted on Linux.
         var gl = s_driver == 0 ? GRGlInterface.Create() : GRGlInterface.CreateOpenGl(Find);
         _gpu = GRContext.CreateGl(gl) ?? throw new IOException("Skia cannot use this graphics context");
-        _surface = SKSurface.Create(_gpu, new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, 0x8058)), GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        _surface = SKSurface.Create(
+            _gpu,
+            new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, 0x8058)),
+            GRSurfaceOrigin.BottomLeft,
+            SKColorType.Rgba8888
+        );
     }
 
     /// <summary>Draw calls since the start.</summary>
@@ -64,7 +69,8 @@ sealed unsafe class Glass : IDisposable
             "glMultiDrawArraysIndirect" => (nint)(delegate* unmanaged<uint, nint, int, int, void>)&MultiDrawArrays,
             "glMultiDrawElementsIndirect" => (nint)(delegate* unmanaged<uint, uint, nint, int, int, void>)&MultiDrawElements,
             "glDrawArraysInstancedBaseInstance" => (nint)(delegate* unmanaged<uint, int, int, int, uint, void>)&DrawArraysFrom,
-            "glDrawElementsInstancedBaseVertexBaseInstance" => (nint)(delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)&DrawElementsFrom,
+            "glDrawElementsInstancedBaseVertexBaseInstance" => (nint)
+                (delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)&DrawElementsFrom,
             _ => real,
         };
     }
@@ -87,7 +93,14 @@ sealed unsafe class Glass : IDisposable
     static void DrawRangeElements(uint mode, uint start, uint end, int count, uint type, nint indices)
     {
         DrawCalls++;
-        ((delegate* unmanaged<uint, uint, uint, int, uint, nint, void>)s_real["glDrawRangeElements"])(mode, start, end, count, type, indices);
+        ((delegate* unmanaged<uint, uint, uint, int, uint, nint, void>)s_real["glDrawRangeElements"])(
+            mode,
+            start,
+            end,
+            count,
+            type,
+            indices
+        );
     }
 
     [UnmanagedCallersOnly]
@@ -122,13 +135,27 @@ sealed unsafe class Glass : IDisposable
     static void DrawArraysFrom(uint mode, int first, int count, int copies, uint start)
     {
         DrawCalls++;
-        ((delegate* unmanaged<uint, int, int, int, uint, void>)s_real["glDrawArraysInstancedBaseInstance"])(mode, first, count, copies, start);
+        ((delegate* unmanaged<uint, int, int, int, uint, void>)s_real["glDrawArraysInstancedBaseInstance"])(
+            mode,
+            first,
+            count,
+            copies,
+            start
+        );
     }
 
     [UnmanagedCallersOnly]
     static void DrawElementsFrom(uint mode, int count, uint type, nint indices, int copies, int vertex, uint start)
     {
         DrawCalls++;
-        ((delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)s_real["glDrawElementsInstancedBaseVertexBaseInstance"])(mode, count, type, indices, copies, vertex, start);
+        ((delegate* unmanaged<uint, int, uint, nint, int, int, uint, void>)s_real["glDrawElementsInstancedBaseVertexBaseInstance"])(
+            mode,
+            count,
+            type,
+            indices,
+            copies,
+            vertex,
+            start
+        );
     }
 }

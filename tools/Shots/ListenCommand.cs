@@ -8,12 +8,15 @@ sealed class ListenCommand : ICommand
     const int Steps = 50;
 
     public string Name => "listen";
-    public string Help => "PLACE [--at x,z] [--hour 11] [--seconds 60] [--music NAME|none] [--does SOUND,SOUND]  records what is heard there; the sounds of --does are played once a second";
+    public string Help =>
+        "PLACE [--at x,z] [--hour 11] [--seconds 60] [--music NAME|none] [--does SOUND,SOUND]  records what is heard there; the sounds of --does are played once a second";
 
     public bool Run(Arguments given)
     {
         if (given.Words is not [var place]) return false;
-        using var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = line => Console.Error.WriteLine(line.Text) });
+        using var app = new App(
+            new() { Sources = [new FolderSource(ContentFolder.Home)], Log = line => Console.Error.WriteLine(line.Text) }
+        );
         using var stay = app.Enter();
         var mixer = new Mixer();
         Audio.Output = mixer;

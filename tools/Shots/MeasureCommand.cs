@@ -21,16 +21,30 @@ sealed class MeasureCommand : ICommand
         Time(glass, "main screen, nothing changes", 300, Paint);
         var label = root.FindAll<Label>(hidden: false).Find(l => l.Text.Length > 5)!;
         var count = 0;
-        Time(glass, "main screen, one text changes now and then", 300, () => { if (++count % 10 == 0) label.Text = $"Text {count}"; Paint(); });
+        Time(glass, "main screen, one text changes now and then", 300, () =>
+        {
+            if (++count % 10 == 0)
+                label.Text = $"Text {count}";
+            Paint();
+        });
         var cool = root.FindAll<Image>(hidden: false).FindAll(i => i.Node.Name == "ImageCoolTime");
-        Time(glass, $"main screen, {cool.Count} cooldowns running", 300, () => { count++; cool.ForEach(c => c.Fill = count % 100 / 100f); Paint(); });
+        Time(glass, $"main screen, {cool.Count} cooldowns running", 300, () =>
+        {
+            count++;
+            cool.ForEach(c => c.Fill = count % 100 / 100f);
+            Paint();
+        });
         Time(glass, "main screen, everything painted again", 100, () => { foreach (var r in root.Inner) Redraw(r); Paint(); });
 
         var plates = studio.App.Do(() => Plates(200));
         Time(glass, "main screen, 200 moving name plates", 200, () =>
         {
             count++;
-            for (var i = 0; i < plates.Count; i++) plates[i].Rect.Position = new(40 + i % 20 * 58 + 20 * MathF.Sin((count + i) * .05f), -60 - i / 20 * 60 - 10 * MathF.Cos((count + i) * .03f));
+            for (var i = 0; i < plates.Count; i++)
+                plates[i].Rect.Position = new(
+                    40 + i % 20 * 58 + 20 * MathF.Sin((count + i) * .05f),
+                    -60 - i / 20 * 60 - 10 * MathF.Cos((count + i) * .03f)
+                );
             Paint();
         });
         plates.ForEach(p => p.DestroyNow());
@@ -45,7 +59,10 @@ sealed class MeasureCommand : ICommand
 
     static List<Node> Plates(int count)
     {
-        var plate = new Template(App.Current, Line.Read("measure", "box size=110x30\n  label Name at=top style=world-small\n  gauge at=bottom size=70x6 style=hp value=.7")[0]);
+        var plate = new Template(
+            App.Current,
+            Line.Read("measure", "box size=110x30\n  label Name at=top style=world-small\n  gauge at=bottom size=70x6 style=hp value=.7")[0]
+        );
         var panel = Scenes.GetNode("Canvas");
         return Enumerable.Range(0, count).Select(i =>
         {
@@ -65,7 +82,9 @@ sealed class MeasureCommand : ICommand
         var arranged = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         glass.Frame(c => studio.Pages.Paint(studio.App, c));
         var painted = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        Console.WriteLine($"{what,-44}{painted,9:0.00}   built {built:0.0}, arranged {arranged - built:0.0}, painted {painted - arranged:0.0}");
+        Console.WriteLine(
+            $"{what,-44}{painted,9:0.00}   built {built:0.0}, arranged {arranged - built:0.0}, painted {painted - arranged:0.0}"
+        );
         studio.App.Do(page.DestroyNow);
         glass.Frame(c => studio.Pages.Paint(studio.App, c));
     }

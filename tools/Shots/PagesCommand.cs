@@ -6,7 +6,8 @@ sealed class PagesCommand : ICommand
     const float Margin = 24;
 
     public string Name => "pages";
-    public string Help => "[PART OF A NAME | GUI/SOME/TEMPLATE]... [--size 1024x720] [--zoom 1.5] [--texts 1.3] [--out FOLDER]  pictures of content/shots.ui or of a template";
+    public string Help =>
+        "[PART OF A NAME | GUI/SOME/TEMPLATE]... [--size 1024x720] [--zoom 1.5] [--texts 1.3] [--out FOLDER]  pictures of content/shots.ui or of a template";
 
     public bool Run(Arguments given)
     {
@@ -15,7 +16,8 @@ sealed class PagesCommand : ICommand
         studio.App.Screen.TextScale = given.Number("texts", 1);
         var shots = studio.Shots();
         var wanted = given.Words.Count == 0 ? shots : given.Words.SelectMany(w => Wanted(w, shots, studio)).Distinct().ToList();
-        foreach (var shot in wanted) Take(studio, shot with { Size = given.Size ?? shot.Size, Zoom = given.Number("zoom", shot.Zoom) }, given);
+        foreach (var shot in wanted)
+            Take(studio, shot with { Size = given.Size ?? shot.Size, Zoom = given.Number("zoom", shot.Zoom) }, given);
         faults.AddRange(studio.Log.Where(l => l.Level >= LogLevel.Error).Select(l => l.Text));
         faults.ForEach(Console.Error.WriteLine);
         return wanted.Count > 0 && faults.Count == 0;
@@ -37,7 +39,12 @@ sealed class PagesCommand : ICommand
         var all = root.Rect.Area;
         // A row or a button is cut out of the empty screen.
         Area? part = alone.Width <= 0 || alone == all ? null
-            : new(Math.Max(0, alone.Left - Margin), Math.Max(0, alone.Top - Margin), Math.Min(all.Right, alone.Right + Margin), Math.Min(all.Bottom, alone.Bottom + Margin));
+            : new(
+                Math.Max(0, alone.Left - Margin),
+                Math.Max(0, alone.Top - Margin),
+                Math.Min(all.Right, alone.Right + Margin),
+                Math.Min(all.Bottom, alone.Bottom + Margin)
+            );
         studio.Save(given.File(shot.Name), part);
     }
 }

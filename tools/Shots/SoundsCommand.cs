@@ -7,7 +7,8 @@ namespace Shots;
 sealed class SoundsCommand : ICommand
 {
     public string Name => "sounds";
-    public string Help => "[NAME...] [--out FOLDER] [--day 0..1] [--fight 0..1] [--rounds 1]  writes sounds and tunes as WAV files and measures them";
+    public string Help =>
+        "[NAME...] [--out FOLDER] [--day 0..1] [--fight 0..1] [--rounds 1]  writes sounds and tunes as WAV files and measures them";
 
     public bool Run(Arguments given)
     {
@@ -21,7 +22,9 @@ sealed class SoundsCommand : ICommand
             var time = watch.Elapsed.TotalMilliseconds;
             File.WriteAllBytes(Path.ChangeExtension(given.File(name), ".wav"), Sounds.Wav(left, right));
             var (low, high) = Balance(left);
-            Console.WriteLine($"{left.Length / (float)Sounds.Rate,7:0.00}  {Sounds.Loudness(left),8:0.000}  {left.Max(MathF.Abs),4:0.00}  {low,12:0%}  {high,11:0%}  {time,10:0}  {name}");
+            Console.WriteLine(
+                $"{left.Length / (float)Sounds.Rate,7:0.00}  {Sounds.Loudness(left),8:0.000}  {left.Max(MathF.Abs),4:0.00}  {low,12:0%}  {high,11:0%}  {time,10:0}  {name}"
+            );
         }
         return true;
     }

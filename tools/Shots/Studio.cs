@@ -41,7 +41,10 @@ sealed class Studio : IDisposable
     public List<Shot> Shots()
     {
         var shots = new List<Shot>();
-        foreach (var line in Compositions().SelectMany(file => Line.Read(Path.GetRelativePath(Home, file).Replace('\\', '/'), File.ReadAllText(file))))
+        foreach (
+            var line in Compositions()
+                .SelectMany(file => Line.Read(Path.GetRelativePath(Home, file).Replace('\\', '/'), File.ReadAllText(file)))
+        )
         {
             if (!line.Values.Remove("name", out var name)) throw line.Error("a shot needs a name");
             line.Values.Remove("zoom", out var zoom);
@@ -52,7 +55,11 @@ sealed class Studio : IDisposable
     }
 
     IEnumerable<string> Compositions() =>
-        Directory.EnumerateFiles(Home, "shots.ui").Concat(Directory.Exists(Path.Combine(Home, "shots")) ? Directory.EnumerateFiles(Path.Combine(Home, "shots"), "*.ui").Order() : []);
+        Directory
+            .EnumerateFiles(Home, "shots.ui")
+            .Concat(
+                Directory.Exists(Path.Combine(Home, "shots")) ? Directory.EnumerateFiles(Path.Combine(Home, "shots"), "*.ui").Order() : []
+            );
 
     /// <summary>Clears the stage, sets the screen and builds the shot on it.</summary>
     public Node Build(Shot shot)
@@ -82,7 +89,9 @@ sealed class Studio : IDisposable
     {
         var scale = App.Screen.Scale;
         var area = part ?? Area.At(0, 0, App.Screen.Units.X, App.Screen.Units.Y);
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
+        using var surface = SKSurface.Create(
+            new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale))
+        );
         surface.Canvas.Translate(-area.Left * scale, -area.Top * scale);
         Pages.Paint(App, surface.Canvas);
         Save(surface, file);

@@ -13,18 +13,49 @@ sealed record Thing(string Kind, string Name, string Picture, int Grade)
         var sorts = world.itemTypes.ToDictionary(type => type.itemType, type => type.subCategoryId);
         return
         [
-            .. world.items.OrderBy(item => sorts[item.itemType]).ThenBy(item => item.itemId).Select(item => new Thing("items", Text(item.nameKey), "GUI/Items/" + item.itemType switch
+            .. world
+                .items.OrderBy(item => sorts[item.itemType])
+                .ThenBy(item => item.itemId)
+                .Select(item => new Thing(
+                    "items",
+                    Text(item.nameKey),
+                    "GUI/Items/"
+                        + item.itemType switch
             {
                 Wing => $"wing_{item.value1}",
                 Title => $"item_{Title}",
                 _ => $"item_{item.itemId}",
             }, item.grade)),
-            .. world.mountGears.DistinctBy(gear => gear.nameKey).Select(gear => new Thing("tack", Text(gear.nameKey), "GUI/Items/" + gear.imageName, gear.grade)),
-            .. world.artifacts.Select(artifact => new Thing("artifacts", Text(artifact.nameKey), $"GUI/PopupArtifact/artifact_{artifact.artifactNo}", 1)),
+            .. world
+                .mountGears.DistinctBy(gear => gear.nameKey)
+                .Select(gear => new Thing("tack", Text(gear.nameKey), "GUI/Items/" + gear.imageName, gear.grade)),
+            .. world.artifacts.Select(artifact => new Thing(
+                "artifacts",
+                Text(artifact.nameKey),
+                $"GUI/PopupArtifact/artifact_{artifact.artifactNo}",
+                1
+            )),
             .. world.presents.Select(present => new Thing("presents", Text(present.nameKey), "GUI/PopupFriend/" + present.imageName, 1)),
-            .. world.creatureCharacters.Select(creature => new Thing("creatures", Text(creature.nameKey), "GUI/Items/" + creature.imageName, 1)),
-            .. world.mainGears.DistinctBy(gear => gear.nameKey).Select(gear => new Thing("gear", Text(gear.nameKey), $"GUI/Items/main_{gear.jobId}_{gear.mainGearType}_{gear.tier}", gear.grade)),
-            .. world.subGearNames.Select(gear => new Thing("accessories", Text(gear.nameKey), $"GUI/Items/sub_{gear.subGearId}_{gear.grade}", gear.grade)),
+            .. world.creatureCharacters.Select(creature => new Thing(
+                "creatures",
+                Text(creature.nameKey),
+                "GUI/Items/" + creature.imageName,
+                1
+            )),
+            .. world
+                .mainGears.DistinctBy(gear => gear.nameKey)
+                .Select(gear => new Thing(
+                    "gear",
+                    Text(gear.nameKey),
+                    $"GUI/Items/main_{gear.jobId}_{gear.mainGearType}_{gear.tier}",
+                    gear.grade
+                )),
+            .. world.subGearNames.Select(gear => new Thing(
+                "accessories",
+                Text(gear.nameKey),
+                $"GUI/Items/sub_{gear.subGearId}_{gear.grade}",
+                gear.grade
+            )),
         ];
     }
 }

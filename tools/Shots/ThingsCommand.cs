@@ -9,14 +9,17 @@ sealed class ThingsCommand : ICommand
     const int Columns = 12, Width = 104, Height = 112;
 
     public string Name => "things";
-    public string Help => "[items | tack | artifacts | presents | creatures | gear | accessories]... [--names no] [--out FOLDER]  a sheet with all things of the game and their names, or with numbers to guess them by";
+    public string Help =>
+        "[items | tack | artifacts | presents | creatures | gear | accessories]... [--names no] [--out FOLDER]  a sheet with all things of the game and their names, or with numbers to guess them by";
 
     public bool Run(Arguments given)
     {
         using var studio = new Studio();
         var all = Thing.All(studio.Home);
         if (given.Words.Find(word => !all.Exists(thing => thing.Kind == word)) is { } unknown)
-            throw new FormatException($"there are no things called '{unknown}', only: {string.Join(", ", all.Select(thing => thing.Kind).Distinct())}");
+            throw new FormatException(
+                $"there are no things called '{unknown}', only: {string.Join(", ", all.Select(thing => thing.Kind).Distinct())}"
+            );
         var wanted = all.FindAll(thing => given.Words.Count == 0 || given.Words.Contains(thing.Kind));
         var names = given["names"] != "no";
         var size = new Vector2(Columns * Width, (wanted.Count + Columns - 1) / Columns * Height);

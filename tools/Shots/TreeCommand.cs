@@ -17,7 +17,11 @@ sealed class TreeCommand : ICommand
     static void Print(Node node, string indent)
     {
         var kind = node.Source?["class"] ?? node.UiOrNull?.Kind ?? "node";
-        var state = string.Concat(node.Active ? "" : "  hidden", node.Own<Toggle>() is { On: true } ? "  on" : "", node.Own<Control>() is { Interactable: false } ? "  disabled" : "");
+        var state = string.Concat(
+            node.Active ? "" : "  hidden",
+            node.Own<Toggle>() is { On: true } ? "  on" : "",
+            node.Own<Control>() is { Interactable: false } ? "  disabled" : ""
+        );
         Console.WriteLine($"{indent}{node.Name}  ({kind}){state}");
         foreach (var child in node.Children) Print(child, indent + "  ");
     }

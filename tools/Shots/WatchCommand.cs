@@ -44,7 +44,10 @@ sealed class WatchCommand : ICommand
     }
 
     static DateTime Newest() =>
-        Directory.EnumerateFiles(ContentFolder.Home, "*", SearchOption.AllDirectories).Where(f => Path.GetExtension(f) is ".ui" or ".svg" or ".tsv").Max(File.GetLastWriteTimeUtc);
+        Directory
+            .EnumerateFiles(ContentFolder.Home, "*", SearchOption.AllDirectories)
+            .Where(f => Path.GetExtension(f) is ".ui" or ".svg" or ".tsv")
+            .Max(File.GetLastWriteTimeUtc);
 
     static string? Show(Studio studio, string? name, int step, Vector2 size)
     {

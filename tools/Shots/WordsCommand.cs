@@ -19,11 +19,15 @@ sealed class WordsCommand : ICommand
         Console.WriteLine();
         Console.WriteLine("parts (the first lines of each file describe its parameters):");
         foreach (var file in Directory.GetFiles(Path.Combine(studio.Home, "GUI", "parts"), "*.ui").Order())
-            Console.WriteLine($"{Path.GetFileNameWithoutExtension(file),-14}{string.Join(" ", File.ReadLines(file).Take(2).Select(l => l.TrimStart('#', ' ')).Where((l, i) => i == 0 || l.StartsWith("with ")))}");
+            Console.WriteLine(
+                $"{Path.GetFileNameWithoutExtension(file),-14}{string.Join(" ", File.ReadLines(file).Take(2).Select(l => l.TrimStart('#', ' ')).Where((l, i) => i == 0 || l.StartsWith("with ")))}"
+            );
         Console.WriteLine("parts of a single menu:");
         foreach (var folder in Directory.GetDirectories(Path.Combine(studio.Home, "GUI"), "parts", SearchOption.AllDirectories).Order())
             if (Path.GetFileName(Path.GetDirectoryName(folder)) is { } menu and not "GUI")
-                Console.WriteLine($"{menu,-24}{string.Join(" ", Directory.GetFiles(folder, "*.ui").Select(Path.GetFileNameWithoutExtension).Order())}");
+                Console.WriteLine(
+                    $"{menu,-24}{string.Join(" ", Directory.GetFiles(folder, "*.ui").Select(Path.GetFileNameWithoutExtension).Order())}"
+                );
         Console.WriteLine();
         Console.WriteLine("styles: " + string.Join(" ", studio.Pages.Theme.Styles));
         Console.WriteLine("colours: " + string.Join(" ", studio.Pages.Theme.Colors));

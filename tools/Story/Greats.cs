@@ -8,7 +8,10 @@ namespace Story;
 /// </summary>
 static class Greats
 {
-    static readonly Spot s_pass = new(-18, 1, -52, 0), s_gorge = new(48, 1.2f, -44, 90), s_wood = new(-4, 1.24f, -20, 44), s_bay = new(47, 6.8f, 50, 60);
+    static readonly Spot s_pass = new(-18, 1, -52, 0),
+        s_gorge = new(48, 1.2f, -44, 90),
+        s_wood = new(-4, 1.24f, -20, 44),
+        s_bay = new(47, 6.8f, 50, 60);
 
     public static readonly Evening[] All =
     [
@@ -32,5 +35,6 @@ static class Greats
     static Evening Visit(string name, string dungeon, int monster = 0) =>
         Fight(name, Continent.LanternfallPass, s_pass, $"enter {dungeon}; wait 60" + (monster > 0 ? $"; face {monster}" : ""));
 
-    static Evening Fight(string name, int land, Spot at, string meet) => new(30, name, land, at, 41, false, $"{meet}; key Space; wait 200") { Name = name };
+    static Evening Fight(string name, int land, Spot at, string meet) =>
+        new(30, name, land, at, 41, false, $"{meet}; key Space; wait 200") { Name = name };
 }

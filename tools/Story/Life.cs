@@ -18,7 +18,10 @@ sealed class Life(Game game)
         using var game = new Game(new GameSetup(new Store(Path.Combine(data, "server")), World.Build()) { Log = Console.Error.WriteLine });
         var hero = game.People.Heroes.Single();
         game.Run(() => new Life(game).Grow(hero, evening));
-        File.AppendAllLines(Path.Combine(data, "client/settings.jsonl"), s_lessons.Select(lesson => $$"""{"Key":"{{hero.Id}}{{lesson}}","Int":0}"""));
+        File.AppendAllLines(
+            Path.Combine(data, "client/settings.jsonl"),
+            s_lessons.Select(lesson => $$"""{"Key":"{{hero.Id}}{{lesson}}","Int":0}""")
+        );
     }
 
     void Grow(Hero hero, Evening evening)
@@ -33,11 +36,15 @@ sealed class Life(Game game)
         var story = hero.State<MainQuests.Story>();
         (story.No, story.IsCompleted) = evening.IsUnderWay ? (evening.Quest, false) : (evening.Quest - 1, evening.Quest > 1);
         story.Progress = evening.IsDone ? 1 : 0;
-        (sheet.ContinentId, sheet.Position, sheet.RotationY) = (evening.Land, new(evening.At.X, evening.At.Y, evening.At.Z), evening.At.Yaw);
+        (sheet.ContinentId, sheet.Position, sheet.RotationY) = (
+            evening.Land,
+            new(evening.At.X, evening.At.Y, evening.At.Z),
+            evening.At.Yaw
+        );
         sheet.ContinentNationId = game.Data.Continent(evening.Land)!.isNationTerritory ? sheet.NationId : 0;
         Dress(hero, evening);
         sheet.Hp = game.The<Growth>().MaxHpOf(hero);
-        hero.State<Rest.Bed>().Since = game.Clock.GetLocalNow();        // otherwise, the first thing he sees is how well he has slept
+        hero.State<Rest.Bed>().Since = game.Clock.GetLocalNow(); // otherwise, the first thing he sees is how well he has slept
     }
 
     void Dress(Hero hero, Evening evening)
@@ -45,8 +52,15 @@ sealed class Life(Game game)
         var (level, bag) = (evening.Level, game.The<Inventory>());
         // The newest weapon and armour for his level, as the story gives them.
         var known = game.Data.Rows.mainGears.Where(row => row.jobId == evening.Job && game.Data.LevelOf(row) <= level);
-        foreach (var piece in known.GroupBy(row => row.mainGearType).Select(kind => kind.OrderByDescending(row => row.tier).ThenBy(row => row.grade).First()))
-            Do(hero, new MainGearEquipCommandBody { heroMainGearId = game.The<MainGears>().Give(hero, piece.mainGearId, owned: true, 0).Gear.id });
+        foreach (
+            var piece in known
+                .GroupBy(row => row.mainGearType)
+                .Select(kind => kind.OrderByDescending(row => row.tier).ThenBy(row => row.grade).First())
+        )
+            Do(
+                hero,
+                new MainGearEquipCommandBody { heroMainGearId = game.The<MainGears>().Give(hero, piece.mainGearId, owned: true, 0).Gear.id }
+            );
         bag.Give(hero, Ids.Item.SmallPotion, 40, owned: true, 0);
         if (level >= StagLevel) Ride(hero, level >= SnowStagLevel ? Ids.Mount.SnowStag : Ids.Mount.Stag);
         if (level >= WingLevel) Do(hero, new WingEquipCommandBody { wingId = 1 });
@@ -58,7 +72,13 @@ sealed class Life(Game game)
         }
         if (evening.Costume > 0)
         {
-            Do(hero, new CostumeItemUseCommandBody { slotIndex = bag.Give(hero, CostumeFacts.CostumeItem + evening.Costume, 1, owned: true, 0)[0].index });
+            Do(
+                hero,
+                new CostumeItemUseCommandBody
+                {
+                    slotIndex = bag.Give(hero, CostumeFacts.CostumeItem + evening.Costume, 1, owned: true, 0)[0].index,
+                }
+            );
             Do(hero, new CostumeEquipCommandBody { costumeId = evening.Costume });
         }
     }

@@ -8,7 +8,11 @@ using Story;
 const string Great = "great", End = "end", Saved = "hero";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
-var folder = Path.GetFullPath(args.FirstOrDefault(word => word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)) ?? "tools/Story/bin/pictures");
+var folder = Path.GetFullPath(
+    args.FirstOrDefault(word =>
+        word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)
+    ) ?? "tools/Story/bin/pictures"
+);
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // A saved game with the hero on his first day, from which all others are made. If the folder is missing, it is made again.
 const string Young = "tools/Story/bin/young";
@@ -28,7 +32,10 @@ try
     }
     if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
-    Parallel.ForEach(wanted.Length > 0 ? wanted : pictures, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, evening =>
+    Parallel.ForEach(
+        wanted.Length > 0 ? wanted : pictures,
+        new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+        evening =>
     {
         if (!Draw(evening)) Interlocked.Increment(ref missing);
     });
@@ -59,7 +66,8 @@ bool DrawEnd()
     Copy(Young, data);
     Life.Prepare(data, Evenings.End);
     var shots = File.ReadLines("content/Film/FiveLights.film").Where(line => line.StartsWith("camera ", StringComparison.Ordinal))
-        .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray()).ToArray();
+        .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray())
+        .ToArray();
     var (script, now) = ($"play Aveline; wait 300; {Evenings.End.Do}", 0.0);
     foreach (var (i, shot) in shots.Index())
     {
@@ -68,7 +76,8 @@ bool DrawEnd()
         now = at;
     }
     var played = Play(data, script + "; gone FilmWords; wait 240", Path.Combine(home, "end-after.png"));
-    foreach (var picture in Directory.GetFiles(home, "end-*.png")) Shrink(picture, Path.Combine(folder, Path.GetFileNameWithoutExtension(picture) + ".jpg"));
+    foreach (var picture in Directory.GetFiles(home, "end-*.png"))
+        Shrink(picture, Path.Combine(folder, Path.GetFileNameWithoutExtension(picture) + ".jpg"));
     return played;
 }
 
@@ -86,11 +95,16 @@ static void Copy(string from, string to)
 static bool Play(string data, string script, string picture)
 {
     string[] words = ["app/bin/ready/Morvane.dll", "--data", data, "--shot", picture, "--frames", "4", "--do", script];
-    using var program = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+    using var program = Process.Start(
+        new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true, RedirectStandardError = true }
+    )!;
     var errors = program.StandardError.ReadToEndAsync();
     program.StandardOutput.ReadToEnd();
     program.WaitForExit();
-    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12)));
+    if (program.ExitCode != 0)
+        Console.Error.WriteLine(
+            string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12))
+        );
     return program.ExitCode == 0;
 }
 

@@ -26,7 +26,8 @@ public sealed partial class CsGameDataLoader
     /// <summary>
     /// A skill of exactly this job. Data for an advanced job must not change a skill that it inherits from its predecessor.
     /// </summary>
-    static CsJobSkill? OwnSkill(int nJobId, int nSkillId) => Store.JobSkillList.Find((nJobId, nSkillId), skill => (skill.JobId, skill.SkillId));
+    static CsJobSkill? OwnSkill(int nJobId, int nSkillId) =>
+        Store.JobSkillList.Find((nJobId, nSkillId), skill => (skill.JobId, skill.SkillId));
 
     /// <summary>Skills of monsters.</summary>
     void LoadMonsterSkills()

@@ -7,7 +7,8 @@ public partial class CsCashProductPurchaseCount
 {
     int m_nCount;
 
-    public CsCashProductPurchaseCount(int nProductId, int nCount) : this(new PDCashProductPurchaseCount { productId = nProductId, count = nCount }) { }
+    public CsCashProductPurchaseCount(int nProductId, int nCount)
+        : this(new PDCashProductPurchaseCount { productId = nProductId, count = nCount }) { }
 }
 
 /// <summary>The account's progress in an event that rewards purchased diamonds.</summary>

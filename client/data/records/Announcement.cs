@@ -11,9 +11,23 @@ public partial class CsAnnouncement : IComparable
     readonly DateTimeOffset m_dtoEndTime;
     readonly int m_nSortNo;
 
-    public CsAnnouncement(Guid guidId, string strTitle, string strContentUrl, DateTimeOffset dtoStartTime, DateTimeOffset dtoEndTime, int nSortNo)
+    public CsAnnouncement(
+        Guid guidId,
+        string strTitle,
+        string strContentUrl,
+        DateTimeOffset dtoStartTime,
+        DateTimeOffset dtoEndTime,
+        int nSortNo
+    )
     {
-        (m_guidId, m_strTitle, m_strContentUrl, m_dtoStartTime, m_dtoEndTime, m_nSortNo) = (guidId, strTitle, strContentUrl, dtoStartTime, dtoEndTime, nSortNo);
+        (m_guidId, m_strTitle, m_strContentUrl, m_dtoStartTime, m_dtoEndTime, m_nSortNo) = (
+            guidId,
+            strTitle,
+            strContentUrl,
+            dtoStartTime,
+            dtoEndTime,
+            nSortNo
+        );
         Log.Info($"{guidId}:{strTitle}:{strContentUrl}:{dtoStartTime}:{dtoEndTime}:{nSortNo}");
     }
 

@@ -39,26 +39,50 @@ public partial class CsChattingMessage : IComparable
     }
 
     /// <summary>A hero's message. If there is a link, a piece of gear appears between its two parts.</summary>
-    public CsChattingMessage(int nType, string[] astrMessage, PDChattingLink? pDChattingLink, PDSimpleHero sender, PDSimpleHero? target) : this(EnNoticeType.None, nType)
+    public CsChattingMessage(int nType, string[] astrMessage, PDChattingLink? pDChattingLink, PDSimpleHero sender, PDSimpleHero? target)
+        : this(EnNoticeType.None, nType)
     {
         (m_csSimpleHeroSender, m_csSimpleHeroTarget) = (new(sender), target == null ? null : new(target));
         Update(astrMessage, pDChattingLink);
     }
 
     /// <summary>A guild is looking for members.</summary>
-    public CsChattingMessage(int nType, EnNoticeType enNoticeType, Guid guidGuildId, string strGuildName, Guid guidHeroId, string strHeroName, int nContinentId) : this(enNoticeType, nType) =>
-        (m_guidGuildId, m_strGuildName, m_guidHeroId, m_strHeroName, m_nContinentId) = (guidGuildId, strGuildName, guidHeroId, strHeroName, nContinentId);
+    public CsChattingMessage(
+        int nType,
+        EnNoticeType enNoticeType,
+        Guid guidGuildId,
+        string strGuildName,
+        Guid guidHeroId,
+        string strHeroName,
+        int nContinentId
+    )
+        : this(enNoticeType, nType) =>
+        (m_guidGuildId, m_strGuildName, m_guidHeroId, m_strHeroName, m_nContinentId) = (
+            guidGuildId,
+            strGuildName,
+            guidHeroId,
+            strHeroName,
+            nContinentId
+        );
 
     /// <summary>A guild member asks for help with the day's work.</summary>
     public CsChattingMessage(int nType, EnNoticeType enNoticeType, PDSimpleHero sender, int nContentId) : this(enNoticeType, nType) =>
         (m_csSimpleHeroSender, m_nContentId) = (new(sender), nContentId);
 
     /// <summary>A true hero taunts another nation.</summary>
-    public CsChattingMessage(Guid guidHeroId, string strHeroName, int nNationId, int nContinentId, Vector3 vtPosition) : this(EnNoticeType.Taunting, (int)EnChattingType.Nation) =>
-        (m_guidHeroId, m_strHeroName, m_nNationId, m_nContinentId, m_vtTrueHeroPosition) = (guidHeroId, strHeroName, nNationId, nContinentId, vtPosition);
+    public CsChattingMessage(Guid guidHeroId, string strHeroName, int nNationId, int nContinentId, Vector3 vtPosition)
+        : this(EnNoticeType.Taunting, (int)EnChattingType.Nation) =>
+        (m_guidHeroId, m_strHeroName, m_nNationId, m_nContinentId, m_vtTrueHeroPosition) = (
+            guidHeroId,
+            strHeroName,
+            nNationId,
+            nContinentId,
+            vtPosition
+        );
 
     /// <summary>The guild's blessing begins or ends.</summary>
-    public CsChattingMessage(bool bIsBlessingBuffRunning) : this(EnNoticeType.GuildBlessingBuff, (int)EnChattingType.Guild) => m_bIsBlessingBuffRunning = bIsBlessingBuffRunning;
+    public CsChattingMessage(bool bIsBlessingBuffRunning)
+        : this(EnNoticeType.GuildBlessingBuff, (int)EnChattingType.Guild) => m_bIsBlessingBuffRunning = bIsBlessingBuffRunning;
 
     /// <summary>An announcement by the game itself, outside all channels.</summary>
     public CsChattingMessage(string strChattingMessage) : this(EnNoticeType.SystemMessage, 0) => m_strChattingMessage = strChattingMessage;
@@ -78,7 +102,9 @@ public partial class CsChattingMessage : IComparable
     {
         var (strColorCode, strName) = LookOf(pDChattingLink);
         m_strGearName = string.IsNullOrEmpty(strName) ? "" : $"<color={strColorCode}>[{strName}]</color>";
-        m_strChattingMessage = string.Concat((astrMessage ?? []).Take(1).Select(Plain).Append(m_strGearName).Concat((astrMessage ?? []).Skip(1).Select(Plain)));
+        m_strChattingMessage = string.Concat(
+            (astrMessage ?? []).Take(1).Select(Plain).Append(m_strGearName).Concat((astrMessage ?? []).Skip(1).Select(Plain))
+        );
     }
 
     static (string? ColorCode, string? Name) LookOf(PDChattingLink? link)
@@ -88,7 +114,8 @@ public partial class CsChattingMessage : IComparable
         {
             case PDMainGearChattingLink { gear: { } gear } when data.GetMainGear(gear.mainGearId) is { } mainGear:
                 return (mainGear.MainGearGrade.ColorCode, mainGear.Name);
-            case PDSubGearChattingLink { gear: { } gear } when data.GetSubGear(gear.subGearId) is { } subGear && subGear.GetSubGearLevel(gear.level)?.SubGearGrade is { } grade:
+            case PDSubGearChattingLink { gear: { } gear }
+                when data.GetSubGear(gear.subGearId) is { } subGear && subGear.GetSubGearLevel(gear.level)?.SubGearGrade is { } grade:
                 return (grade.ColorCode, subGear.GetSubGearName(grade.Grade)?.Name);
             case PDMountGearChattingLink { gear: { } gear } when data.GetMountGear(gear.mountGearId) is { } mountGear:
                 return (mountGear.MountGearGrade.ColorCode, mountGear.Name);
@@ -101,7 +128,7 @@ public partial class CsChattingMessage : IComparable
     public static string Plain(string? strText)
     {
         strText ??= "";
-        for (var nLength = -1; nLength != strText.Length;)      // removing a tag may create another one
+        for (var nLength = -1; nLength != strText.Length;) // removing a tag may create another one
         {
             nLength = strText.Length;
             strText = Marks().Replace(strText, "");
@@ -123,5 +150,7 @@ public partial class CsChattingMessage : IComparable
 
     /// <summary>The player's partner in a private conversation; null in all other channels.</summary>
     public CsSimpleHero? Partner =>
-        m_nType != (int)EnChattingType.OneToOne ? null : m_csSimpleHeroSender!.HeroId == CsGameData.Instance.MyHeroInfo!.HeroId ? m_csSimpleHeroTarget : m_csSimpleHeroSender;
+        m_nType != (int)EnChattingType.OneToOne ? null
+        : m_csSimpleHeroSender!.HeroId == CsGameData.Instance.MyHeroInfo!.HeroId ? m_csSimpleHeroTarget
+        : m_csSimpleHeroSender;
 }

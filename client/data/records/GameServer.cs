@@ -22,7 +22,9 @@ public partial class CsGameServer(
     [As("Recommend")] readonly bool m_bIsRecommend = bIsRecommend;
     readonly bool m_bRecommendable = bRecommendable;
     /// <summary>In the server's local time.</summary>
-    readonly DateTime? m_dtOpenTime = DateTimeOffset.TryParse(strOpenTime, CultureInfo.InvariantCulture, out var dtoOpenTime) ? dtoOpenTime.DateTime : null;
+    readonly DateTime? m_dtOpenTime = DateTimeOffset.TryParse(strOpenTime, CultureInfo.InvariantCulture, out var dtoOpenTime)
+        ? dtoOpenTime.DateTime
+        : null;
 
     public string ServerAddress => $"{ProxyServer}:{ProxyServerPort}";
 }
@@ -44,7 +46,8 @@ public partial class CsGameServerGroup(
 
     public bool Recommendable => GameServerList.Exists(server => server.Recommend || RecommendServerAuto && server.Recommendable);
 
-    public CsGameServer? GetGameServer(int nVirtualGameServerId) => GameServerList.Find(server => server.VirtualGameServerId == nVirtualGameServerId);
+    public CsGameServer? GetGameServer(int nVirtualGameServerId) =>
+        GameServerList.Find(server => server.VirtualGameServerId == nVirtualGameServerId);
 }
 
 [Properties]
@@ -54,5 +57,6 @@ public partial class CsGameServerRegion(int nRegionId, string strNameKey)
     readonly string m_strName = ServerText.Of(strNameKey, nameof(CsGameServerRegion));
     readonly List<CsGameServerGroup> m_csGameServerGroupList = [];
 
-    public CsGameServerGroup? GetGameServerGroup(int nGameServerGroupId) => GameServerGroupList.Find(group => group.GroupId == nGameServerGroupId);
+    public CsGameServerGroup? GetGameServerGroup(int nGameServerGroupId) =>
+        GameServerGroupList.Find(group => group.GroupId == nGameServerGroupId);
 }

@@ -70,7 +70,13 @@ public partial class CsGuildSupplySupportQuestPlay
 {
     readonly Vector3 m_v3CartPosition;
 
-    public CsGuildSupplySupportQuestPlay(long lCartInstanceId, int nCartContinentId, Vector3 v3CartPosition, float flCartRotationY, float flRemainingTime)
+    public CsGuildSupplySupportQuestPlay(
+        long lCartInstanceId,
+        int nCartContinentId,
+        Vector3 v3CartPosition,
+        float flCartRotationY,
+        float flRemainingTime
+    )
         : this(new PDGuildSupplySupportQuestPlay
         {
             cartInstanceId = lCartInstanceId,

@@ -57,7 +57,8 @@ public partial class CsInventoryObjectMountGear(int nType, CsHeroMountGear? csHe
 {
     readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
 
-    public CsInventoryObjectMountGear(PDMountGearInventoryObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
+    public CsInventoryObjectMountGear(PDMountGearInventoryObject packet)
+        : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
 /// <summary>A slot of the inventory. Check <see cref="EnType"/> before accessing its object.</summary>

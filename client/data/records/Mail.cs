@@ -17,7 +17,8 @@ public partial class CsMail
     bool m_bReceived;
     [From("attachments")] readonly List<CsMailAttachment> m_listCsMailAttachment;
 
-    partial void Init(PDMail packet) => (m_strTitle, m_strContent) = (Text(m_nTitleType, packet.title), Text(m_nContentType, packet.content));
+    partial void Init(PDMail packet) =>
+        (m_strTitle, m_strContent) = (Text(m_nTitleType, packet.title), Text(m_nContentType, packet.content));
 
     public string Title => m_strTitle;
     public string Content => m_strContent;

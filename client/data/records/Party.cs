@@ -56,7 +56,13 @@ public partial class CsPartyMember
     public void UpdatePartyMember(PDPartyMember member)
     {
         m_csJob = CsGameData.Instance.GetJob(member.jobId)!;
-        (m_nLevel, m_lBattlePower, m_nMaxHp, m_nHp, m_bIsLoggedIn) = (member.level, member.battlePower, member.maxHP, member.hp, member.isLoggedIn);
+        (m_nLevel, m_lBattlePower, m_nMaxHp, m_nHp, m_bIsLoggedIn) = (
+            member.level,
+            member.battlePower,
+            member.maxHP,
+            member.hp,
+            member.isLoggedIn
+        );
     }
 }
 

@@ -55,7 +55,8 @@ public partial class CsWarehouseObjectMountGear(int nType, CsHeroMountGear? csHe
 {
     readonly CsHeroMountGear? m_csHeroMountGear = csHeroMountGear;
 
-    public CsWarehouseObjectMountGear(PDMountGearWarehouseObject packet) : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
+    public CsWarehouseObjectMountGear(PDMountGearWarehouseObject packet)
+        : this(packet.type, CsGameData.Instance.MyHeroInfo?.GetHeroMountGear(packet.heroMountGearId)) { }
 }
 
 /// <summary>A slot of the warehouse. Check <see cref="EnType"/> before accessing its object.</summary>

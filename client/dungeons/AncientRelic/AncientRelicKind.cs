@@ -6,12 +6,16 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
     public override IDungeon? Row => Data.AncientRelic;
     public override string Info => Text("A40_BTN_00003");
     public override (int Left, int Most)? Plays =>
-        (Math.Max(0, (MyHero.VipLevel?.AncientRelicEnterCount ?? 0) - Data.AncientRelic!.AncientRelicDailyPlayCount), MyHero.VipLevel?.AncientRelicEnterCount ?? 0);
+        (
+            Math.Max(0, (MyHero.VipLevel?.AncientRelicEnterCount ?? 0) - Data.AncientRelic!.AncientRelicDailyPlayCount),
+            MyHero.VipLevel?.AncientRelicEnterCount ?? 0
+        );
     public override (string Caption, string Heroes)? Company => (Text("A40_TXT_00006"), Text("A40_TXT_00007"));
     public override int Stamina => Data.AncientRelic!.RequiredStamina;
     public override string Description => Data.AncientRelic!.Description;
     public override IDungeonTarget? Target => Manager.AncientRelicStep;
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.AncientRelic!.AncientRelicAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.AncientRelic!.AncientRelicAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     public override (string?, string?) Area => (Text("A40_TXT_00009"), Title);
     public override bool ListsCompanions => true;

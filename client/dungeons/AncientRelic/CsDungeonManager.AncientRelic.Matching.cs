@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventAncientRelicMatchingRoomBanished;
     public event Delegate? EventContinentExitForAncientRelicEnter;
 
-    public void SendAncientRelicMatchingStart(bool bPartyEntrance) => Command(new AncientRelicMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
+    public void SendAncientRelicMatchingStart(bool bPartyEntrance) =>
+        Command(new AncientRelicMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendAncientRelicMatchingCancel() => Command(new AncientRelicMatchingCancelCommandBody());
 
     void OnEventResAncientRelicMatchingStart(int nReturnCode, AncientRelicMatchingStartResponseBody responseBody) =>
@@ -30,7 +31,9 @@ public partial class CsDungeonManager
     void OnEventEvtAncientRelicMatchingRoomPartyEnter(SEBAncientRelicMatchingRoomPartyEnterEventBody eventBody) =>
         Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody);
 
-    void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished);
+    void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished);
 
-    void OnEventEvtContinentExitForAncientRelicEnter(SEBContinentExitForAncientRelicEnterEventBody eventBody) => CalledAway(EnDungeonPlay.AncientRelic, EventContinentExitForAncientRelicEnter);
+    void OnEventEvtContinentExitForAncientRelicEnter(SEBContinentExitForAncientRelicEnterEventBody eventBody) =>
+        CalledAway(EnDungeonPlay.AncientRelic, EventContinentExitForAncientRelicEnter);
 }

@@ -47,7 +47,13 @@ public partial class CsDungeonManager
     void OnEventEvtAncientRelicStepStart(SEBAncientRelicStepStartEventBody eventBody)
     {
         (m_flAncientRelicCurrentPoint, m_csAncientRelicStep) = (0, AncientRelic?.GetAncientRelicStep(eventBody.stepNo));
-        StepStarted(() => EventAncientRelicStepStart?.Invoke(eventBody.removeObstacleId, Net.CsMrvnSession.Translate(eventBody.targetPosition), eventBody.targetRadius));
+        StepStarted(() =>
+            EventAncientRelicStepStart?.Invoke(
+                eventBody.removeObstacleId,
+                Net.CsMrvnSession.Translate(eventBody.targetPosition),
+                eventBody.targetRadius
+            )
+        );
     }
 
     void OnEventEvtAncientRelicStepCompleted(SEBAncientRelicStepCompletedEventBody eventBody)
@@ -86,13 +92,15 @@ public partial class CsDungeonManager
     public event Delegate<Guid, int, int, int, long[], PDAbnormalStateEffectDamageAbsorbShield[]>? EventAncientRelicTrapHit;
     public event Delegate<Guid>? EventAncientRelicTrapEffectFinished;
 
-    void OnEventEvtAncientRelicTrapActivated(SEBAncientRelicTrapActivatedEventBody eventBody) => EventAncientRelicTrapActivated?.Invoke(eventBody.id);
+    void OnEventEvtAncientRelicTrapActivated(SEBAncientRelicTrapActivatedEventBody eventBody) =>
+        EventAncientRelicTrapActivated?.Invoke(eventBody.id);
 
     void OnEventEvtAncientRelicTrapHit(SEBAncientRelicTrapHitEventBody eventBody) =>
         EventAncientRelicTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage,
             eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
 
-    void OnEventEvtAncientRelicTrapEffectFinished(SEBAncientRelicTrapEffectFinishedEventBody eventBody) => EventAncientRelicTrapEffectFinished?.Invoke(eventBody.heroId);
+    void OnEventEvtAncientRelicTrapEffectFinished(SEBAncientRelicTrapEffectFinishedEventBody eventBody) =>
+        EventAncientRelicTrapEffectFinished?.Invoke(eventBody.heroId);
 
     // Leaving
 

@@ -5,7 +5,8 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
 {
     public override IDungeon? Row => Data.AnkouTomb;
     public override string Info => Text("A162_TXT_00001");
-    public override (int Left, int Most)? Plays => (Math.Max(0, Data.AnkouTomb!.EnterCount - Data.AnkouTomb!.PlayCount), Data.AnkouTomb!.EnterCount);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, Data.AnkouTomb!.EnterCount - Data.AnkouTomb!.PlayCount), Data.AnkouTomb!.EnterCount);
     public override int Stamina => Data.AnkouTomb!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.AnkouTomb!.AnkouTombScheduleList;
 
@@ -17,9 +18,15 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     public override string Description => Data.AnkouTomb!.Description;
 
     /// <summary>The hero's level determines the difficulty; 0 if none fits.</summary>
-    public override int DefaultStage => Data.AnkouTomb!.AnkouTombDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
+    public override int DefaultStage =>
+        Data.AnkouTomb!.AnkouTombDifficultyList.Find(difficulty =>
+            difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel
+        )?.Difficulty
+        ?? 0;
 
-    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.AnkouTomb!.AnkouTombDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+    public override string? WhyNot(int nStage) =>
+        base.WhyNot(nStage)
+        ?? (nStage != 0 ? null : WhyNoneFits(Data.AnkouTomb!.AnkouTombDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
@@ -28,10 +35,13 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
-        Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.AnkouTombAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+        Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.AnkouTombAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))
+        ?? [];
 
     public override CsDungeonRecords? Records(int nStage) => new(
-        Data.AnkouTomb!.GetServerHeroAnkouTombBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.AnkouTomb!.GetMyHeroAnkouTombBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
+        Data.AnkouTomb!.GetServerHeroAnkouTombBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null,
+        Data.AnkouTomb!.GetMyHeroAnkouTombBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null
+    );
 
     public override (string?, string?) Area => (Text("A162_TXT_00006"), Title);
     public override EnDungeonView View => EnDungeonView.Staged;

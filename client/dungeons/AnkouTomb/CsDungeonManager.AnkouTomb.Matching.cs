@@ -41,7 +41,8 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AnkouTomb, () => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody);
     }
 
-    void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingRoomBanished);
+    void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingRoomBanished);
 
     void OnEventEvtContinentExitForAnkouTombEnter(SEBContinentExitForAnkouTombEnterEventBody eventBody)
     {

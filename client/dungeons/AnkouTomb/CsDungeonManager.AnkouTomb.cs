@@ -27,7 +27,15 @@ public partial class CsDungeonManager
         if (AnkouTomb is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
         Arrived(AnkouTomb?.LocationId, responseBody, () =>
-            EventAnkouTombEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
+            EventAnkouTombEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
+                m_nDifficulty
+            )
+        );
     }
 
     // Waves and points
@@ -70,7 +78,8 @@ public partial class CsDungeonManager
 
     public event Delegate<bool, long>? EventAnkouTombAdditionalRewardExpReceive;
 
-    public void SendAnkouTombAdditionalRewardExpReceive(int nRewardExpType) => Command(new AnkouTombAdditionalRewardExpReceiveCommandBody { rewardExpType = nRewardExpType });
+    public void SendAnkouTombAdditionalRewardExpReceive(int nRewardExpType) =>
+        Command(new AnkouTombAdditionalRewardExpReceiveCommandBody { rewardExpType = nRewardExpType });
 
     void OnEventResAnkouTombAdditionalRewardExpReceive(int nReturnCode, AnkouTombAdditionalRewardExpReceiveResponseBody responseBody)
     {
@@ -91,7 +100,9 @@ public partial class CsDungeonManager
         if (AnkouTomb?.GetMyHeroAnkouTombBestRecord(m_nDifficulty) is { } best)
             best.Point = Math.Max(best.Point, nPoint);
         else
-            AnkouTomb?.MyHeroAnkouTombBestRecordList.Add(new(MyHero.HeroId, MyHero.Name, MyHero.Job.JobId, MyHero.Nation!.NationId, m_nDifficulty, nPoint));
+            AnkouTomb?.MyHeroAnkouTombBestRecordList.Add(
+                new(MyHero.HeroId, MyHero.Name, MyHero.Job.JobId, MyHero.Nation!.NationId, m_nDifficulty, nPoint)
+            );
     }
 
     void OnEventEvtAnkouTombServerBestRecordUpdated(SEBAnkouTombServerBestRecordUpdatedEventBody eventBody)
@@ -132,11 +143,14 @@ public partial class CsDungeonManager
     public event Delegate? EventAnkouTombMoneyBuffFinished;
     public event Delegate? EventAnkouTombMoneyBuffCancel;
 
-    public void SendAnkouTombMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new AnkouTombMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
+    public void SendAnkouTombMoneyBuffActivate(int nBuffId) =>
+        ActivateMoneyBuff(new AnkouTombMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResAnkouTombMoneyBuffActivate(int nReturnCode, AnkouTombMoneyBuffActivateResponseBody responseBody) =>
         MoneyBuffActivated(Succeeded(nReturnCode, "A162_ERROR_007", 3), responseBody, EventAnkouTombMoneyBuffActivate);
 
-    void OnEventEvtAnkouTombMoneyBuffFinished(SEBAnkouTombMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffFinished);
-    void OnEventEvtAnkouTombMoneyBuffCancel(SEBAnkouTombMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffCancel);
+    void OnEventEvtAnkouTombMoneyBuffFinished(SEBAnkouTombMoneyBuffFinishedEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffFinished);
+    void OnEventEvtAnkouTombMoneyBuffCancel(SEBAnkouTombMoneyBuffCancelEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffCancel);
 }

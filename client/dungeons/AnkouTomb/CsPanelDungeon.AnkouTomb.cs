@@ -12,7 +12,12 @@ public partial class CsPanelDungeon
 
     void OnEventAnkouTombFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.AnkouTombPoint, lExp, MoreAnkouTombExp);
 
-    static CsMoreExp MoreAnkouTombExp => new(Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia, Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia, Dungeons.SendAnkouTombAdditionalRewardExpReceive);
+    static CsMoreExp MoreAnkouTombExp =>
+        new(
+            Data.AnkouTomb.Exp2xRewardRequiredUnOwnDia,
+            Data.AnkouTomb.Exp3xRewardRequiredUnOwnDia,
+            Dungeons.SendAnkouTombAdditionalRewardExpReceive
+        );
 
     void OnEventAnkouTombAdditionalRewardExpReceive(bool bLevelUp, long lExp) => ShowMoreExp(lExp);
 }

@@ -8,7 +8,13 @@ public class CsSceneDun23_AnkouTomb : CsSceneIngamePartyDungeon
     protected override void SendEnter() => Dungeons.AnkouTombEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonAnkouTomb();
 
-    void OnEventAnkouTombEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster)
+    void OnEventAnkouTombEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster
+    )
     {
         EnterAt(CsDungeonManager.AnkouTomb?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         Run(DirectingByDungeonEnter());

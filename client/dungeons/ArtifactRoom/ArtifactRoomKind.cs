@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>The tower of artifacts.</summary>
-sealed class ArtifactRoomKind() : CsDungeonKind(EnDungeon.ArtifactRoom, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.ArtifactRoom)
+sealed class ArtifactRoomKind()
+    : CsDungeonKind(EnDungeon.ArtifactRoom, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.ArtifactRoom)
 {
     public override IDungeon? Row => Data.ArtifactRoom;
     public override string Info => Text("A47_BTN_00001");

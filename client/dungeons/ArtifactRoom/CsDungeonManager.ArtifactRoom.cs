@@ -26,7 +26,17 @@ public partial class CsDungeonManager
 
     void OnEventResContinentExitForArtifactRoomEnter(int nReturnCode, ContinentExitForArtifactRoomEnterResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A47_ERROR_00101", "A47_ERROR_00102", "A47_ERROR_00103", "A47_ERROR_00104", "A47_ERROR_00105", "A47_ERROR_00109"))
+        if (
+            !Succeeded(
+                nReturnCode,
+                "A47_ERROR_00101",
+                "A47_ERROR_00102",
+                "A47_ERROR_00103",
+                "A47_ERROR_00104",
+                "A47_ERROR_00105",
+                "A47_ERROR_00109"
+            )
+        )
             return;
         TakeFloor();
         LeaveContinent(EnDungeonPlay.ArtifactRoom, EventContinentExitForArtifactRoomEnter);
@@ -52,7 +62,8 @@ public partial class CsDungeonManager
     public event Delegate<PDItemBooty>? EventArtifactRoomClear;
     public event Delegate? EventArtifactRoomFail;
 
-    void OnEventEvtArtifactRoomStart(SEBArtifactRoomStartEventBody eventBody) => RunStarted(() => EventArtifactRoomStart?.Invoke(eventBody.monsterInsts));
+    void OnEventEvtArtifactRoomStart(SEBArtifactRoomStartEventBody eventBody) =>
+        RunStarted(() => EventArtifactRoomStart?.Invoke(eventBody.monsterInsts));
 
     void OnEventEvtArtifactRoomClear(SEBArtifactRoomClearEventBody eventBody)
     {
@@ -78,7 +89,8 @@ public partial class CsDungeonManager
             Climb(EventArtifactRoomNextFloorChallenge);
     }
 
-    void OnEventEvtArtifactRoomBanishedForNextFloorChallenge(SEBArtifactRoomBanishedForNextFloorChallengeEventBody eventBody) => Climb(EventArtifactRoomBanishedForNextFloorChallenge);
+    void OnEventEvtArtifactRoomBanishedForNextFloorChallenge(SEBArtifactRoomBanishedForNextFloorChallengeEventBody eventBody) =>
+        Climb(EventArtifactRoomBanishedForNextFloorChallenge);
 
     void Climb(Delegate? tell)
     {
@@ -139,7 +151,10 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A47_ERROR_007", 2))
             return;
         if (ArtifactRoom is { } room)
-            (room.ArtifactRoomSweepProgressFloor, room.ArtifactRoomSweepRemainingTime) = (room.ArtifactRoomCurrentFloor, responseBody.remainingTime);
+            (room.ArtifactRoomSweepProgressFloor, room.ArtifactRoomSweepRemainingTime) = (
+                room.ArtifactRoomCurrentFloor,
+                responseBody.remainingTime
+            );
         EventArtifactRoomSweep?.Invoke();
     }
 
@@ -178,5 +193,6 @@ public partial class CsDungeonManager
         EventArtifactRoomSweepNextFloorStart?.Invoke();
     }
 
-    void OnEventEvtArtifactRoomSweepCompleted(SEBArtifactRoomSweepCompletedEventBody eventBody) => EventArtifactRoomSweepCompleted?.Invoke();
+    void OnEventEvtArtifactRoomSweepCompleted(SEBArtifactRoomSweepCompletedEventBody eventBody) =>
+        EventArtifactRoomSweepCompleted?.Invoke();
 }

@@ -22,7 +22,10 @@ public partial class CsDungeonManager
             m_csBiographyQuestDungeon = CsGameData.Instance.GetBiographyQuestDungeon(nDungeonId);
     }
 
-    void OnEventResContinentExitForBiographyQuestDungeonEnter(int nReturnCode, ContinentExitForBiographyQuestDungeonEnterResponseBody responseBody)
+    void OnEventResContinentExitForBiographyQuestDungeonEnter(
+        int nReturnCode,
+        ContinentExitForBiographyQuestDungeonEnterResponseBody responseBody
+    )
     {
         if (Succeeded(nReturnCode, "A123_ERROR_001", 2))
             LeaveContinent(EnDungeonPlay.Biography, EventContinentExitForBiographyQuestDungeonEnter);
@@ -56,9 +59,12 @@ public partial class CsDungeonManager
         StepStarted(() => EventBiographyQuestDungeonWaveStart?.Invoke(eventBody.monsterInsts));
     }
 
-    void OnEventEvtBiographyQuestDungeonWaveCompleted(SEBBiographyQuestDungeonWaveCompletedEventBody eventBody) => EventBiographyQuestDungeonWaveCompleted?.Invoke();
-    void OnEventEvtBiographyQuestDungeonClear(SEBBiographyQuestDungeonClearEventBody eventBody) => Ended(true, () => EventBiographyQuestDungeonClear?.Invoke());
-    void OnEventEvtBiographyQuestDungeonFail(SEBBiographyQuestDungeonFailEventBody eventBody) => Ended(false, () => EventBiographyQuestDungeonFail?.Invoke());
+    void OnEventEvtBiographyQuestDungeonWaveCompleted(SEBBiographyQuestDungeonWaveCompletedEventBody eventBody) =>
+        EventBiographyQuestDungeonWaveCompleted?.Invoke();
+    void OnEventEvtBiographyQuestDungeonClear(SEBBiographyQuestDungeonClearEventBody eventBody) =>
+        Ended(true, () => EventBiographyQuestDungeonClear?.Invoke());
+    void OnEventEvtBiographyQuestDungeonFail(SEBBiographyQuestDungeonFailEventBody eventBody) =>
+        Ended(false, () => EventBiographyQuestDungeonFail?.Invoke());
 
     // Leaving
 
@@ -77,7 +83,8 @@ public partial class CsDungeonManager
     void OnEventResBiographyQuestDungeonAbandon(int nReturnCode, BiographyQuestDungeonAbandonResponseBody responseBody) =>
         Left(HasLeftOrGoes(nReturnCode, "A123_ERROR_004", 1), responseBody, EventBiographyQuestDungeonAbandon);
 
-    void OnEventEvtBiographyQuestDungeonBanished(SEBBiographyQuestDungeonBanishedEventBody eventBody) => Left(eventBody, EventBiographyQuestDungeonBanished);
+    void OnEventEvtBiographyQuestDungeonBanished(SEBBiographyQuestDungeonBanishedEventBody eventBody) =>
+        Left(eventBody, EventBiographyQuestDungeonBanished);
 
     void OnEventResBiographyQuestDungeonRevive(int nReturnCode, BiographyQuestDungeonReviveResponseBody responseBody) =>
         Revived(Succeeded(nReturnCode, "A123_ERROR_005", 3), responseBody, EventBiographyQuestDungeonRevive);

@@ -13,7 +13,8 @@ public partial class CsPanelDungeonQuest
     void OnEventBiographyQuestDungeonWaveStart(PDBiographyQuestDungeonMonsterInstance[] aMonster)
     {
         var wave = Dungeons.BiographyQuestDungeonWave;
-        var target = wave?.TargetType == c_nOneOfThem ? aMonster.LastOrDefault(monster => monster.arrangeKey == wave.TargetArrangeKey) : null;
+        var target =
+            wave?.TargetType == c_nOneOfThem ? aMonster.LastOrDefault(monster => monster.arrangeKey == wave.TargetArrangeKey) : null;
         BiographyTarget = target == null ? null : Data.GetMonsterInfo(target.monsterId)?.Name;
     }
 }

@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventDragonNestMatchingRoomBanished;
     public event Delegate? EventContinentExitForDragonNestEnter;
 
-    public void SendDragonNestMatchingStart(bool bPartyEntrance) => Command(new DragonNestMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
+    public void SendDragonNestMatchingStart(bool bPartyEntrance) =>
+        Command(new DragonNestMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendDragonNestMatchingCancel() => Command(new DragonNestMatchingCancelCommandBody());
 
     void OnEventResDragonNestMatchingStart(int nReturnCode, DragonNestMatchingStartResponseBody responseBody) =>
@@ -30,7 +31,9 @@ public partial class CsDungeonManager
     void OnEventEvtDragonNestMatchingRoomPartyEnter(SEBDragonNestMatchingRoomPartyEnterEventBody eventBody) =>
         Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody);
 
-    void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished);
+    void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished);
 
-    void OnEventEvtContinentExitForDragonNestEnter(SEBContinentExitForDragonNestEnterEventBody eventBody) => CalledAway(EnDungeonPlay.DragonNest, EventContinentExitForDragonNestEnter);
+    void OnEventEvtContinentExitForDragonNestEnter(SEBContinentExitForDragonNestEnterEventBody eventBody) =>
+        CalledAway(EnDungeonPlay.DragonNest, EventContinentExitForDragonNestEnter);
 }

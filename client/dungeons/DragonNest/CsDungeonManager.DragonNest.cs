@@ -24,7 +24,15 @@ public partial class CsDungeonManager
         MergeSlots(responseBody.changedInventorySlot);
         m_csDragonNestStep = DragonNest?.GetDragonNestStep(responseBody.stepNo);
         Arrived(DragonNest?.Location?.LocationId, responseBody, () =>
-            EventDragonNestEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.trapEffectHeroes));
+            EventDragonNestEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
+                responseBody.trapEffectHeroes
+            )
+        );
     }
 
     // Rooms
@@ -46,7 +54,8 @@ public partial class CsDungeonManager
         EventDragonNestStepCompleted?.Invoke(eventBody.booties);
     }
 
-    void OnEventEvtDragonNestClear(SEBDragonNestClearEventBody eventBody) => Ended(true, () => EventDragonNestClear?.Invoke(eventBody.clearedHeroes));
+    void OnEventEvtDragonNestClear(SEBDragonNestClearEventBody eventBody) =>
+        Ended(true, () => EventDragonNestClear?.Invoke(eventBody.clearedHeroes));
     void OnEventEvtDragonNestFail(SEBDragonNestFailEventBody eventBody) => Ended(false, () => EventDragonNestFail?.Invoke());
 
     // Traps: whoever steps on one is hurt, and slow for a while
@@ -59,8 +68,10 @@ public partial class CsDungeonManager
         EventHeroDragonNestTrapHit?.Invoke(eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage,
             eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
 
-    void OnEventEvtDragonNestTrapEffectFinished(SEBDragonNestTrapEffectFinishedEventBody eventBody) => EventDragonNestTrapEffectFinished?.Invoke();
-    void OnEventEvtHeroDragonNestTrapEffectFinished(SEBHeroDragonNestTrapEffectFinishedEventBody eventBody) => EventHeroDragonNestTrapEffectFinished?.Invoke(eventBody.heroId);
+    void OnEventEvtDragonNestTrapEffectFinished(SEBDragonNestTrapEffectFinishedEventBody eventBody) =>
+        EventDragonNestTrapEffectFinished?.Invoke();
+    void OnEventEvtHeroDragonNestTrapEffectFinished(SEBHeroDragonNestTrapEffectFinishedEventBody eventBody) =>
+        EventHeroDragonNestTrapEffectFinished?.Invoke(eventBody.heroId);
 
     // Leaving
 

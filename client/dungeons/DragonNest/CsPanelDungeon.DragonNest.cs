@@ -6,9 +6,14 @@ public partial class CsPanelDungeon
 {
     void OnEventDragonNestClear(PDSimpleHero[] aHero) => Ended(new(true)
     {
-        People = [.. aHero.Where(hero => hero.id != MyHero.HeroId).Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.level, hero.name), hero.jobId)
+        People =
+        [
+            .. aHero
+                .Where(hero => hero.id != MyHero.HeroId)
+                .Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.level, hero.name), hero.jobId)
         {
-            IsFriend = CsFriendManager.Instance.FriendList.Exists(friend => friend.Id == hero.id), Invite = () => CsCommandEventManager.Instance.SendPartyInvite(hero.id),
+            IsFriend = CsFriendManager.Instance.FriendList.Exists(friend => friend.Id == hero.id),
+            Invite = () => CsCommandEventManager.Instance.SendPartyInvite(hero.id),
         })],
         Rewards = StepRewards,
     });

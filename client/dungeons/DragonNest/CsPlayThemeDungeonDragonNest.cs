@@ -24,7 +24,11 @@ public class CsPlayThemeDungeonDragonNest : CsPlayThemeDungeonKind
 
     protected override void Act()
     {
-        if (Manager.DragonNestStep is { } step && (m_csPlayer!.IsTargetEnemy || MovePlayer(TargetOf(step), step.TargetRadius)) && step.Type != c_nMove)
+        if (
+            Manager.DragonNestStep is { } step
+            && (m_csPlayer!.IsTargetEnemy || MovePlayer(TargetOf(step), step.TargetRadius))
+            && step.Type != c_nMove
+        )
             DugeonBattle(TargetOf(step));
     }
 

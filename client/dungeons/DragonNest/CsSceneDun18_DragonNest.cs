@@ -10,12 +10,24 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
     protected override void SendEnter() => Dungeons.DragonNestEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonDragonNest();
 
-    void OnEventDragonNestEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster, Guid[] aguidSlow)
+    void OnEventDragonNestEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster,
+        Guid[] aguidSlow
+    )
     {
         EnterAt(Nest.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, null, aMonster);
         ShowHeroes(aHero, aguidSlow);
         foreach (var obstacle in Nest.DragonNestObstacleList)
-            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+            CreateObstacle(
+                obstacle.ObstacleId,
+                new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                obstacle.YRotation,
+                obstacle.Scale
+            );
         ShowStep();
     }
 
@@ -40,8 +52,14 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
                 RemoveTrap(trap.TrapId);
     }
 
-    void OnEventHeroDragonNestTrapHit(Guid guidHeroId, int nHp, int nDamage, int nHpDamage, long[] alRemoved, PDAbnormalStateEffectDamageAbsorbShield[] aShield) =>
-        HitByTrap(guidHeroId, nHp, nDamage, nHpDamage, alRemoved, aShield, Nest.TrapPenaltyMoveSpeed);
+    void OnEventHeroDragonNestTrapHit(
+        Guid guidHeroId,
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[] alRemoved,
+        PDAbnormalStateEffectDamageAbsorbShield[] aShield
+    ) => HitByTrap(guidHeroId, nHp, nDamage, nHpDamage, alRemoved, aShield, Nest.TrapPenaltyMoveSpeed);
 
     void OnEventDragonNestTrapEffectFinished() => FreeFromTrap(MyHero.HeroId);
     void OnEventHeroDragonNestTrapEffectFinished(Guid guidHeroId) => FreeFromTrap(guidHeroId);

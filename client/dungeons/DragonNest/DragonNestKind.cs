@@ -5,7 +5,8 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
 {
     public override IDungeon? Row => Data.DragonNest;
     public override string Info => Text("A144_TXT_00002");
-    public override (string Caption, string Heroes)? Company => (Text("PUBLIC_DUN_RECC"), Text("A144_TXT_00015", Data.DragonNest!.EnterMinMemberCount, Data.DragonNest!.EnterMaxMemberCount));
+    public override (string Caption, string Heroes)? Company =>
+        (Text("PUBLIC_DUN_RECC"), Text("A144_TXT_00015", Data.DragonNest!.EnterMinMemberCount, Data.DragonNest!.EnterMaxMemberCount));
     public override bool HasTeamSwitch => true;
     public override CsItem? Ticket => Data.DragonNest!.EnterRequiredItem;
 
@@ -13,10 +14,13 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
     public override int? LimitTime() => (int)Manager.MultiDungeonRemainingLimitTime;
     public override string Description => Data.DragonNest!.Description;
     public override IDungeonTarget? Target => Manager.DragonNestStep;
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.DragonNest!.DragonNestAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.DragonNest!.DragonNestAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     /// <summary>Entering requires a horn.</summary>
-    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
+    public override string? WhyNot(int nStage) =>
+        base.WhyNot(nStage)
+        ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
 
     public override (string?, string?) Area => (Text("A144_TXT_00016"), Title);
 }

@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventContinentExitForEliteDungeonEnter;
     public event Delegate<Guid, PDVector3, float, PDEliteDungeonMonsterInstance[]>? EventEliteDungeonEnter;
 
-    public void SendContinentExitForEliteDungeonEnter(int nEliteMonsterMasterId) => SetOut(new ContinentExitForEliteDungeonEnterCommandBody { eliteMonsterMasterId = nEliteMonsterMasterId });
+    public void SendContinentExitForEliteDungeonEnter(int nEliteMonsterMasterId) =>
+        SetOut(new ContinentExitForEliteDungeonEnterCommandBody { eliteMonsterMasterId = nEliteMonsterMasterId });
 
     void OnEventResContinentExitForEliteDungeonEnter(int nReturnCode, ContinentExitForEliteDungeonEnterResponseBody responseBody) =>
         LeaveContinent(Succeeded(nReturnCode, "A87_ERROR_001", 4), EnDungeonPlay.Elite, EventContinentExitForEliteDungeonEnter);
@@ -31,7 +32,13 @@ public partial class CsDungeonManager
         if (responseBody.monsters.FirstOrDefault(monster => monster != null) is { } beast)
             m_csEliteMonster = CsGameData.Instance.GetEliteMonster(beast.eliteMonsterId);
         Arrived(EliteDungeon?.Location?.LocationId, responseBody, () =>
-            EventEliteDungeonEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
+            EventEliteDungeonEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.monsters
+            )
+        );
     }
 
     // The fight

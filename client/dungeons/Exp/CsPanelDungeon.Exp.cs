@@ -2,5 +2,6 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    void OnEventExpDungeonClear(bool bLevelUp, long lExp) => Ended(new(true) { Rewards = [CsDungeonReward.Exp(lExp), .. CsDungeonReward.Vip] });
+    void OnEventExpDungeonClear(bool bLevelUp, long lExp) =>
+        Ended(new(true) { Rewards = [CsDungeonReward.Exp(lExp), .. CsDungeonReward.Vip] });
 }

@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventFearAltarMatchingRoomBanished;
     public event Delegate? EventContinentExitForFearAltarEnter;
 
-    public void SendFearAltarMatchingStart(bool bPartyEntrance) => Command(new FearAltarMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
+    public void SendFearAltarMatchingStart(bool bPartyEntrance) =>
+        Command(new FearAltarMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendFearAltarMatchingCancel() => Command(new FearAltarMatchingCancelCommandBody());
 
     void OnEventResFearAltarMatchingStart(int nReturnCode, FearAltarMatchingStartResponseBody responseBody) =>
@@ -30,7 +31,8 @@ public partial class CsDungeonManager
     void OnEventEvtFearAltarMatchingRoomPartyEnter(SEBFearAltarMatchingRoomPartyEnterEventBody eventBody) =>
         Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody);
 
-    void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished);
+    void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished);
 
     void OnEventEvtContinentExitForFearAltarEnter(SEBContinentExitForFearAltarEnterEventBody eventBody)
     {

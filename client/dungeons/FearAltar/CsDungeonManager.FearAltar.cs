@@ -27,7 +27,14 @@ public partial class CsDungeonManager
             (altar.DailyFearAltarPlayCount, altar.PlayDate) = (responseBody.playCount, responseBody.date);
         m_csFearAltarStageWave = m_csFearAltarStage?.GetFearAltarStageWave(responseBody.waveNo);
         Arrived(m_csFearAltarStage?.Location?.LocationId, responseBody, () =>
-            EventFearAltarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+            EventFearAltarEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts
+            )
+        );
     }
 
     // Waves

@@ -38,7 +38,10 @@ public partial class CsPanelDungeon
     {
         if (Data.FearAltar?.GetFearAltarHalidom(nHalidomId) is not { } halidom)
             return;
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A116_TXT_00009", halidom.FearAltarHalidomLevel.HalidomLevel, halidom.FearAltarHalidomElemental.Name));
+        Hub.OnEventToastMessage(
+            EnToastType.Normal,
+            Text("A116_TXT_00009", halidom.FearAltarHalidomLevel.HalidomLevel, halidom.FearAltarHalidomElemental.Name)
+        );
         UI.SetImage(Get<Node>("Buttons/ButtonShowHalidomCollection/ImageIcon"), "GUI/PopupHalidomCollection/" + halidom.ImageName);
         ShowHalidomButton("ButtonShowHalidomCollection", true);
         Stop(m_halidom);

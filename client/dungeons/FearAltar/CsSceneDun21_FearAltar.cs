@@ -10,8 +10,13 @@ public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
     protected override void SendEnter() => Dungeons.FearAltarEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonFearAltar();
 
-    void OnEventFearAltarEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster) =>
-        EnterAt(Dungeons.FearAltarStage?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
+    void OnEventFearAltarEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster
+    ) => EnterAt(Dungeons.FearAltarStage?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
 
     void OnEventFearAltarWaveStart(PDFearAltarMonsterInstance[] aMonster, PDFearAltarHalidomMonsterInstance? halidomMonster)
     {

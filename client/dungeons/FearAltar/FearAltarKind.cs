@@ -5,12 +5,18 @@ sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.Part
 {
     public override IDungeon? Row => Data.FearAltar;
     public override string Info => Text("A116_TXT_00001");
-    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.FearAltarEnterCount ?? 0) - Data.FearAltar!.DailyFearAltarPlayCount), MyHero.VipLevel?.FearAltarEnterCount ?? 0);
+    public override (int Left, int Most)? Plays =>
+        (
+            Math.Max(0, (MyHero.VipLevel?.FearAltarEnterCount ?? 0) - Data.FearAltar!.DailyFearAltarPlayCount),
+            MyHero.VipLevel?.FearAltarEnterCount ?? 0
+        );
     public override int Stamina => Data.FearAltar!.RequiredStamina;
     public override IDungeonTarget? Target => Manager.FearAltarStage;
     public override string Description => Data.FearAltar!.Description;
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.FearAltar!.GetFearAltarReward() is { } reward ? [CsDungeonReward.Exp(reward.ExpReward.Value)] : [];
-    public override (string, Action)? Besides => (Text("A116_BTN_00001"), () => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.FearAltar!.GetFearAltarReward() is { } reward ? [CsDungeonReward.Exp(reward.ExpReward.Value)] : [];
+    public override (string, Action)? Besides =>
+        (Text("A116_BTN_00001"), () => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
 
     public override IDungeonPlace? Place => Manager.FearAltarStage;
     public override (string?, string?) Area => (Place?.Name, Title);

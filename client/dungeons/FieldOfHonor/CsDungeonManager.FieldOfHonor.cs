@@ -49,7 +49,8 @@ public partial class CsDungeonManager
         EventFieldOfHonorTopRankingList?.Invoke(responseBody.rankings);
     }
 
-    public void SendEventResFieldOfHonorRankerInfo(Guid guidHeroId) => Command(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
+    public void SendEventResFieldOfHonorRankerInfo(Guid guidHeroId) =>
+        Command(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
 
     void OnEventResFieldOfHonorRankerInfo(int nReturnCode, FieldOfHonorRankerInfoResponseBody responseBody)
     {
@@ -81,7 +82,8 @@ public partial class CsDungeonManager
     public event Delegate? EventContinentExitForFieldOfHonorChallenge;
     public event Delegate<Guid, PDVector3, float, PDHero?>? EventFieldOfHonorChallenge;
 
-    public void SendContinentExitForFieldOfHonorChallenge(int nTargetRanking) => SetOut(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = nTargetRanking });
+    public void SendContinentExitForFieldOfHonorChallenge(int nTargetRanking) =>
+        SetOut(new ContinentExitForFieldOfHonorChallengeCommandBody { targetRanking = nTargetRanking });
 
     void OnEventResContinentExitForFieldOfHonorChallenge(int nReturnCode, ContinentExitForFieldOfHonorChallengeResponseBody responseBody) =>
         LeaveContinent(Succeeded(nReturnCode, "A31_ERROR_004", 9), EnDungeonPlay.FieldOfHonor, EventContinentExitForFieldOfHonorChallenge);
@@ -92,7 +94,7 @@ public partial class CsDungeonManager
     {
         const int c_nOver = 101;
         if (nReturnCode == c_nOver)
-            DungeonEnterFail();     // the hero returns home without a message
+            DungeonEnterFail(); // the hero returns home without a message
         else if (HasArrived(nReturnCode))
             BeginChallenge(responseBody);
     }
@@ -102,7 +104,13 @@ public partial class CsDungeonManager
         CountFieldOfHonor(responseBody.playCount, responseBody.date);
         m_pDHeroFieldOfHonor = responseBody.targetHero;
         Arrived(FieldOfHonor?.LocationId, responseBody, () =>
-            EventFieldOfHonorChallenge?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.targetHero));
+            EventFieldOfHonorChallenge?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.targetHero
+            )
+        );
     }
 
     // The duel

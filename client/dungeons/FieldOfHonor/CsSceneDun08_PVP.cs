@@ -24,7 +24,10 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
             return;
         targetHero ??= CsHeroClone.TempMakePDHero(m_csPlayer.Node.Position - Vector3.UnitX);
         var nJobId = Data.GetJob(targetHero.jobId) is { ParentJobId: not 0 } job ? job.ParentJobId : targetHero.jobId;
-        if (Ingame.LoadAsset<Template>($"Prefab/Player/Clone/{(EnJob)nJobId}")?.Create(Node.Get("OtherPlayer")).Find<CsHeroClone>() is not CsHeroClone clone)
+        if (
+            Ingame.LoadAsset<Template>($"Prefab/Player/Clone/{(EnJob)nJobId}")?.Create(Node.Get("OtherPlayer")).Find<CsHeroClone>()
+            is not CsHeroClone clone
+        )
             return;
         m_csHeroClone = clone;
         clone.Init(targetHero, guidPlaceInstanceId);
@@ -41,7 +44,8 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
     void OnEventFieldOfHonorStart() => Clone(clone => clone.StartBattle());
     void OnEventFieldOfHonorClear() => Clone(clone => clone.ChangeState(CsHero.EnState.Dead));
 
-    public override Node? GetAttacker(PDAttacker? pDAttacker) => pDAttacker is PDHeroAttacker hero && IsClone(hero.heroId) ? m_csHeroClone!.Node : base.GetAttacker(pDAttacker);
+    public override Node? GetAttacker(PDAttacker? pDAttacker) =>
+        pDAttacker is PDHeroAttacker hero && IsClone(hero.heroId) ? m_csHeroClone!.Node : base.GetAttacker(pDAttacker);
 
     public override CsHero? GetHero(Guid guidHeroId) => IsClone(guidHeroId) ? m_csHeroClone : base.GetHero(guidHeroId);
 
@@ -61,12 +65,19 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
             m_csPlayer.NetEventHitApprove(hitResult, trHit);
     }
 
-    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { }     // in the arena, only the damage of such effects is shown
+    protected override void OnEventHeroAbnormalStateEffectStart(SEBHeroAbnormalStateEffectStartEventBody e) { } // in the arena, only the damage of such effects is shown
 
     protected override void OnEventHeroAbnormalStateEffectHit(SEBHeroAbnormalStateEffectHitEventBody e)
     {
         if (IsClone(e.heroId))
-            m_csHeroClone!.NetEventHeroAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, GetAttacker(e.attacker));
+            m_csHeroClone!.NetEventHeroAbnormalStateEffectHit(
+                e.hp,
+                e.removedAbnormalStateEffects,
+                e.abnormalStateEffectInstanceId,
+                e.damage,
+                e.hpDamage,
+                GetAttacker(e.attacker)
+            );
         else
             base.OnEventHeroAbnormalStateEffectHit(e);
     }

@@ -1,12 +1,16 @@
 namespace Mrvn;
 
 /// <summary>The arena.</summary>
-sealed class FieldOfHonorKind() : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.FieldOfHonor)
+sealed class FieldOfHonorKind()
+    : CsDungeonKind(EnDungeon.FieldOfHonor, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.FieldOfHonor)
 {
     public override IDungeon? Row => Data.FieldOfHonor;
     public override string Info => Text("A31_BTN_00006");
     public override (int Left, int Most)? Plays =>
-        (Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount), MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0);
+        (
+            Math.Max(0, (MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0) - Data.FieldOfHonor!.FieldOfHonorDailyPlayCount),
+            MyHero.VipLevel?.FieldOfHonorEnterCount ?? 0
+        );
     public override string Page => "FieldOfHonorInfo";
 
     /// <param name="nStage">the rank of the challenged hero</param>

@@ -6,15 +6,21 @@ sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.
     public override IDungeon? Row => Data.GoldDungeon;
     public override string Info => Text("A39_BTN_00002");
     public override (int Left, int Most)? Plays =>
-        (Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount), MyHero.VipLevel?.GoldDungeonEnterCount ?? 0);
+        (
+            Math.Max(0, (MyHero.VipLevel?.GoldDungeonEnterCount ?? 0) - Data.GoldDungeon!.GoldDungeonDailyPlayCount),
+            MyHero.VipLevel?.GoldDungeonEnterCount ?? 0
+        );
     public override int Stamina => Data.GoldDungeon!.RequiredStamina;
     public override string Description => Data.GoldDungeon!.Description;
     public override IDungeonTarget? Target => Manager.GoldDungeonStepWave;
-    public override string? Lock => NeedsLevel(Data.GoldDungeon!.GoldDungeonDifficultyList.FirstOrDefault()?.RequiredHeroLevel ?? 0, "A17_BTN_00010");
+    public override string? Lock =>
+        NeedsLevel(Data.GoldDungeon!.GoldDungeonDifficultyList.FirstOrDefault()?.RequiredHeroLevel ?? 0, "A17_BTN_00010");
 
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
-        .. Data.GoldDungeon!.GoldDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
+        .. Data.GoldDungeon!.GoldDungeonDifficultyList.Select(difficulty => new CsDungeonStage(
+            difficulty.Difficulty,
+            Text("INPUT_DUN_LEVEL", Title, difficulty.RequiredHeroLevel),
             NeedsLevel(difficulty.RequiredHeroLevel), CanSweep(difficulty.Difficulty))),
     ];
 

@@ -38,7 +38,8 @@ public partial class CsDungeonManager
             EventInfiniteWarMatchingStart?.Invoke();
     }
 
-    void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished);
+    void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished);
 
     void OnEventEvtContinentExitForInfiniteWarEnter(SEBContinentExitForInfiniteWarEnterEventBody eventBody)
     {

@@ -27,7 +27,14 @@ public partial class CsDungeonManager
         Arrived(InfiniteWar?.Location?.LocationId, responseBody, () =>
         {
             m_bDungeonStart = responseBody.remainingStartTime == 0;
-            EventInfiniteWarEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.buffBoxInsts);
+            EventInfiniteWarEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
+                responseBody.buffBoxInsts
+            );
         });
     }
 
@@ -47,9 +54,12 @@ public partial class CsDungeonManager
         RunStarted(() => EventInfiniteWarStart?.Invoke());
     }
 
-    void OnEventEvtInfiniteWarMonsterSpawn(SEBInfiniteWarMonsterSpawnEventBody eventBody) => EventInfiniteWarMonsterSpawn?.Invoke(eventBody.monsterInsts);
-    void OnEventEvtInfiniteWarBuffBoxCreated(SEBInfiniteWarBuffBoxCreatedEventBody eventBody) => EventInfiniteWarBuffBoxCreated?.Invoke(eventBody.buffBoxInsts);
-    void OnEventEvtInfiniteWarBuffBoxLifetimeEnded(SEBInfiniteWarBuffBoxLifetimeEndedEventBody eventBody) => EventInfiniteWarBuffBoxLifetimeEnded?.Invoke(eventBody.instanceId);
+    void OnEventEvtInfiniteWarMonsterSpawn(SEBInfiniteWarMonsterSpawnEventBody eventBody) =>
+        EventInfiniteWarMonsterSpawn?.Invoke(eventBody.monsterInsts);
+    void OnEventEvtInfiniteWarBuffBoxCreated(SEBInfiniteWarBuffBoxCreatedEventBody eventBody) =>
+        EventInfiniteWarBuffBoxCreated?.Invoke(eventBody.buffBoxInsts);
+    void OnEventEvtInfiniteWarBuffBoxLifetimeEnded(SEBInfiniteWarBuffBoxLifetimeEndedEventBody eventBody) =>
+        EventInfiniteWarBuffBoxLifetimeEnded?.Invoke(eventBody.instanceId);
 
     void OnEventEvtHeroInfiniteWarBuffBoxAcquisition(SEBHeroInfiniteWarBuffBoxAcquisitionEventBody eventBody) =>
         EventHeroInfiniteWarBuffBoxAcquisition?.Invoke(eventBody.heroId, eventBody.hp, eventBody.instanceId);
@@ -91,7 +101,10 @@ public partial class CsDungeonManager
         CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
         foreach (var (enAttr, flFactor) in new[]
         {
-            (EnAttr.PhysicalOffense, box.OffenseFactor), (EnAttr.MagicalOffense, box.OffenseFactor), (EnAttr.PhysicalDefense, box.DefenseFactor), (EnAttr.MagicalDefense, box.DefenseFactor),
+            (EnAttr.PhysicalOffense, box.OffenseFactor),
+            (EnAttr.MagicalOffense, box.OffenseFactor),
+            (EnAttr.PhysicalDefense, box.DefenseFactor),
+            (EnAttr.MagicalDefense, box.DefenseFactor),
         })
             CsBuffDebuffManager.Instance.AddDungeonBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), flFactor);
     }

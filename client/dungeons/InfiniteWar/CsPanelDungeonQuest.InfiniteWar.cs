@@ -6,9 +6,17 @@ public partial class CsPanelDungeonQuest
     void DrawInfiniteWar()
     {
         var points = Dungeons.DicInfiniteWarHeroPoint;
-        GetLabel("PanelInfiniteWar/ImageBackground/TextMyPointValue").Text = (points.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString("#,##0");
+        GetLabel("PanelInfiniteWar/ImageBackground/TextMyPointValue").Text = (points.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString(
+            "#,##0"
+        );
         // Among heroes with equal points, the earliest ranks highest.
-        Rows.Fill(Get<Node>("PanelInfiniteWar/ImageBackground/RankList"), points.Values.OrderByDescending(hero => hero.Point).ThenBy(hero => hero.PointUpdatedTimeTicks).Select((hero, i) => (Rank: i + 1, Hero: hero)), (row, place) =>
+        Rows.Fill(
+            Get<Node>("PanelInfiniteWar/ImageBackground/RankList"),
+            points
+                .Values.OrderByDescending(hero => hero.Point)
+                .ThenBy(hero => hero.PointUpdatedTimeTicks)
+                .Select((hero, i) => (Rank: i + 1, Hero: hero)),
+            (row, place) =>
         {
             GetLabel(row, "TextRank").Text = place.Rank.ToString();
             GetLabel(row, "TextName").Text = place.Hero.HeroName;

@@ -16,7 +16,14 @@ public class CsSceneDun17_InfiniteWar : CsSceneIngamePartyDungeon
         Run(StartLoadEffect("BuffBox01", "BuffBox02", "BuffBox03"));
     }
 
-    void OnEventInfiniteWarEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster, PDInfiniteWarBuffBoxInstance[] aBox)
+    void OnEventInfiniteWarEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster,
+        PDInfiniteWarBuffBoxInstance[] aBox
+    )
     {
         EnterAt(CsDungeonManager.InfiniteWar?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         Array.ForEach(aBox, CreateBuffObject);

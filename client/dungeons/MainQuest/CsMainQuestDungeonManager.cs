@@ -24,12 +24,14 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     protected override void Handlers()
     {
         Event<SEBMainQuestDungeonFailEventBody>(_ => EventMainQuestDungeonFail?.Invoke());
-        Event<SEBMainQuestDungeonMonsterSummonEventBody>(body => EventMainQuestDungeonMonsterSummon?.Invoke(body.summonerInstanceId, body.summonMonsterInsts));
+        Event<SEBMainQuestDungeonMonsterSummonEventBody>(body =>
+            EventMainQuestDungeonMonsterSummon?.Invoke(body.summonerInstanceId, body.summonMonsterInsts)
+        );
     }
 
     public CsMainQuestDungeon? MainQuestDungeon => CsMainQuestManager.Instance.MainQuest?.MainQuestDungeonTarget;
 
-    protected override bool IsPlayable => true;     // a hero who is inside can always continue
+    protected override bool IsPlayable => true; // a hero who is inside can always continue
 
     protected override void Heard()
     {
@@ -38,7 +40,11 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     }
 
     public event Delegate? EventMainQuestDungeonStartAutoPlay { add => EventStartAutoPlay += value; remove => EventStartAutoPlay -= value; }
-    public event Delegate<object>? EventMainQuestDungeonStopAutoPlay { add => EventStopAutoPlay += value; remove => EventStopAutoPlay -= value; }
+    public event Delegate<object>? EventMainQuestDungeonStopAutoPlay
+    {
+        add => EventStopAutoPlay += value;
+        remove => EventStopAutoPlay -= value;
+    }
 
     // Entering
 
@@ -78,7 +84,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             return;
         }
         m_bMainQuestDungeonClear = false;
-        CsMainQuestManager.Instance.ConsumeDungeonJustAccepted();       // on a return visit, the player is asked first
+        CsMainQuestManager.Instance.ConsumeDungeonJustAccepted(); // on a return visit, the player is asked first
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
     }
@@ -147,19 +153,24 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     {
         const int c_nNotInside = 101;
         if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
-            return;     // the server has already put the hero out
+            return; // the server has already put the hero out
         if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
             Leave(responseBody, EventMainQuestDungeonExit);
     }
 
-    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) => Leave(eventBody, EventMainQuestDungeonBanished);
+    void OnEventEvtMainQuestDungeonBanished(SEBMainQuestDungeonBanishedEventBody eventBody) =>
+        Leave(eventBody, EventMainQuestDungeonBanished);
 
     void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
         // A player who has given up doesn't want to be led back in.
         if (!m_bMainQuestDungeonClear)
             CsMainQuestManager.Instance.StopAutoPlay(this);
-        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (home.hp, home.previousNationId, EnMyHeroEnterType.PrevContinent);
+        (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (
+            home.hp,
+            home.previousNationId,
+            EnMyHeroEnterType.PrevContinent
+        );
         var bChangeScene = IsElsewhere(CsGameData.Instance.GetContinent(home.previousContinentId)?.SceneName);
         tell?.Invoke(home.previousContinentId, bChangeScene);
         CsDungeonManager.Instance.OnEventDungeonLeft(home.previousContinentId, bChangeScene);

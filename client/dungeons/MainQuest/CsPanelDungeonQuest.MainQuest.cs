@@ -6,7 +6,11 @@ public partial class CsPanelDungeonQuest
     {
         var manager = CsMainQuestDungeonManager.Instance;
         if (manager.MainQuestDungeonStep is { MainQuestDungeonGuideList: { Count: > 0 } guides })
-            Speak(guides.OrderBy(guide => guide.No).TakeWhile((guide, i) => guide.No == i + 1).Select(guide => (guide.Title, guide.Content, guide.ImageName)),
+            Speak(
+                guides
+                    .OrderBy(guide => guide.No)
+                    .TakeWhile((guide, i) => guide.No == i + 1)
+                    .Select(guide => (guide.Title, guide.Content, guide.ImageName)),
                 manager.MainQuestDungeon?.GuideDisplayInterval ?? 0);
     }
 }

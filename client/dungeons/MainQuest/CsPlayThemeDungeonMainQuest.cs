@@ -98,7 +98,10 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 
     protected override void UpdateAutoPlay()
     {
-        if (CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto && Manager is { MainQuestDungeon: not null, MainQuestDungeonStep: { } step })
+        if (
+            CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto
+            && Manager is { MainQuestDungeon: not null, MainQuestDungeonStep: { } step }
+        )
             Play(m_csPlayer!, step);
     }
 
@@ -119,7 +122,11 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
     {
         if (Manager.MainQuestDungeonStep is not { } step || m_csPlayer!.DisplayPath == null)
             return;
-        m_csPlayer.SetWayPoint(step.TargetPosition, step.Type == c_nGoThere ? EnWayPointType.Move : EnWayPointType.Battle, step.TargetRadius);
+        m_csPlayer.SetWayPoint(
+            step.TargetPosition,
+            step.Type == c_nGoThere ? EnWayPointType.Move : EnWayPointType.Battle,
+            step.TargetRadius
+        );
         m_csPlayer.DisplayPath.SetPath(step.TargetPosition);
     }
 }

@@ -39,7 +39,8 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
 
     void OnEventMainQuestDungeonFail() => ClearMonster();
 
-    void OnEventMainQuestDungeonMonsterSummon(long lSummonerInstanceId, PDMainQuestDungeonSummonMonsterInstance[] apDMonster) => Monster(lSummonerInstanceId, summoner =>
+    void OnEventMainQuestDungeonMonsterSummon(long lSummonerInstanceId, PDMainQuestDungeonSummonMonsterInstance[] apDMonster) =>
+        Monster(lSummonerInstanceId, summoner =>
     {
         summoner.NetEventMonsterSummonSkillCast();
         Array.ForEach(apDMonster ?? [], ShowMonster);
@@ -109,7 +110,9 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         ToUI.OnEventFade(bFadeStart: false, bFast: false);
         m_bIsPlayTimeline = m_playableDirector != null;
         var flEnd = Time.Now + c_flLongestShow;
-        yield return Wait.Until(() => !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd);
+        yield return Wait.Until(() =>
+            !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd
+        );
         m_bIsPlayTimeline = false;
     }
 

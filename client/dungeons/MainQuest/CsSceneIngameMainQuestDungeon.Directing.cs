@@ -44,9 +44,11 @@ public abstract partial class CsSceneIngameMainQuestDungeon
 
     IEnumerator<Wait> Show(Node moment, bool bStory)
     {
-        yield return Wait.Frame;                    // by now, automatic play has chosen its next move
+        yield return Wait.Frame; // by now, automatic play has chosen its next move
         Mine(hero => hero.RestAutoPlay(true));
-        yield return Wait.For(moment.Find("End") is var end && end != null ? FlightDirect(moment, end.Position) : MainQuestClearCameraMoveDirect(moment));
+        yield return Wait.For(
+            moment.Find("End") is var end && end != null ? FlightDirect(moment, end.Position) : MainQuestClearCameraMoveDirect(moment)
+        );
         if (bStory)
             GoOnWithStory();
     }
@@ -61,7 +63,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Flight, false, null));
         yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flTakenOff);
         yield return Wait.Seconds(0.2f);
-        LookAtFlight();             // the hero's height is different in the saddle
+        LookAtFlight(); // the hero's height is different in the saddle
         Mine(hero => hero.MoveToPos(vtEnd, c_flStopRange, false));
         yield return Wait.For(Fly());
         if (!IsGone && m_csPlayer!.IsTransformationStateFlight())

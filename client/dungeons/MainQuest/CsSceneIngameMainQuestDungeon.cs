@@ -69,7 +69,12 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         Furnish(dungeon.LocationId);
         SetMyHero(pDVector3, flRotationY, guidPlaceInstanceId, false);
         foreach (var obstacle in dungeon.MainQuestDungeonObstacleList)
-            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+            CreateObstacle(
+                obstacle.ObstacleId,
+                new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                obstacle.YRotation,
+                obstacle.Scale
+            );
     }
 
     void PlayMusic(Sound? sound)

@@ -57,11 +57,15 @@ public partial class CsDungeonManager
     void OnEventEvtOsirisRoomWaveStart(SEBOsirisRoomWaveStartEventBody eventBody)
     {
         m_csOsirisRoomDifficulty ??= OsirisRoom?.GetOsirisRoomDifficulty(m_nDifficulty);
-        (m_csOsirisRoomDifficultyWave, m_nOsirisRoomMonsterCount) = (m_csOsirisRoomDifficulty?.GetOsirisRoomDifficultyWave(eventBody.waveNo), eventBody.monsterCount);
+        (m_csOsirisRoomDifficultyWave, m_nOsirisRoomMonsterCount) = (
+            m_csOsirisRoomDifficulty?.GetOsirisRoomDifficultyWave(eventBody.waveNo),
+            eventBody.monsterCount
+        );
         StepStarted(() => EventOsirisRoomWaveStart?.Invoke());
     }
 
-    void OnEventEvtOsirisRoomMonsterSpawn(SEBOsirisRoomMonsterSpawnEventBody eventBody) => EventOsirisRoomMonsterSpawn?.Invoke(eventBody.monsterInst);
+    void OnEventEvtOsirisRoomMonsterSpawn(SEBOsirisRoomMonsterSpawnEventBody eventBody) =>
+        EventOsirisRoomMonsterSpawn?.Invoke(eventBody.monsterInst);
 
     void OnEventEvtOsirisRoomRewardGoldAcquisition(SEBOsirisRoomRewardGoldAcquisitionEventBody eventBody)
     {
@@ -98,11 +102,14 @@ public partial class CsDungeonManager
     public event Delegate? EventOsirisRoomMoneyBuffFinished;
     public event Delegate? EventOsirisRoomMoneyBuffCancel;
 
-    public void SendOsirisRoomMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new OsirisRoomMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
+    public void SendOsirisRoomMoneyBuffActivate(int nBuffId) =>
+        ActivateMoneyBuff(new OsirisRoomMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResOsirisRoomMoneyBuffActivate(int nReturnCode, OsirisRoomMoneyBuffActivateResponseBody responseBody) =>
         MoneyBuffActivated(Succeeded(nReturnCode, "A124_ERROR_005", 3), responseBody, EventOsirisRoomMoneyBuffActivate);
 
-    void OnEventEvtOsirisRoomMoneyBuffFinished(SEBOsirisRoomMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffFinished);
-    void OnEventEvtOsirisRoomMoneyBuffCancel(SEBOsirisRoomMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffCancel);
+    void OnEventEvtOsirisRoomMoneyBuffFinished(SEBOsirisRoomMoneyBuffFinishedEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffFinished);
+    void OnEventEvtOsirisRoomMoneyBuffCancel(SEBOsirisRoomMoneyBuffCancelEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffCancel);
 }

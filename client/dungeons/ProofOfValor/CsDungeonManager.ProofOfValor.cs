@@ -78,7 +78,13 @@ public partial class CsDungeonManager
             return;
         CountProofOfValor(responseBody.playCount, responseBody.date);
         Arrived(ProofOfValor?.Location?.LocationId, responseBody, () =>
-            EventProofOfValorEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.monsters));
+            EventProofOfValorEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.monsters
+            )
+        );
     }
 
     static void CountProofOfValor(int nPlayCount, DateTime dtDate)
@@ -156,8 +162,10 @@ public partial class CsDungeonManager
             buffs.AddDungeonBuffDebuffAttrFactor(data.GetAttr(EnAttr.PhysicalDefense), box.PhysicalDefenseFactor);
     }
 
-    void OnEventEvtProofOfValorBuffBoxCreated(SEBProofOfValorBuffBoxCreatedEventBody eventBody) => EventProofOfValorBuffBoxCreated?.Invoke(eventBody.buffBoxInsts);
-    void OnEventEvtProofOfValorBuffBoxLifetimeEnded(SEBProofOfValorBuffBoxLifetimeEndedEventBody eventBody) => EventProofOfValorBuffBoxLifetimeEnded?.Invoke();
+    void OnEventEvtProofOfValorBuffBoxCreated(SEBProofOfValorBuffBoxCreatedEventBody eventBody) =>
+        EventProofOfValorBuffBoxCreated?.Invoke(eventBody.buffBoxInsts);
+    void OnEventEvtProofOfValorBuffBoxLifetimeEnded(SEBProofOfValorBuffBoxLifetimeEndedEventBody eventBody) =>
+        EventProofOfValorBuffBoxLifetimeEnded?.Invoke();
 
     void OnEventEvtProofOfValorBuffFinished(SEBProofOfValorBuffFinishedEventBody eventBody)
     {
@@ -204,7 +212,10 @@ public partial class CsDungeonManager
         TakePick(responseBody.heroProofOfValorInst, responseBody.proofOfValorPaidRefreshCount);
         var bLevelUp = TakeGains(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp, responseBody.soulPowder);
         TakeCard(responseBody.changedCreatureCard);
-        if (responseBody.changedCreatureCard is { } changed && CsCreatureCardManager.Instance.GetHeroCreatureCard(changed.creatureCardId) is { } card)
+        if (
+            responseBody.changedCreatureCard is { } changed
+            && CsCreatureCardManager.Instance.GetHeroCreatureCard(changed.creatureCardId) is { } card
+        )
             EventProofOfValorGetCreatureCard?.Invoke(card);
         EventProofOfValorSweep?.Invoke(bLevelUp, responseBody.acquiredExp);
     }

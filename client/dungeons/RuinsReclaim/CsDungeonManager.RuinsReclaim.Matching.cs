@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventRuinsReclaimMatchingRoomBanished;
     public event Delegate? EventContinentExitForRuinsReclaimEnter;
 
-    public void SendRuinsReclaimMatchingStart(bool bPartyEntrance) => Command(new RuinsReclaimMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
+    public void SendRuinsReclaimMatchingStart(bool bPartyEntrance) =>
+        Command(new RuinsReclaimMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendRuinsReclaimMatchingCancel() => Command(new RuinsReclaimMatchingCancelCommandBody());
 
     void OnEventResRuinsReclaimMatchingStart(int nReturnCode, RuinsReclaimMatchingStartResponseBody responseBody) =>
@@ -30,7 +31,8 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimMatchingRoomPartyEnter(SEBRuinsReclaimMatchingRoomPartyEnterEventBody eventBody) =>
         Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody);
 
-    void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished);
+    void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished);
 
     void OnEventEvtContinentExitForRuinsReclaimEnter(SEBContinentExitForRuinsReclaimEnterEventBody eventBody)
     {

@@ -27,7 +27,10 @@ public partial class CsDungeonManager
         BeginInteraction(new RuinsReclaimRewardObjectInteractionStartCommandBody { instanceId = m_lInstanceId }, m_lInstanceId);
 
     public void SendRuinsReclaimMonsterTransformationCancelObjectInteractionStart() =>
-        BeginInteraction(new RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody { instanceId = m_lInstanceId }, m_lInstanceId);
+        BeginInteraction(
+            new RuinsReclaimMonsterTransformationCancelObjectInteractionStartCommandBody { instanceId = m_lInstanceId },
+            m_lInstanceId
+        );
 
     public static void SendRuinsReclaimObjectInteractionCancel() => Tell(new CEBRuinsReclaimObjectInteractionCancelEventBody());
 
@@ -37,8 +40,10 @@ public partial class CsDungeonManager
     public event Delegate? EventRuinsReclaimRewardObjectInteractionCancel;
     public event Delegate<PDItemBooty, long>? EventRuinsReclaimRewardObjectInteractionFinished;
 
-    void OnEventResRuinsReclaimRewardObjectInteractionStart(int nReturnCode, RuinsReclaimRewardObjectInteractionStartResponseBody responseBody) =>
-        InteractionBegun(nReturnCode, "A110_ERROR_009", 5, EventRuinsReclaimRewardObjectInteractionStart);
+    void OnEventResRuinsReclaimRewardObjectInteractionStart(
+        int nReturnCode,
+        RuinsReclaimRewardObjectInteractionStartResponseBody responseBody
+    ) => InteractionBegun(nReturnCode, "A110_ERROR_009", 5, EventRuinsReclaimRewardObjectInteractionStart);
 
     void OnEventEvtRuinsReclaimRewardObjectInteractionCancel(SEBRuinsReclaimRewardObjectInteractionCancelEventBody eventBody) =>
         InteractionEnded(_ => EventRuinsReclaimRewardObjectInteractionCancel?.Invoke());
@@ -66,19 +71,25 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimMonsterTransformationStart(SEBRuinsReclaimMonsterTransformationStartEventBody eventBody) =>
         EventRuinsReclaimMonsterTransformationStart?.Invoke(eventBody.transformationMonsterId, eventBody.removedAbnormalStateEffects);
 
-    void OnEventEvtRuinsReclaimMonsterTransformationFinished(SEBRuinsReclaimMonsterTransformationFinishedEventBody eventBody) => EventRuinsReclaimMonsterTransformationFinished?.Invoke();
+    void OnEventEvtRuinsReclaimMonsterTransformationFinished(SEBRuinsReclaimMonsterTransformationFinishedEventBody eventBody) =>
+        EventRuinsReclaimMonsterTransformationFinished?.Invoke();
 
-    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectLifetimeEnded(SEBRuinsReclaimMonsterTransformationCancelObjectLifetimeEndedEventBody eventBody) =>
-        EventRuinsReclaimMonsterTransformationCancelObjectLifetimeEnded?.Invoke(eventBody.instanceId);
+    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectLifetimeEnded(
+        SEBRuinsReclaimMonsterTransformationCancelObjectLifetimeEndedEventBody eventBody
+    ) => EventRuinsReclaimMonsterTransformationCancelObjectLifetimeEnded?.Invoke(eventBody.instanceId);
 
-    void OnEventResRuinsReclaimMonsterTransformationCancelObjectInteractionStart(int nReturnCode, RuinsReclaimMonsterTransformationCancelObjectInteractionStartResponseBody responseBody) =>
-        InteractionBegun(nReturnCode, "A110_ERROR_008", 6, EventRuinsReclaimMonsterTransformationCancelObjectInteractionStart);
+    void OnEventResRuinsReclaimMonsterTransformationCancelObjectInteractionStart(
+        int nReturnCode,
+        RuinsReclaimMonsterTransformationCancelObjectInteractionStartResponseBody responseBody
+    ) => InteractionBegun(nReturnCode, "A110_ERROR_008", 6, EventRuinsReclaimMonsterTransformationCancelObjectInteractionStart);
 
-    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(SEBRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody) =>
-        InteractionEnded(_ => EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel?.Invoke());
+    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(
+        SEBRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody
+    ) => InteractionEnded(_ => EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel?.Invoke());
 
-    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(SEBRuinsReclaimMonsterTransformationCancelObjectInteractionFinishedEventBody eventBody) =>
-        InteractionEnded(lInstanceId => EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished?.Invoke(lInstanceId));
+    void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(
+        SEBRuinsReclaimMonsterTransformationCancelObjectInteractionFinishedEventBody eventBody
+    ) => InteractionEnded(lInstanceId => EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished?.Invoke(lInstanceId));
 
     // Other heroes
 
@@ -101,17 +112,24 @@ public partial class CsDungeonManager
         EventHeroRuinsReclaimRewardObjectInteractionFinished?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 
     void OnEventEvtHeroRuinsReclaimMonsterTransformationStart(SEBHeroRuinsReclaimMonsterTransformationStartEventBody eventBody) =>
-        EventHeroRuinsReclaimMonsterTransformationStart?.Invoke(eventBody.heroId, eventBody.transformationMonsterId, eventBody.removedAbnormalStateEffects);
+        EventHeroRuinsReclaimMonsterTransformationStart?.Invoke(
+            eventBody.heroId,
+            eventBody.transformationMonsterId,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroRuinsReclaimMonsterTransformationFinished(SEBHeroRuinsReclaimMonsterTransformationFinishedEventBody eventBody) =>
         EventHeroRuinsReclaimMonsterTransformationFinished?.Invoke(eventBody.heroId);
 
-    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart(SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStartEventBody eventBody) =>
-        EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
+    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart(
+        SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStartEventBody eventBody
+    ) => EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 
-    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody) =>
-        EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
+    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(
+        SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody
+    ) => EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 
-    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinishedEventBody eventBody) =>
-        EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
+    void OnEventEvtHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(
+        SEBHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinishedEventBody eventBody
+    ) => EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 }

@@ -14,7 +14,16 @@ public partial class CsDungeonManager
 
     // Entering
 
-    public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDRuinsReclaimRewardObjectInstance[], PDRuinsReclaimMonsterTransformationCancelObjectInstance[], Guid[]>? EventRuinsReclaimEnter;
+    public event Delegate<
+        Guid,
+        PDVector3,
+        float,
+        PDHero[],
+        PDMonsterInstance[],
+        PDRuinsReclaimRewardObjectInstance[],
+        PDRuinsReclaimMonsterTransformationCancelObjectInstance[],
+        Guid[]
+    >? EventRuinsReclaimEnter;
 
     public void RuinsReclaimEnter() => SendRuinsReclaimEnter();
     public void SendRuinsReclaimEnter() => Command(new RuinsReclaimEnterCommandBody());
@@ -29,7 +38,12 @@ public partial class CsDungeonManager
         m_csRuinsReclaimStep = RuinsReclaim?.GetRuinsReclaimStep(responseBody.stepNo);
         m_csRuinsReclaimStepWave = m_csRuinsReclaimStep?.GetRuinsReclaimStepWave(responseBody.waveNo);
         Arrived(RuinsReclaim?.Location?.LocationId, responseBody, () =>
-            EventRuinsReclaimEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts,
+            EventRuinsReclaimEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
             responseBody.rewardObjectInsts, responseBody.monsterTransformationCancelObjectInsts, responseBody.monsterTransformationHeroes));
     }
 
@@ -60,7 +74,8 @@ public partial class CsDungeonManager
     }
 
     void OnEventEvtRuinsReclaimWaveCompleted(SEBRuinsReclaimWaveCompletedEventBody eventBody) => EventRuinsReclaimWaveCompleted?.Invoke();
-    void OnEventEvtRuinsReclaimMonsterSummon(SEBRuinsReclaimMonsterSummonEventBody eventBody) => EventRuinsReclaimMonsterSummon?.Invoke(eventBody.monsterInst);
+    void OnEventEvtRuinsReclaimMonsterSummon(SEBRuinsReclaimMonsterSummonEventBody eventBody) =>
+        EventRuinsReclaimMonsterSummon?.Invoke(eventBody.monsterInst);
 
     // Portals, traps and the area that weakens heroes
 
@@ -90,7 +105,13 @@ public partial class CsDungeonManager
         EventHeroRuinsReclaimPortalEnter?.Invoke(eventBody.heroId, eventBody.position, eventBody.rotationY);
 
     void OnEventEvtRuinsReclaimTrapHit(SEBRuinsReclaimTrapHitEventBody eventBody) => EventRuinsReclaimTrapHit?.Invoke(
-        eventBody.heroId, eventBody.hp, eventBody.damage, eventBody.hpDamage, eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
+        eventBody.heroId,
+        eventBody.hp,
+        eventBody.damage,
+        eventBody.hpDamage,
+        eventBody.removedAbnormalStateEffects,
+        eventBody.changedAbnormalStateEffectDamageAbsorbShields
+    );
 
     void OnEventEvtRuinsReclaimDebuffEffectStart(SEBRuinsReclaimDebuffEffectStartEventBody eventBody)
     {
@@ -107,13 +128,30 @@ public partial class CsDungeonManager
 
     // The end
 
-    public event Delegate<PDItemBooty[], PDItemBooty, Guid, string, PDItemBooty, Guid, string, PDItemBooty, Guid, string, PDItemBooty>? EventRuinsReclaimClear;
+    public event Delegate<
+        PDItemBooty[],
+        PDItemBooty,
+        Guid,
+        string,
+        PDItemBooty,
+        Guid,
+        string,
+        PDItemBooty,
+        Guid,
+        string,
+        PDItemBooty
+    >? EventRuinsReclaimClear;
     public event Delegate? EventRuinsReclaimFail;
 
     void OnEventEvtRuinsReclaimClear(SEBRuinsReclaimClearEventBody eventBody)
     {
         MergeSlots(eventBody.changedInventorySlots);
-        EventRuinsReclaimClear?.Invoke(eventBody.booties, eventBody.randomBooty, eventBody.monsterTerminatorHeroId, eventBody.monsterTerminatorHeroName, eventBody.monsterTerminatorBooty,
+        EventRuinsReclaimClear?.Invoke(
+            eventBody.booties,
+            eventBody.randomBooty,
+            eventBody.monsterTerminatorHeroId,
+            eventBody.monsterTerminatorHeroName,
+            eventBody.monsterTerminatorBooty,
             eventBody.ultimateAttackKingHeroId, eventBody.ultimateAttackKingHeroName, eventBody.ultimateAttackKingBooty,
             eventBody.partyVolunteerHeroId, eventBody.partyVolunteerHeroName, eventBody.partyVolunteerBooty);
     }
@@ -140,5 +178,7 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) => Left(eventBody, EventRuinsReclaimBanished);
 
     void OnEventResRuinsReclaimRevive(int nReturnCode, RuinsReclaimReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A110_ERROR_007", 3), responseBody, () => EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY));
+        Revived(Succeeded(nReturnCode, "A110_ERROR_007", 3), responseBody, () =>
+            EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY)
+        );
 }

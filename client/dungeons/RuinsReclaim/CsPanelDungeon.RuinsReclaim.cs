@@ -8,14 +8,32 @@ public partial class CsPanelDungeon
 
     CsPopupRuinsReclaimClear? m_popupRuinsReclaimClear;
 
-    void OnEventRuinsReclaimClear(PDItemBooty[] aBooty, PDItemBooty randomBooty, Guid guidTerminator, string strMonsterTerminator, PDItemBooty terminatorBooty,
-        Guid guidAttackKing, string strUltimateAttackKing, PDItemBooty attackKingBooty, Guid guidVolunteer, string strPartyVolunteer, PDItemBooty volunteerBooty)
+    void OnEventRuinsReclaimClear(
+        PDItemBooty[] aBooty,
+        PDItemBooty randomBooty,
+        Guid guidTerminator,
+        string strMonsterTerminator,
+        PDItemBooty terminatorBooty,
+        Guid guidAttackKing,
+        string strUltimateAttackKing,
+        PDItemBooty attackKingBooty,
+        Guid guidVolunteer,
+        string strPartyVolunteer,
+        PDItemBooty volunteerBooty
+    )
     {
         m_kind = CsDungeonKind.Now;
         Hub.OnEventCommonModalClose();
         CloseRuinsReclaimClear();
         m_popupRuinsReclaimClear = Popup.Open<CsPopupRuinsReclaimClear>("GUI/MainUI/PopupRuinsReclaimClear", layer: Node)!;
-        m_popupRuinsReclaimClear.Show(aBooty, randomBooty, strMonsterTerminator, strUltimateAttackKing, strPartyVolunteer, OnClickExitDungeon);
+        m_popupRuinsReclaimClear.Show(
+            aBooty,
+            randomBooty,
+            strMonsterTerminator,
+            strUltimateAttackKing,
+            strPartyVolunteer,
+            OnClickExitDungeon
+        );
         m_popupRuinsReclaimClear.Node.Active = false;
         m_waiting = Run(OpenAfterShow());
     }

@@ -19,7 +19,11 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         return true;
     }
 
-    [Hears("EventRuinsReclaimRewardObjectInteractionCancel", "EventRuinsReclaimRewardObjectInteractionFinished", "EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel")]
+    [Hears(
+        "EventRuinsReclaimRewardObjectInteractionCancel",
+        "EventRuinsReclaimRewardObjectInteractionFinished",
+        "EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel"
+    )]
     void OnInteractionEnded() => EndInteraction();
 
     void OnEventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished()
@@ -46,7 +50,10 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
     void OnEventRuinsReclaimStepStart()
     {
         Begin();
-        if (Manager.RuinsReclaimStep is { } step && CsDungeonManager.RuinsReclaim?.GetRuinsReclaimPortal(step.ActivationPortalId) is { } portal)
+        if (
+            Manager.RuinsReclaimStep is { } step
+            && CsDungeonManager.RuinsReclaim?.GetRuinsReclaimPortal(step.ActivationPortalId) is { } portal
+        )
             m_csRuinsReclaimPortal = portal;
         ActNow();
     }
@@ -86,7 +93,12 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
             return;
         SetDisplayPath();
         // Opens chests, or in monster form uses whatever lifts the curse.
-        if ((Manager.RuinsReclaimStep is { Type: (int)EnDugeonType.Interaction } && enType == EnWayPointType.Interaction || m_csPlayer!.IsTransformationStateMonster()) && GoAndUse())
+        if (
+            (
+                Manager.RuinsReclaimStep is { Type: (int)EnDugeonType.Interaction } && enType == EnWayPointType.Interaction
+                || m_csPlayer!.IsTransformationStateMonster()
+            ) && GoAndUse()
+        )
             return;
         // Portals are entered at their centre. The hero doesn't run back to the starting point in the middle of a fight.
         var bPortal = enType == EnWayPointType.Move;

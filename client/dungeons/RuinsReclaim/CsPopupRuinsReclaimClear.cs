@@ -12,7 +12,14 @@ public class CsPopupRuinsReclaimClear : HudPanel
 
     static IReadOnlyList<CsRuinsReclaimRandomRewardPoolEntry> Pool => Data.RuinsReclaim!.RuinsReclaimRandomRewardPoolEntryList;
 
-    public void Show(PDItemBooty[] aBooty, PDItemBooty randomBooty, string strMonsterTerminator, string strUltimateAttackKing, string strPartyVolunteer, Action exit)
+    public void Show(
+        PDItemBooty[] aBooty,
+        PDItemBooty randomBooty,
+        string strMonsterTerminator,
+        string strUltimateAttackKing,
+        string strPartyVolunteer,
+        Action exit
+    )
     {
         if (CsIngameData.Instance.InGameCamera != null)
             CsIngameData.Instance.InGameCamera.ShowBeside(Node);
@@ -21,9 +28,18 @@ public class CsPopupRuinsReclaimClear : HudPanel
             Turn(card, "ImageButtonBack");
             Bind(card.Get<Button>("ImageButtonBack"), () => OnClickRuinsReclaimRewardCard(i, randomBooty));
         }
-        foreach (var (strRow, strName) in new[] { ("ImageMonster", strMonsterTerminator), ("ImageAttacker", strUltimateAttackKing), ("ImageSupporter", strPartyVolunteer) })
+        foreach (
+            var (strRow, strName) in new[]
+            {
+                ("ImageMonster", strMonsterTerminator),
+                ("ImageAttacker", strUltimateAttackKing),
+                ("ImageSupporter", strPartyVolunteer),
+            }
+        )
             GetLabel($"FrameSpecialReward/{strRow}/TextName").Text = strName;
-        Rows.Fill(Get<Node>("FrameReward/Scroll View/Viewport/Content"), m_goRewardItemSlot, aBooty, (slot, booty) => UI.DisplayItem(slot, Data.GetItem(booty.id)!, booty.owned, booty.count));
+        Rows.Fill(Get<Node>("FrameReward/Scroll View/Viewport/Content"), m_goRewardItemSlot, aBooty, (slot, booty) =>
+            UI.DisplayItem(slot, Data.GetItem(booty.id)!, booty.owned, booty.count)
+        );
         Bind("ButtonExit", "A13_BTN_00004", exit);
         UI.DisplayButtonInteractable(Get<Button>("ButtonExit"), false);
     }
@@ -45,7 +61,7 @@ public class CsPopupRuinsReclaimClear : HudPanel
             else if (others.MoveNext())
                 Draw(card, "ImageFront", others.Current.Item, others.Current.ItemOwned, others.Current.ItemCount);
             else
-                Turn(card, "");     // only one card can be chosen, even if nothing is left for the others
+                Turn(card, ""); // only one card can be chosen, even if nothing is left for the others
         UI.DisplayButtonInteractable(Get<Button>("ButtonExit"), true);
     }
 

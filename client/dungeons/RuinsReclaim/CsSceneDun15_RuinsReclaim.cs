@@ -16,7 +16,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     static CsRuinsReclaim? Ruins => CsDungeonManager.RuinsReclaim;
     static CsRuinsReclaimStep? Step => Dungeons.RuinsReclaimStep;
 
-    protected override bool IsRevivedElsewhere => true;     // at a place chosen by the server
+    protected override bool IsRevivedElsewhere => true; // at a place chosen by the server
     protected override void SendEnter() => Dungeons.RuinsReclaimEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonRuinsReclaim();
 
@@ -32,15 +32,31 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         if (m_trDebuffArea == null || Ruins is not { } ruins)
             return;
         m_trDebuffArea.Active = false;
-        (m_trDebuffArea.Position, m_trDebuffArea.Angles) = (new(ruins.DebuffAreaXPosition, ruins.DebuffAreaYPosition, ruins.DebuffAreaZPosition), new(0, ruins.DebuffAreaYRotation, 0));
+        (m_trDebuffArea.Position, m_trDebuffArea.Angles) = (
+            new(ruins.DebuffAreaXPosition, ruins.DebuffAreaYPosition, ruins.DebuffAreaZPosition),
+            new(0, ruins.DebuffAreaYRotation, 0)
+        );
     }
 
-    void OnEventRuinsReclaimEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster,
-        PDRuinsReclaimRewardObjectInstance[] aReward, PDRuinsReclaimMonsterTransformationCancelObjectInstance[] aCancel, Guid[] aguidTransformed)
+    void OnEventRuinsReclaimEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster,
+        PDRuinsReclaimRewardObjectInstance[] aReward,
+        PDRuinsReclaimMonsterTransformationCancelObjectInstance[] aCancel,
+        Guid[] aguidTransformed
+    )
     {
         EnterAt(Ruins?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         foreach (var obstacle in Ruins?.RuinsReclaimObstacleList ?? [])
-            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+            CreateObstacle(
+                obstacle.ObstacleId,
+                new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                obstacle.YRotation,
+                obstacle.Scale
+            );
         if (Step is not { } step)
             return;
         OpenTo(step);
@@ -59,11 +75,19 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         {
             yield return Wait.Until(() => m_dicHeros.ContainsKey(guidHeroId) || Time.Now > flLatest);
             if (CurrentCurse is { } curse)
-                Other(guidHeroId, hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Monster, false, Data.GetMonsterInfo(curse.TransformationMonsterId)));
+                Other(guidHeroId, hero =>
+                    hero.ChangeTransformationState(
+                        CsHero.EnTransformationState.Monster,
+                        false,
+                        Data.GetMonsterInfo(curse.TransformationMonsterId)
+                    )
+                );
         }
     }
 
-    static CsRuinsReclaimStepWaveSkill? CurrentCurse => Step?.GetRuinsReclaimStepWaveSkill(Dungeons.RuinsReclaimStepWave?.WaveNo ?? 0) ?? Step?.RuinsReclaimStepWaveSkillList.FirstOrDefault();
+    static CsRuinsReclaimStepWaveSkill? CurrentCurse =>
+        Step?.GetRuinsReclaimStepWaveSkill(Dungeons.RuinsReclaimStepWave?.WaveNo ?? 0)
+        ?? Step?.RuinsReclaimStepWaveSkillList.FirstOrDefault();
 
     // Steps
 
@@ -100,18 +124,26 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
 
     void CreatePotal(CsRuinsReclaimPortal? csPortal)
     {
-        if (csPortal == null || m_dicPortal.ContainsKey(csPortal.PortalId) || Ingame.LoadAsset<Template>("Prefab/Portal") is not { } template)
+        if (
+            csPortal == null
+            || m_dicPortal.ContainsKey(csPortal.PortalId)
+            || Ingame.LoadAsset<Template>("Prefab/Portal") is not { } template
+        )
             return;
-        var portal = m_dicPortal[csPortal.PortalId] = template.Create(Node.Get("Portal"), csPortal.PortalId.ToString(CultureInfo.InvariantCulture)).Get<CsPortalArea>();
+        var portal = m_dicPortal[csPortal.PortalId] = template
+            .Create(Node.Get("Portal"), csPortal.PortalId.ToString(CultureInfo.InvariantCulture))
+            .Get<CsPortalArea>();
         portal.Init(csPortal);
     }
 
-    void OnEventRuinsReclaimPortalEnter(PDVector3 position, float flRotationY) => Mine(hero => hero.NetEventPortalEnter(CsMrvnSession.Translate(position), flRotationY));
+    void OnEventRuinsReclaimPortalEnter(PDVector3 position, float flRotationY) =>
+        Mine(hero => hero.NetEventPortalEnter(CsMrvnSession.Translate(position), flRotationY));
 
     void OnEventHeroRuinsReclaimPortalEnter(Guid guidHeroId, PDVector3 position, float flRotationY) =>
         Other(guidHeroId, hero => hero.NetEventPortalEnter(CsMrvnSession.Translate(position), flRotationY));
 
-    void OnEventRuinsReclaimRevive(PDVector3 position, float flRotationY) => Mine(hero => hero.NetEventRevive(CsMrvnSession.Translate(position), flRotationY));
+    void OnEventRuinsReclaimRevive(PDVector3 position, float flRotationY) =>
+        Mine(hero => hero.NetEventRevive(CsMrvnSession.Translate(position), flRotationY));
 
     void OnEventRuinsReclaimWaveStart(PDRuinsReclaimMonsterInstance[] aMonster)
     {
@@ -129,7 +161,14 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         AllOthers(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null));
     }
 
-    void OnEventRuinsReclaimTrapHit(Guid guidHeroId, int nHp, int nDamage, int nHpDamage, long[] alRemoved, PDAbnormalStateEffectDamageAbsorbShield[] aShield)
+    void OnEventRuinsReclaimTrapHit(
+        Guid guidHeroId,
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[] alRemoved,
+        PDAbnormalStateEffectDamageAbsorbShield[] aShield
+    )
     {
         if (guidHeroId == MyHero.HeroId)
             Mine(hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemoved, false, 0, aShield));
@@ -151,18 +190,25 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     void CreateRewardObject(PDRuinsReclaimRewardObjectInstance instance)
     {
         if (Step?.GetRuinsReclaimObjectArrange(instance.arrangeNo) is { } arrange)
-            CreateRuinsReclaimObject(instance.instanceId, arrange.TemplateName, thing => thing.RewardObjectInit(instance.instanceId, CsMrvnSession.Translate(instance.position), arrange));
+            CreateRuinsReclaimObject(instance.instanceId, arrange.TemplateName, thing =>
+                thing.RewardObjectInit(instance.instanceId, CsMrvnSession.Translate(instance.position), arrange)
+            );
     }
 
     void CreateCancelObject(PDRuinsReclaimMonsterTransformationCancelObjectInstance instance)
     {
         if (CurrentCurse is { } curse)
-            CreateRuinsReclaimObject(instance.instanceId, curse.ObjectTemplateName, thing => thing.CancelObjectInit(instance.instanceId, CsMrvnSession.Translate(instance.position), curse));
+            CreateRuinsReclaimObject(instance.instanceId, curse.ObjectTemplateName, thing =>
+                thing.CancelObjectInit(instance.instanceId, CsMrvnSession.Translate(instance.position), curse)
+            );
     }
 
     void CreateRuinsReclaimObject(long lInstanceId, string strTemplateName, Action<CsRuinsReclaimObject> init)
     {
-        if (m_dicRuinsReclaimObject.ContainsKey(lInstanceId) || CreateDungeonObject<CsRuinsReclaimObject>(strTemplateName) is not CsRuinsReclaimObject thing)
+        if (
+            m_dicRuinsReclaimObject.ContainsKey(lInstanceId)
+            || CreateDungeonObject<CsRuinsReclaimObject>(strTemplateName) is not CsRuinsReclaimObject thing
+        )
             return;
         m_dicRuinsReclaimObject[lInstanceId] = thing;
         init(thing);
@@ -173,7 +219,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     {
         if (!m_dicRuinsReclaimObject.Remove(lInstanceId, out var thing))
             return;
-        thing.IsTaken = true;       // it still exists until the end of the frame
+        thing.IsTaken = true; // it still exists until the end of the frame
         thing.Node.Destroy();
         RemoveObjectCheck();
     }
@@ -193,7 +239,8 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
             Array.ForEach(aCancel, CreateCancelObject);
     }
 
-    void OnEventRuinsReclaimMonsterTransformationStart(int nMonsterId, long[] alRemoved) => Mine(hero => hero.NetEventTransformationMonster(nMonsterId, hero.MaxHp, hero.Hp, alRemoved));
+    void OnEventRuinsReclaimMonsterTransformationStart(int nMonsterId, long[] alRemoved) =>
+        Mine(hero => hero.NetEventTransformationMonster(nMonsterId, hero.MaxHp, hero.Hp, alRemoved));
 
     void OnEventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(long lInstanceId)
     {

@@ -44,5 +44,6 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomBanished);
     }
 
-    void OnEventEvtContinentExitForSoulCoveterEnter(SEBContinentExitForSoulCoveterEnterEventBody eventBody) => CalledAway(EnDungeonPlay.SoulCoveter, EventContinentExitForSoulCoveterEnter);
+    void OnEventEvtContinentExitForSoulCoveterEnter(SEBContinentExitForSoulCoveterEnterEventBody eventBody) =>
+        CalledAway(EnDungeonPlay.SoulCoveter, EventContinentExitForSoulCoveterEnter);
 }

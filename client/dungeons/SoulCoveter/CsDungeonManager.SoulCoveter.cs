@@ -29,7 +29,14 @@ public partial class CsDungeonManager
         CsAccomplishmentManager.Instance.AccSoulCoveterPlayCount = responseBody.accPlayCount;
         m_csSoulCoveterDifficultyWave = m_csSoulCoveterDifficulty?.GetSoulCoveterDifficultyWave(responseBody.waveNo);
         Arrived(SoulCoveter?.Location?.LocationId, responseBody, () =>
-            EventSoulCoveterEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+            EventSoulCoveterEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts
+            )
+        );
     }
 
     // Waves

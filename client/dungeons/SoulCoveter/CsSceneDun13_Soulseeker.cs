@@ -10,12 +10,23 @@ public class CsSceneDun13_Soulseeker : CsSceneIngamePartyDungeon
 
     static List<CsSoulCoveterObstacle> Obstacles => CsDungeonManager.SoulCoveter?.SoulCoveterObstacleList ?? [];
 
-    void OnEventSoulCoveterEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster)
+    void OnEventSoulCoveterEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster
+    )
     {
         EnterAt(CsDungeonManager.SoulCoveter?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         if (Dungeons.SoulCoveterDifficultyWave == null)
             foreach (var obstacle in Obstacles)
-                CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+                CreateObstacle(
+                    obstacle.ObstacleId,
+                    new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                    obstacle.YRotation,
+                    obstacle.Scale
+                );
     }
 
     void OnEventSoulCoveterWaveStart(PDSoulCoveterMonsterInstance[] aMonster)

@@ -62,11 +62,16 @@ public partial class CsDungeonManager
 
     public event Delegate? EventStoryDungeonMonsterTame;
 
-    public void SendStoryDungeonMonsterTame(long lMonsterInstanceId) => Command(new StoryDungeonMonsterTameCommandBody { monsterInstanceId = lMonsterInstanceId });
+    public void SendStoryDungeonMonsterTame(long lMonsterInstanceId) =>
+        Command(new StoryDungeonMonsterTameCommandBody { monsterInstanceId = lMonsterInstanceId });
 
     void OnEventResStoryDungeonMonsterTame(int nReturnCode, StoryDungeonMonsterTameResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A17_ERROR_007", 3) || CsIngameData.Instance.TameMonster is not CsTameMonster monster || monster == null)
+        if (
+            !Succeeded(nReturnCode, "A17_ERROR_007", 3)
+            || CsIngameData.Instance.TameMonster is not CsTameMonster monster
+            || monster == null
+        )
             return;
         monster.SetTame(Net.CsMrvnSession.Translate(responseBody.position), responseBody.rotationY);
         EventStoryDungeonMonsterTame?.Invoke();
@@ -94,7 +99,13 @@ public partial class CsDungeonManager
     void OnEventEvtStoryDungeonTrapCast(SEBStoryDungeonTrapCastEventBody eventBody) => EventStoryDungeonTrapCast?.Invoke(eventBody.trapId);
 
     void OnEventEvtStoryDungeonTrapHit(SEBStoryDungeonTrapHitEventBody eventBody) =>
-        EventStoryDungeonTrapHit?.Invoke(eventBody.hp, eventBody.damage, eventBody.hpDamage, eventBody.removedAbnormalStateEffects, eventBody.changedAbnormalStateEffectDamageAbsorbShields);
+        EventStoryDungeonTrapHit?.Invoke(
+            eventBody.hp,
+            eventBody.damage,
+            eventBody.hpDamage,
+            eventBody.removedAbnormalStateEffects,
+            eventBody.changedAbnormalStateEffectDamageAbsorbShields
+        );
 
     void OnEventEvtStoryDungeonClear(SEBStoryDungeonClearEventBody eventBody)
     {

@@ -42,7 +42,12 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
     protected override void Act()
     {
         var ride = Ride;
-        if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Manager.StoryDungeonStep is not { } step || (ride != null && ride.IsAttack) || IsGettingOn)
+        if (
+            CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto
+            || Manager.StoryDungeonStep is not { } step
+            || (ride != null && ride.IsAttack)
+            || IsGettingOn
+        )
             return;
         switch ((EnStroyDugeonType)step.Type)
         {
@@ -62,7 +67,8 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
         }
     }
 
-    static bool IsGettingOn => CsIngameData.Instance.InGameDungeonCamera is var camera && camera != null && camera.CameraPlay == EnCameraPlay.Domination;
+    static bool IsGettingOn =>
+        CsIngameData.Instance.InGameDungeonCamera is var camera && camera != null && camera.CameraPlay == EnCameraPlay.Domination;
 
     // Manual control, even while automatic play is off
 

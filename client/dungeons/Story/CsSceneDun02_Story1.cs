@@ -19,14 +19,22 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
     {
         base.Started();
         foreach (var obstacle in Dungeons.StoryDungeon?.StoryDungeonObstacleList ?? [])
-            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+            CreateObstacle(
+                obstacle.ObstacleId,
+                new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                obstacle.YRotation,
+                obstacle.Scale
+            );
         m_csStoryDungeonDifficulty = Dungeons.StoryDungeon?.GetStoryDungeonDifficulty(Dungeons.StoryDungeonStep?.Difficulty ?? 0);
         m_csStoryDungeonDifficulty?.StoryDungeonTrapList.ForEach(CreateTrap);
     }
 
     void CreateTrap(CsStoryDungeonTrap csTrap)
     {
-        if (m_dicTrap.ContainsKey(csTrap.TrapId) || Ingame.LoadAsset<Template>("Prefab/TrapObject/" + csTrap.TemplateName) is not { } template)
+        if (
+            m_dicTrap.ContainsKey(csTrap.TrapId)
+            || Ingame.LoadAsset<Template>("Prefab/TrapObject/" + csTrap.TemplateName) is not { } template
+        )
             return;
         var trap = m_dicTrap[csTrap.TrapId] = template.Create(Node.Get("Object"), csTrap.TemplateName).Add<CsTrapObject>();
         trap.Init(csTrap);
@@ -84,13 +92,24 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
         trap.StartTrap(false);
     }
 
-    void OnEventStoryDungeonTrapHit(int nHp, int nDamage, int nHpDamage, long[] alRemovedAbnormalStateEffects, PDAbnormalStateEffectDamageAbsorbShield[] aShield) =>
-        Mine(hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, false, 0, aShield));
+    void OnEventStoryDungeonTrapHit(
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[] alRemovedAbnormalStateEffects,
+        PDAbnormalStateEffectDamageAbsorbShield[] aShield
+    ) => Mine(hero => hero.NetTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, false, 0, aShield));
 
     void OnEventStoryDungeonClear()
     {
         Play(EnCameraPlay.Normal);
         if (Dungeons.StoryDungeon is { } dungeon)
-            Run(DungeonClearDirection(new(dungeon.ClearXPosition, dungeon.ClearYPosition, dungeon.ClearZPosition), dungeon.ClearYRotation, 2));
+            Run(
+                DungeonClearDirection(
+                    new(dungeon.ClearXPosition, dungeon.ClearYPosition, dungeon.ClearZPosition),
+                    dungeon.ClearYRotation,
+                    2
+                )
+            );
     }
 }

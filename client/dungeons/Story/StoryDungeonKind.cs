@@ -13,10 +13,16 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override IDungeon? Row => Story;
     public override IEnumerable<CsDungeonKind> Cards => Data.StoryDungeonList.Select((_, i) => new StoryDungeonKind(i));
 
-    public override CsDungeonKind Played => Manager.StoryDungeon is { } story ? new StoryDungeonKind(Data.StoryDungeonList.IndexOf(story)) : this;
+    public override CsDungeonKind Played =>
+        Manager.StoryDungeon is { } story ? new StoryDungeonKind(Data.StoryDungeonList.IndexOf(story)) : this;
 
-    public override int? Card => Index != c_nPlayed ? Index :
-        Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel) is >= 0 and var nCard ? nCard : null;
+    public override int? Card =>
+        Index != c_nPlayed ? Index
+        : Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel)
+            is >= 0
+                and var nCard
+            ? nCard
+        : null;
 
     public override string Chapter => Text("A17_BTN_00001", Story!.DungeonNo);
     public override IDungeonTarget? Target => Manager.StoryDungeonStep;
@@ -24,12 +30,16 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override int Stamina => Story!.RequiredStamina;
 
     public override string? Lock =>
-        MyHero.Level < Story!.RequiredHeroMinLevel ? Text("A17_BTN_00010", Story.RequiredHeroMinLevel) : MyHero.Level > Story.RequiredHeroMaxLevel ? Text("A17_BTN_00011") : null;
+        MyHero.Level < Story!.RequiredHeroMinLevel ? Text("A17_BTN_00010", Story.RequiredHeroMinLevel)
+        : MyHero.Level > Story.RequiredHeroMaxLevel ? Text("A17_BTN_00011")
+        : null;
 
     public override IReadOnlyList<CsDungeonStage> Stages =>
     [
         .. Story!.StoryDungeonDifficultyList.Select(difficulty => new CsDungeonStage(difficulty.Difficulty, difficulty.Name,
-            difficulty.Difficulty <= Story.ClearMaxDifficulty + 1 ? null : Text("A17_BTN_00008", Story.GetStoryDungeonDifficulty(difficulty.Difficulty - 1)?.Name),
+            difficulty.Difficulty <= Story.ClearMaxDifficulty + 1
+                ? null
+                : Text("A17_BTN_00008", Story.GetStoryDungeonDifficulty(difficulty.Difficulty - 1)?.Name),
             difficulty.Difficulty <= Story.ClearMaxDifficulty)),
     ];
 

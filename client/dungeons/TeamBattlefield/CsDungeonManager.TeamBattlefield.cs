@@ -42,11 +42,11 @@ public partial class CsDungeonManager
 
     public void TeamBattlefieldEnter() => Log.Info("TeamBattlefieldEnter: closed");
     public void SendTeamBattlefieldInfo() => Log.Info("SendTeamBattlefieldInfo: closed");
-    public void SendContinentExitForTeamBattlefieldEnter() { }      // closed, like the methods below
-    public void SendTeamBattlefieldEnter() { }                      // closed
-    public void SendTeamBattlefieldExit() { }                       // closed
-    public void SendTeamBattlefieldAbandon() { }                    // closed
-    public void SendTeamBattlefieldRevive() { }                     // closed
+    public void SendContinentExitForTeamBattlefieldEnter() { } // closed, like the methods below
+    public void SendTeamBattlefieldEnter() { } // closed
+    public void SendTeamBattlefieldExit() { } // closed
+    public void SendTeamBattlefieldAbandon() { } // closed
+    public void SendTeamBattlefieldRevive() { } // closed
 
 #pragma warning disable CS0067 // nothing raises these while it is closed
     /// <summary>Whether the hero may enter now, whether it is open, whether it is over, and how many are waiting.</summary>

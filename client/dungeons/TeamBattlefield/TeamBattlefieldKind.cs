@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>The battle of two teams. Its card appears as soon as the game data has a row for it.</summary>
-sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, EnSubMenu.EventDungeon, (int)EnEventDungeonType.TeamBattlefield)
+sealed class TeamBattlefieldKind()
+    : CsDungeonKind(EnDungeon.TeamBattlefield, EnSubMenu.EventDungeon, (int)EnEventDungeonType.TeamBattlefield)
 {
     static CsTeamBattlefield Battle => Data.TeamBattlefield!;
 
@@ -10,12 +11,14 @@ sealed class TeamBattlefieldKind() : CsDungeonKind(EnDungeon.TeamBattlefield, En
     public override string Description => Battle.Description;
     public override bool ShowsStamina => false;
     public override (string Caption, string Heroes)? Company => UpTo(Battle.EnterMaxMemberCount);
-    public override IEnumerable<(string Text, bool IsNow)> HoursToShow => [(TimeSpan.FromSeconds(Battle.OpenTime).ToString(@"hh\:mm"), false)];
+    public override IEnumerable<(string Text, bool IsNow)> HoursToShow =>
+        [(TimeSpan.FromSeconds(Battle.OpenTime).ToString(@"hh\:mm"), false)];
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
         [("InfoBattlePower", Battle.RecommendBattlePower.ToString("#,##0")), ("InfoTime", Text("A17_TXT_00009", Battle.LimitTime))];
 
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Battle.TeamBattlefieldAvailableRewardList?.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Battle.TeamBattlefieldAvailableRewardList?.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
 
     public override bool AskWhetherOpen()
     {

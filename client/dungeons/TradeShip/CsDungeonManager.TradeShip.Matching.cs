@@ -41,7 +41,8 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody);
     }
 
-    void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished);
+    void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished);
 
     void OnEventEvtContinentExitForTradeShipEnter(SEBContinentExitForTradeShipEnterEventBody eventBody)
     {

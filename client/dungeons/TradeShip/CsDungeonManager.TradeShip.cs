@@ -26,12 +26,24 @@ public partial class CsDungeonManager
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
         m_csTradeShipStep = TradeShip?.GetTradeShipStep(responseBody.stepNo);
         Arrived(TradeShip?.LocationId, responseBody, () =>
-            EventTradeShipEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, m_nDifficulty));
+            EventTradeShipEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
+                m_nDifficulty
+            )
+        );
     }
 
     // Decks and points
 
-    public event Delegate<PDTradeShipMonsterInstance[], PDTradeShipAdditionalMonsterInstance[], PDTradeShipObjectInstance[]>? EventTradeShipStepStart;
+    public event Delegate<
+        PDTradeShipMonsterInstance[],
+        PDTradeShipAdditionalMonsterInstance[],
+        PDTradeShipObjectInstance[]
+    >? EventTradeShipStepStart;
     public event Delegate<PDItemBooty>? EventTradeShipObjectDestructionReward;
 
     void OnEventEvtTradeShipStepStart(SEBTradeShipStepStartEventBody eventBody)
@@ -77,7 +89,8 @@ public partial class CsDungeonManager
 
     public event Delegate<bool, long>? EventTradeShipAdditionalRewardExpReceive;
 
-    public void SendTradeShipAdditionalRewardExpReceive(int nRewardExpType) => Command(new TradeShipAdditionalRewardExpReceiveCommandBody { rewardExpType = nRewardExpType });
+    public void SendTradeShipAdditionalRewardExpReceive(int nRewardExpType) =>
+        Command(new TradeShipAdditionalRewardExpReceiveCommandBody { rewardExpType = nRewardExpType });
 
     void OnEventResTradeShipAdditionalRewardExpReceive(int nReturnCode, TradeShipAdditionalRewardExpReceiveResponseBody responseBody)
     {
@@ -98,7 +111,9 @@ public partial class CsDungeonManager
         if (TradeShip?.GetMyHeroTradeShipBestRecord(m_nDifficulty) is { } best)
             best.Point = Math.Max(best.Point, nPoint);
         else
-            TradeShip?.MyHeroTradeShipBestRecordList.Add(new(MyHero.HeroId, MyHero.Name, MyHero.Job.JobId, MyHero.Nation!.NationId, m_nDifficulty, nPoint));
+            TradeShip?.MyHeroTradeShipBestRecordList.Add(
+                new(MyHero.HeroId, MyHero.Name, MyHero.Job.JobId, MyHero.Nation!.NationId, m_nDifficulty, nPoint)
+            );
     }
 
     void OnEventEvtTradeShipServerBestRecordUpdated(SEBTradeShipServerBestRecordUpdatedEventBody eventBody)
@@ -139,11 +154,14 @@ public partial class CsDungeonManager
     public event Delegate? EventTradeShipMoneyBuffFinished;
     public event Delegate? EventTradeShipMoneyBuffCancel;
 
-    public void SendTradeShipMoneyBuffActivate(int nBuffId) => ActivateMoneyBuff(new TradeShipMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
+    public void SendTradeShipMoneyBuffActivate(int nBuffId) =>
+        ActivateMoneyBuff(new TradeShipMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResTradeShipMoneyBuffActivate(int nReturnCode, TradeShipMoneyBuffActivateResponseBody responseBody) =>
         MoneyBuffActivated(Succeeded(nReturnCode, "A164_ERROR_007", 3), responseBody, EventTradeShipMoneyBuffActivate);
 
-    void OnEventEvtTradeShipMoneyBuffFinished(SEBTradeShipMoneyBuffFinishedEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffFinished);
-    void OnEventEvtTradeShipMoneyBuffCancel(SEBTradeShipMoneyBuffCancelEventBody eventBody) => MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffCancel);
+    void OnEventEvtTradeShipMoneyBuffFinished(SEBTradeShipMoneyBuffFinishedEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffFinished);
+    void OnEventEvtTradeShipMoneyBuffCancel(SEBTradeShipMoneyBuffCancelEventBody eventBody) =>
+        MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffCancel);
 }

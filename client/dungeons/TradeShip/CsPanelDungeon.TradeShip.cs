@@ -12,7 +12,12 @@ public partial class CsPanelDungeon
 
     void OnEventTradeShipFail(bool bLevelUp, long lExp) => EndedWithPoints(false, Dungeons.TradeShipPoint, lExp, MoreTradeShipExp);
 
-    static CsMoreExp MoreTradeShipExp => new(Data.TradeShip.Exp2xRewardRequiredUnOwnDia, Data.TradeShip.Exp3xRewardRequiredUnOwnDia, Dungeons.SendTradeShipAdditionalRewardExpReceive);
+    static CsMoreExp MoreTradeShipExp =>
+        new(
+            Data.TradeShip.Exp2xRewardRequiredUnOwnDia,
+            Data.TradeShip.Exp3xRewardRequiredUnOwnDia,
+            Dungeons.SendTradeShipAdditionalRewardExpReceive
+        );
 
     void OnEventTradeShipAdditionalRewardExpReceive(bool bLevelUp, long lExp) => ShowMoreExp(lExp);
 
@@ -21,7 +26,11 @@ public partial class CsPanelDungeon
     readonly Dictionary<long, int> m_dicShipObject = [];
     float m_flNextHitToast;
 
-    void OnEventTradeShipStepStart(PDTradeShipMonsterInstance[] aMonster, PDTradeShipAdditionalMonsterInstance[] aAdditional, PDTradeShipObjectInstance[] aObject)
+    void OnEventTradeShipStepStart(
+        PDTradeShipMonsterInstance[] aMonster,
+        PDTradeShipAdditionalMonsterInstance[] aAdditional,
+        PDTradeShipObjectInstance[] aObject
+    )
     {
         m_dicShipObject.Clear();
         foreach (var one in aObject)
@@ -30,8 +39,14 @@ public partial class CsPanelDungeon
 
     void TellShipObjectHit(SEBMonsterHitEventBody eventBody)
     {
-        if (Dungeons.DungeonPlay != EnDungeonPlay.TradeShip || Time.Real < m_flNextHitToast || !m_dicShipObject.TryGetValue(eventBody.monsterInstanceId, out var nMonsterId)
-            || eventBody.hitResult.attacker is not PDHeroAttacker attacker || attacker.heroId == MyHero.HeroId || Data.GetMonsterInfo(nMonsterId) is not { } thing)
+        if (
+            Dungeons.DungeonPlay != EnDungeonPlay.TradeShip
+            || Time.Real < m_flNextHitToast
+            || !m_dicShipObject.TryGetValue(eventBody.monsterInstanceId, out var nMonsterId)
+            || eventBody.hitResult.attacker is not PDHeroAttacker attacker
+            || attacker.heroId == MyHero.HeroId
+            || Data.GetMonsterInfo(nMonsterId) is not { } thing
+        )
             return;
         m_flNextHitToast = Time.Real + 1;
         Hub.OnEventToastMessage(EnToastType.Normal, Text("SHIP_HIT", attacker.name, thing.Name));

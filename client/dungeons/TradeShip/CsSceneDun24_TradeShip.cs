@@ -10,15 +10,32 @@ public class CsSceneDun24_TradeShip : CsSceneIngamePartyDungeon
     protected override void SendEnter() => Dungeons.TradeShipEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonTradeShip();
 
-    void OnEventTradeShipEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster)
+    void OnEventTradeShipEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster
+    )
     {
         EnterAt(Ship.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         Run(DirectingByDungeonEnter());
-        foreach (var obstacle in Ship.TradeShipObstacleList.Where(obstacle => (Dungeons.TradeShipStep?.StepNo ?? 0) < obstacle.RemoveStepNo))
-            CreateObstacle(obstacle.ObstacleId, new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition), obstacle.YRotation, obstacle.Scale);
+        foreach (
+            var obstacle in Ship.TradeShipObstacleList.Where(obstacle => (Dungeons.TradeShipStep?.StepNo ?? 0) < obstacle.RemoveStepNo)
+        )
+            CreateObstacle(
+                obstacle.ObstacleId,
+                new(obstacle.XPosition, obstacle.YPosition, obstacle.ZPosition),
+                obstacle.YRotation,
+                obstacle.Scale
+            );
     }
 
-    void OnEventTradeShipStepStart(PDTradeShipMonsterInstance[] aMonster, PDTradeShipAdditionalMonsterInstance[] aAdditional, PDTradeShipObjectInstance[] aObject)
+    void OnEventTradeShipStepStart(
+        PDTradeShipMonsterInstance[] aMonster,
+        PDTradeShipAdditionalMonsterInstance[] aAdditional,
+        PDTradeShipObjectInstance[] aObject
+    )
     {
         foreach (var obstacle in Ship.TradeShipObstacleList.Where(obstacle => obstacle.RemoveStepNo == Dungeons.TradeShipStep?.StepNo))
             RemoveObstacle(obstacle.ObstacleId);

@@ -5,7 +5,8 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
 {
     public override IDungeon? Row => Data.TradeShip;
     public override string Info => Text("A162_TXT_00003");
-    public override (int Left, int Most)? Plays => (Math.Max(0, (MyHero.VipLevel?.TradeShipEnterCount ?? 0) - Data.TradeShip!.PlayCount), MyHero.VipLevel?.TradeShipEnterCount ?? 0);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, (MyHero.VipLevel?.TradeShipEnterCount ?? 0) - Data.TradeShip!.PlayCount), MyHero.VipLevel?.TradeShipEnterCount ?? 0);
     public override int Stamina => Data.TradeShip!.RequiredStamina;
     public override IEnumerable<IOpenHours> Hours => Data.TradeShip!.TradeShipScheduleList;
 
@@ -18,9 +19,15 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     public override IDungeonTarget? Target => Manager.TradeShipStep;
 
     /// <summary>The hero's level determines the difficulty; 0 if none fits.</summary>
-    public override int DefaultStage => Data.TradeShip!.TradeShipDifficultyList.Find(difficulty => difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel)?.Difficulty ?? 0;
+    public override int DefaultStage =>
+        Data.TradeShip!.TradeShipDifficultyList.Find(difficulty =>
+            difficulty.MinHeroLevel <= MyHero.Level && MyHero.Level <= difficulty.MaxHeroLevel
+        )?.Difficulty
+        ?? 0;
 
-    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (nStage != 0 ? null : WhyNoneFits(Data.TradeShip!.TradeShipDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+    public override string? WhyNot(int nStage) =>
+        base.WhyNot(nStage)
+        ?? (nStage != 0 ? null : WhyNoneFits(Data.TradeShip!.TradeShipDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
@@ -29,10 +36,13 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
-        Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];
+        Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))
+        ?? [];
 
     public override CsDungeonRecords? Records(int nStage) => new(
-        Data.TradeShip!.GetServerHeroTradeShipBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null, Data.TradeShip!.GetMyHeroTradeShipBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null);
+        Data.TradeShip!.GetServerHeroTradeShipBestRecord(nStage) is { } best ? (best.HeroName, best.Point) : null,
+        Data.TradeShip!.GetMyHeroTradeShipBestRecord(nStage) is { } mine ? (mine.HeroName, mine.Point) : null
+    );
 
     public override (string?, string?) Area => (Text("A164_TXT_00802"), Title);
     public override EnDungeonView View => EnDungeonView.Staged;

@@ -17,7 +17,8 @@ public partial class CsDungeonManager
         SetMazeFloor(nFloor);
     }
 
-    void SetMazeFloor(int nFloor) => (m_nUndergroundMazeFloor, m_csUndergroundMazeFloor) = (nFloor, UndergroundMaze?.GetUndergroundMazeFloor(nFloor));
+    void SetMazeFloor(int nFloor) =>
+        (m_nUndergroundMazeFloor, m_csUndergroundMazeFloor) = (nFloor, UndergroundMaze?.GetUndergroundMazeFloor(nFloor));
 
     static void SetMazeTime(DateTime dtDate, float flPlayTime)
     {
@@ -54,12 +55,27 @@ public partial class CsDungeonManager
         if (!HasArrived(nReturnCode))
             return;
         SetMazeTime(responseBody.date, responseBody.playtime);
-        ArriveInMaze(() => EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+        ArriveInMaze(() =>
+            EventUndergroundMazeEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts
+            )
+        );
     }
 
     /// <summary>The hero wakes up on the floor where it logged out.</summary>
     public void WakeInUndergroundMaze(HeroInitEnterResponseBody responseBody) => ArriveInMaze(() =>
-        EventUndergroundMazeEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, [.. responseBody.monsterInsts.OfType<PDUndergroundMazeMonsterInstance>()]));
+        EventUndergroundMazeEnter?.Invoke(
+            responseBody.placeInstanceId,
+            responseBody.position,
+            responseBody.rotationY,
+            responseBody.heroes,
+            [.. responseBody.monsterInsts.OfType<PDUndergroundMazeMonsterInstance>()]
+        )
+    );
 
     /// <summary>From here on, fighting is allowed, however the hero got here.</summary>
     void ArriveInMaze(Action tell)
@@ -112,7 +128,12 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A43_ERROR_006", 2))
             return;
         var nLinked = m_csUndergroundMazeFloor?.UndergroundMazePortalList.Find(portal => portal.PortalId == nPortalId)?.LinkedPortalId;
-        if (UndergroundMaze?.UndergroundMazeFloorList.SelectMany(floor => floor.UndergroundMazePortalList).FirstOrDefault(portal => portal.PortalId == nLinked) is { } exit)
+        if (
+            UndergroundMaze
+                ?.UndergroundMazeFloorList.SelectMany(floor => floor.UndergroundMazePortalList)
+                .FirstOrDefault(portal => portal.PortalId == nLinked) is
+            { } exit
+        )
             SetMazeFloor(exit.Floor);
         m_bDungeonStart = true;
         NextFloor(EventUndergroundMazePortalEnter);
@@ -123,7 +144,15 @@ public partial class CsDungeonManager
     void OnEventResUndergroundMazePortalExit(int nReturnCode, UndergroundMazePortalExitResponseBody responseBody)
     {
         if (HasArrived(nReturnCode))
-            ArriveInMaze(() => EventUndergroundMazePortalExit?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+            ArriveInMaze(() =>
+                EventUndergroundMazePortalExit?.Invoke(
+                    responseBody.placeInstanceId,
+                    responseBody.position,
+                    responseBody.rotationY,
+                    responseBody.heroes,
+                    responseBody.monsterInsts
+                )
+            );
     }
 
     // Guides
@@ -157,13 +186,27 @@ public partial class CsDungeonManager
     void OnEventResUndergroundMazeEnterForTransmission(int nReturnCode, UndergroundMazeEnterForTransmissionResponseBody responseBody)
     {
         if (HasArrived(nReturnCode))
-            ArriveInMaze(() => EventUndergroundMazeEnterForTransmission?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+            ArriveInMaze(() =>
+                EventUndergroundMazeEnterForTransmission?.Invoke(
+                    responseBody.placeInstanceId,
+                    responseBody.position,
+                    responseBody.rotationY,
+                    responseBody.heroes,
+                    responseBody.monsterInsts
+                )
+            );
     }
 
     // Revival
 
     public event Delegate? EventUndergroundMazeRevive;
-    public event Delegate<Guid, PDVector3, float, PDHero[], PDUndergroundMazeMonsterInstance[]>? EventUndergroundMazeEnterForUndergroundMazeRevive;
+    public event Delegate<
+        Guid,
+        PDVector3,
+        float,
+        PDHero[],
+        PDUndergroundMazeMonsterInstance[]
+    >? EventUndergroundMazeEnterForUndergroundMazeRevive;
 
     public void SendUndergroundMazeRevive()
     {
@@ -179,15 +222,27 @@ public partial class CsDungeonManager
         NextFloor(EventUndergroundMazeRevive);
     }
 
-    public void SendUndergroundMazeEnterForUndergroundMazeRevive() => Command(new UndergroundMazeEnterForUndergroundMazeReviveCommandBody());
+    public void SendUndergroundMazeEnterForUndergroundMazeRevive() =>
+        Command(new UndergroundMazeEnterForUndergroundMazeReviveCommandBody());
 
-    void OnEventResUndergroundMazeEnterForUndergroundMazeRevive(int nReturnCode, UndergroundMazeEnterForUndergroundMazeReviveResponseBody responseBody)
+    void OnEventResUndergroundMazeEnterForUndergroundMazeRevive(
+        int nReturnCode,
+        UndergroundMazeEnterForUndergroundMazeReviveResponseBody responseBody
+    )
     {
         if (!HasArrived(nReturnCode))
             return;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.hp, responseBody.paidImmediateRevivalDailyCount);
         if (UndergroundMaze is { } maze)
             maze.UndergroundMazePlayTimeDate = responseBody.date;
-        ArriveInMaze(() => EventUndergroundMazeEnterForUndergroundMazeRevive?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts));
+        ArriveInMaze(() =>
+            EventUndergroundMazeEnterForUndergroundMazeRevive?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts
+            )
+        );
     }
 }

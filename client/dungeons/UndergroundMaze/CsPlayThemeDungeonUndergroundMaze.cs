@@ -29,7 +29,10 @@ public class CsPlayThemeDungeonUndergroundMaze : CsPlayThemeDungeonKind
 
     void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
     {
-        if (!bMoveByTouchTarget || CsIngameData.Instance.IngameManagement is not { } scene || GetUndergroundMazeNpc(scene.GetNpcId(m_csPlayer!.Target)) is not { } npc
+        if (
+            !bMoveByTouchTarget
+            || CsIngameData.Instance.IngameManagement is not { } scene
+            || GetUndergroundMazeNpc(scene.GetNpcId(m_csPlayer!.Target)) is not { } npc
             || !m_csPlayer.IsTargetInDistance(npc.Position, npc.InteractionMaxRange))
             return;
         m_csPlayer.IsQuestDialog = true;

@@ -35,8 +35,19 @@ public class CsSceneDun10_Hunting : CsSceneIngameDungeon
             base.OnEventResHeroInitEnter(nReturnCode, csRes);
     }
 
-    [Hears("EventUndergroundMazeEnter", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventUndergroundMazePortalExit", "EventUndergroundMazeEnterForTransmission")]
-    void EnterFloor(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDUndergroundMazeMonsterInstance[] aMonster)
+    [Hears(
+        "EventUndergroundMazeEnter",
+        "EventUndergroundMazeEnterForUndergroundMazeRevive",
+        "EventUndergroundMazePortalExit",
+        "EventUndergroundMazeEnterForTransmission"
+    )]
+    void EnterFloor(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDUndergroundMazeMonsterInstance[] aMonster
+    )
     {
         EnterAt(CsDungeonManager.UndergroundMaze?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         if (Dungeons.UndergroundMazeFloor is not { } floor)

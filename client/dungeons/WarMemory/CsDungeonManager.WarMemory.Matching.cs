@@ -15,7 +15,8 @@ public partial class CsDungeonManager
     public event Delegate? EventWarMemoryMatchingRoomBanished;
     public event Delegate? EventContinentExitForWarMemoryEnter;
 
-    public void SendWarMemoryMatchingStart(bool bPartyEntrance) => Command(new WarMemoryMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
+    public void SendWarMemoryMatchingStart(bool bPartyEntrance) =>
+        Command(new WarMemoryMatchingStartCommandBody { isPartyEntrance = bPartyEntrance });
     public void SendWarMemoryMatchingCancel() => Command(new WarMemoryMatchingCancelCommandBody());
 
     void OnEventResWarMemoryMatchingStart(int nReturnCode, WarMemoryMatchingStartResponseBody responseBody) =>
@@ -30,7 +31,8 @@ public partial class CsDungeonManager
     void OnEventEvtWarMemoryMatchingRoomPartyEnter(SEBWarMemoryMatchingRoomPartyEnterEventBody eventBody) =>
         Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody);
 
-    void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) => Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished);
+    void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) =>
+        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished);
 
     void OnEventEvtContinentExitForWarMemoryEnter(SEBContinentExitForWarMemoryEnterEventBody eventBody)
     {

@@ -43,7 +43,14 @@ public partial class CsDungeonManager
 
     // Entering
 
-    public event Delegate<Guid, PDVector3, float, PDHero[], PDMonsterInstance[], PDWarMemoryTransformationObjectInstance[]>? EventWarMemoryEnter;
+    public event Delegate<
+        Guid,
+        PDVector3,
+        float,
+        PDHero[],
+        PDMonsterInstance[],
+        PDWarMemoryTransformationObjectInstance[]
+    >? EventWarMemoryEnter;
 
     public void WarMemoryEnter() => SendWarMemoryEnter();
     public void SendWarMemoryEnter() => Command(new WarMemoryEnterCommandBody());
@@ -62,7 +69,15 @@ public partial class CsDungeonManager
             SetWarMemoryPoint(hero.id, 0, 0, false);
         TakeWarMemoryPoints(responseBody.points);
         Arrived(WarMemory?.Location?.LocationId, responseBody, () =>
-            EventWarMemoryEnter?.Invoke(responseBody.placeInstanceId, responseBody.position, responseBody.rotationY, responseBody.heroes, responseBody.monsterInsts, responseBody.objectInsts));
+            EventWarMemoryEnter?.Invoke(
+                responseBody.placeInstanceId,
+                responseBody.position,
+                responseBody.rotationY,
+                responseBody.heroes,
+                responseBody.monsterInsts,
+                responseBody.objectInsts
+            )
+        );
     }
 
     // Waves and points
@@ -85,7 +100,8 @@ public partial class CsDungeonManager
         EventWarMemoryWaveCompleted?.Invoke();
     }
 
-    void OnEventEvtWarMemoryMonsterSummon(SEBWarMemoryMonsterSummonEventBody eventBody) => EventWarMemoryMonsterSummon?.Invoke(eventBody.monsterInsts);
+    void OnEventEvtWarMemoryMonsterSummon(SEBWarMemoryMonsterSummonEventBody eventBody) =>
+        EventWarMemoryMonsterSummon?.Invoke(eventBody.monsterInsts);
 
     void OnEventEvtWarMemoryPointAcquisition(SEBWarMemoryPointAcquisitionEventBody eventBody)
     {
@@ -111,15 +127,20 @@ public partial class CsDungeonManager
     public void WarMemoryTransformationObjectInteraction(CsWarMemoryObject csWarMemoryObject)
     {
         Log.Info($"WarMemoryTransformationObjectInteraction()  {csWarMemoryObject.InstanceId}");
-        BeginInteraction(new WarMemoryTransformationObjectInteractionStartCommandBody { instanceId = csWarMemoryObject.InstanceId }, csWarMemoryObject.InstanceId, csWarMemoryObject.ObjectId,
+        BeginInteraction(
+            new WarMemoryTransformationObjectInteractionStartCommandBody { instanceId = csWarMemoryObject.InstanceId },
+            csWarMemoryObject.InstanceId,
+            csWarMemoryObject.ObjectId,
             csWarMemoryObject.WarMemoryTransformationObject?.ObjectInteractionDuration ?? 0);
     }
 
     public void SendWarMemoryTransformationObjectInteractionStart(long lInstanceId) =>
         BeginInteraction(new WarMemoryTransformationObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
 
-    void OnEventResWarMemoryTransformationObjectInteractionStart(int nReturnCode, WarMemoryTransformationObjectInteractionStartResponseBody responseBody) =>
-        InteractionBegun(nReturnCode, "A121_ERROR_007", 5, EventWarMemoryTransformationObjectInteractionStart);
+    void OnEventResWarMemoryTransformationObjectInteractionStart(
+        int nReturnCode,
+        WarMemoryTransformationObjectInteractionStartResponseBody responseBody
+    ) => InteractionBegun(nReturnCode, "A121_ERROR_007", 5, EventWarMemoryTransformationObjectInteractionStart);
 
     public static void WarMemoryObjectInteractionCancel() => Tell(new CEBWarMemoryObjectInteractionCancelEventBody());
 
@@ -131,7 +152,9 @@ public partial class CsDungeonManager
         SetMyWarMemoryPoint(eventBody.point, eventBody.pointUpdatedTimeTicks);
         (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHp, eventBody.hp);
         var nObjectId = m_nObjectId;
-        InteractionEnded(lInstanceId => EventWarMemoryTransformationObjectInteractionFinished?.Invoke(nObjectId, lInstanceId, eventBody.removedAbnormalStateEffects));
+        InteractionEnded(lInstanceId =>
+            EventWarMemoryTransformationObjectInteractionFinished?.Invoke(nObjectId, lInstanceId, eventBody.removedAbnormalStateEffects)
+        );
     }
 
     void OnEventEvtWarMemoryTransformationObjectLifetimeEnded(SEBWarMemoryTransformationObjectLifetimeEndedEventBody eventBody) =>
@@ -158,20 +181,40 @@ public partial class CsDungeonManager
     public event Delegate<Guid, int, int, long[]>? EventHeroWarMemoryMonsterTransformationFinished;
     public event Delegate<Guid, int, PDVector3>? EventHeroWarMemoryTransformationMonsterSkillCast;
 
-    void OnEventEvtHeroWarMemoryTransformationObjectInteractionStart(SEBHeroWarMemoryTransformationObjectInteractionStartEventBody eventBody) =>
-        EventHeroWarMemoryTransformationObjectInteractionStart?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
+    void OnEventEvtHeroWarMemoryTransformationObjectInteractionStart(
+        SEBHeroWarMemoryTransformationObjectInteractionStartEventBody eventBody
+    ) => EventHeroWarMemoryTransformationObjectInteractionStart?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 
-    void OnEventEvtHeroWarMemoryTransformationObjectInteractionCancel(SEBHeroWarMemoryTransformationObjectInteractionCancelEventBody eventBody) =>
-        EventHeroWarMemoryTransformationObjectInteractionCancel?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
+    void OnEventEvtHeroWarMemoryTransformationObjectInteractionCancel(
+        SEBHeroWarMemoryTransformationObjectInteractionCancelEventBody eventBody
+    ) => EventHeroWarMemoryTransformationObjectInteractionCancel?.Invoke(eventBody.heroId, eventBody.objectInstanceId);
 
-    void OnEventEvtHeroWarMemoryTransformationObjectInteractionFinished(SEBHeroWarMemoryTransformationObjectInteractionFinishedEventBody eventBody) =>
-        EventHeroWarMemoryTransformationObjectInteractionFinished?.Invoke(eventBody.heroId, eventBody.objectInstanceId, eventBody.maxHp, eventBody.hp, eventBody.removedAbnormalStateEffects);
+    void OnEventEvtHeroWarMemoryTransformationObjectInteractionFinished(
+        SEBHeroWarMemoryTransformationObjectInteractionFinishedEventBody eventBody
+    ) =>
+        EventHeroWarMemoryTransformationObjectInteractionFinished?.Invoke(
+            eventBody.heroId,
+            eventBody.objectInstanceId,
+            eventBody.maxHp,
+            eventBody.hp,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroWarMemoryMonsterTransformationCancel(SEBHeroWarMemoryMonsterTransformationCancelEventBody eventBody) =>
-        EventHeroWarMemoryMonsterTransformationCancel?.Invoke(eventBody.heroId, eventBody.maxHp, eventBody.hp, eventBody.removedAbnormalStateEffects);
+        EventHeroWarMemoryMonsterTransformationCancel?.Invoke(
+            eventBody.heroId,
+            eventBody.maxHp,
+            eventBody.hp,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroWarMemoryMonsterTransformationFinished(SEBHeroWarMemoryMonsterTransformationFinishedEventBody eventBody) =>
-        EventHeroWarMemoryMonsterTransformationFinished?.Invoke(eventBody.heroId, eventBody.maxHp, eventBody.hp, eventBody.removedAbnormalStateEffects);
+        EventHeroWarMemoryMonsterTransformationFinished?.Invoke(
+            eventBody.heroId,
+            eventBody.maxHp,
+            eventBody.hp,
+            eventBody.removedAbnormalStateEffects
+        );
 
     void OnEventEvtHeroWarMemoryTransformationMonsterSkillCast(SEBHeroWarMemoryTransformationMonsterSkillCastEventBody eventBody) =>
         EventHeroWarMemoryTransformationMonsterSkillCast?.Invoke(eventBody.heroId, eventBody.skillId, eventBody.skillTargetPosition);
@@ -215,5 +258,7 @@ public partial class CsDungeonManager
     void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) => Left(eventBody, EventWarMemoryBanished);
 
     void OnEventResWarMemoryRevive(int nReturnCode, WarMemoryReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A121_ERROR_006", 3), responseBody, () => EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY));
+        Revived(Succeeded(nReturnCode, "A121_ERROR_006", 3), responseBody, () =>
+            EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY)
+        );
 }

@@ -17,7 +17,10 @@ public partial class CsPanelDungeon
 
     static IReadOnlyList<(string, string)> WarMemoryLines(int? nRank)
     {
-        var point = (Text("A121_TXT_00003"), (Dungeons.DicWarMemoryHeroPoint.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString("#,##0"));
+        var point = (
+            Text("A121_TXT_00003"),
+            (Dungeons.DicWarMemoryHeroPoint.GetValueOrDefault(MyHero.HeroId)?.Point ?? 0).ToString("#,##0")
+        );
         return nRank is { } n ? [point, (Text("A121_TXT_00002"), n.ToString("#,##0"))] : [point];
     }
 }

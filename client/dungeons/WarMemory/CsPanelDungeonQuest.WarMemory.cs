@@ -9,12 +9,17 @@ public partial class CsPanelDungeonQuest
 
     static CsWarMemory Memory => Data.WarMemory!;
 
-    internal (string Title, string Text) WarMemoryTexts => Dungeons.WarMemoryWave is not { } wave ? ("", "") : (Text("A121_TXT_00007", wave.WaveNo), wave.TargetType switch
-    {
-        c_nAll => Text("A121_TXT_00008"),
-        c_nLeader => Text(wave.WaveNo == Memory.WarMemoryWaveList.Count ? "A121_TXT_00010" : "A121_TXT_00009"),
-        _ => "",
-    });
+    internal (string Title, string Text) WarMemoryTexts =>
+        Dungeons.WarMemoryWave is not { } wave
+            ? ("", "")
+            : (
+                Text("A121_TXT_00007", wave.WaveNo),
+                wave.TargetType switch
+                {
+                    c_nAll => Text("A121_TXT_00008"),
+                    c_nLeader => Text(wave.WaveNo == Memory.WarMemoryWaveList.Count ? "A121_TXT_00010" : "A121_TXT_00009"),
+                    _ => "",
+                });
 
     void OnEventWarMemoryEnter()
     {
@@ -32,16 +37,21 @@ public partial class CsPanelDungeonQuest
             OpenNpcDungeonGuide(wave.GuideTitle, wave.GuideContent, wave.GuideImageName);
     }
 
-    void OnEventWarMemoryMonsterSummon() => OpenNpcDungeonGuide(Memory.MonsterSummonGuideTitle, Memory.MonsterSummonGuideContent, Memory.TransformationGuideImageName);
+    void OnEventWarMemoryMonsterSummon() =>
+        OpenNpcDungeonGuide(Memory.MonsterSummonGuideTitle, Memory.MonsterSummonGuideContent, Memory.TransformationGuideImageName);
 
     [Hears("EventWarMemoryTransformationObjectInteractionFinished", "EventHeroWarMemoryTransformationObjectInteractionFinished")]
-    void OnTransformed() => OpenNpcDungeonGuide(Memory.TransformationGuideTitle, Memory.TransformationGuideContent, Memory.TransformationGuideImageName);
+    void OnTransformed() =>
+        OpenNpcDungeonGuide(Memory.TransformationGuideTitle, Memory.TransformationGuideContent, Memory.TransformationGuideImageName);
 
     [Hears("EventWarMemoryWaveCompleted", "EventWarMemoryPointAcquisition", "EventHeroWarMemoryPointAcquisition")]
     void DrawWarMemory()
     {
         const string c_strPanel = "PanelDungeon/ImageBackground/";
-        CsDungeonManager.CsWarMemoryPointValue[] aPlace = [.. Dungeons.DicWarMemoryHeroPoint.Values.OrderByDescending(value => value.Point).ThenBy(value => value.PointUpdatedTimeTicks)];
+        CsDungeonManager.CsWarMemoryPointValue[] aPlace =
+        [
+            .. Dungeons.DicWarMemoryHeroPoint.Values.OrderByDescending(value => value.Point).ThenBy(value => value.PointUpdatedTimeTicks),
+        ];
         var nMine = Array.FindIndex(aPlace, value => value.HeroId == MyHero.HeroId);
         GetLabel(c_strPanel + "ImageAcquirePoint/TextValue").Text = (aPlace.ElementAtOrDefault(nMine)?.Point ?? 0).ToString("#,##0");
         GetLabel(c_strPanel + "ImageDungeonValue2/Text").Text = Text("A121_TXT_00002");

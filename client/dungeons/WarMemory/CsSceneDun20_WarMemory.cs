@@ -8,17 +8,25 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 {
     readonly Dictionary<long, CsWarMemoryObject> m_dicWarMemoryObject = [];
 
-    protected override bool IsRevivedElsewhere => true;     // at a place chosen by the server
+    protected override bool IsRevivedElsewhere => true; // at a place chosen by the server
     protected override void SendEnter() => Dungeons.WarMemoryEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonWarMemory();
 
-    void OnEventWarMemoryEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDHero[] aHero, PDMonsterInstance[] aMonster, PDWarMemoryTransformationObjectInstance[] aObject)
+    void OnEventWarMemoryEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster,
+        PDWarMemoryTransformationObjectInstance[] aObject
+    )
     {
         EnterAt(CsDungeonManager.WarMemory?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
         Array.ForEach(aObject, CreateWarMemoryObject);
     }
 
-    void OnEventWarMemoryRevive(PDVector3 position, float flRotationY) => Mine(hero => hero.NetEventRevive(CsMrvnSession.Translate(position), flRotationY));
+    void OnEventWarMemoryRevive(PDVector3 position, float flRotationY) =>
+        Mine(hero => hero.NetEventRevive(CsMrvnSession.Translate(position), flRotationY));
 
     void OnEventWarMemoryWaveStart(PDWarMemoryMonsterInstance[] aMonster, PDWarMemoryTransformationObjectInstance[] aObject)
     {
@@ -32,7 +40,9 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
 
     void CreateWarMemoryObject(PDWarMemoryTransformationObjectInstance instance)
     {
-        if (Dungeons.WarMemoryWave?.GetTransformationObject(instance.objectId) is not { } record || m_dicWarMemoryObject.ContainsKey(instance.instanceId)
+        if (
+            Dungeons.WarMemoryWave?.GetTransformationObject(instance.objectId) is not { } record
+            || m_dicWarMemoryObject.ContainsKey(instance.instanceId)
             || CreateDungeonObject<CsWarMemoryObject>(record.ObjectTemplateName) is not CsWarMemoryObject thing)
             return;
         m_dicWarMemoryObject[instance.instanceId] = thing;
@@ -54,7 +64,8 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
         m_dicWarMemoryObject.Clear();
     }
 
-    CsMonsterInfo? ShapeOf(long lInstanceId) => m_dicWarMemoryObject.TryGetValue(lInstanceId, out var thing) ? thing.WarMemoryTransformationObject?.TransformationMonster : null;
+    CsMonsterInfo? ShapeOf(long lInstanceId) =>
+        m_dicWarMemoryObject.TryGetValue(lInstanceId, out var thing) ? thing.WarMemoryTransformationObject?.TransformationMonster : null;
 
     // The form of the player's hero
 
@@ -87,7 +98,8 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
             hero.NetEventInteractionStart();
     });
 
-    void OnEventHeroWarMemoryTransformationObjectInteractionCancel(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
+    void OnEventHeroWarMemoryTransformationObjectInteractionCancel(Guid guidHeroId) =>
+        Other(guidHeroId, hero => hero.NetEventInteractionCancel());
 
     void OnEventHeroWarMemoryTransformationObjectInteractionFinished(Guid guidHeroId, long lInstanceId)
     {

@@ -4,13 +4,15 @@ namespace Mrvn;
 sealed class WarMemoryKind() : CsDungeonKind(EnDungeon.WarMemory, EnSubMenu.TimeLimitDungeon, (int)EnTimeLimitDungeonType.WarMemory)
 {
     public override IDungeon? Row => Data.WarMemory;
-    public override (int Left, int Most)? Plays => (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
+    public override (int Left, int Most)? Plays =>
+        (Math.Max(0, Data.WarMemory!.FreeEnterCount - Data.WarMemory!.FreePlayCount), Data.WarMemory!.FreeEnterCount);
     public override CsItem? Ticket => Data.GetItem(Data.WarMemory!.EnterRequiredItemId);
     public override IEnumerable<IOpenHours> Hours => Data.WarMemory!.WarMemoryScheduleList;
     public override string Info => NextHoursText;
     public override string Description => Data.WarMemory!.Description;
     public override IDungeonTarget? Target => Manager.WarMemoryWave;
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.WarMemory!.WarMemoryAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     public override (string?, string?) Area => (Text("A121_TXT_00006"), Title);
     public override string? WorkText => Manager.WarMemoryWave?.GetTransformationObject(Manager.InteractionObjectId)?.ObjectInteractionText;

@@ -87,12 +87,20 @@ public partial class CsDungeonManager
     public event Delegate<PDWisdomTempleColorMatchingObjectInstance[], int>? EventWisdomTempleColorMatchingMonsterKill;
 
     public void ColorMatchingObjectInteraction(long lInstanceId, int nObjectId, float flInteractionDuration) =>
-        BeginInteraction(new WisdomTempleColorMatchingObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, nObjectId, flInteractionDuration);
+        BeginInteraction(
+            new WisdomTempleColorMatchingObjectInteractionStartCommandBody { instanceId = lInstanceId },
+            lInstanceId,
+            nObjectId,
+            flInteractionDuration
+        );
 
     public void SendWisdomTempleColorMatchingObjectInteractionStart(long lInstanceId) =>
         BeginInteraction(new WisdomTempleColorMatchingObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
 
-    void OnEventResWisdomTempleColorMatchingObjectInteractionStart(int nReturnCode, WisdomTempleColorMatchingObjectInteractionStartResponseBody responseBody)
+    void OnEventResWisdomTempleColorMatchingObjectInteractionStart(
+        int nReturnCode,
+        WisdomTempleColorMatchingObjectInteractionStartResponseBody responseBody
+    )
     {
         var nObjectId = m_nObjectId;
         if (nReturnCode != 0)
@@ -100,11 +108,13 @@ public partial class CsDungeonManager
         InteractionBegun(nReturnCode, "", 0, () => EventWisdomTempleColorMatchingObjectInteractionStart?.Invoke(nObjectId));
     }
 
-    void OnEventEvtWisdomTempleColorMatchingObjectInteractionFinished(SEBWisdomTempleColorMatchingObjectInteractionFinishedEventBody eventBody) =>
-        InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionFinished?.Invoke(eventBody.colorMatchingObjectInst));
+    void OnEventEvtWisdomTempleColorMatchingObjectInteractionFinished(
+        SEBWisdomTempleColorMatchingObjectInteractionFinishedEventBody eventBody
+    ) => InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionFinished?.Invoke(eventBody.colorMatchingObjectInst));
 
-    void OnEventEvtWisdomTempleColorMatchingObjectInteractionCancel(SEBWisdomTempleColorMatchingObjectInteractionCancelEventBody eventBody) =>
-        InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionCancel?.Invoke());
+    void OnEventEvtWisdomTempleColorMatchingObjectInteractionCancel(
+        SEBWisdomTempleColorMatchingObjectInteractionCancelEventBody eventBody
+    ) => InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionCancel?.Invoke());
 
     /// <summary>Asks the server which crystals form a row, as soon as all have come to rest.</summary>
     public void WisdomTempleColorMatchingObjectCheck()
@@ -114,12 +124,16 @@ public partial class CsDungeonManager
     }
 
     // Nothing asks again until the next change, so this must not be dropped.
-    public void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) => WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
+    public void SendWisdomTempleColorMatchingObjectCheck(int nStepNo) =>
+        WhenFree(() => Command(new WisdomTempleColorMatchingObjectCheckCommandBody { stepNo = nStepNo }));
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
-            EventWisdomTempleColorMatchingObjectCheck?.Invoke(responseBody.createdColorMatchingObjectInsts, responseBody.colorMatchingPoint);
+            EventWisdomTempleColorMatchingObjectCheck?.Invoke(
+                responseBody.createdColorMatchingObjectInsts,
+                responseBody.colorMatchingPoint
+            );
     }
 
     void OnEventEvtWisdomTempleColorMatchingMonsterCreated(SEBWisdomTempleColorMatchingMonsterCreatedEventBody eventBody) =>
@@ -147,15 +161,24 @@ public partial class CsDungeonManager
     }
 
     public void PuzzleRewardObjectInteraction(long lInstanceId, float flInteractionDuration) =>
-        BeginInteraction(new WisdomTemplePuzzleRewardObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId, 0, flInteractionDuration);
+        BeginInteraction(
+            new WisdomTemplePuzzleRewardObjectInteractionStartCommandBody { instanceId = lInstanceId },
+            lInstanceId,
+            0,
+            flInteractionDuration
+        );
 
     public void SendWisdomTemplePuzzleRewardObjectInteractionStart(long lInstanceId) =>
         BeginInteraction(new WisdomTemplePuzzleRewardObjectInteractionStartCommandBody { instanceId = lInstanceId }, lInstanceId);
 
-    void OnEventResWisdomTemplePuzzleRewardObjectInteractionStart(int nReturnCode, WisdomTemplePuzzleRewardObjectInteractionStartResponseBody responseBody) =>
-        InteractionBegun(nReturnCode, "", 0, EventWisdomTemplePuzzleRewardObjectInteractionStart);
+    void OnEventResWisdomTemplePuzzleRewardObjectInteractionStart(
+        int nReturnCode,
+        WisdomTemplePuzzleRewardObjectInteractionStartResponseBody responseBody
+    ) => InteractionBegun(nReturnCode, "", 0, EventWisdomTemplePuzzleRewardObjectInteractionStart);
 
-    void OnEventEvtWisdomTemplePuzzleRewardObjectInteractionFinished(SEBWisdomTemplePuzzleRewardObjectInteractionFinishedEventBody eventBody)
+    void OnEventEvtWisdomTemplePuzzleRewardObjectInteractionFinished(
+        SEBWisdomTemplePuzzleRewardObjectInteractionFinishedEventBody eventBody
+    )
     {
         MergeSlots(eventBody.changedInventorySlots);
         InteractionEnded(lInstanceId => EventWisdomTemplePuzzleRewardObjectInteractionFinished?.Invoke(eventBody.booty, lInstanceId));
@@ -180,7 +203,8 @@ public partial class CsDungeonManager
         EventWisdomTempleQuizFail?.Invoke();
     }
 
-    void OnEventEvtWisdomTempleBossMonsterCreated(SEBWisdomTempleBossMonsterCreatedEventBody eventBody) => EventWisdomTempleBossMonsterCreated?.Invoke(eventBody.monsterInst);
+    void OnEventEvtWisdomTempleBossMonsterCreated(SEBWisdomTempleBossMonsterCreatedEventBody eventBody) =>
+        EventWisdomTempleBossMonsterCreated?.Invoke(eventBody.monsterInst);
 
     void OnEventEvtWisdomTempleBossMonsterKill(SEBWisdomTempleBossMonsterKillEventBody eventBody)
     {
@@ -212,7 +236,8 @@ public partial class CsDungeonManager
     public void SendWisdomTempleExit() => Command(new WisdomTempleExitCommandBody());
     public void SendWisdomTempleAbandon() => Command(new WisdomTempleAbandonCommandBody());
 
-    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) => Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleExit);
+    void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) =>
+        Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleExit);
 
     void OnEventResWisdomTempleAbandon(int nReturnCode, WisdomTempleAbandonResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleAbandon);

@@ -15,6 +15,12 @@ public partial class CsPanelDungeon
             m_dicWisdomTempleStepReward[booty.id] = m_dicWisdomTempleStepReward.GetValueOrDefault(booty.id) + booty.count;
     }
 
-    void OnEventWisdomTempleClear() => Ended(new(true) { Rewards = [.. m_dicWisdomTempleStepReward.Select(booty => CsDungeonReward.Of(Data.GetItem(booty.Key)!, booty.Value))] });
+    void OnEventWisdomTempleClear() =>
+        Ended(
+            new(true)
+            {
+                Rewards = [.. m_dicWisdomTempleStepReward.Select(booty => CsDungeonReward.Of(Data.GetItem(booty.Key)!, booty.Value))],
+            }
+        );
     void OnEventWisdomTempleFail() => Ended(new(false));
 }

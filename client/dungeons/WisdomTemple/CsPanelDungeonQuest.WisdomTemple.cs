@@ -23,14 +23,21 @@ public partial class CsPanelDungeonQuest
             if (Dungeons.WisdomTempleType == EnWisdomTempleType.PuzzleReward)
                 return (Temple.PuzzleRewardTargetTitle, Temple.PuzzleRewardTargetContent);
             if (step.Type == c_nPuzzleStep && Dungeons.WisdomTemplePuzzle is { } puzzle)
-                return (step.TargetContent, $"{puzzle.TargetTitle}\n{string.Format(puzzle.TargetContent, m_nPuzzleCount, Temple.ColorMatchingObjectivePoint)}");
+                return (
+                    step.TargetContent,
+                    $"{puzzle.TargetTitle}\n{string.Format(puzzle.TargetContent, m_nPuzzleCount, Temple.ColorMatchingObjectivePoint)}"
+                );
             return (step.TargetContent, step.GetWisdomTempleQuizPoolEntry(m_nQuizNo)?.Question ?? "");
         }
     }
 
     void GuideInTemple(string strTitle, string strContent) => OpenNpcDungeonGuide(strTitle, strContent, Temple.GuideImageName);
 
-    void OnEventWisdomTempleStepStart(PDWisdomTempleMonsterInstance[] aMonster, PDWisdomTempleColorMatchingObjectInstance[] aObject, int nQuizNo)
+    void OnEventWisdomTempleStepStart(
+        PDWisdomTempleMonsterInstance[] aMonster,
+        PDWisdomTempleColorMatchingObjectInstance[] aObject,
+        int nQuizNo
+    )
     {
         (m_nPuzzleCount, m_nQuizNo, m_bTempleBoss) = (0, nQuizNo, false);
         if (Dungeons.WisdomTempleStep is { } step)
@@ -43,7 +50,8 @@ public partial class CsPanelDungeonQuest
             CountPoints(nPoint);
     }
 
-    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject, int nPoint) => CountPoints(nPoint);
+    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject, int nPoint) =>
+        CountPoints(nPoint);
 
     void CountPoints(int nPoint)
     {
@@ -51,7 +59,8 @@ public partial class CsPanelDungeonQuest
         m_nPuzzleCount = nPoint;
     }
 
-    void OnEventWisdomTempleColorMatchingMonsterCreated() => GuideInTemple(Temple.ColorMatchingMonsterSpawnGuideTitle, Temple.ColorMatchingMonsterSpawnGuideContent);
+    void OnEventWisdomTempleColorMatchingMonsterCreated() =>
+        GuideInTemple(Temple.ColorMatchingMonsterSpawnGuideTitle, Temple.ColorMatchingMonsterSpawnGuideContent);
 
     /// <summary>Only the chest in the middle tells whether the real one is next to it.</summary>
     void OnEventWisdomTempleFakeTreasureBoxKill(int nRow, int nCol, bool bExistAroundRealTreasureBox)

@@ -13,14 +13,21 @@ public class CsPlayThemeDungeonWisdomTemple : CsPlayThemeDungeonObjects<CsWisdom
     {
         switch (Manager.WisdomTempleType)
         {
-            case EnWisdomTempleType.ColorMatching: Manager.ColorMatchingObjectInteraction(csObject.InstanceId, csObject.ObjectId, csObject.InteractionDuration); return true;
-            case EnWisdomTempleType.PuzzleReward: Manager.PuzzleRewardObjectInteraction(csObject.InstanceId, csObject.InteractionDuration); return true;
+            case EnWisdomTempleType.ColorMatching:
+                Manager.ColorMatchingObjectInteraction(csObject.InstanceId, csObject.ObjectId, csObject.InteractionDuration);
+                return true;
+            case EnWisdomTempleType.PuzzleReward:
+                Manager.PuzzleRewardObjectInteraction(csObject.InstanceId, csObject.InteractionDuration);
+                return true;
             default: return false;
         }
     }
 
     [Hears("EventWisdomTemplePuzzleRewardObjectInteractionFinished", "EventWisdomTemplePuzzleRewardObjectInteractionCancel",
-        "EventWisdomTempleColorMatchingObjectInteractionFinished", "EventWisdomTempleColorMatchingObjectInteractionCancel", "EventWisdomTempleColorMatchingMonsterKill")]
+        "EventWisdomTempleColorMatchingObjectInteractionFinished",
+        "EventWisdomTempleColorMatchingObjectInteractionCancel",
+        "EventWisdomTempleColorMatchingMonsterKill"
+    )]
     void OnInteractionEnded()
     {
         if (m_csPlayer!.State == CsHero.EnState.Interaction || m_csObject != null)

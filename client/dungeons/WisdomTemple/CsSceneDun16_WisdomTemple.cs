@@ -49,7 +49,8 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
 
     // The board
 
-    void OnEventWisdomTempleColorMatchingObjectInteractionFinished(PDWisdomTempleColorMatchingObjectInstance instance) => Change([instance], bMatching: false, bMonsterKill: false);
+    void OnEventWisdomTempleColorMatchingObjectInteractionFinished(PDWisdomTempleColorMatchingObjectInstance instance) =>
+        Change([instance], bMatching: false, bMonsterKill: false);
 
     void OnEventWisdomTempleColorMatchingObjectCheck(PDWisdomTempleColorMatchingObjectInstance[]? aObject)
     {
@@ -57,12 +58,13 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
             Change(aObject, bMatching: true, bMonsterKill: false);
     }
 
-    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject) => Change(aObject, bMatching: true, bMonsterKill: true);
+    void OnEventWisdomTempleColorMatchingMonsterKill(PDWisdomTempleColorMatchingObjectInstance[] aObject) =>
+        Change(aObject, bMatching: true, bMonsterKill: true);
 
     void Change(PDWisdomTempleColorMatchingObjectInstance[] aObject, bool bMatching, bool bMonsterKill)
     {
         Run(CreateColorMatchingObject(aObject, bMatching, bMonsterKill));
-        Stop(m_check);      // it would ask about the previous state of the board
+        Stop(m_check); // it would ask about the previous state of the board
         m_check = Run(ColorMatchingObjectCheck());
     }
 
@@ -133,10 +135,18 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
 
     void CreateRewardObject(PDWisdomTemplePuzzleRewardObjectInstance instance)
     {
-        if (CsDungeonManager.WisdomTemple is not { } temple || CreateDungeonObject<CsWisdomTempleObject>(temple.PuzzleRewardObjectTemplateName) is not CsWisdomTempleObject chest)
+        if (
+            CsDungeonManager.WisdomTemple is not { } temple
+            || CreateDungeonObject<CsWisdomTempleObject>(temple.PuzzleRewardObjectTemplateName) is not CsWisdomTempleObject chest
+        )
             return;
         m_dicRewardObject[instance.instanceId] = chest;
-        chest.Init(instance.instanceId, temple.PuzzleRewardObjectInteractionMaxRange, temple.PuzzleRewardObjectScale, CsMrvnSession.Translate(instance.position));
+        chest.Init(
+            instance.instanceId,
+            temple.PuzzleRewardObjectInteractionMaxRange,
+            temple.PuzzleRewardObjectScale,
+            CsMrvnSession.Translate(instance.position)
+        );
     }
 
     void OnEventWisdomTemplePuzzleRewardObjectInteractionFinished(PDItemBooty booty, long lInstanceId)

@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>The temple of wisdom.</summary>
-sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.WisdomTemple)
+sealed class WisdomTempleKind()
+    : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMenu.IndividualDungeon, (int)EnIndividualDungeonType.WisdomTemple)
 {
     public override IDungeon? Row => Data.WisdomTemple;
     public override string Info => Text("A105_TXT_00001");
@@ -10,7 +11,8 @@ sealed class WisdomTempleKind() : CsDungeonKind(EnDungeon.WisdomTemple, EnSubMen
     public override int Stamina => Data.WisdomTemple!.RequiredStamina;
     public override bool CanSweep(int nStage) => Data.WisdomTemple!.WisdomTempleCleared;
 
-    public override IEnumerable<CsDungeonReward> Rewards(int nStage) => Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : [];
+    public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
+        Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : [];
 
     public override (string?, string?) Area => (Text("A105_TXT_00005"), Title);
     public override bool IsWithFriends => true;

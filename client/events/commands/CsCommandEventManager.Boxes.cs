@@ -7,7 +7,8 @@ public partial class CsCommandEventManager
 {
     int m_nSlotIndex;
 
-    public void SendMainGearBoxUse(int nSlotIndex, int nUseCount) => Command(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+    public void SendMainGearBoxUse(int nSlotIndex, int nUseCount) =>
+        Command(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
     public void SendPickBoxUse(int nSlotIndex, int nUseCount)
     {
@@ -15,7 +16,8 @@ public partial class CsCommandEventManager
             (m_nItemId, m_nSlotIndex) = (ItemIn(nSlotIndex)?.ItemId ?? 0, nSlotIndex);
     }
 
-    public void SendExpPotionUse(int nSlotIndex, int nUseCount) => Command(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+    public void SendExpPotionUse(int nSlotIndex, int nUseCount) =>
+        Command(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
     public void SendExpScrollUse(int nSlotIndex)
     {
@@ -75,7 +77,12 @@ public partial class CsCommandEventManager
     {
         foreach (var slot in (changedInventorySlots ?? []).Select(changed => new CsInventorySlot(changed)))
             if (slot is { EnType: EnInventoryObjectType.MainGear, InventoryObjectMainGear.HeroMainGear: { } gear })
-                yield return new CsDropObjectMainGear((int)EnDropObjectType.MainGear, gear.MainGear.MainGearId, gear.Owned, gear.EnchantLevel);
+                yield return new CsDropObjectMainGear(
+                    (int)EnDropObjectType.MainGear,
+                    gear.MainGear.MainGearId,
+                    gear.Owned,
+                    gear.EnchantLevel
+                );
             else if (slot is { EnType: EnInventoryObjectType.Item, InventoryObjectItem: { Item: { } item } stack }
                 && (slot.Index != nWithoutSlot || item.ItemId != nWithoutItem))
                 yield return new CsDropObjectItem((int)EnDropObjectType.Item, item.ItemId, stack.Owned, stack.Count);
@@ -107,7 +114,11 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A45_ERROR_001", 2))
             return;
-        CsBountyHunterQuestManager.Instance.SetQuestInfo(responseBody.quest, responseBody.bountyHunterQuestDailyStartCount, responseBody.date);
+        CsBountyHunterQuestManager.Instance.SetQuestInfo(
+            responseBody.quest,
+            responseBody.bountyHunterQuestDailyStartCount,
+            responseBody.date
+        );
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventBountyHunterQuestScrollUse();
     }
@@ -119,7 +130,10 @@ public partial class CsCommandEventManager
         CsFishingQuestManager.Instance.SetQuestInfo(responseBody.quest, responseBody.fishingQuestDailyStartCount, responseBody.date);
         MergeSlots(responseBody.changedInventorySlot);
         var accomplishments = CsAccomplishmentManager.Instance;
-        (accomplishments.AccEpicBaitItemUseCount, accomplishments.AccLegendBaitItemUseCount) = (responseBody.accEpicBaitItemUseCount, responseBody.accLegendBaitItemUseCount);
+        (accomplishments.AccEpicBaitItemUseCount, accomplishments.AccLegendBaitItemUseCount) = (
+            responseBody.accEpicBaitItemUseCount,
+            responseBody.accLegendBaitItemUseCount
+        );
         Hub.OnEventFishingBaitUse();
     }
 }

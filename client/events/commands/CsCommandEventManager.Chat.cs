@@ -11,9 +11,26 @@ public partial class CsCommandEventManager
     /// <summary>
     /// The input field has already been cleared, so a message is never dropped: it is sent when no other command is pending.
     /// </summary>
-    public void SendChattingMessageSend(int nType, string[] asMessage, PDChattingLink? pDChattingLink, Guid guidTargetHeroId, Action? refuse = null) => WhenFree(() =>
+    public void SendChattingMessageSend(
+        int nType,
+        string[] asMessage,
+        PDChattingLink? pDChattingLink,
+        Guid guidTargetHeroId,
+        Action? refuse = null
+    ) =>
+        WhenFree(() =>
     {
-        if (Command(new ChattingMessageSendCommandBody { type = nType, messages = asMessage, link = pDChattingLink, targetHeroId = guidTargetHeroId }))
+        if (
+            Command(
+                new ChattingMessageSendCommandBody
+                {
+                    type = nType,
+                    messages = asMessage,
+                    link = pDChattingLink,
+                    targetHeroId = guidTargetHeroId,
+                }
+            )
+        )
             m_refuseChat = refuse;
     });
 

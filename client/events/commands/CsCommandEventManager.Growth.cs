@@ -28,7 +28,8 @@ public partial class CsCommandEventManager
 
     public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
 
-    public void SendMountAwakeningLevelUp(int nMountId) => MountCommand(nMountId, new MountAwakeningLevelUpCommandBody { mountId = nMountId });
+    public void SendMountAwakeningLevelUp(int nMountId) =>
+        MountCommand(nMountId, new MountAwakeningLevelUpCommandBody { mountId = nMountId });
 
     public void SendMountAttrPotionUse(int nMountId) => MountCommand(nMountId, new MountAttrPotionUseCommandBody { mountId = nMountId });
 

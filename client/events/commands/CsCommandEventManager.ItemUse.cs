@@ -16,7 +16,9 @@ public partial class CsCommandEventManager
         var isInDungeon = CsUIData.Instance.DungeonInNow != EnDungeon.None;
         switch (item.EnItemType)
         {
-            case EnItemType.ReturnScroll or EnItemType.FishingBait or EnItemType.DistortionScroll when isInDungeon: Toast("PUBLIC_ITEMNODUN"); break;
+            case EnItemType.ReturnScroll or EnItemType.FishingBait or EnItemType.DistortionScroll when isInDungeon:
+                Toast("PUBLIC_ITEMNODUN");
+                break;
             case EnItemType.HpPotion when CsDungeonKind.Now is { AllowsHelp: false }: break;
             case EnItemType.HpPotion: SendHpPotionUse(nInventorySlotIndex); break;
             case EnItemType.ReturnScroll: SendReturnScrollUse(nInventorySlotIndex); break;
@@ -42,8 +44,12 @@ public partial class CsCommandEventManager
             case EnItemType.BiographyItem: UseBiographyItem(item); break;
             case EnItemType.Costume: CsCostumeManager.Instance.SendCostumeItemUse(nInventorySlotIndex); break;
             case EnItemType.StarEssense: UseStarEssense(nInventorySlotIndex, nCount); break;
-            case EnItemType.PremiumStarEssense: CsConstellationManager.Instance.SendPremiumStarEssenseItemUse(nInventorySlotIndex, nCount); break;
-            case EnItemType.AccomplishmentPoint: CsAccomplishmentManager.Instance.SendAccomplishmentPointItemUse(nInventorySlotIndex, nCount); break;
+            case EnItemType.PremiumStarEssense:
+                CsConstellationManager.Instance.SendPremiumStarEssenseItemUse(nInventorySlotIndex, nCount);
+                break;
+            case EnItemType.AccomplishmentPoint:
+                CsAccomplishmentManager.Instance.SendAccomplishmentPointItemUse(nInventorySlotIndex, nCount);
+                break;
         }
     }
 
@@ -75,19 +81,26 @@ public partial class CsCommandEventManager
             Toast("A02_ERROR_01602");
     }
 
-    public void SendItemCompose(int nMaterialItemId, bool bOwned) => Command(new ItemComposeCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
+    public void SendItemCompose(int nMaterialItemId, bool bOwned) =>
+        Command(new ItemComposeCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
 
-    public void SendItemComposeTotally(int nMaterialItemId, bool bOwned) => Command(new ItemComposeTotallyCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
+    public void SendItemComposeTotally(int nMaterialItemId, bool bOwned) =>
+        Command(new ItemComposeTotallyCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
 
-    public void SendGoldItemUse(int nSlotIndex, int nCount) => Command(new GoldItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendGoldItemUse(int nSlotIndex, int nCount) =>
+        Command(new GoldItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
-    public void SendOwnDiaItemUse(int nSlotIndex, int nCount) => Command(new OwnDiaItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendOwnDiaItemUse(int nSlotIndex, int nCount) =>
+        Command(new OwnDiaItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
-    public void SendHonorPointItemUse(int nSlotIndex, int nCount) => Command(new HonorPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendHonorPointItemUse(int nSlotIndex, int nCount) =>
+        Command(new HonorPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
-    public void SendExploitPointItemUse(int nSlotIndex, int nCount) => Command(new ExploitPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+    public void SendExploitPointItemUse(int nSlotIndex, int nCount) =>
+        Command(new ExploitPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
-    public void SendSpiritStoneItemUse(int nSlotIndex, int nUseCount) => Command(new SpiritStoneItemUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+    public void SendSpiritStoneItemUse(int nSlotIndex, int nUseCount) =>
+        Command(new SpiritStoneItemUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
     public void SendWingItemUse(int nSlotIndex) => Command(new WingItemUseCommandBody { slotIndex = nSlotIndex });
 
@@ -146,7 +159,11 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A91_ERROR_0012", 1))
             return;
-        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
+        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (
+            responseBody.exploitPoint,
+            responseBody.dailyExploitPoint,
+            responseBody.date
+        );
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventExploitPointItemUse();
     }

@@ -12,14 +12,21 @@ public partial class CsCommandEventManager
 
     CsHeroMainGear? CommandedGear => MyHero.GetHeroMainGear(m_guildHeroGearId);
 
-    public void SendMainGearEquip(Guid guidHeroMainGearId) => GearCommand(guidHeroMainGearId, new MainGearEquipCommandBody { heroMainGearId = guidHeroMainGearId });
+    public void SendMainGearEquip(Guid guidHeroMainGearId) =>
+        GearCommand(guidHeroMainGearId, new MainGearEquipCommandBody { heroMainGearId = guidHeroMainGearId });
 
-    public void SendMainGearUnequip(Guid guidHeroMainGearId) => GearCommand(guidHeroMainGearId, new MainGearUnequipCommandBody { heroMainGearId = guidHeroMainGearId });
+    public void SendMainGearUnequip(Guid guidHeroMainGearId) =>
+        GearCommand(guidHeroMainGearId, new MainGearUnequipCommandBody { heroMainGearId = guidHeroMainGearId });
 
     public void SendMainGearEnchant(Guid guidHeroMainGearId, bool bUsePenaltyPreventItem) => GearCommand(guidHeroMainGearId,
         new MainGearEnchantCommandBody { heroMainGearId = guidHeroMainGearId, usePenaltyPreventItem = bUsePenaltyPreventItem });
 
-    public void SendMainGearTransit(Guid guidTargetHeroMainGearId, Guid guidMaterialHeroMainGearId, bool bIsEnchantLevelTransit, bool bIsOptionAttrTransit)
+    public void SendMainGearTransit(
+        Guid guidTargetHeroMainGearId,
+        Guid guidMaterialHeroMainGearId,
+        bool bIsEnchantLevelTransit,
+        bool bIsOptionAttrTransit
+    )
     {
         if (GearCommand(guidTargetHeroMainGearId, new MainGearTransitCommandBody
         {
@@ -32,7 +39,13 @@ public partial class CsCommandEventManager
     }
 
     public void SendMainGearRefine(Guid guidHeroMainGearId, bool bSingleRefine, int[] anProtectedIndices) => GearCommand(guidHeroMainGearId,
-        new MainGearRefineCommandBody { heroMainGearId = guidHeroMainGearId, isSingleRefinement = bSingleRefine, protectedIndices = anProtectedIndices });
+        new MainGearRefineCommandBody
+        {
+            heroMainGearId = guidHeroMainGearId,
+            isSingleRefinement = bSingleRefine,
+            protectedIndices = anProtectedIndices,
+        }
+    );
 
     public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => GearCommand(guidHeroMainGearId,
         new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn });
@@ -106,10 +119,18 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode))
             return;
         Update(CommandedGear, responseBody.targetOwned, responseBody.targetEnchantLevel, responseBody.targetOptionAttrs);
-        Update(MyHero.GetHeroMainGear(m_guildMaterialHeroGearId), responseBody.materialOwned, responseBody.materialEnchantLevel, responseBody.materialOptionAttrs);
+        Update(
+            MyHero.GetHeroMainGear(m_guildMaterialHeroGearId),
+            responseBody.materialOwned,
+            responseBody.materialEnchantLevel,
+            responseBody.materialOptionAttrs
+        );
         // The response doesn't contain the best enchantment so far.
         var accomplishments = CsAccomplishmentManager.Instance;
-        accomplishments.MaxEquippedMainGearEnchantLevel = Math.Max(accomplishments.MaxEquippedMainGearEnchantLevel, MyHero.HeroMainGearEquippedList.Max(gear => gear?.EnchantLevel ?? 0));
+        accomplishments.MaxEquippedMainGearEnchantLevel = Math.Max(
+            accomplishments.MaxEquippedMainGearEnchantLevel,
+            MyHero.HeroMainGearEquippedList.Max(gear => gear?.EnchantLevel ?? 0)
+        );
         ApplyStrength(responseBody.maxHp, responseBody.hp);
         Hub.OnEventMainGearTransit(m_guildHeroGearId, m_guildMaterialHeroGearId);
     }
@@ -121,7 +142,7 @@ public partial class CsCommandEventManager
         (gear.Owned, gear.EnchantLevel) = (bOwned, nEnchantLevel);
         gear.AddOptionAttributes(optionAttrs);
         if (m_bIsOptionAttrTransit)
-            gear.ClearHeroMainGearRefinements();        // the server discards the refinements it offered for the old attributes
+            gear.ClearHeroMainGearRefinements(); // the server discards the refinements it offered for the old attributes
     }
 
     /// <summary>This only offers attributes; they take effect when the player applies them.</summary>

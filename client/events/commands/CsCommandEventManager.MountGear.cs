@@ -35,7 +35,9 @@ public partial class CsCommandEventManager
     void OnEventResMountGearEquip(int nReturnCode, MountGearEquipResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode)
-            || MyHero.GetInventorySlotByHeroMountGearId(m_guidHeroMountGearId) is not { InventoryObjectMountGear.HeroMountGear: { } gear } slot)
+            || MyHero.GetInventorySlotByHeroMountGearId(m_guidHeroMountGearId)
+                is not { InventoryObjectMountGear.HeroMountGear: { } gear } slot
+        )
             return;
         var previous = MyHero.GetEquippedMountGearBySlotIndex(gear.MountGear.MountGearType.SlotIndex);
         MyHero.RemoveInventorySlot(slot, false);
@@ -58,14 +60,19 @@ public partial class CsCommandEventManager
     static void TakeOff(CsHeroMountGear gear, int nInventorySlotIndex)
     {
         MyHero.RemoveEquippedMountGear(gear.Id);
-        MyHero.AddInventorySlot(new CsInventorySlot(nInventorySlotIndex, new CsInventoryObjectMountGear((int)EnInventoryObjectType.MountGear, gear)));
+        MyHero.AddInventorySlot(
+            new CsInventorySlot(nInventorySlotIndex, new CsInventoryObjectMountGear((int)EnInventoryObjectType.MountGear, gear))
+        );
     }
 
     void OnEventResMountGearRefine(int nReturnCode, MountGearRefineResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A20_ERROR_001", 1))
             return;
-        (MyHero.MountGearRefinementDate, MyHero.MountGearRefinementDailyCount) = (responseBody.date, responseBody.mountGearRefinementDailyCount);
+        (MyHero.MountGearRefinementDate, MyHero.MountGearRefinementDailyCount) = (
+            responseBody.date,
+            responseBody.mountGearRefinementDailyCount
+        );
         MergeSlots(responseBody.changedInventorySlot);
         MyHero.GetHeroMountGear(m_guidHeroMountGearId)?.UpdateOptionAttr(m_nOptionAttrIndex, responseBody.changedHeroMountGearOptionAttr);
         ApplyStrength(responseBody.maxHp, responseBody.hp);

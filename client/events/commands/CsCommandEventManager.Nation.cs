@@ -12,10 +12,12 @@ public partial class CsCommandEventManager
     public void SendNationNoblesseAppoint(int nTargetNoblesseId, Guid guidTargetHeroId) =>
         Command(new NationNoblesseAppointCommandBody { targetNoblesseId = nTargetNoblesseId, targetHeroId = guidTargetHeroId });
 
-    public void SendNationNoblesseDismiss(int nTargetNoblesseId) => Command(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
+    public void SendNationNoblesseDismiss(int nTargetNoblesseId) =>
+        Command(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
 
     /// <summary>The dialog has already closed, so the answer must not be dropped.</summary>
-    public void SendNationCallTransmission(long lCallId) => WhenFree(() => Command(new NationCallTransmissionCommandBody { callId = lCallId }));
+    public void SendNationCallTransmission(long lCallId) =>
+        WhenFree(() => Command(new NationCallTransmissionCommandBody { callId = lCallId }));
 
     void OnEventResHeroSearch(int nReturnCode, HeroSearchResponseBody responseBody)
     {
@@ -51,7 +53,14 @@ public partial class CsCommandEventManager
     /// <summary>A position makes its holder stronger.</summary>
     void OnEventEvtNationNoblesseAppointment(SEBNationNoblesseAppointmentEventBody eventBody)
     {
-        MyHero.AddNationNoblesse(eventBody.nationId, eventBody.noblesseId, eventBody.heroId, eventBody.heroName, eventBody.heroJobId, eventBody.appointmentDate);
+        MyHero.AddNationNoblesse(
+            eventBody.nationId,
+            eventBody.noblesseId,
+            eventBody.heroId,
+            eventBody.heroName,
+            eventBody.heroJobId,
+            eventBody.appointmentDate
+        );
         if (eventBody.heroId == MyHero.HeroId)
             MyHero.UpdateBattlePower(false);
         Hub.OnEventNationNoblesseAppointed(eventBody.noblesseId, eventBody.heroName);

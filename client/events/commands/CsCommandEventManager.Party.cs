@@ -25,9 +25,11 @@ public partial class CsCommandEventManager
 
     public void SendPartyExit() => Command(new PartyExitCommandBody());
 
-    public void SendPartyMasterChange(Guid guidTargetId) => MemberCommand(guidTargetId, new PartyMasterChangeCommandBody { targetMemberId = guidTargetId });
+    public void SendPartyMasterChange(Guid guidTargetId) =>
+        MemberCommand(guidTargetId, new PartyMasterChangeCommandBody { targetMemberId = guidTargetId });
 
-    public void SendPartyMemberBanish(Guid guidMemberId) => MemberCommand(guidMemberId, new PartyMemberBanishCommandBody { targetMemberId = guidMemberId });
+    public void SendPartyMemberBanish(Guid guidMemberId) =>
+        MemberCommand(guidMemberId, new PartyMemberBanishCommandBody { targetMemberId = guidMemberId });
 
     public void SendPartyInvite(Guid guidHeroId) => MemberCommand(guidHeroId, new PartyInviteCommandBody { targetHeroId = guidHeroId });
 
@@ -60,13 +62,17 @@ public partial class CsCommandEventManager
 
     public void SendPartyApply(Guid guidPartyId) => Command(new PartyApplyCommandBody { partyId = guidPartyId });
 
-    public void SendPartyApplicationAccept(long lApplicationNo) => AnswerCommand(lApplicationNo, new PartyApplicationAcceptCommandBody { applicationNo = lApplicationNo });
+    public void SendPartyApplicationAccept(long lApplicationNo) =>
+        AnswerCommand(lApplicationNo, new PartyApplicationAcceptCommandBody { applicationNo = lApplicationNo });
 
-    public void SendPartyApplicationRefuse(long lApplicationNo) => AnswerCommand(lApplicationNo, new PartyApplicationRefuseCommandBody { applicationNo = lApplicationNo });
+    public void SendPartyApplicationRefuse(long lApplicationNo) =>
+        AnswerCommand(lApplicationNo, new PartyApplicationRefuseCommandBody { applicationNo = lApplicationNo });
 
-    public void SendPartyInvitationAccept(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationAcceptCommandBody { invitationNo = lInvitationNo });
+    public void SendPartyInvitationAccept(long lInvitationNo) =>
+        AnswerCommand(lInvitationNo, new PartyInvitationAcceptCommandBody { invitationNo = lInvitationNo });
 
-    public void SendPartyInvitationRefuse(long lInvitationNo) => AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
+    public void SendPartyInvitationRefuse(long lInvitationNo) =>
+        AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
 
     /// <summary>A reply to another hero must not be dropped: its dialog has already closed.</summary>
     void AnswerCommand(long lNo, CommandBody body) => WhenFree(() =>
@@ -132,7 +138,14 @@ public partial class CsCommandEventManager
     void OnEventResPartyApply(int nReturnCode, PartyApplyResponseBody responseBody)
     {
         // These refusals mean that the list the player chose from is out of date.
-        var strOutdated = nReturnCode switch { 101 => "A36_TXT_04022", 103 => "A36_TXT_04021", 105 => "A36_TXT_04006", 106 => "A36_TXT_04020", _ => null };
+        var strOutdated = nReturnCode switch
+        {
+            101 => "A36_TXT_04022",
+            103 => "A36_TXT_04021",
+            105 => "A36_TXT_04006",
+            106 => "A36_TXT_04020",
+            _ => null,
+        };
         if (strOutdated != null)
         {
             Toast(strOutdated);

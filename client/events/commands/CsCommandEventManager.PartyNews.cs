@@ -139,7 +139,10 @@ public partial class CsCommandEventManager
         {
             // Players who fight side by side need to know when one of them drops out.
             if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
-                Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name));
+                Hub.OnEventToastMessage(
+                    EnToastType.Normal,
+                    string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name)
+                );
             MyHero.Party?.UpdateMember(member);
         }
         Hub.OnEventPartyMembersUpdated();

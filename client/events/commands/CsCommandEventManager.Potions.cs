@@ -55,7 +55,7 @@ public partial class CsCommandEventManager
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
-        const int nDead = 101;      // the revival page explains this better
+        const int nDead = 101; // the revival page explains this better
         if (nReturnCode == nDead || nReturnCode != 0 && m_bDrinksByItself || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
             return;
         MergeSlots(responseBody.changedInventorySlot);
@@ -70,7 +70,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A02_ERROR_013", 4))
         {
-            ToIngame.OnEventReturnScrollUseCancel();        // the hero has already begun to read
+            ToIngame.OnEventReturnScrollUseCancel(); // the hero has already begun to read
             return;
         }
         CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
@@ -99,7 +99,10 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A56_ERROR_001", 3))
             return;
-        (MyHero.DistortionScrollUseCountDate, MyHero.DistortionScrollDailyUseCount) = (responseBody.date, responseBody.distortionScrollDailyUseCount);
+        (MyHero.DistortionScrollUseCountDate, MyHero.DistortionScrollDailyUseCount) = (
+            responseBody.date,
+            responseBody.distortionScrollDailyUseCount
+        );
         MyHero.RemainingDistortionTime = responseBody.distortionRemainingTime;
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventDistortionScrollUse();

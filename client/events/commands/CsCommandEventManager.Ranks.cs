@@ -16,11 +16,14 @@ public partial class CsCommandEventManager
 
     public void SendRankRewardReceive() => Command(new RankRewardReceiveCommandBody());
 
-    public void SendRankActiveSkillSelect(int nTargetSkillId) => RankSkillCommand(nTargetSkillId, new RankActiveSkillSelectCommandBody { targetSkillId = nTargetSkillId });
+    public void SendRankActiveSkillSelect(int nTargetSkillId) =>
+        RankSkillCommand(nTargetSkillId, new RankActiveSkillSelectCommandBody { targetSkillId = nTargetSkillId });
 
-    public void SendRankActiveSkillLevelUp(int nTargetSkillId) => RankSkillCommand(nTargetSkillId, new RankActiveSkillLevelUpCommandBody { targetSkillId = nTargetSkillId });
+    public void SendRankActiveSkillLevelUp(int nTargetSkillId) =>
+        RankSkillCommand(nTargetSkillId, new RankActiveSkillLevelUpCommandBody { targetSkillId = nTargetSkillId });
 
-    public void SendRankPassiveSkillLevelUp(int nTargetSkillId) => RankSkillCommand(nTargetSkillId, new RankPassiveSkillLevelUpCommandBody { targetSkillId = nTargetSkillId });
+    public void SendRankPassiveSkillLevelUp(int nTargetSkillId) =>
+        RankSkillCommand(nTargetSkillId, new RankPassiveSkillLevelUpCommandBody { targetSkillId = nTargetSkillId });
 
     void RankSkillCommand(int nTargetSkillId, CommandBody body)
     {
@@ -28,7 +31,8 @@ public partial class CsCommandEventManager
             m_nTargetSkillId = nTargetSkillId;
     }
 
-    public void SendHonorShopProductBuy(int nProductId, int nCount) => Command(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount });
+    public void SendHonorShopProductBuy(int nProductId, int nCount) =>
+        Command(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount });
 
     public void SendServerBattlePowerRanking() => Command(new ServerBattlePowerRankingCommandBody());
 

@@ -128,7 +128,12 @@ public partial class CsCommandEventManager
             return;
         MyHero.RemoveHeroTaskConsignment(m_guidInstanceId);
         MergeSlots(responseBody.changedInventorySlots);
-        UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        UpdateGuild(
+            responseBody.guildContributionPoint,
+            responseBody.totalGuildContributionPoint,
+            responseBody.giFund,
+            responseBody.giBuildingPoint
+        );
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         Hub.OnEventTaskConsignmentComplete(bLevelUp, responseBody.acquiredExp);
     }
@@ -140,7 +145,12 @@ public partial class CsCommandEventManager
         MyHero.Gold = responseBody.gold;
         MyHero.RemoveHeroTaskConsignment(m_guidInstanceId);
         MergeSlots(responseBody.changedInventorySlots);
-        UpdateGuild(responseBody.guildContributionPoint, responseBody.totalGuildContributionPoint, responseBody.giFund, responseBody.giBuildingPoint);
+        UpdateGuild(
+            responseBody.guildContributionPoint,
+            responseBody.totalGuildContributionPoint,
+            responseBody.giFund,
+            responseBody.giBuildingPoint
+        );
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         Hub.OnEventTaskConsignmentImmediatelyComplete(bLevelUp, responseBody.acquiredExp);
     }
@@ -177,7 +187,10 @@ public partial class CsCommandEventManager
         Hub.OnEventFearAltarHalidomElementalRewardReceive();
     }
 
-    void OnEventResFearAltarHalidomCollectionRewardReceive(int nReturnCode, FearAltarHalidomCollectionRewardReceiveResponseBody responseBody)
+    void OnEventResFearAltarHalidomCollectionRewardReceive(
+        int nReturnCode,
+        FearAltarHalidomCollectionRewardReceiveResponseBody responseBody
+    )
     {
         if (!SucceededInDungeon(nReturnCode, "A116_ERROR_008"))
             return;

@@ -155,7 +155,10 @@ public partial class CsCommandEventManager
         MergeSlots(responseBody.changedInventorySlots);
         Hub.OnEventOpen7DayEventMissionRewardReceive();
         if (CsGameData.Instance.GetOpen7DayEventMission(m_nMissionId) is { } mission)
-            Hub.OnEventDropObjectLooted([.. mission.Open7DayEventMissionRewardList.Select(reward => DropOf(reward.ItemReward)).OfType<CsDropObject>()], []);
+            Hub.OnEventDropObjectLooted(
+                [.. mission.Open7DayEventMissionRewardList.Select(reward => DropOf(reward.ItemReward)).OfType<CsDropObject>()],
+                []
+            );
     }
 
     /// <summary>An item reward from the game data, as it is shown to the player.</summary>

@@ -8,7 +8,8 @@ public partial class CsCommandEventManager
     int[] m_anSlotIndices = [];
     int m_nProductId;
 
-    public void SendSimpleShopBuy(int nProductId, int nCount) => Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
+    public void SendSimpleShopBuy(int nProductId, int nCount) =>
+        Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
 
     public void SendSimpleShopSell(int[] anSlotIndices)
     {
@@ -16,13 +17,17 @@ public partial class CsCommandEventManager
             m_anSlotIndices = anSlotIndices;
     }
 
-    public void SendInventorySlotExtend(int nExtendSlotCount) => Command(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+    public void SendInventorySlotExtend(int nExtendSlotCount) =>
+        Command(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
-    public void SendWarehouseDeposit(int[] anInventorySlotIndices) => Command(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
+    public void SendWarehouseDeposit(int[] anInventorySlotIndices) =>
+        Command(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
 
-    public void SendWarehouseWithdraw(int nWarehouseSlotIndex) => Command(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
+    public void SendWarehouseWithdraw(int nWarehouseSlotIndex) =>
+        Command(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
 
-    public void SendWarehouseSlotExtend(int nExtendSlotCount) => Command(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+    public void SendWarehouseSlotExtend(int nExtendSlotCount) =>
+        Command(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
     public void SendDiaShopProductBuy(int nProductId, int nCount)
     {

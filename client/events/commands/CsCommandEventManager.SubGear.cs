@@ -18,14 +18,24 @@ public partial class CsCommandEventManager
 
     public void SendSubGearLevelUp(int nSubGearId) => SubGearCommand(nSubGearId, new SubGearLevelUpCommandBody { subGearId = nSubGearId });
 
-    public void SendSubGearLevelUpTotally(int nSubGearId) => SubGearCommand(nSubGearId, new SubGearLevelUpTotallyCommandBody { subGearId = nSubGearId });
+    public void SendSubGearLevelUpTotally(int nSubGearId) =>
+        SubGearCommand(nSubGearId, new SubGearLevelUpTotallyCommandBody { subGearId = nSubGearId });
 
     public void SendSubGearGradeUp(int nSubGearId) => SubGearCommand(nSubGearId, new SubGearGradeUpCommandBody { subGearId = nSubGearId });
 
-    public void SendSubGearQualityUp(int nSubGearId) => SubGearCommand(nSubGearId, new SubGearQualityUpCommandBody { subGearId = nSubGearId });
+    public void SendSubGearQualityUp(int nSubGearId) =>
+        SubGearCommand(nSubGearId, new SubGearQualityUpCommandBody { subGearId = nSubGearId });
 
     public void SendSoulstoneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
-        new SoulstoneSocketMountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex, itemId = nItemId }, nSocketIndex, nItemId);
+        new SoulstoneSocketMountCommandBody
+        {
+            subGearId = nSubGearId,
+            socketIndex = nSocketIndex,
+            itemId = nItemId,
+        },
+        nSocketIndex,
+        nItemId
+    );
 
     public void SendSoulstoneSocketUnmount(int nSubGearId, int nSocketIndex) => SubGearCommand(nSubGearId,
         new SoulstoneSocketUnmountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex }, nSocketIndex);

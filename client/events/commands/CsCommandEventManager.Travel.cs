@@ -54,11 +54,17 @@ public partial class CsCommandEventManager
         if (nReturnCode == 0)
         {
             MyHero.Hp = responseBody.hp;
-            (MyHero.FreeImmediateRevivalDate, MyHero.FreeImmediateRevivalDailyCount) = (responseBody.date, responseBody.freeImmediateRevivalDailyCount);
-            (MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (responseBody.date, responseBody.paidImmediateRevivalDailyCount);
+            (MyHero.FreeImmediateRevivalDate, MyHero.FreeImmediateRevivalDailyCount) = (
+                responseBody.date,
+                responseBody.freeImmediateRevivalDailyCount
+            );
+            (MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (
+                responseBody.date,
+                responseBody.paidImmediateRevivalDailyCount
+            );
             (MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.ownDia, responseBody.unOwnDia);
         }
-        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter;       // drops the way back that was offered
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter; // drops the way back that was offered
         ToIngame.OnEventImmediateRevived();
         Hub.OnEventImmediateRevive();
     }
@@ -110,7 +116,9 @@ public partial class CsCommandEventManager
     static int LevelBehind(int nPortalId)
     {
         var data = CsGameData.Instance;
-        return data.GetPortal(nPortalId) is { } portal && data.GetPortal(portal.LinkedPortalId) is { } exit ? data.GetContinent(exit.ContinentId)?.RequiredHeroLevel ?? 0 : 0;
+        return data.GetPortal(nPortalId) is { } portal && data.GetPortal(portal.LinkedPortalId) is { } exit
+            ? data.GetContinent(exit.ContinentId)?.RequiredHeroLevel ?? 0
+            : 0;
     }
 
     void OnEventEvtContinentBanished(SEBContinentBanishedEventBody eventBody)
@@ -128,7 +136,8 @@ public partial class CsCommandEventManager
             Hub.OnEventGroggyMonsterItemStealStart();
     }
 
-    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody eventBody) => Hub.OnEventGroggyMonsterItemStealCancel();
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody eventBody) =>
+        Hub.OnEventGroggyMonsterItemStealCancel();
 
     void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody eventBody)
     {

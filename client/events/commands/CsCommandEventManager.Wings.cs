@@ -88,7 +88,13 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A22_ERROR_001", 1))
             return;
-        ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
+        ApplyWingEnchant(
+            responseBody.changedEnchant,
+            responseBody.wingStep,
+            responseBody.wingLevel,
+            responseBody.wingExp,
+            responseBody.addedWing
+        );
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
         Hub.OnEventWingEnchant();
@@ -98,7 +104,13 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode))
             return;
-        ApplyWingEnchant(responseBody.changedEnchant, responseBody.wingStep, responseBody.wingLevel, responseBody.wingExp, responseBody.addedWing);
+        ApplyWingEnchant(
+            responseBody.changedEnchant,
+            responseBody.wingStep,
+            responseBody.wingLevel,
+            responseBody.wingExp,
+            responseBody.addedWing
+        );
         MergeSlots(responseBody.changedInventorySlots);
         ApplyStrength(responseBody.maxHp);
         Hub.OnEventWingEnchantTotally();

@@ -17,15 +17,18 @@ public class CsGameEventToIngame
     // Gear and skills
 
     public event Delegate<EnMainGearCategory, CsHeroMainGear?>? EventMainGearChanged;
-    public void OnEventMainGearChanged(EnMainGearCategory enMainGeartype, CsHeroMainGear? csHeroMainGear) => EventMainGearChanged?.Invoke(enMainGeartype, csHeroMainGear);
+    public void OnEventMainGearChanged(EnMainGearCategory enMainGeartype, CsHeroMainGear? csHeroMainGear) =>
+        EventMainGearChanged?.Invoke(enMainGeartype, csHeroMainGear);
     public event DelegateR<bool, CsHeroSkill>? EventUseSkill;
     public bool OnEventUseSkill(CsHeroSkill csHeroSkill) => EventUseSkill?.Invoke(csHeroSkill) ?? false;
     public event DelegateR<bool, CsJobCommonSkill>? EventUseCommonSkill;
     public bool OnEventUseCommonSkill(CsJobCommonSkill csJobCommonSkill) => EventUseCommonSkill?.Invoke(csJobCommonSkill) ?? false;
     public event DelegateR<bool, CsRankActiveSkill>? EventUseRankActiveSkill;
-    public bool OnEventUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill) => EventUseRankActiveSkill?.Invoke(csRankActiveSkill) ?? false;
+    public bool OnEventUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill) =>
+        EventUseRankActiveSkill?.Invoke(csRankActiveSkill) ?? false;
     public event DelegateR<bool, CsMonsterSkill>? EventUseTransformationMonsterSkillCast;
-    public bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) => EventUseTransformationMonsterSkillCast?.Invoke(csMonsterSkill) ?? false;
+    public bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) =>
+        EventUseTransformationMonsterSkillCast?.Invoke(csMonsterSkill) ?? false;
     /// <summary>The hero answers this, but nothing asks at present.</summary>
     public event DelegateR<bool>? EventIsStateIdle;
     public bool OnEventIsStateIdle() => EventIsStateIdle?.Invoke() ?? false;
@@ -47,9 +50,11 @@ public class CsGameEventToIngame
     // Automatic movement and fighting
 
     public event Delegate<int, int, Vector3>? EventPartyCalled;
-    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) => EventPartyCalled?.Invoke(nContinentId, nNationId, vtPosition);
+    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition) =>
+        EventPartyCalled?.Invoke(nContinentId, nNationId, vtPosition);
     public event DelegateR<bool, int, int, Vector3, int>? EventMapMove;
-    public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId) => EventMapMove?.Invoke(nContinentId, nNationId, vtPosition, nPortalId) ?? false;
+    public bool OnEventMapMove(int nContinentId, int nNationId, Vector3 vtPosition, int nPortalId) =>
+        EventMapMove?.Invoke(nContinentId, nNationId, vtPosition, nPortalId) ?? false;
     public event DelegateR<bool, int, CsNpcInfo>? EventNpcAutoMove;
     public bool OnEventNpcAutoMove(int nNationId, CsNpcInfo csNpcInfo) => EventNpcAutoMove?.Invoke(nNationId, csNpcInfo) ?? false;
     public event Delegate<EnBattleMode>? EventAutoBattleStart;
@@ -75,7 +80,8 @@ public class CsGameEventToIngame
     // Settings, loading and tutorials
 
     public event Delegate<EnPlayerPrefsKey, int>? EventPlayerPrefsKeySet;
-    public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
+    public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) =>
+        EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
     public event Delegate? EventLoadingUIComplete;
     public void OnEventLoadingUIComplete() => EventLoadingUIComplete?.Invoke();
     public event Delegate? EventStartTutorial;

@@ -34,16 +34,35 @@ public class CsGameEventToUI
     public void OnEventConfirmUseRankActiveSkill(bool bReturn, int nSkillId) => EventConfirmUseRankActiveSkill?.Invoke(bReturn, nSkillId);
     /// <summary>Nothing listens to this: the skill buttons of other forms don't wait for a confirmation.</summary>
     public event Delegate<bool, int>? EventConfirmUseTransformationSkill;
-    public void OnEventConfirmUseTransformationSkill(bool bReturn, int nSkillId) => EventConfirmUseTransformationSkill?.Invoke(bReturn, nSkillId);
+    public void OnEventConfirmUseTransformationSkill(bool bReturn, int nSkillId) =>
+        EventConfirmUseTransformationSkill?.Invoke(bReturn, nSkillId);
     public event Delegate<int>? EventUseAutoSkill;
     public void OnEventUseAutoSkill(int nSkillId) => EventUseAutoSkill?.Invoke(nSkillId);
 
     // Elements above units
 
     public event DelegateR<Rect?, CsHeroBase, string?, int, int, int, bool, bool, EnNationWarPlayerState, int, int>? EventCreateHeroHUD;
-    public Rect? OnEventCreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade, bool bDistorting, bool bSafeMode,
+    public Rect? OnEventCreateHeroHUD(
+        CsHeroBase csHeroBase,
+        string? strGuildName,
+        int nGuildMemberGrade,
+        int nPickedSecretLetterGrade,
+        int nPickedMysteryBoxGrade,
+        bool bDistorting,
+        bool bSafeMode,
         EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTileId) =>
-        EventCreateHeroHUD?.Invoke(csHeroBase, strGuildName, nGuildMemberGrade, nPickedSecretLetterGrade, nPickedMysteryBoxGrade, bDistorting, bSafeMode, enNationWarPlayerState, nNoblesseId, nTileId);
+        EventCreateHeroHUD?.Invoke(
+            csHeroBase,
+            strGuildName,
+            nGuildMemberGrade,
+            nPickedSecretLetterGrade,
+            nPickedMysteryBoxGrade,
+            bDistorting,
+            bSafeMode,
+            enNationWarPlayerState,
+            nNoblesseId,
+            nTileId
+        );
     public event Delegate<Guid>? EventDeleteHeroHUD;
     public void OnEventDeleteHeroHUD(Guid guidHeroId) => EventDeleteHeroHUD?.Invoke(guidHeroId);
     public event DelegateR<Rect?, int>? EventCreateNpcHUD;
@@ -104,7 +123,8 @@ public class CsGameEventToUI
     public event Delegate<int, int>? EventArrivalNpcByAuto;
     public void OnEventArrivalNpcByAuto(int nNpcId, int nNationId) => EventArrivalNpcByAuto?.Invoke(nNpcId, nNationId);
     public event Delegate<EnDamageTextType, int, Vector2, bool>? EventCreatDamageText;
-    public void OnEventCreatDamageText(EnDamageTextType enDamageTextType, int nDamgae, Vector2 vtPos, bool bHero) => EventCreatDamageText?.Invoke(enDamageTextType, nDamgae, vtPos, bHero);
+    public void OnEventCreatDamageText(EnDamageTextType enDamageTextType, int nDamgae, Vector2 vtPos, bool bHero) =>
+        EventCreatDamageText?.Invoke(enDamageTextType, nDamgae, vtPos, bHero);
 
     // The chosen target
 
@@ -139,7 +159,8 @@ public class CsGameEventToUI
     public event Delegate<EnDungeonPlay>? EventClearDirectionFinish;
     public void OnEventClearDirectionFinish(EnDungeonPlay enDungeonPlay) => EventClearDirectionFinish?.Invoke(enDungeonPlay);
     public event Delegate<long, CsMonsterInfo, int>? EventCreateBossMonster;
-    public void OnEventCreateBossMonster(long lInstanceId, CsMonsterInfo csMonsterInfo, int nHpLineCount) => EventCreateBossMonster?.Invoke(lInstanceId, csMonsterInfo, nHpLineCount);
+    public void OnEventCreateBossMonster(long lInstanceId, CsMonsterInfo csMonsterInfo, int nHpLineCount) =>
+        EventCreateBossMonster?.Invoke(lInstanceId, csMonsterInfo, nHpLineCount);
     public event Delegate? EventJoystickReset;
     public void OnEventJoystickReset() => EventJoystickReset?.Invoke();
     public event Delegate? EventJoystickStartAutoMove;

@@ -9,7 +9,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventGroggyMonsterItemStealCancel;
     public void OnEventGroggyMonsterItemStealCancel() => EventGroggyMonsterItemStealCancel?.Invoke();
     public event Delegate<CsItem, bool, int>? EventGroggyMonsterItemStealFinished;
-    public void OnEventGroggyMonsterItemStealFinished(CsItem csItem, bool bOwned, int nCount) => EventGroggyMonsterItemStealFinished?.Invoke(csItem, bOwned, nCount);
+    public void OnEventGroggyMonsterItemStealFinished(CsItem csItem, bool bOwned, int nCount) =>
+        EventGroggyMonsterItemStealFinished?.Invoke(csItem, bOwned, nCount);
 
     // Event rewards and shops
 
@@ -42,7 +43,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<bool, long>? EventTaskConsignmentComplete;
     public void OnEventTaskConsignmentComplete(bool bLevelUp, long lExpAcq) => EventTaskConsignmentComplete?.Invoke(bLevelUp, lExpAcq);
     public event Delegate<bool, long>? EventTaskConsignmentImmediatelyComplete;
-    public void OnEventTaskConsignmentImmediatelyComplete(bool bLevelUp, long lExpAcq) => EventTaskConsignmentImmediatelyComplete?.Invoke(bLevelUp, lExpAcq);
+    public void OnEventTaskConsignmentImmediatelyComplete(bool bLevelUp, long lExpAcq) =>
+        EventTaskConsignmentImmediatelyComplete?.Invoke(bLevelUp, lExpAcq);
 
     // Seasonal gifts, warehouse and dia shop
 
@@ -74,7 +76,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventOpenPopupOrdealQuest;
     public void OnEventOpenPopupOrdealQuest() => EventOpenPopupOrdealQuest?.Invoke();
     public event Delegate<CsOrdealQuestMission>? EventStartOrdealQuestMission;
-    public void OnEventStartOrdealQuestMission(CsOrdealQuestMission csOrdealQuestMission) => EventStartOrdealQuestMission?.Invoke(csOrdealQuestMission);
+    public void OnEventStartOrdealQuestMission(CsOrdealQuestMission csOrdealQuestMission) =>
+        EventStartOrdealQuestMission?.Invoke(csOrdealQuestMission);
     public event Delegate? EventClosePanelBiography;
     public void OnEventClosePanelBiography() => EventClosePanelBiography?.Invoke();
     public event Delegate<int>? EventOpenPanelBiographyComplete;

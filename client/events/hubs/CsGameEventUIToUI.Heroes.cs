@@ -5,9 +5,11 @@ public partial class CsGameEventUIToUI
     // Quest list and quest panel
 
     public event Delegate<EnQuestType, int, bool>? EventSelectQuest;
-    public void OnEventSelectQuest(EnQuestType enQuestType, int nParam, bool bReceivableSubQuest) => EventSelectQuest?.Invoke(enQuestType, nParam, bReceivableSubQuest);
+    public void OnEventSelectQuest(EnQuestType enQuestType, int nParam, bool bReceivableSubQuest) =>
+        EventSelectQuest?.Invoke(enQuestType, nParam, bReceivableSubQuest);
     public event Delegate<EnQuestType, bool, int>? EventDisplayQuestPanel;
-    public void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam) => EventDisplayQuestPanel?.Invoke(enQuestType, bIsOn, nParam);
+    public void OnEventDisplayQuestPanel(EnQuestType enQuestType, bool bIsOn, int nParam) =>
+        EventDisplayQuestPanel?.Invoke(enQuestType, bIsOn, nParam);
     public event Delegate<Guid>? EventOpenOneToOneChat;
     public void OnEventOpenOneToOneChat(Guid guid) => EventOpenOneToOneChat?.Invoke(guid);
 
@@ -57,7 +59,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventNationNoblesseDismiss;
     public void OnEventNationNoblesseDismiss() => EventNationNoblesseDismiss?.Invoke();
     public event Delegate<int, string>? EventNationNoblesseAppointed;
-    public void OnEventNationNoblesseAppointed(int nNoblesseId, string strHeroName) => EventNationNoblesseAppointed?.Invoke(nNoblesseId, strHeroName);
+    public void OnEventNationNoblesseAppointed(int nNoblesseId, string strHeroName) =>
+        EventNationNoblesseAppointed?.Invoke(nNoblesseId, strHeroName);
     public event Delegate? EventNationNoblesseDismissed;
     public void OnEventNationNoblesseDismissed() => EventNationNoblesseDismissed?.Invoke();
     public event Delegate? EventNationFundChanged;
@@ -98,21 +101,27 @@ public partial class CsGameEventUIToUI
     // Rankings. The player's own place comes first; null if there is none.
 
     public event Delegate<CsRanking?, List<CsRanking>>? EventServerBattlePowerRanking;
-    public void OnEventServerBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventServerBattlePowerRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventServerBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) =>
+        EventServerBattlePowerRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate<CsRanking?, List<CsRanking>>? EventServerJobBattlePowerRanking;
-    public void OnEventServerJobBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventServerJobBattlePowerRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventServerJobBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) =>
+        EventServerJobBattlePowerRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate<CsRanking?, List<CsRanking>>? EventServerLevelRanking;
-    public void OnEventServerLevelRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventServerLevelRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventServerLevelRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) =>
+        EventServerLevelRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate? EventServerLevelRankingRewardReceive;
     public void OnEventServerLevelRankingRewardReceive() => EventServerLevelRankingRewardReceive?.Invoke();
     public event Delegate<CsRanking?, List<CsRanking>>? EventNationBattlePowerRanking;
-    public void OnEventNationBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventNationBattlePowerRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventNationBattlePowerRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) =>
+        EventNationBattlePowerRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate<CsRanking?, List<CsRanking>>? EventNationExploitPointRanking;
-    public void OnEventNationExploitPointRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) => EventNationExploitPointRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventNationExploitPointRanking(CsRanking? csRanking, List<CsRanking> listCsRanking) =>
+        EventNationExploitPointRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate? EventDailyServerLevelRankingUpdated;
     public void OnEventDailyServerLevelRankingUpdated() => EventDailyServerLevelRankingUpdated?.Invoke();
     public event Delegate<CsCreatureCardRanking?, List<CsCreatureCardRanking>>? EventServerCreatureCardRanking;
-    public void OnEventServerCreatureCardRanking(CsCreatureCardRanking? csRanking, List<CsCreatureCardRanking> listCsRanking) => EventServerCreatureCardRanking?.Invoke(csRanking, listCsRanking);
+    public void OnEventServerCreatureCardRanking(CsCreatureCardRanking? csRanking, List<CsCreatureCardRanking> listCsRanking) =>
+        EventServerCreatureCardRanking?.Invoke(csRanking, listCsRanking);
     public event Delegate<CsIllustratedBookRanking?, List<CsIllustratedBookRanking>>? EventServerIllustratedBookRanking;
     public void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? csRanking, List<CsIllustratedBookRanking> listCsRanking) =>
         EventServerIllustratedBookRanking?.Invoke(csRanking, listCsRanking);
@@ -132,7 +141,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<CsGuildMember>? EventOpenGuildMemberReference;
     public void OnEventOpenGuildMemberReference(CsGuildMember csGuildMember) => EventOpenGuildMemberReference?.Invoke(csGuildMember);
     public event Delegate<CsNationNoblesseInstance>? EventOpenNationNoblesseReference;
-    public void OnEventOpenNationNoblesseReference(CsNationNoblesseInstance csNationNoblesseInstance) => EventOpenNationNoblesseReference?.Invoke(csNationNoblesseInstance);
+    public void OnEventOpenNationNoblesseReference(CsNationNoblesseInstance csNationNoblesseInstance) =>
+        EventOpenNationNoblesseReference?.Invoke(csNationNoblesseInstance);
     public event Delegate<int>? EventContinentBanished;
     public void OnEventContinentBanished(int nContinentId) => EventContinentBanished?.Invoke(nContinentId);
 
@@ -151,7 +161,8 @@ public partial class CsGameEventUIToUI
     }
 
     public event Delegate<int, int, bool>? EventMainButtonUpdate;
-    public void OnEventMainButtonUpdate(int nGroupNo, int nMenuId, bool bVisible) => EventMainButtonUpdate?.Invoke(nGroupNo, nMenuId, bVisible);
+    public void OnEventMainButtonUpdate(int nGroupNo, int nMenuId, bool bVisible) =>
+        EventMainButtonUpdate?.Invoke(nGroupNo, nMenuId, bVisible);
     public event Delegate<bool>? EventMenuOpenButtonNoticeUpdate;
     public void OnEventMenuOpenButtonNoticeUpdate(bool bVisible) => EventMenuOpenButtonNoticeUpdate?.Invoke(bVisible);
     public event Delegate<bool>? EventLeftTopMenuOpenButtonNoticeUpdate;
@@ -170,7 +181,9 @@ public partial class CsGameEventUIToUI
     public event Delegate<List<CsHeroCreature>>? EventGetHeroCreature;
     public void OnEventGetHeroCreature(List<CsHeroCreature> list) => EventGetHeroCreature?.Invoke(list);
     public event Delegate<string, string>? EventNetworkStatus;
-    public void OnEventNetworkStatus(string strNetworkType, string strSignalStrength) => EventNetworkStatus?.Invoke(strNetworkType, strSignalStrength);
+    public void OnEventNetworkStatus(string strNetworkType, string strSignalStrength) =>
+        EventNetworkStatus?.Invoke(strNetworkType, strSignalStrength);
     public event Delegate<string, string>? EventBatteryStatus;
-    public void OnEventBatteryStatus(string strBatteryStatus, string strChargeType) => EventBatteryStatus?.Invoke(strBatteryStatus, strChargeType);
+    public void OnEventBatteryStatus(string strBatteryStatus, string strChargeType) =>
+        EventBatteryStatus?.Invoke(strBatteryStatus, strChargeType);
 }

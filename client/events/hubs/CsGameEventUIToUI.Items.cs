@@ -11,7 +11,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<bool, Guid>? EventMainGearEnchant;
     public void OnEventMainGearEnchant(bool bSuccess, Guid guidHeroGearId) => EventMainGearEnchant?.Invoke(bSuccess, guidHeroGearId);
     public event Delegate<Guid, Guid>? EventMainGearTransit;
-    public void OnEventMainGearTransit(Guid guidTargetHeroGearId, Guid guidMaterialHeroGearId) => EventMainGearTransit?.Invoke(guidTargetHeroGearId, guidMaterialHeroGearId);
+    public void OnEventMainGearTransit(Guid guidTargetHeroGearId, Guid guidMaterialHeroGearId) =>
+        EventMainGearTransit?.Invoke(guidTargetHeroGearId, guidMaterialHeroGearId);
     public event Delegate<Guid>? EventMainGearRefine;
     public void OnEventMainGearRefine(Guid guidHeroGearId) => EventMainGearRefine?.Invoke(guidHeroGearId);
     public event Delegate<Guid>? EventMainGearRefinementApply;
@@ -44,7 +45,8 @@ public partial class CsGameEventUIToUI
     public event Delegate<int>? EventSubGearQualityUp;
     public void OnEventSubGearQualityUp(int nSubGearId) => EventSubGearQualityUp?.Invoke(nSubGearId);
     public event Delegate<int, int>? EventMountedSoulstoneCompose;
-    public void OnEventMountedSoulstoneCompose(int nSubGearId, int nSocketIndex) => EventMountedSoulstoneCompose?.Invoke(nSubGearId, nSocketIndex);
+    public void OnEventMountedSoulstoneCompose(int nSubGearId, int nSocketIndex) =>
+        EventMountedSoulstoneCompose?.Invoke(nSubGearId, nSocketIndex);
     public event Delegate<int>? EventSubGearSelected;
     public void OnEventSubGearSelected(int nSubGearId) => EventSubGearSelected?.Invoke(nSubGearId);
     public event Delegate? EventSubGearSoulstoneLevelSetActivate;
@@ -127,9 +129,11 @@ public partial class CsGameEventUIToUI
     // Rest rewards, revival and loot
 
     public event Delegate<bool, long>? EventRestRewardReceiveFree;
-    public void OnEventRestRewardReceiveFree(bool bLevelUp, long lAcquiredExp) => EventRestRewardReceiveFree?.Invoke(bLevelUp, lAcquiredExp);
+    public void OnEventRestRewardReceiveFree(bool bLevelUp, long lAcquiredExp) =>
+        EventRestRewardReceiveFree?.Invoke(bLevelUp, lAcquiredExp);
     public event Delegate<bool, long>? EventRestRewardReceiveGold;
-    public void OnEventRestRewardReceiveGold(bool bLevelUp, long lAcquiredExp) => EventRestRewardReceiveGold?.Invoke(bLevelUp, lAcquiredExp);
+    public void OnEventRestRewardReceiveGold(bool bLevelUp, long lAcquiredExp) =>
+        EventRestRewardReceiveGold?.Invoke(bLevelUp, lAcquiredExp);
     public event Delegate<bool, long>? EventRestRewardReceiveDia;
     public void OnEventRestRewardReceiveDia(bool bLevelUp, long lAcquiredExp) => EventRestRewardReceiveDia?.Invoke(bLevelUp, lAcquiredExp);
     public event Delegate? EventImmediateRevive;
@@ -139,5 +143,6 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventReturnScrollUseStart;
     public void OnEventReturnScrollUseStart() => EventReturnScrollUseStart?.Invoke();
     public event Delegate<List<CsDropObject>, List<CsDropObject>>? EventDropObjectLooted;
-    public void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted) => EventDropObjectLooted?.Invoke(listLooted, listNotLooted);
+    public void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted) =>
+        EventDropObjectLooted?.Invoke(listLooted, listNotLooted);
 }

@@ -38,7 +38,8 @@ public partial class CsGameEventUIToUI
     // The party: news from the server
 
     public event Delegate<CsPartyApplication>? EventPartyApplicationArrived;
-    public void OnEventPartyApplicationArrived(CsPartyApplication csPartyApplication) => EventPartyApplicationArrived?.Invoke(csPartyApplication);
+    public void OnEventPartyApplicationArrived(CsPartyApplication csPartyApplication) =>
+        EventPartyApplicationArrived?.Invoke(csPartyApplication);
     public event Delegate? EventPartyApplicationCanceled;
     public void OnEventPartyApplicationCanceled() => EventPartyApplicationCanceled?.Invoke();
     public event Delegate? EventPartyApplicationAccepted;
@@ -48,7 +49,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventPartyApplicationLifetimeEnded;
     public void OnEventPartyApplicationLifetimeEnded() => EventPartyApplicationLifetimeEnded?.Invoke();
     public event Delegate<CsPartyInvitation>? EventPartyInvitationArrived;
-    public void OnEventPartyInvitationArrived(CsPartyInvitation csPartyInvitation) => EventPartyInvitationArrived?.Invoke(csPartyInvitation);
+    public void OnEventPartyInvitationArrived(CsPartyInvitation csPartyInvitation) =>
+        EventPartyInvitationArrived?.Invoke(csPartyInvitation);
     public event Delegate? EventPartyInvitationCanceled;
     public void OnEventPartyInvitationCanceled() => EventPartyInvitationCanceled?.Invoke();
     public event Delegate? EventPartyInvitationAccepted;
@@ -60,13 +62,15 @@ public partial class CsGameEventUIToUI
     public event Delegate<CsPartyMember>? EventPartyMemberEnter;
     public void OnEventPartyMemberEnter(CsPartyMember csPartyMember) => EventPartyMemberEnter?.Invoke(csPartyMember);
     public event Delegate<CsPartyMember, bool>? EventPartyMemberExit;
-    public void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) => EventPartyMemberExit?.Invoke(csPartyMember, bBanished);
+    public void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) =>
+        EventPartyMemberExit?.Invoke(csPartyMember, bBanished);
     public event Delegate? EventPartyBanished;
     public void OnEventPartyBanished() => EventPartyBanished?.Invoke();
     public event Delegate? EventPartyMasterChanged;
     public void OnEventPartyMasterChanged() => EventPartyMasterChanged?.Invoke();
     public event Delegate<int, int, Vector3>? EventPartyCalled;
-    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position) => EventPartyCalled?.Invoke(nContinentId, nNationId, v3Position);
+    public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position) =>
+        EventPartyCalled?.Invoke(nContinentId, nNationId, v3Position);
     public event Delegate? EventPartyDisbanded;
     public void OnEventPartyDisbanded() => EventPartyDisbanded?.Invoke();
     public event Delegate? EventPartyMembersUpdated;
@@ -84,7 +88,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventChattingMessageSend;
     public void OnEventChattingMessageSend() => EventChattingMessageSend?.Invoke();
     public event Delegate<CsChattingMessage>? EventChattingMessageReceived;
-    public void OnEventChattingMessageReceived(CsChattingMessage csChattingMessage) => EventChattingMessageReceived?.Invoke(csChattingMessage);
+    public void OnEventChattingMessageReceived(CsChattingMessage csChattingMessage) =>
+        EventChattingMessageReceived?.Invoke(csChattingMessage);
 
     // Rewards, missions and gifts
 
@@ -97,11 +102,14 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventAttendRewardReceive;
     public void OnEventAttendRewardReceive() => EventAttendRewardReceive?.Invoke();
     public event Delegate<CsHeroSeriesMission?>? EventSeriesMissionRewardReceive;
-    public void OnEventSeriesMissionRewardReceive(CsHeroSeriesMission? csHeroSeriesMission) => EventSeriesMissionRewardReceive?.Invoke(csHeroSeriesMission);
+    public void OnEventSeriesMissionRewardReceive(CsHeroSeriesMission? csHeroSeriesMission) =>
+        EventSeriesMissionRewardReceive?.Invoke(csHeroSeriesMission);
     public event Delegate<CsHeroTodayMission>? EventTodayMissionRewardReceive;
-    public void OnEventTodayMissionRewardReceive(CsHeroTodayMission csHeroTodayMission) => EventTodayMissionRewardReceive?.Invoke(csHeroTodayMission);
+    public void OnEventTodayMissionRewardReceive(CsHeroTodayMission csHeroTodayMission) =>
+        EventTodayMissionRewardReceive?.Invoke(csHeroTodayMission);
     public event Delegate<CsHeroSeriesMission>? EventSeriesMissionUpdated;
-    public void OnEventSeriesMissionUpdated(CsHeroSeriesMission csHeroSeriesMission) => EventSeriesMissionUpdated?.Invoke(csHeroSeriesMission);
+    public void OnEventSeriesMissionUpdated(CsHeroSeriesMission csHeroSeriesMission) =>
+        EventSeriesMissionUpdated?.Invoke(csHeroSeriesMission);
     public event Delegate? EventTodayMissionListChanged;
     public void OnEventTodayMissionListChanged() => EventTodayMissionListChanged?.Invoke();
     public event Delegate<CsHeroTodayMission>? EventTodayMissionUpdated;

@@ -39,7 +39,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventServerMaxLevelUpdated;
     public void OnEventServerMaxLevelUpdated() => EventServerMaxLevelUpdated?.Invoke();
     public event DelegateR<Guid>? EventGetSelectedCreature;
-    public Guid OnEventGetSelectedCreature() => EventGetSelectedCreature?.Invoke() ?? CsUIData.Instance.ChosenCreature?.InstanceId ?? default;
+    public Guid OnEventGetSelectedCreature() =>
+        EventGetSelectedCreature?.Invoke() ?? CsUIData.Instance.ChosenCreature?.InstanceId ?? default;
     public event Delegate<int>? EventPointerDownCreatureFood;
     public void OnEventPointerDownCreatureFood(int nItemId) => EventPointerDownCreatureFood?.Invoke(nItemId);
     public event Delegate? EventPointerUpCreatureFood;
@@ -56,13 +57,15 @@ public partial class CsGameEventUIToUI
     // The managers in charge raise events of the same names, and the world reports a cancelled return scroll.
 
     public event Delegate<string>? EventContinentExitForStoryDungeonEnter;
-    public void OnEventContinentExitForStoryDungeonEnter(string strSceneName) => EventContinentExitForStoryDungeonEnter?.Invoke(strSceneName);
+    public void OnEventContinentExitForStoryDungeonEnter(string strSceneName) =>
+        EventContinentExitForStoryDungeonEnter?.Invoke(strSceneName);
     public event Delegate<int>? EventStoryDungeonAbandon;
     public void OnEventStoryDungeonAbandon(int nContinentId) => EventStoryDungeonAbandon?.Invoke(nContinentId);
     public event Delegate<int>? EventStoryDungeonExit;
     public void OnEventStoryDungeonExit(int nContinentId) => EventStoryDungeonExit?.Invoke(nContinentId);
     public event Delegate<bool, long>? EventOrdealQuestSlotComplete;
-    public void OnEventOrdealQuestSlotComplete(bool bLevelUp, long lAcquiredExp) => EventOrdealQuestSlotComplete?.Invoke(bLevelUp, lAcquiredExp);
+    public void OnEventOrdealQuestSlotComplete(bool bLevelUp, long lAcquiredExp) =>
+        EventOrdealQuestSlotComplete?.Invoke(bLevelUp, lAcquiredExp);
     public event Delegate<bool, long>? EventOrdealQuestComplete;
     public void OnEventOrdealQuestComplete(bool bLevelUp, long lAcquiredExp) => EventOrdealQuestComplete?.Invoke(bLevelUp, lAcquiredExp);
     public event Delegate? EventOrdealQuestAccepted;
@@ -76,9 +79,11 @@ public partial class CsGameEventUIToUI
     // blessing page opens after a conversation.
 
     public event Delegate<EnPlayerPrefsKey, int>? EventPlayerPrefsKeySet;
-    public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
+    public void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) =>
+        EventPlayerPrefsKeySet?.Invoke(enPlayerPrefsKey, nValue);
     public event Delegate<EnQuestCategoryType, int>? EventStartQuestAutoPlay;
-    public void OnEventStartQuestAutoPlay(EnQuestCategoryType enQuestCartegoryType, int nQuestIndex) => EventStartQuestAutoPlay?.Invoke(enQuestCartegoryType, nQuestIndex);
+    public void OnEventStartQuestAutoPlay(EnQuestCategoryType enQuestCartegoryType, int nQuestIndex) =>
+        EventStartQuestAutoPlay?.Invoke(enQuestCartegoryType, nQuestIndex);
     public event Delegate? EventMainQuestNpcDialog;
     public void OnEventMainQuestNpcDialog() => EventMainQuestNpcDialog?.Invoke();
     public event Delegate<CsBiographyQuest>? EventBiographyNpcDialog;

@@ -18,13 +18,24 @@ public partial class CsGameEventUIToUI
     public event Delegate<string>? EventAlert;
     public void OnEventAlert(string strMessage) => EventAlert?.Invoke(strMessage);
     public event Delegate<string, string, Action?, string, Action?, bool>? EventConfirm;
-    public void OnEventConfirm(string strMessage, string strButton1, Action? engineAction1, string strButton2, Action? engineAction2, bool bClose) =>
-        EventConfirm?.Invoke(strMessage, strButton1, engineAction1, strButton2, engineAction2, bClose);
+    public void OnEventConfirm(
+        string strMessage,
+        string strButton1,
+        Action? engineAction1,
+        string strButton2,
+        Action? engineAction2,
+        bool bClose
+    ) => EventConfirm?.Invoke(strMessage, strButton1, engineAction1, strButton2, engineAction2, bClose);
     public event Delegate? EventCommonModalClose;
     public void OnEventCommonModalClose() => EventCommonModalClose?.Invoke();
     public event Delegate<EnTimerModalType, string, Action?, Action?, float>? EventTimerConfirm;
-    public void OnEventTimerConfirm(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flTime) =>
-        EventTimerConfirm?.Invoke(enTimerModalType, strMessage, engineAction1, engineAction2, flTime);
+    public void OnEventTimerConfirm(
+        EnTimerModalType enTimerModalType,
+        string strMessage,
+        Action? engineAction1,
+        Action? engineAction2,
+        float flTime
+    ) => EventTimerConfirm?.Invoke(enTimerModalType, strMessage, engineAction1, engineAction2, flTime);
     public event Delegate<EnTimerModalType>? EventTimerModalClose;
     public void OnEventTimerModalClose(EnTimerModalType enTimerModalType) => EventTimerModalClose?.Invoke(enTimerModalType);
 
@@ -43,7 +54,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventOpenPopupSmallAmountCharging;
     public void OnEventOpenPopupSmallAmountCharging() => EventOpenPopupSmallAmountCharging?.Invoke();
     public event Delegate<EnMainMenu, EnSubMenu, CsHeroInfo?>? EventPopupOpen;
-    public void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) => EventPopupOpen?.Invoke(enMainMenu, enSubMenu, csHeroInfo);
+    public void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) =>
+        EventPopupOpen?.Invoke(enMainMenu, enSubMenu, csHeroInfo);
     public void OnEventPopupOpenDefault(EnMainMenu enMainMenu) => OnEventPopupOpen(enMainMenu, EnSubMenu.Default, null);
     public event Delegate? EventPopupClose;
     public void OnEventPopupClose() => EventPopupClose?.Invoke();

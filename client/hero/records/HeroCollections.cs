@@ -19,7 +19,8 @@ public partial class CsHeroTitle
 
     partial void Init(PDHeroTitle packet) => m_flRemainingTime = packet.remainingTime > 0 ? Time.Real + packet.remainingTime : 0;
 
-    public CsHeroTitle(int nTitleId, float flRemainingTime) : this(new PDHeroTitle { titleId = nTitleId, remainingTime = flRemainingTime }) { }
+    public CsHeroTitle(int nTitleId, float flRemainingTime)
+        : this(new PDHeroTitle { titleId = nTitleId, remainingTime = flRemainingTime }) { }
 
     /// <summary>When the title expires, or 0 if it is permanent.</summary>
     public float RemainingTime => m_flRemainingTime;
@@ -35,7 +36,8 @@ public partial class CsHeroCostume
     int m_nEnchantLevel;
     int m_nLuckyValue;
 
-    public CsHeroCostume(int nCostumeId, float flRemainingTime) : this(new PDHeroCostume { costumeId = nCostumeId, remainingTime = flRemainingTime }) { }
+    public CsHeroCostume(int nCostumeId, float flRemainingTime)
+        : this(new PDHeroCostume { costumeId = nCostumeId, remainingTime = flRemainingTime }) { }
 
     public int HeroCostumeId => m_csCostume?.CostumeId ?? 0;
     public CsCostumeEffect CostumeEffect => m_csCostumeEffect;

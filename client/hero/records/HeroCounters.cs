@@ -16,7 +16,8 @@ public partial class CsHeroNpcShopProduct
 {
     int m_nBuyCount;
 
-    public CsHeroNpcShopProduct(int nProductId, int nBuyCount) : this(new PDHeroNpcShopProduct { productId = nProductId, buyCount = nBuyCount }) { }
+    public CsHeroNpcShopProduct(int nProductId, int nBuyCount)
+        : this(new PDHeroNpcShopProduct { productId = nProductId, buyCount = nBuyCount }) { }
 }
 
 [Packet<PDHeroRetrieval>]

@@ -44,11 +44,18 @@ public partial class CsHeroCreature
 
     /// <summary>The creature's grade: the average of its base values, rounded down.</summary>
     public int GetCreatureGrade() =>
-        m_listCsHeroCreatureBaseAttr.Count == 0 ? 0 : m_listCsHeroCreatureBaseAttr.Sum(attr => attr.BaseValue) / m_listCsHeroCreatureBaseAttr.Count;
+        m_listCsHeroCreatureBaseAttr.Count == 0
+            ? 0
+            : m_listCsHeroCreatureBaseAttr.Sum(attr => attr.BaseValue) / m_listCsHeroCreatureBaseAttr.Count;
 
     /// <summary>The current value of a main bonus.</summary>
     public long ValueOf(CsHeroCreatureBaseAttr attr) =>
-        attr.BaseValue + (long)(m_nQuality / c_dbQualityWhole * ((long)m_nCreatureLevel * (m_csCreature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0)));
+        attr.BaseValue
+        + (long)(
+            m_nQuality
+            / c_dbQualityWhole
+            * ((long)m_nCreatureLevel * (m_csCreature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.IncAttrValue ?? 0))
+        );
 
     public void UpdateCreatureBaseAttrs(PDHeroCreatureBaseAttr[] creatureBaseAttrs)
     {

@@ -30,12 +30,21 @@ public partial class CsHeroMainGear : CsHeroObject
 
     public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, PDHeroMainGearOptionAttr[] optionAttrs,
         List<CsHeroMainGearRefinement>? refinements = null)
-        : this(new PDFullHeroMainGear { id = guid, mainGearId = nMainGearId, enchantLevel = nEnchantLevel, owned = bOwned, optionAttrs = optionAttrs }) =>
-        m_listCsHeroMainGearRefinement = refinements ?? m_listCsHeroMainGearRefinement;
+        : this(
+            new PDFullHeroMainGear
+            {
+                id = guid,
+                mainGearId = nMainGearId,
+                enchantLevel = nEnchantLevel,
+                owned = bOwned,
+                optionAttrs = optionAttrs,
+            }
+        ) => m_listCsHeroMainGearRefinement = refinements ?? m_listCsHeroMainGearRefinement;
 
     public CsHeroMainGear(Guid guid, int nMainGearId, int nEnchantLevel, bool bOwned, List<CsHeroMainGearOptionAttr> optionAttrs,
         List<CsHeroMainGearRefinement>? refinements = null)
-        : this(guid, nMainGearId, nEnchantLevel, bOwned, Array.Empty<PDHeroMainGearOptionAttr>(), refinements) => AddOptionAttributes(optionAttrs);
+        : this(guid, nMainGearId, nEnchantLevel, bOwned, Array.Empty<PDHeroMainGearOptionAttr>(), refinements) =>
+        AddOptionAttributes(optionAttrs);
 
     public override EnHeroObjectType HeroObjectType => EnHeroObjectType.MainGear;
     public CsMainGearEnchantLevel? MainGearEnchantLevel => m_csMainGearEnchantLevel;

@@ -22,7 +22,9 @@ public partial class CsHeroMount
         if (m_csMountAwakeningLevelMaster == null)
         {
             Log.Warning($"[Mount] r_MountAwakeningLevelMaster 缺 awakeningLevel={packet.awakeningLevel}");
-            m_csMountAwakeningLevelMaster = new(new WPDMountAwakeningLevelMaster { awakeningLevel = packet.awakeningLevel, unequippedAttrFactor = 1 });
+            m_csMountAwakeningLevelMaster = new(
+                new WPDMountAwakeningLevelMaster { awakeningLevel = packet.awakeningLevel, unequippedAttrFactor = 1 }
+            );
         }
         UpdateBattlePower();
     }

@@ -49,7 +49,8 @@ public partial class CsHeroMountGear : CsHeroObject
     public override EnHeroObjectType HeroObjectType => EnHeroObjectType.MountGear;
     public long BattlePower => m_nBattlePower;
 
-    public CsHeroMountGearOptionAttr? GetHeroMountGearOptionAttr(int nIndex) => m_listCsHeroMountGearOptionAttr.Find(nIndex, attr => attr.Index);
+    public CsHeroMountGearOptionAttr? GetHeroMountGearOptionAttr(int nIndex) =>
+        m_listCsHeroMountGearOptionAttr.Find(nIndex, attr => attr.Index);
 
     public void UpdateOptionAttr(int nIndex, PDHeroMountGearOptionAttr optionAttr)
     {
@@ -78,6 +79,10 @@ public partial class CsHeroMountGearOptionAttr
         if (packet.index != m_nIndex)
             return;
         var changed = new CsHeroMountGearOptionAttr(packet);
-        (m_csMountGearOptionAttrGrade, m_csAttr, m_csAttrValueInfo) = (changed.m_csMountGearOptionAttrGrade, changed.m_csAttr, changed.m_csAttrValueInfo);
+        (m_csMountGearOptionAttrGrade, m_csAttr, m_csAttrValueInfo) = (
+            changed.m_csMountGearOptionAttrGrade,
+            changed.m_csAttr,
+            changed.m_csAttrValueInfo
+        );
     }
 }

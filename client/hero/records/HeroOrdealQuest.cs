@@ -48,7 +48,10 @@ public partial class CsHeroOrdealQuestSlot
             {
                 EnOrdealQuestMissionType.SoulStoneLevel => (int)(hero?.SoulstoneLevelSum ?? 0),
                 EnOrdealQuestMissionType.MountLevel => hero?.GetHeroMount(hero.EquippedMountId)?.Level ?? 0,
-                EnOrdealQuestMissionType.CreatureLevel => CsCreatureManager.Instance.HeroCreatureList.Select(creature => creature.Level).DefaultIfEmpty().Max(),
+                EnOrdealQuestMissionType.CreatureLevel => CsCreatureManager
+                    .Instance.HeroCreatureList.Select(creature => creature.Level)
+                    .DefaultIfEmpty()
+                    .Max(),
                 EnOrdealQuestMissionType.WingLevel => hero?.WingLevel ?? 0,
                 EnOrdealQuestMissionType.Rank => hero?.RankNo ?? 0,
                 EnOrdealQuestMissionType.AchievePoint => 0,

@@ -32,7 +32,9 @@ public partial class CsHeroSubQuest
 
     /// <summary>An accepted quest whose target has been reached is ready to be completed.</summary>
     public EnSubQuestStatus EnStatus =>
-        m_nStatus == (int)EnSubQuestStatus.Acception && m_nProgressCount >= m_csSubQuest?.TargetCount ? EnSubQuestStatus.Excuted : (EnSubQuestStatus)m_nStatus;
+        m_nStatus == (int)EnSubQuestStatus.Acception && m_nProgressCount >= m_csSubQuest?.TargetCount
+            ? EnSubQuestStatus.Excuted
+            : (EnSubQuestStatus)m_nStatus;
 }
 
 [Packet<PDHeroDailyQuest>]
@@ -44,7 +46,8 @@ public partial class CsHeroDailyQuest
     int m_nProgressCount;
     [Deadline] float m_flAutoCompletionRemainingTime;
 
-    partial void Init(PDHeroDailyQuest packet) => m_csDailyQuestMission = CsGameData.Instance.DailyQuest?.GetDailyQuestMission(packet.missionId);
+    partial void Init(PDHeroDailyQuest packet) =>
+        m_csDailyQuestMission = CsGameData.Instance.DailyQuest?.GetDailyQuestMission(packet.missionId);
 
     /// <summary>An empty slot.</summary>
     public CsHeroDailyQuest() : this(new PDHeroDailyQuest()) => m_flAutoCompletionRemainingTime = 0;
@@ -121,7 +124,11 @@ public partial class CsHeroCreatureFarmQuest
         }
     }
 
-    public float RemainingMonsterLifetime { get => m_flRemainingMonsterLifetime - Time.Real; set => m_flRemainingMonsterLifetime = Time.Real + value; }
+    public float RemainingMonsterLifetime
+    {
+        get => m_flRemainingMonsterLifetime - Time.Real;
+        set => m_flRemainingMonsterLifetime = Time.Real + value;
+    }
 }
 
 [Properties]

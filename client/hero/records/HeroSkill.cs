@@ -42,7 +42,8 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
         && (costs.NextLevelUpItem == null || hero.GetItemCount(costs.NextLevelUpItem.ItemId) >= costs.NextLevelUpItemCount);
 
     /// <summary>The main quest that unlocks the skill is completed. Once there are no more main quests, all skills are unlocked.</summary>
-    public bool IsOpen => CsMainQuestManager.Instance.MainQuest is not { } quest || m_csJobSkillMaster?.OpenRequiredMainQuestNo < quest.MainQuestNo;
+    public bool IsOpen =>
+        CsMainQuestManager.Instance.MainQuest is not { } quest || m_csJobSkillMaster?.OpenRequiredMainQuestNo < quest.MainQuestNo;
 
     int ICoolingSkill.SkillId => m_csJobSkill?.SkillId ?? 0;
     float ICoolingSkill.CoolTime => m_csJobSkill?.CoolTime ?? 0;
@@ -90,7 +91,8 @@ public partial class CsHeroGuildSkill
 
     public int Id => m_csGuildSkill?.GuildSkillId ?? 0;
 
-    public List<CsGuildSkillLevelAttrValue?> GetGuildSkillLevelAttrValue(int nLevel) => m_csGuildSkill?.GetGuildSkillLevelAttrValue(nLevel) ?? [];
+    public List<CsGuildSkillLevelAttrValue?> GetGuildSkillLevelAttrValue(int nLevel) =>
+        m_csGuildSkill?.GetGuildSkillLevelAttrValue(nLevel) ?? [];
 
     public long GetBattlePower(int nLevel) => GetGuildSkillLevelAttrValue(nLevel).Sum(value => value?.BattlePower ?? 0);
 }

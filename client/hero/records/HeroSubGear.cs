@@ -18,7 +18,8 @@ public partial class CsHeroSubGear : CsHeroObject
     [As(null)] CsSubGearLevel? m_csSubGearLevel;
     [As(null)] CsSubGearName? m_csSubGearName;
     [From("equippedRuneSockets"), As("RuneSocketList")] readonly List<CsHeroSubGearRuneSocket> m_listCsHeroSubGearRuneSocket;
-    [From("equippedSoulstoneSockets"), As("SoulstoneSocketList")] readonly List<CsHeroSubGearSoulstoneSocket> m_listCsHeroSubGearSoulstoneSocket;
+    [From("equippedSoulstoneSockets"), As("SoulstoneSocketList")]
+    readonly List<CsHeroSubGearSoulstoneSocket> m_listCsHeroSubGearSoulstoneSocket;
     [As("AttrValueList")] readonly List<CsAttrValue> m_listCsAttrValue = [];
 
     partial void Init(PDFullHeroSubGear packet)
@@ -29,7 +30,13 @@ public partial class CsHeroSubGear : CsHeroObject
         m_nSoulstoneBattlePower = m_listCsHeroSubGearSoulstoneSocket.Sum(socket => socket.BattlePowerValue);
     }
 
-    public CsHeroSubGear(int nSubGearId, int nLevel, int nQuality, PDHeroSubGearRuneSocket[] runeSockets, PDHeroSubGearSoulstoneSocket[] soulstoneSockets)
+    public CsHeroSubGear(
+        int nSubGearId,
+        int nLevel,
+        int nQuality,
+        PDHeroSubGearRuneSocket[] runeSockets,
+        PDHeroSubGearSoulstoneSocket[] soulstoneSockets
+    )
         : this(new PDFullHeroSubGear
         {
             subGearId = nSubGearId,
@@ -90,8 +97,10 @@ public partial class CsHeroSubGear : CsHeroObject
         m_nAttributesBattlePower = m_listCsAttrValue.Sum(value => value.BattlePowerValue);
     }
 
-    public CsHeroSubGearSoulstoneSocket? GetHeroSubGearSoulstoneSocket(int nIndex) => m_listCsHeroSubGearSoulstoneSocket.Find(nIndex, socket => socket.Index);
-    public CsHeroSubGearRuneSocket? GetHeroSubGearRuneSocket(int nIndex) => m_listCsHeroSubGearRuneSocket.Find(nIndex, socket => socket.Index);
+    public CsHeroSubGearSoulstoneSocket? GetHeroSubGearSoulstoneSocket(int nIndex) =>
+        m_listCsHeroSubGearSoulstoneSocket.Find(nIndex, socket => socket.Index);
+    public CsHeroSubGearRuneSocket? GetHeroSubGearRuneSocket(int nIndex) =>
+        m_listCsHeroSubGearRuneSocket.Find(nIndex, socket => socket.Index);
 
     public void AddSoulstoneSocket(int nIndex, int nItemId)
     {
@@ -144,7 +153,8 @@ public partial class CsHeroSubGearRuneSocket
 
     public CsHeroSubGearRuneSocket(int nIndex, int nItemId) : this(new PDHeroSubGearRuneSocket { index = nIndex, itemId = nItemId }) { }
 
-    public long BattlePowerValue => CsAttr.BattlePower(m_csAttr, m_csItem == null ? null : CsGameData.Instance.GetAttrValueInfo(m_csItem.LongValue1));
+    public long BattlePowerValue =>
+        CsAttr.BattlePower(m_csAttr, m_csItem == null ? null : CsGameData.Instance.GetAttrValueInfo(m_csItem.LongValue1));
 }
 
 [Packet<PDHeroSubGearSoulstoneSocket>]
@@ -153,9 +163,12 @@ public partial class CsHeroSubGearSoulstoneSocket
     CsItem m_csItem;
     [As(null)] CsAttr? m_csAttr;
 
-    partial void Init(PDHeroSubGearSoulstoneSocket packet) => m_csAttr = m_csItem == null ? null : CsGameData.Instance.GetAttr(m_csItem.Value1);
+    partial void Init(PDHeroSubGearSoulstoneSocket packet) =>
+        m_csAttr = m_csItem == null ? null : CsGameData.Instance.GetAttr(m_csItem.Value1);
 
-    public CsHeroSubGearSoulstoneSocket(int nIndex, int nItemId) : this(new PDHeroSubGearSoulstoneSocket { index = nIndex, itemId = nItemId }) { }
+    public CsHeroSubGearSoulstoneSocket(int nIndex, int nItemId)
+        : this(new PDHeroSubGearSoulstoneSocket { index = nIndex, itemId = nItemId }) { }
 
-    public long BattlePowerValue => CsAttr.BattlePower(m_csAttr, m_csItem == null ? null : CsGameData.Instance.GetAttrValueInfo(m_csItem.LongValue1));
+    public long BattlePowerValue =>
+        CsAttr.BattlePower(m_csAttr, m_csItem == null ? null : CsGameData.Instance.GetAttrValueInfo(m_csItem.LongValue1));
 }

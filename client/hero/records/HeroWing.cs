@@ -9,7 +9,8 @@ public partial class CsHeroWing
     int m_nMemoryPieceStep;
     [From("memoryPieceSlots")] readonly List<CsHeroWingMemoryPieceSlot> m_listCsHeroWingMemoryPieceSlot;
 
-    public CsHeroWingMemoryPieceSlot? GetHeroWingMemoryPieceSlot(int nIndex) => m_listCsHeroWingMemoryPieceSlot.Find(nIndex, slot => slot.Index);
+    public CsHeroWingMemoryPieceSlot? GetHeroWingMemoryPieceSlot(int nIndex) =>
+        m_listCsHeroWingMemoryPieceSlot.Find(nIndex, slot => slot.Index);
 }
 
 [Packet<PDHeroWingMemoryPieceSlot>]
@@ -40,7 +41,9 @@ public partial class CsHeroWingPart
 
     /// <summary>What the enchantments add to the part's attribute.</summary>
     public long AttrValue => m_listCsHeroWingEnchant.Sum(enchant =>
-        (long)enchant.EnchantCount * (CsGameData.Instance.GetWingStep(enchant.Step)?.GetWingStepPart(m_nPartId)?.IncreaseAttrValueInfo?.Value ?? 0));
+        (long)enchant.EnchantCount
+        * (CsGameData.Instance.GetWingStep(enchant.Step)?.GetWingStepPart(m_nPartId)?.IncreaseAttrValueInfo?.Value ?? 0)
+    );
 
     public long GetBattlePower() => AttrValue * (CsGameData.Instance.GetWingPart(m_nPartId)?.Attr?.BattlePowerFactor ?? 0);
 }

@@ -80,7 +80,8 @@ public class ApiClient
 
     static JsonObject Failure(string strMessage) => new() { ["result"] = NativeApiResponse.kResult_Error, ["errMsg"] = strMessage };
 
-    static JsonObject NetworkStatus((string Type, string SignalStrength) texts) => Success(("networkType", texts.Type), ("signalStrength", texts.SignalStrength));
+    static JsonObject NetworkStatus((string Type, string SignalStrength) texts) =>
+        Success(("networkType", texts.Type), ("signalStrength", texts.SignalStrength));
 
     static JsonObject ServerInfo(CsConfiguration configuration) => Success(
         ("platformId", (int)configuration.PlatformId), ("buildNo", configuration.BuildNo),
@@ -97,7 +98,10 @@ public class ApiClient
             return Failure("The server has no address to share.");
         var link = new Uri($"{strServer}/invitations/{strHeroId}");
         App.Current.Input.Clipboard.Write($"{strContent}\n{link}".TrimStart());
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString(link.IsLoopback ? "A166_TXT_COPIED_HERE" : "A166_TXT_COPIED"));
+        CsGameEventUIToUI.Instance.OnEventToastMessage(
+            EnToastType.Normal,
+            CsConfiguration.Instance.GetString(link.IsLoopback ? "A166_TXT_COPIED_HERE" : "A166_TXT_COPIED")
+        );
         return Success();
     }
 
@@ -112,7 +116,16 @@ public class ApiClient
     static JsonObject TellWhoInvited(int nEventId, string? strHeroId)
     {
         if (InvitedBy is { Length: > 0 } strSender)
-            RestService.Instance.Send(new SharingEventRewardRequest { EventId = nEventId, HeroId = strHeroId, SenderHeroId = strSender }, _ => InvitedBy = null, null);
+            RestService.Instance.Send(
+                new SharingEventRewardRequest
+                {
+                    EventId = nEventId,
+                    HeroId = strHeroId,
+                    SenderHeroId = strSender,
+                },
+                _ => InvitedBy = null,
+                null
+            );
         return Success();
     }
 
@@ -130,9 +143,17 @@ public class ApiClient
     }
 
     // The test store uses the prices that the game data already shows.
-    static JsonArray Products(string strProductIds) => new([.. strProductIds.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(strId => new JsonObject
+    static JsonArray Products(string strProductIds) =>
+        new([
+            .. strProductIds
+                .Split('/', StringSplitOptions.RemoveEmptyEntries)
+                .Select(strId => new JsonObject
     {
         ["productId"] = strId,
-        ["price"] = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct?.InAppProductKey == strId)?.InAppProduct.GetInAppProductPrice()?.DisplayPrice ?? "0",
+        ["price"] = CsGameData
+            .Instance.CashProductList.Find(product => product.InAppProduct?.InAppProductKey == strId)
+            ?.InAppProduct.GetInAppProductPrice()
+            ?.DisplayPrice
+            ?? "0",
     })]);
 }

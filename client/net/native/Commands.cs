@@ -34,7 +34,12 @@ public class CsAuthServerInfoNAResponse : NativeApiResponse
     public string? ClientVersion { get; private set; }
 
     protected override void HandleBody() =>
-        (PlatformId, BuildNo, GateServerApiUrl, ClientVersion) = (Number("platformId"), Number("buildNo"), Text("gateServerApiUrl"), Text("versionName"));
+        (PlatformId, BuildNo, GateServerApiUrl, ClientVersion) = (
+            Number("platformId"),
+            Number("buildNo"),
+            Text("gateServerApiUrl"),
+            Text("versionName")
+        );
 }
 
 // Sign-in with an external account
@@ -77,7 +82,8 @@ public class LoginWithGoogleNAResponse : NativeApiResponse
 // Links of a sharing event
 
 /// <summary>The event data that all three commands contain.</summary>
-public abstract class DynamicLinkNACommand<TResponse>(string sCommand) : NativeApiCommand<TResponse>(sCommand) where TResponse : NativeApiResponse, new()
+public abstract class DynamicLinkNACommand<TResponse>(string sCommand) : NativeApiCommand<TResponse>(sCommand)
+    where TResponse : NativeApiResponse, new()
 {
     public int EventId { get; set; }
     public int VirtualGameServerId { get; set; }
@@ -106,7 +112,8 @@ public class FirebaseDynamicLinkNACommand() : DynamicLinkNACommand<FirebaseDynam
 
 public class FirebaseDynamicLinkNAResponse : NativeApiResponse;
 
-public class FirebaseDynamicLinkReceiveNACommand() : DynamicLinkNACommand<FirebaseDynamicLinkReceiveNAResponse>("FirebaseDynamicLinkReceive");
+public class FirebaseDynamicLinkReceiveNACommand()
+    : DynamicLinkNACommand<FirebaseDynamicLinkReceiveNAResponse>("FirebaseDynamicLinkReceive");
 public class FirebaseDynamicLinkReceiveNAResponse : NativeApiResponse;
 
 public class FirebaseDynamicLinkRewardNACommand() : DynamicLinkNACommand<FirebaseDynamicLinkRewardNAResponse>("FirebaseDynamicLinkReward");
@@ -215,7 +222,8 @@ public class StoreKitGetProductsNAResponse : NativeApiResponse
             var csCashProduct = CsGameData.Instance.CashProductList.Find(product => product.InAppProduct?.InAppProductKey == sProductId);
             if (csCashProduct == null)
                 continue;
-            var csPrice = csCashProduct.InAppProduct.GetInAppProductPrice() ?? throw new InvalidOperationException($"{sProductId} has no price for this store.");
+            var csPrice = csCashProduct.InAppProduct.GetInAppProductPrice()
+                ?? throw new InvalidOperationException($"{sProductId} has no price for this store.");
             csPrice.DisplayPrice = sPrice!;
         }
     }

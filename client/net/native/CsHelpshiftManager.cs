@@ -31,7 +31,15 @@ public partial class CsHelpshiftManager
     static void RequestHelpshiftByWebView(EnHelpshiftType enType)
     {
         var setting = CsConfiguration.Instance.SystemSetting!;
-        if (enType switch { EnHelpshiftType.CS => setting.CsUrl, EnHelpshiftType.FirstAccessNotice => setting.HelpshiftUrl, _ => null } is { Length: > 0 } strUrl)
+        if (
+            enType switch
+            {
+                EnHelpshiftType.CS => setting.CsUrl,
+                EnHelpshiftType.FirstAccessNotice => setting.HelpshiftUrl,
+                _ => null,
+            } is
+            { Length: > 0 } strUrl
+        )
             CsGameEventUIToUI.Instance.OnEventOpenWebView(strUrl);
     }
 

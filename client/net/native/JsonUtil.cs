@@ -13,8 +13,8 @@ public static class JsonUtil
     // Anyone with one of these values has access to the account.
     static readonly HashSet<string> s_secrets = ["userAccessToken", "solvarinePrivateKey", "googleUserId", "facebookUserId"];
 
-    public static JsonObject CreateObject() => [];     // to be filled
-    public static JsonArray CreateArray() => [];     // to be filled
+    public static JsonObject CreateObject() => []; // to be filled
+    public static JsonArray CreateArray() => []; // to be filled
     public static string? ToJson(JsonNode? jo) => jo?.ToJsonString(s_compact);
 
     /// <summary>The text for logs, with secrets masked.</summary>
@@ -55,10 +55,14 @@ public static class JsonUtil
             ? value : throw new InvalidCastException($"{sName} is not of type {typeof(T).Name}.");
 
     public static JsonObject? GetObjectProperty(JsonNode? jo, string sName) =>
-        GetProperty(jo, sName) is var value && value is null or JsonObject ? (JsonObject?)value : throw new InvalidOperationException($"JSON 值不是对象格式：{sName}");
+        GetProperty(jo, sName) is var value && value is null or JsonObject
+            ? (JsonObject?)value
+            : throw new InvalidOperationException($"JSON 值不是对象格式：{sName}");
 
     public static JsonArray? GetArrayProperty(JsonNode? jo, string sName) =>
-        GetProperty(jo, sName) is var value && value is null or JsonArray ? (JsonArray?)value : throw new InvalidOperationException($"JSON 值不是数组格式：{sName}");
+        GetProperty(jo, sName) is var value && value is null or JsonArray
+            ? (JsonArray?)value
+            : throw new InvalidOperationException($"JSON 值不是数组格式：{sName}");
 
     public static bool TryGetStringProperty(JsonNode? jo, string sName, out string? sValue)
     {

@@ -25,7 +25,7 @@ public class UserCredential
     string? m_sUserId;
     string? m_sUserSecret;
 
-    public UserCredential() { }     // filled from the stored values
+    public UserCredential() { } // filled from the stored values
     public UserCredential(string sUserId, string sUserSecret) => (m_sUserId, m_sUserSecret) = (sUserId, sUserSecret);
 
     public string? userId { get => m_sUserId; set => m_sUserId = value; }

@@ -19,7 +19,10 @@ public static class Util
         using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
             gzip.CopyTo(content);
         // Without this check, a truncated download would pass as a shorter text: gzip data ends with the length of its content.
-        if (packed.Length > 0 && (packed.Length < 4 || BinaryPrimitives.ReadUInt32LittleEndian(packed.AsSpan(^4..)) != (uint)content.Length))
+        if (
+            packed.Length > 0
+            && (packed.Length < 4 || BinaryPrimitives.ReadUInt32LittleEndian(packed.AsSpan(^4..)) != (uint)content.Length)
+        )
             throw new InvalidDataException("The compressed text is truncated.");
         return Encoding.UTF8.GetString(content.GetBuffer(), 0, (int)content.Length);
     }
@@ -27,7 +30,8 @@ public static class Util
     /// <summary>Encrypts a text to Base64 if the type is "E"; any other type decrypts one.</summary>
     public static string GetHashValue(string strMessage, string strType)
     {
-        var strPhrase = Secrets.Get(HashPassPhrase) ?? throw new InvalidOperationException($"The protected value {HashPassPhrase} is not set.");
+        var strPhrase = Secrets.Get(HashPassPhrase)
+            ?? throw new InvalidOperationException($"The protected value {HashPassPhrase} is not set.");
         var key = new byte[16];
         Encoding.UTF8.GetBytes(strPhrase).AsSpan(..Math.Min(key.Length, Encoding.UTF8.GetByteCount(strPhrase))).CopyTo(key);
         using var aes = Aes.Create();

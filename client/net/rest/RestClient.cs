@@ -8,7 +8,12 @@ public static class RestClient
     static CsLogScope s_Log => CsLog.WithTag("Net");
 
     /// <summary>A request as a routine: the first step sends it, and the later ones check whether it is done.</summary>
-    public static IEnumerator<Wait> Process<TResult>(RestRequestBase<TResult> request, string? accessToken, Action<TResult>? onResult, Action<RestError>? onError)
+    public static IEnumerator<Wait> Process<TResult>(
+        RestRequestBase<TResult> request,
+        string? accessToken,
+        Action<TResult>? onResult,
+        Action<RestError>? onError
+    )
         where TResult : IRestMessage, new()
     {
         var url = RestEndpoints.BuildUrl(request);
@@ -25,7 +30,13 @@ public static class RestClient
         }
 
         var body = request.BuildBody();
-        using var exchange = new RestExchange(request, url, body, request.RequiresAccessToken ? accessToken : null, typeof(TResult) == typeof(RestRawResponse));
+        using var exchange = new RestExchange(
+            request,
+            url,
+            body,
+            request.RequiresAccessToken ? accessToken : null,
+            typeof(TResult) == typeof(RestRawResponse)
+        );
         s_Log.D($"[Rest] {line}{(body == null || request.CarriesCredentials ? "" : "  body=" + body)}");
         var start = Time.ExactReal;
         do
@@ -38,7 +49,8 @@ public static class RestClient
             onResult?.Invoke(result!);
     }
 
-    static RestError? Read<TResult>(RestRequestBase request, RestExchange exchange, string line, out TResult? result) where TResult : IRestMessage, new()
+    static RestError? Read<TResult>(RestRequestBase request, RestExchange exchange, string line, out TResult? result)
+        where TResult : IRestMessage, new()
     {
         result = default;
         if (!exchange.IsDone)
@@ -86,7 +98,9 @@ public static class RestClient
             s_Log.E($"[Rest] 错误响应不是 problem+json {url}{Unless(request.CarriesCredentials, "\n" + text)}");
             return RestError.Network($"HTTP {status}{Unless(request.CarriesCredentials, "：" + text)}", exception);
         }
-        s_Log.E($"[Rest] 失败 {url} -> HTTP {status} code={(problem == null ? "-" : problem.Code)} detail={(problem == null ? "-" : problem.Detail)}");
+        s_Log.E(
+            $"[Rest] 失败 {url} -> HTTP {status} code={(problem == null ? "-" : problem.Code)} detail={(problem == null ? "-" : problem.Detail)}"
+        );
         return RestError.Http(status, problem);
     }
 

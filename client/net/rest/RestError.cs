@@ -34,7 +34,8 @@ public sealed class RestError
     public static RestError Local(string message) => new(RestErrorKind.Local, message);
     public static RestError Network(string message, Exception? exception) => new(RestErrorKind.Network, message, exception: exception);
     public static RestError Timeout(string url) => new(RestErrorKind.Timeout, $"请求超时：{url}");
-    public static RestError Deserialize(string message, Exception exception) => new(RestErrorKind.Deserialize, message, exception: exception);
+    public static RestError Deserialize(string message, Exception exception) =>
+        new(RestErrorKind.Deserialize, message, exception: exception);
 
     public static RestError Http(int status, RestProblem? problem) =>
         new(RestErrorKind.Http, problem?.Detail is { Length: > 0 } detail ? detail : $"HTTP {status}", status, problem);

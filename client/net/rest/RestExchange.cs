@@ -41,7 +41,10 @@ sealed class RestExchange : IDisposable
         if (accessToken != null)
             message.Headers.Authorization = new("Bearer", accessToken);
         if (body != null)
-            message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body)) { Headers = { ContentType = new MediaTypeHeaderValue("application/json") } };
+            message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body))
+            {
+                Headers = { ContentType = new MediaTypeHeaderValue("application/json") },
+            };
         return message;
     }
 
@@ -49,7 +52,11 @@ sealed class RestExchange : IDisposable
     {
         using var message = make();
         using var answer = await client.SendAsync(message, _abort.Token);
-        return ((int)answer.StatusCode, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)), answer.Headers.NonValidated.TryGetValues("ETag", out var tag) ? tag.ToString() : null);
+        return (
+            (int)answer.StatusCode,
+            Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)),
+            answer.Headers.NonValidated.TryGetValues("ETag", out var tag) ? tag.ToString() : null
+        );
     }
 
     /// <summary>Abandons a response that hasn't arrived.</summary>

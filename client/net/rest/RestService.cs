@@ -11,9 +11,9 @@ public sealed class RestService : Component
 
     protected override void Created() => Node.Survive();
 
-    public void Send<TResult>(RestRequestBase<TResult> request, Action<TResult>? onResult, Action<RestError>? onError) where TResult : IRestMessage, new() =>
-        Run(SendRoutine(request, onResult, onError));
+    public void Send<TResult>(RestRequestBase<TResult> request, Action<TResult>? onResult, Action<RestError>? onError)
+        where TResult : IRestMessage, new() => Run(SendRoutine(request, onResult, onError));
 
-    IEnumerator<Wait> SendRoutine<TResult>(RestRequestBase<TResult> request, Action<TResult>? onResult, Action<RestError>? onError) where TResult : IRestMessage, new() =>
-        RestClient.Process(request, accessToken, onResult, onError);
+    IEnumerator<Wait> SendRoutine<TResult>(RestRequestBase<TResult> request, Action<TResult>? onResult, Action<RestError>? onError)
+        where TResult : IRestMessage, new() => RestClient.Process(request, accessToken, onResult, onError);
 }

@@ -67,5 +67,8 @@ public static class RestVoMapper
 
     public static List<CsAnnouncement> ToVo(AnnouncementsResponse response) =>
         response.ConvertAll(item => new CsAnnouncement(Guid.Parse(item.AnnouncementId), item.Title, item.ContentUrl,
-            DateTimeOffset.Parse(item.StartTime, CultureInfo.InvariantCulture), DateTimeOffset.Parse(item.EndTime, CultureInfo.InvariantCulture), item.SortNo));
+            DateTimeOffset.Parse(item.StartTime, CultureInfo.InvariantCulture),
+            DateTimeOffset.Parse(item.EndTime, CultureInfo.InvariantCulture),
+            item.SortNo
+        ));
 }

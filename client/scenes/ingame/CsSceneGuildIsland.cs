@@ -61,7 +61,8 @@ public class CsSceneGuildIsland : CsSceneIngame
         m_bAreas = true;
         AddArea("Altar", default, 1).Add<CsAltarArea>();
         foreach (var spot in Data.FishingQuest?.FishingQuestGuildTerritorySpotList ?? [])
-            AddArea(spot.SpotId.ToString(CultureInfo.InvariantCulture), new(spot.XPosition, spot.YPosition, spot.ZPosition), spot.Radius).Add<CsFishingArea>();
+            AddArea(spot.SpotId.ToString(CultureInfo.InvariantCulture), new(spot.XPosition, spot.YPosition, spot.ZPosition), spot.Radius)
+                .Add<CsFishingArea>();
     }
 
     Node AddArea(string strName, Vector3 vtPosition, float flRadius)
@@ -85,7 +86,12 @@ public class CsSceneGuildIsland : CsSceneIngame
             hero.ChangeState(CsHero.EnState.Interaction);
     });
 
-    [Hears("EventGuildFarmQuestInteractionCompleted", "EventGuildFarmQuestInteractionCanceled", "EventGuildAltarSpellInjectionMissionCompleted", "EventGuildAltarSpellInjectionMissionCanceled")]
+    [Hears(
+        "EventGuildFarmQuestInteractionCompleted",
+        "EventGuildFarmQuestInteractionCanceled",
+        "EventGuildAltarSpellInjectionMissionCompleted",
+        "EventGuildAltarSpellInjectionMissionCanceled"
+    )]
     void OnWorkEnded() => Mine(hero => hero.ChangeState(CsHero.EnState.Idle));
 
     [Hears("EventGuildTerritoryExit", "EventGuildExit", "EventGuildBanished")]
@@ -105,7 +111,13 @@ public class CsSceneGuildIsland : CsSceneIngame
     public override void InitPlayThemes()
     {
         base.InitPlayThemes();
-        foreach (var theme in (CsPlayTheme[])[new CsPlayThemeQuestJobChange(), new CsPlayThemeQuestGuildFarm(), new CsPlayThemeQuestGuildAltar(), new CsPlayThemeQuestGuildAltarDefence(),
+        foreach (
+            var theme in (CsPlayTheme[])
+                [
+                    new CsPlayThemeQuestJobChange(),
+                    new CsPlayThemeQuestGuildFarm(),
+                    new CsPlayThemeQuestGuildAltar(),
+                    new CsPlayThemeQuestGuildAltarDefence(),
             new CsPlayThemeQuestGuildFoodWareHouse(), new CsPlayThemeQuestGuildFishing()])
             AddPlayTheme(theme);
     }

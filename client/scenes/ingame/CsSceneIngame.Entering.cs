@@ -38,7 +38,16 @@ public abstract partial class CsSceneIngame
         else
         {
             SetMyHeroLocation(MyHero.InitEntranceLocationId);
-            SetEnter(csRes.position, csRes.rotationY, csRes.placeInstanceId, csRes.heroes, csRes.monsterInsts, csRes.continentObjectInsts, csRes.cartInsts, true);
+            SetEnter(
+                csRes.position,
+                csRes.rotationY,
+                csRes.placeInstanceId,
+                csRes.heroes,
+                csRes.monsterInsts,
+                csRes.continentObjectInsts,
+                csRes.cartInsts,
+                true
+            );
         }
     }
 
@@ -62,11 +71,21 @@ public abstract partial class CsSceneIngame
         MyHero.LocationId = nLocationId;
     }
 
-    protected void SetEnter(PDVector3 pDVector3, float flRotationY, Guid guidPlaceInstanceId, PDHero[]? pDHero, PDMonsterInstance[]? pDMonsterInstance,
+    protected void SetEnter(
+        PDVector3 pDVector3,
+        float flRotationY,
+        Guid guidPlaceInstanceId,
+        PDHero[]? pDHero,
+        PDMonsterInstance[]? pDMonsterInstance,
         PDContinentObjectInstance[]? pDContinentObjectInstance, PDCartInstance[]? pDCartInstance, bool bFirst)
     {
         var vtPos = CsMrvnSession.Translate(pDVector3);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"SetEnter()     {MyHero.Name} , {vtPos} , {pDCartInstance?.Length ?? 0} , {bFirst}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"SetEnter()     {MyHero.Name} , {vtPos} , {pDCartInstance?.Length ?? 0} , {bFirst}"
+            )
+        );
         if (SetMyHero(pDVector3, flRotationY, guidPlaceInstanceId, bFirst))
             CreatObject(vtPos, pDHero, pDMonsterInstance, pDContinentObjectInstance, pDCartInstance);
     }

@@ -42,10 +42,13 @@ public abstract partial class CsSceneIngame
             hero.NetEventHeroMove(At(e.position), e.rotationY);
     }
 
-    void OnEventEvtHeroMoveModeChanged(SEBHeroMoveModeChangedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMoveModeChanged(e.isWalking));
+    void OnEventEvtHeroMoveModeChanged(SEBHeroMoveModeChangedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroMoveModeChanged(e.isWalking));
     void OnEventEvtAccelerationStarted(SEBAccelerationStartedEventBody e) => Mine(hero => hero.NetEventAccelerationStarted());
-    void OnEventEvtHeroAccelerationStarted(SEBHeroAccelerationStartedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroAccelerationStarted());
-    void OnEventEvtHeroAccelerationEnded(SEBHeroAccelerationEndedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroAccelerationEnded());
+    void OnEventEvtHeroAccelerationStarted(SEBHeroAccelerationStartedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroAccelerationStarted());
+    void OnEventEvtHeroAccelerationEnded(SEBHeroAccelerationEndedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroAccelerationEnded());
 
     // Fighting
 
@@ -94,9 +97,13 @@ public abstract partial class CsSceneIngame
     {
         switch (hitResult.attacker)
         {
-            case PDHeroAttacker hero when m_dicHeros.ContainsKey(hero.heroId): Other(hero.heroId, other => other.NetEventHitApprove(hitResult, trTarget)); break;
+            case PDHeroAttacker hero when m_dicHeros.ContainsKey(hero.heroId):
+                Other(hero.heroId, other => other.NetEventHitApprove(hitResult, trTarget));
+                break;
             case PDHeroAttacker hero when IsMine(hero.heroId): m_csPlayer!.NetEventHitApprove(hitResult, trTarget); break;
-            case PDMonsterAttacker monster when m_dicMonsters.TryGetValue(monster.monsterInstanceId, out var striker): striker.NetEventHitApprove(hitResult, trTarget); break;
+            case PDMonsterAttacker monster when m_dicMonsters.TryGetValue(monster.monsterInstanceId, out var striker):
+                striker.NetEventHitApprove(hitResult, trTarget);
+                break;
         }
     }
 
@@ -113,11 +120,15 @@ public abstract partial class CsSceneIngame
     static Node? NodeOf(CsMoveUnit? unit) => unit == null ? null : unit.Node;
 
     /// <summary>A hero in view. If two have the same id, the other player's hero is returned.</summary>
-    CsHero? FindHero(Guid guidHeroId) => m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null ? hero : IsMine(guidHeroId) ? m_csPlayer : null;
+    CsHero? FindHero(Guid guidHeroId) =>
+        m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null ? hero
+        : IsMine(guidHeroId) ? m_csPlayer
+        : null;
 
     // Levels and hit points
 
-    protected virtual void OnEventEvtHeroLevelUp(SEBHeroLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroLevelUp(e.level, e.maxHp, e.hp));
+    protected virtual void OnEventEvtHeroLevelUp(SEBHeroLevelUpEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroLevelUp(e.level, e.maxHp, e.hp));
     void OnEventEvtMaxHpChanged(SEBMaxHpChangedEventBody e) => Mine(hero => hero.NetEventChangedMaxHp(e.maxHp, e.hp));
     void OnEventEvtHeroMaxHpChanged(SEBHeroMaxHpChangedEventBody e) => Other(e.heroId, hero => hero.NetEventChangedMaxHp(e.maxHp, e.hp));
     void OnEventEvtHeroHpRestored(SEBHeroHpRestoredEventBody e) => Other(e.heroId, hero => hero.NetEventEvtHeroHpRestored(e.hp));
@@ -129,7 +140,11 @@ public abstract partial class CsSceneIngame
     {
         if (FindHero(e.heroId) is CsHero hero)
             hero.NetEventHeroAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
-                e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.damageAbsorbShieldRemainingAbsorbAmount, e.removedAbnormalStateEffects);
+                e.damageAbsorbShieldRemainingAbsorbAmount,
+                e.remainingTime,
+                e.damageAbsorbShieldRemainingAbsorbAmount,
+                e.removedAbnormalStateEffects
+            );
     }
 
     [Hears("EventEvtHeroAbnormalStateEffectHit")]
@@ -137,9 +152,25 @@ public abstract partial class CsSceneIngame
     {
         var trAttacker = GetAttacker(e.attacker);
         if (m_dicHeros.ContainsKey(e.heroId))
-            Other(e.heroId, hero => hero.NetEventHeroAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, trAttacker));
+            Other(e.heroId, hero =>
+                hero.NetEventHeroAbnormalStateEffectHit(
+                    e.hp,
+                    e.removedAbnormalStateEffects,
+                    e.abnormalStateEffectInstanceId,
+                    e.damage,
+                    e.hpDamage,
+                    trAttacker
+                )
+            );
         else if (IsMine(e.heroId))
-            m_csPlayer!.NetEventHeroAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, trAttacker);
+            m_csPlayer!.NetEventHeroAbnormalStateEffectHit(
+                e.hp,
+                e.removedAbnormalStateEffects,
+                e.abnormalStateEffectInstanceId,
+                e.damage,
+                e.hpDamage,
+                trAttacker
+            );
     }
 
     [Hears("EventEvtHeroAbnormalStateEffectFinished")]
@@ -152,28 +183,48 @@ public abstract partial class CsSceneIngame
     // Turning into a monster
 
     void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody e) =>
-        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationCanceled));
+        Mine(
+            hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects),
+            nameof(OnEventEvtMainQuestMonsterTransformationCanceled)
+        );
 
     void OnEventEvtMainQuestMonsterTransformationFinished(SEBMainQuestMonsterTransformationFinishedEventBody e) =>
-        Mine(hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtMainQuestMonsterTransformationFinished));
+        Mine(
+            hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects),
+            nameof(OnEventEvtMainQuestMonsterTransformationFinished)
+        );
 
     void OnEventEvtHeroMainQuestMonsterTransformationStarted(SEBHeroMainQuestMonsterTransformationStartedEventBody e) =>
         Other(e.heroId, hero => hero.NetEventTransformationMonster(e.transformationMonsterId, e.maxHP, e.hp, e.removedAbnormalStateEffects),
             nameof(OnEventEvtHeroMainQuestMonsterTransformationStarted));
 
     void OnEventEvtHeroMainQuestMonsterTransformationCanceled(SEBHeroMainQuestMonsterTransformationCanceledEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationCanceled));
+        Other(
+            e.heroId,
+            hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects),
+            nameof(OnEventEvtHeroMainQuestMonsterTransformationCanceled)
+        );
 
     void OnEventEvtHeroMainQuestMonsterTransformationFinished(SEBHeroMainQuestMonsterTransformationFinishedEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects), nameof(OnEventEvtHeroMainQuestMonsterTransformationFinished));
+        Other(
+            e.heroId,
+            hero => hero.NetEventTransformationMonsterFinish(e.maxHP, e.hp, e.removedAbnormalStateEffects),
+            nameof(OnEventEvtHeroMainQuestMonsterTransformationFinished)
+        );
 
     void OnEventEvtHeroMainQuestTransformationMonsterSkillCast(SEBHeroMainQuestTransformationMonsterSkillCastEventBody e) =>
-        Other(e.heroId, hero => hero.NetEventTransformationMonsterSkillCast(e.skillId, At(e.skillTargetPosition)), nameof(OnEventEvtHeroMainQuestTransformationMonsterSkillCast));
+        Other(
+            e.heroId,
+            hero => hero.NetEventTransformationMonsterSkillCast(e.skillId, At(e.skillTargetPosition)),
+            nameof(OnEventEvtHeroMainQuestTransformationMonsterSkillCast)
+        );
 
     // Mounts
 
-    void OnEventEvtHeroMountGetOn(SEBHeroMountGetOnEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountGetOn(e.mountId, e.level), nameof(OnEventEvtHeroMountGetOn));
-    void OnEventEvtHeroMountLevelUp(SEBHeroMountLevelUpEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMountLevelUp(e.mountId, e.mountLevel), nameof(OnEventEvtHeroMountLevelUp));
+    void OnEventEvtHeroMountGetOn(SEBHeroMountGetOnEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroMountGetOn(e.mountId, e.level), nameof(OnEventEvtHeroMountGetOn));
+    void OnEventEvtHeroMountLevelUp(SEBHeroMountLevelUpEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroMountLevelUp(e.mountId, e.mountLevel), nameof(OnEventEvtHeroMountLevelUp));
 
     void OnEventEvtHeroMountGetOff(SEBHeroMountGetOffEventBody e)
     {
@@ -196,11 +247,15 @@ public abstract partial class CsSceneIngame
     void OnEventEvtHeroSafeModeEnded(SEBHeroSafeModeEndedEventBody e) => Other(e.heroId, hero => hero.NetEventSafeModeEnded());
 
     void OnEventResGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody csRes) =>
-        Mine(hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0), $"OnEventResGroggyMonsterItemStealStart     nReturnCode = {nReturnCode}");
+        Mine(
+            hero => hero.NetGroggyMonsterItemStealStart(nReturnCode == 0),
+            $"OnEventResGroggyMonsterItemStealStart     nReturnCode = {nReturnCode}"
+        );
 
     void OnEventEvtGroggyMonsterItemStealFinished(SEBGroggyMonsterItemStealFinishedEventBody e) =>
         Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealFinished));
-    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) => Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealCancel));
+    void OnEventEvtGroggyMonsterItemStealCancel(SEBGroggyMonsterItemStealCancelEventBody e) =>
+        Mine(hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtGroggyMonsterItemStealCancel));
     void OnEventEvtHeroGroggyMonsterItemStealStart(SEBHeroGroggyMonsterItemStealStartEventBody e) =>
         StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealStart(), nameof(OnEventEvtHeroGroggyMonsterItemStealStart));
     void OnEventEvtHeroGroggyMonsterItemStealFinished(SEBHeroGroggyMonsterItemStealFinishedEventBody e) =>
@@ -209,11 +264,15 @@ public abstract partial class CsSceneIngame
         StealNews(e.heroId, hero => hero.NetGroggyMonsterItemStealFinished(), nameof(OnEventEvtHeroGroggyMonsterItemStealCancel));
 
     // Only log this for heroes in view.
-    void StealNews(Guid guidHeroId, Action<CsOtherPlayer> action, string strNews) => Other(guidHeroId, action, m_dicHeros.ContainsKey(guidHeroId) ? strNews : null);
+    void StealNews(Guid guidHeroId, Action<CsOtherPlayer> action, string strNews) =>
+        Other(guidHeroId, action, m_dicHeros.ContainsKey(guidHeroId) ? strNews : null);
 
-    void OnEventEvtHeroReturnScrollUseStart(SEBHeroReturnScrollUseStartEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastStart());
-    void OnEventEvtHeroReturnScrollUseCancel(SEBHeroReturnScrollUseCancelEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
-    void OnEventEvtHeroReturnScrollUseFinished(SEBHeroReturnScrollUseFinishedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
+    void OnEventEvtHeroReturnScrollUseStart(SEBHeroReturnScrollUseStartEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastStart());
+    void OnEventEvtHeroReturnScrollUseCancel(SEBHeroReturnScrollUseCancelEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
+    void OnEventEvtHeroReturnScrollUseFinished(SEBHeroReturnScrollUseFinishedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroReturnScrollCastEnd());
 
     [Hears("EventEvtHeroRankAcquired")]
     void OnEventHeroRankAcquired(SEBHeroRankAcquiredEventBody e) => Other(e.heroId, hero => hero.NetEventHeroDisplayRank(e.rankNo));

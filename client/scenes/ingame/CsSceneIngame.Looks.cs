@@ -9,22 +9,37 @@ public abstract partial class CsSceneIngame
     void OnEventEvtHeroMainGearEquip(SEBHeroMainGearEquipEventBody e) =>
         Other(e.heroId, hero => hero.NetEventHeroMainGearEquip(e.heroMainGear.id, e.heroMainGear.mainGearId, e.heroMainGear.enchantLevel));
 
-    void OnEventEvtHeroMainGearUnequip(SEBHeroMainGearUnequipEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMainGearUnequip(e.heroMainGearId));
+    void OnEventEvtHeroMainGearUnequip(SEBHeroMainGearUnequipEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroMainGearUnequip(e.heroMainGearId));
 
-    void OnEventEvtHeroEquippedWingChanged(SEBHeroEquippedWingChangedEventBody e) => Other(e.heroId, hero => hero.NetEventHeroEquippedWingChanged(e.wingId));
+    void OnEventEvtHeroEquippedWingChanged(SEBHeroEquippedWingChangedEventBody e) =>
+        Other(e.heroId, hero => hero.NetEventHeroEquippedWingChanged(e.wingId));
 
     // Costumes and artifacts
 
-    void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId), nameof(OnEventCostumeEquip));
+    void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) =>
+        Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId), nameof(OnEventCostumeEquip));
     void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip(), nameof(OnEventCostumeUnequip));
-    void OnEventCostumeEffectApply(int nCostumeEffectId) => Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId), nameof(OnEventCostumeEffectApply));
-    void OnEventCostumePeriodExpired() => Mine(hero => hero.NetEventCostumeEquip(CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId()), nameof(OnEventCostumePeriodExpired));
-    void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
+    void OnEventCostumeEffectApply(int nCostumeEffectId) =>
+        Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId), nameof(OnEventCostumeEffectApply));
+    void OnEventCostumePeriodExpired() =>
+        Mine(
+            hero =>
+                hero.NetEventCostumeEquip(
+                    CsCostumeManager.Instance.GetMyHeroCostumeId(),
+                    CsCostumeManager.Instance.GetMyHeroCostumeEffectId()
+                ),
+            nameof(OnEventCostumePeriodExpired)
+        );
+    void OnEventHeroCostumeEquipped(Guid guidHeroId, int nCostumeId, int nCostumeEffectId) =>
+        Other(guidHeroId, hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId));
     void OnEventHeroCostumeUnequipped(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCostumeUnequip());
-    void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) => Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
+    void OnEventHeroCostumeEffectApplied(Guid guidHeroId, int nCostumeEffectId) =>
+        Other(guidHeroId, hero => hero.NetEventCostumeEffectApply(nCostumeEffectId));
     [Hears("EventArtifactEquip", "EventArtifactOpened")]
     void OnEventArtifactEquip() => Mine(hero => hero.NetEventArtifactEquip());
-    void OnEventHeroEquippedArtifactChanged(Guid guidHeroId, int nArtifactNo) => Other(guidHeroId, hero => hero.NetEventHeroEquippedArtifactChanged(nArtifactNo));
+    void OnEventHeroEquippedArtifactChanged(Guid guidHeroId, int nArtifactNo) =>
+        Other(guidHeroId, hero => hero.NetEventHeroEquippedArtifactChanged(nArtifactNo));
 
     // Guild
 
@@ -52,15 +67,23 @@ public abstract partial class CsSceneIngame
             Other(guidHeroId, hero => hero.NetHeroGuildInfoUpdated(guidGuildId, strGuildName, nGuildMemberGrade));
     }
 
-    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade) =>
-        UpdateMyGuild(guidAppointeeId);
-    void OnEventGuildMasterTransferred(Guid guidTransfererId, string strTransfererName, Guid guidTransfereeId, string strTransfereeName) => UpdateMyGuild(guidTransfereeId);
+    void OnEventGuildAppointed(
+        Guid guidAppointerId,
+        string strAppointerName,
+        int nAppointerGrade,
+        Guid guidAppointeeId,
+        string strAppointeeName,
+        int nAppointeeGrade
+    ) => UpdateMyGuild(guidAppointeeId);
+    void OnEventGuildMasterTransferred(Guid guidTransfererId, string strTransfererName, Guid guidTransfereeId, string strTransfereeName) =>
+        UpdateMyGuild(guidTransfereeId);
 
     // Titles
 
     void OnEventDisplayTitleSet() => Mine(hero => hero.NetEventDisplayTitleChange(), nameof(OnEventDisplayTitleSet));
     void OnEventTitleLifetimeEnded(int nTitleId) => Mine(hero => hero.NetEventDisplayTitleChange(), nameof(OnEventTitleLifetimeEnded));
-    void OnEventHeroDisplayTitleChanged(Guid guidHeroId, int nTitleId) => Other(guidHeroId, hero => hero.NetEventHeroDisplayTitleChange(nTitleId), nameof(OnEventHeroDisplayTitleChanged));
+    void OnEventHeroDisplayTitleChanged(Guid guidHeroId, int nTitleId) =>
+        Other(guidHeroId, hero => hero.NetEventHeroDisplayTitleChange(nTitleId), nameof(OnEventHeroDisplayTitleChanged));
 
     // Companions
 
@@ -71,8 +94,10 @@ public abstract partial class CsSceneIngame
     }
 
     void OnEventCreatureParticipationCancel() => Mine(hero => hero.NetEventCreatureParticipationCanceled());
-    void OnEventHeroCreatureParticipated(Guid guidHeroId, int nCreatureId) => Other(guidHeroId, hero => hero.NetEventCreatureParticipated(Data.GetCreature(nCreatureId)));
-    void OnEventHeroCreatureParticipationCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventCreatureParticipationCanceled());
+    void OnEventHeroCreatureParticipated(Guid guidHeroId, int nCreatureId) =>
+        Other(guidHeroId, hero => hero.NetEventCreatureParticipated(Data.GetCreature(nCreatureId)));
+    void OnEventHeroCreatureParticipationCanceled(Guid guidHeroId) =>
+        Other(guidHeroId, hero => hero.NetEventCreatureParticipationCanceled());
 
     // Fishing
 
@@ -101,8 +126,10 @@ public abstract partial class CsSceneIngame
 
     // Alliances turn enemies into friends and back.
 
-    void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceApplicationAccept));
-    void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) => AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceConcluded));
+    void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) =>
+        AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceApplicationAccept));
+    void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) =>
+        AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceConcluded));
     void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBreak));
     void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBroken));
 

@@ -27,8 +27,10 @@ public abstract partial class CsSceneIngame
             monster.NetEventMonsterMove(At(e.position), e.rotationY);
     }
 
-    void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody e) => Monster(e.monsterInstanceId, monster => monster.NetEventMonsterSkillCast(At(e.skillTargetPosition), e.skillId));
-    void OnEventEvtMonsterReturnModeChanged(SEBMonsterReturnModeChangedEventBody e) => Monster(e.instanceId, monster => monster.NetEventMonsterReturnToSpawnedPosition(e.isReturnMode));
+    void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody e) =>
+        Monster(e.monsterInstanceId, monster => monster.NetEventMonsterSkillCast(At(e.skillTargetPosition), e.skillId));
+    void OnEventEvtMonsterReturnModeChanged(SEBMonsterReturnModeChangedEventBody e) =>
+        Monster(e.instanceId, monster => monster.NetEventMonsterReturnToSpawnedPosition(e.isReturnMode));
 
     void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => Monster(e.monsterInstanceId, monster =>
         monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
@@ -38,7 +40,15 @@ public abstract partial class CsSceneIngame
     {
         if (m_dicMonsters.ContainsKey(e.monsterInstanceId))
             Monster(e.monsterInstanceId, monster =>
-                monster.NetEventMonsterAbnormalStateEffectHit(e.hp, e.removedAbnormalStateEffects, e.abnormalStateEffectInstanceId, e.damage, e.hpDamage, e.attacker));
+                monster.NetEventMonsterAbnormalStateEffectHit(
+                    e.hp,
+                    e.removedAbnormalStateEffects,
+                    e.abnormalStateEffectInstanceId,
+                    e.damage,
+                    e.hpDamage,
+                    e.attacker
+                )
+            );
         else if (e.hp == 0)
             Run(MissingMonsterDead(e.monsterInstanceId));
     }
@@ -76,10 +86,24 @@ public abstract partial class CsSceneIngame
         else if (!bForm && striker is CsMyPlayer player)
             player.NetEventHitApprove(hitResult, trMonster);
         else
-            AttackByHit(trMonster, hitResult, Time.Now, null, striker is CsMyPlayer, striker is CsMyPlayer tamer && tamer.IsTransformationStateTame());
+            AttackByHit(
+                trMonster,
+                hitResult,
+                Time.Now,
+                null,
+                striker is CsMyPlayer,
+                striker is CsMyPlayer tamer && tamer.IsTransformationStateTame()
+            );
     }
 
-    public virtual void AttackByHit(Node trTarget, PDHitResult pDHitResult, float flHitTime, PDHitResult? pDAddHitResult, bool bMyHero, bool bKnockback)
+    public virtual void AttackByHit(
+        Node trTarget,
+        PDHitResult pDHitResult,
+        float flHitTime,
+        PDHitResult? pDAddHitResult,
+        bool bMyHero,
+        bool bKnockback
+    )
     {
         if (trTarget != null && trTarget.Find<CsMoveUnit>() is { } unit)
             unit.AttackByHit(pDHitResult, flHitTime, pDAddHitResult, bMyHero, bKnockback);

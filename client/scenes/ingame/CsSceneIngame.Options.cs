@@ -23,8 +23,16 @@ public abstract partial class CsSceneIngame
 
     static readonly EnPlayerPrefsKey[] s_aenOptions =
     [
-        EnPlayerPrefsKey.Graphic, EnPlayerPrefsKey.Effect, EnPlayerPrefsKey.BGM, EnPlayerPrefsKey.EffectSound, EnPlayerPrefsKey.UserViewFilter,
-        EnPlayerPrefsKey.UserViewLimit, EnPlayerPrefsKey.CombatRange, EnPlayerPrefsKey.AutoSkill2, EnPlayerPrefsKey.AutoSkill3, EnPlayerPrefsKey.AutoSkill4,
+        EnPlayerPrefsKey.Graphic,
+        EnPlayerPrefsKey.Effect,
+        EnPlayerPrefsKey.BGM,
+        EnPlayerPrefsKey.EffectSound,
+        EnPlayerPrefsKey.UserViewFilter,
+        EnPlayerPrefsKey.UserViewLimit,
+        EnPlayerPrefsKey.CombatRange,
+        EnPlayerPrefsKey.AutoSkill2,
+        EnPlayerPrefsKey.AutoSkill3,
+        EnPlayerPrefsKey.AutoSkill4,
         EnPlayerPrefsKey.AutoSkill5,
     ];
 
@@ -159,5 +167,6 @@ public abstract partial class CsSceneIngame
 
     /// <summary>A status line for debugging: measured and requested frame rate, screen size and server type.</summary>
     public string Status => m_csPlayer == null || Ingame.InGameCamera == null ? "" : string.Create(CultureInfo.InvariantCulture,
-        $" [ {m_flFps:0.0} / {Quality.FrameRate:0.0} , {App.Screen.Pixels.X} x {App.Screen.Pixels.Y} , {CsConfiguration.Instance.ServerType}  ]   ");
+        $" [ {m_flFps:0.0} / {Quality.FrameRate:0.0} , {App.Screen.Pixels.X} x {App.Screen.Pixels.Y} , {CsConfiguration.Instance.ServerType}  ]   "
+    );
 }

@@ -40,16 +40,23 @@ public abstract partial class CsSceneIngame
     {
         const float c_flTall = 1.5f, c_flThick = 0.8f;
         var vtWay = (vtTo - vtFrom) with { Y = 0 };
-        return m_dicInteractionObject.Values.Any(thing => thing != null && thing.Find<Figure>() is { Height: > c_flTall } && IsOnWay(thing.Node.Position - vtFrom));
+        return m_dicInteractionObject.Values.Any(thing =>
+            thing != null && thing.Find<Figure>() is { Height: > c_flTall } && IsOnWay(thing.Node.Position - vtFrom)
+        );
 
-        bool IsOnWay(Vector3 vtThing) => Vector3.Dot(vtThing, vtWay) / vtWay.LengthSquared() is > 0 and < 1 and var fl && (vtThing - vtWay * fl) with { Y = 0 } is var vtAside && vtAside.Length() < c_flThick;
+        bool IsOnWay(Vector3 vtThing) =>
+            Vector3.Dot(vtThing, vtWay) / vtWay.LengthSquared() is > 0 and < 1 and var fl
+            && (vtThing - vtWay * fl) with { Y = 0 } is var vtAside
+            && vtAside.Length() < c_flThick;
     }
 
-    public virtual Sound? GetNpcVoice(string strTemplateName) => GetMonsterSound($"SFX_NPCVoice_{strTemplateName}_{Rand.Range(1, strTemplateName == "7013" ? 6 : 4)}");
+    public virtual Sound? GetNpcVoice(string strTemplateName) =>
+        GetMonsterSound($"SFX_NPCVoice_{strTemplateName}_{Rand.Range(1, strTemplateName == "7013" ? 6 : 4)}");
     public virtual Sound? GetMonsterSound(string strName) => Ingame.ObjectSound.GetValueOrDefault(strName);
 
     public virtual bool IsViewHero(Node trHero) =>
-        m_nUserViewLimit >= m_listOtherPlayer.Count || m_listOtherPlayer.Take(m_nUserViewLimit).Any(hero => hero != null && hero.Node == trHero);
+        m_nUserViewLimit >= m_listOtherPlayer.Count
+        || m_listOtherPlayer.Take(m_nUserViewLimit).Any(hero => hero != null && hero.Node == trHero);
 
     // Current state
 
@@ -115,7 +122,11 @@ public abstract partial class CsSceneIngame
 
     bool IsNearQuestCart()
     {
-        var (main, supply, guild) = (CsMainQuestManager.Instance, CsSupplySupportQuestManager.Instance, CsGuildManager.Instance.GuildSupplySupportQuestPlay);
+        var (main, supply, guild) = (
+            CsMainQuestManager.Instance,
+            CsSupplySupportQuestManager.Instance,
+            CsGuildManager.Instance.GuildSupplySupportQuestPlay
+        );
         return IsNearCart(main.CartContinentId, main.CartPosition) || IsNearCart(supply.CartContinentId, supply.CartPosition)
             || guild != null && IsNearCart(guild.CartContinentId, guild.CartPosition);
     }
@@ -132,7 +143,8 @@ public abstract partial class CsSceneIngame
     public virtual void StateEndOfInteraction()
     {
         if (CsContinentObjectManager.Instance.Isinteracting) CsContinentObjectManager.Instance.TryContinentObjectInteractionCancel();
-        else if (CsDimensionRaidQuestManager.Instance.Interaction) CsDimensionRaidQuestManager.Instance.SendDimensionRaidInteractionCancel();
+        else if (CsDimensionRaidQuestManager.Instance.Interaction)
+            CsDimensionRaidQuestManager.Instance.SendDimensionRaidInteractionCancel();
         else if (CsGuildManager.Instance.Interaction) CsGuildManager.Instance.GuildInteractionCancel();
         else if (CsSecretLetterQuestManager.Instance.SecretLetterPick) CsSecretLetterQuestManager.Instance.SendSecretLetterPickCancel();
         else if (CsMysteryBoxQuestManager.Instance.MysteryBoxPick) CsMysteryBoxQuestManager.Instance.SendMysteryBoxPickCancel();
@@ -165,7 +177,15 @@ public abstract partial class CsSceneIngame
             yield break;
         m_csPlayer.LookAtPosition(vtPos);
         if (Ingame.InGameCamera != null)
-            Ingame.InGameCamera.ChangeCamera(bUpDown: false, bRightLeft: true, bZoom: false, 0, m_csPlayer.Node.Angles.Y * MathF.PI / 180, 0, 1);
+            Ingame.InGameCamera.ChangeCamera(
+                bUpDown: false,
+                bRightLeft: true,
+                bZoom: false,
+                0,
+                m_csPlayer.Node.Angles.Y * MathF.PI / 180,
+                0,
+                1
+            );
     }
 
     // Auto-play

@@ -19,12 +19,18 @@ public abstract partial class CsSceneIngame
         if (request.asset != null)
             PutNpc(csNpcInfo.NpcId, request.asset, csNpcInfo.Position, npc => npc.InitNpc(csNpcInfo));
         else
-            Log.Info($"######################          AddNpcAssetAsync     resourceRequest.asset == Null    csNpcInfo.PrefabName = {csNpcInfo.TemplateName}");
+            Log.Info(
+                $"######################          AddNpcAssetAsync     resourceRequest.asset == Null    csNpcInfo.PrefabName = {csNpcInfo.TemplateName}"
+            );
     }
 
     protected IEnumerator<Wait> AsyncCreateNationWarNPC(CsNationWarNpc? csNationWarNpc)
     {
-        if (csNationWarNpc == null || m_dicNpcs.ContainsKey(csNationWarNpc.NpcId) || csNationWarNpc.Continent?.ContinentId != MyHero.LocationId)
+        if (
+            csNationWarNpc == null
+            || m_dicNpcs.ContainsKey(csNationWarNpc.NpcId)
+            || csNationWarNpc.Continent?.ContinentId != MyHero.LocationId
+        )
             yield break;
         Log.Info($"############## CreateNationWarNPC() ####################      csNationWarNpc.NpcId = {csNationWarNpc.NpcId}");
         if (Ingame.LoadAssetAsync<Template>("Prefab/NpcObject/" + csNationWarNpc.TemplateName) is not { } request)
@@ -32,7 +38,9 @@ public abstract partial class CsSceneIngame
         yield return Wait.For(request);
         if (request.asset == null)
         {
-            Log.Info($"######################          CreateNationWarNPC     resourceRequest.asset == Null    csNationWarNpc.PrefabName = {csNationWarNpc.TemplateName}");
+            Log.Info(
+                $"######################          CreateNationWarNPC     resourceRequest.asset == Null    csNationWarNpc.PrefabName = {csNationWarNpc.TemplateName}"
+            );
             yield break;
         }
         yield return Wait.Seconds(2);
@@ -68,7 +76,8 @@ public abstract partial class CsSceneIngame
     protected void CreateInteractionObject(int nArrangeNo, long lInstanceId, Guid guidHeroId)
     {
         if (m_dicInteractionObject.ContainsKey(lInstanceId)
-            || Data.GetContinent(MyHero.LocationId)?.ContinentObjectArrangeList.Find(arrange => arrange.ArrangeNo == nArrangeNo) is not { } arrange
+            || Data.GetContinent(MyHero.LocationId)?.ContinentObjectArrangeList.Find(arrange => arrange.ArrangeNo == nArrangeNo)
+                is not { } arrange
             || Data.GetContinentObject(arrange.ObjectId) is not { } thing)
             return;
         if (Ingame.LoadAsset<Template>("Prefab/InteractionObject/" + thing.TemplateName) is not { } template)
@@ -103,7 +112,9 @@ public abstract partial class CsSceneIngame
                 if (!m_cartArrivals.Arrive(lInstanceId, ticket))
                     yield break;
                 var put = PutCart(pDCartInstance, request.asset);
-                Log.Info($"1. CreateCart     instanceId = {lInstanceId}  //  PrefabName = {Data.GetCart(pDCartInstance.cartId)?.TemplateName} csCartObject = {put}");
+                Log.Info(
+                    $"1. CreateCart     instanceId = {lInstanceId}  //  PrefabName = {Data.GetCart(pDCartInstance.cartId)?.TemplateName} csCartObject = {put}"
+                );
             }
             m_cartArrivals.Cancel(lInstanceId);
         }
@@ -112,7 +123,8 @@ public abstract partial class CsSceneIngame
         Log.Info($"CreateCart   csCartObject = {cart}");
     }
 
-    static string? CartModel(PDCartInstance pDCartInstance) => Data.GetCart(pDCartInstance.cartId) is { } cart ? "Prefab/CartObject/" + cart.TemplateName : null;
+    static string? CartModel(PDCartInstance pDCartInstance) =>
+        Data.GetCart(pDCartInstance.cartId) is { } cart ? "Prefab/CartObject/" + cart.TemplateName : null;
 
     CsCartObject? PutCart(PDCartInstance pDCartInstance, Template? template)
     {
@@ -135,7 +147,7 @@ public abstract partial class CsSceneIngame
         if (pDCartInstance.ownerId == MyHero.HeroId)
         {
             Log.Info("3. CreateCart     MyHero ");
-            MyHero.CartInstance = pDCartInstance;     // a cart that is merely parked isn't the hero's current ride
+            MyHero.CartInstance = pDCartInstance; // a cart that is merely parked isn't the hero's current ride
             Mine(hero => hero.NetEventCartGetOn(cart));
             yield break;
         }
@@ -156,13 +168,24 @@ public abstract partial class CsSceneIngame
         var owner = FindHero(pDCartInstance.ownerId);
         if (owner is CsHero rider)
         {
-            Log.Info(rider.IsMyHero ? "1. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId" : $"2. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}");
+            Log.Info(
+                rider.IsMyHero
+                    ? "1. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId"
+                    : $"2. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}"
+            );
             rider.NetEventCartGetOff();
         }
         RemoveCart(pDCartInstance.instanceId);
-        if (PutCart(pDCartInstance, Ingame.LoadAsset<Template>(CartModel(pDCartInstance))) is not CsCartObject cart || owner is not CsHero hero)
+        if (
+            PutCart(pDCartInstance, Ingame.LoadAsset<Template>(CartModel(pDCartInstance))) is not CsCartObject cart
+            || owner is not CsHero hero
+        )
             return;
-        Log.Info(hero.IsMyHero ? "3. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId" : $"4. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}");
+        Log.Info(
+            hero.IsMyHero
+                ? "3. CartChange     m_csPlayer.HeroId == pDCartInstance.ownerId"
+                : $"4. CreateCart     pDCartInstance.rider = {pDCartInstance.rider?.name}"
+        );
         hero.NetEventCartGetOn(cart);
         if (hero.IsMyHero)
             MyHero.CartInstance = pDCartInstance;
@@ -196,7 +219,11 @@ public abstract partial class CsSceneIngame
     {
         if (m_dicObstacle.ContainsKey(nObstacleId) || Ingame.LoadAsset<Template>("Prefab/Dungeon/Curtain") is not { } template)
             return;
-        var obstacle = m_dicObstacle[nObstacleId] = template.Create(Node.Get("Object"), nObstacleId.ToString(CultureInfo.InvariantCulture), at: vtPosition);
+        var obstacle = m_dicObstacle[nObstacleId] = template.Create(
+            Node.Get("Object"),
+            nObstacleId.ToString(CultureInfo.InvariantCulture),
+            at: vtPosition
+        );
         (obstacle.LocalScale, obstacle.Angles) = (new(flScale), new(0, flRotationY, 0));
     }
 

@@ -10,12 +10,21 @@ public abstract partial class CsSceneIngame
 
     static Wait NoDirecting => Wait.Until(() => !Ingame.Directing);
 
-    protected IEnumerator<Wait> AsyncCreateHero(PDHero pDHero, bool bFirst, bool bRevivalEnter, float flRevivalInvincibilityRemainingTime, bool bTrap)
+    protected IEnumerator<Wait> AsyncCreateHero(
+        PDHero pDHero,
+        bool bFirst,
+        bool bRevivalEnter,
+        float flRevivalInvincibilityRemainingTime,
+        bool bTrap
+    )
     {
         if (IsMine(pDHero.id) || m_dicHeros.ContainsKey(pDHero.id) || m_heroArrivals.Expect(pDHero.id) is not { } ticket)
             yield break;
         yield return NoDirecting;
-        if (Data.GetJob(pDHero.jobId) is not { } job || Ingame.LoadAssetAsync<Template>("Prefab/Player/Other/" + JobName(job)) is not { } request)
+        if (
+            Data.GetJob(pDHero.jobId) is not { } job
+            || Ingame.LoadAssetAsync<Template>("Prefab/Player/Other/" + JobName(job)) is not { } request
+        )
         {
             Log.Error($"A hero is not shown, because the job {pDHero.jobId} is unknown");
             m_heroArrivals.Cancel(pDHero.id);
@@ -23,7 +32,11 @@ public abstract partial class CsSceneIngame
         }
         Log.Info("  CreateHero  ###  create");
         yield return Wait.For(request);
-        if (!m_heroArrivals.Arrive(pDHero.id, ticket) || request.asset == null || request.asset.Create(Node.Get("OtherPlayer")).Find<CsOtherPlayer>() is not { } hero)
+        if (
+            !m_heroArrivals.Arrive(pDHero.id, ticket)
+            || request.asset == null
+            || request.asset.Create(Node.Get("OtherPlayer")).Find<CsOtherPlayer>() is not { } hero
+        )
             yield break;
         m_dicHeros[pDHero.id] = hero;
         hero.Init(pDHero, bFirst, bRevivalEnter, flRevivalInvincibilityRemainingTime);
@@ -96,8 +109,21 @@ public abstract partial class CsSceneIngame
         _ = (Add<Agent>(model), Add<CapsuleCollider>(model), Add<SoundSource>(model));
         var monster = AddMonster(model);
         m_dicMonsters.Add(pdMon.instanceId, monster);
-        monster.Init(info, pdMon.instanceId, pdMon.type, pdMon.maxHP, pdMon.hp, pdMon.maxMentalStrength, pdMon.mentalStrength, At(pdMon.spawnedPosition),
-            pdMon.spawnedRotationY, At(pdMon.position), pdMon.rotationY, pdMon.ownerId, (CsMonster.EnOwnership)pdMon.ownerType, pdMon.isExclusive,
+        monster.Init(
+            info,
+            pdMon.instanceId,
+            pdMon.type,
+            pdMon.maxHP,
+            pdMon.hp,
+            pdMon.maxMentalStrength,
+            pdMon.mentalStrength,
+            At(pdMon.spawnedPosition),
+            pdMon.spawnedRotationY,
+            At(pdMon.position),
+            pdMon.rotationY,
+            pdMon.ownerId,
+            (CsMonster.EnOwnership)pdMon.ownerType,
+            pdMon.isExclusive,
             pdMon.exclusiveHeroId, pdMon.exclusiveHeroName, pdMon.nationId, bBoss);
         TakeState(monster, pdMon);
         return monster;
@@ -112,7 +138,11 @@ public abstract partial class CsSceneIngame
     // Applies what happened to the monster before it came into view and while its model was loading.
     void TakeState(CsMonster monster, PDMonsterInstance pdMon)
     {
-        ForAll(pdMon.abnormalStateEffects, effect => monster.NetEventMonsterAbnormalStateEffectStart(effect.instanceId, effect.abnormalStateId, effect.sourceJobId,
+        ForAll(pdMon.abnormalStateEffects, effect =>
+            monster.NetEventMonsterAbnormalStateEffectStart(
+                effect.instanceId,
+                effect.abnormalStateId,
+                effect.sourceJobId,
             effect.level, effect.damageAbsorbShieldRemainingAbsorbAmount, effect.remainingTime, null));
         if (pdMon.isReturnMode)
             monster.NetEventMonsterReturnToSpawnedPosition(true);
@@ -127,7 +157,11 @@ public abstract partial class CsSceneIngame
             return null;
         var strName = info.MonsterCharacter.TemplateName;
         if (!m_dicMonsterResources.ContainsKey(strName))
-            KeepMonsterModel(strName, Ingame.LoadAsset<Template>("Prefab/MonsterObject/" + strName), "CreateMonster         需要确认预制体名称        ");
+            KeepMonsterModel(
+                strName,
+                Ingame.LoadAsset<Template>("Prefab/MonsterObject/" + strName),
+                "CreateMonster         需要确认预制体名称        "
+            );
         if (m_dicMissingOwnership.ContainsKey(pdMon.instanceId))
             Log.Info("AddMonster  遗漏的OwnershipChange处理");
         m_monsterArrivals.Cancel(pdMon.instanceId);

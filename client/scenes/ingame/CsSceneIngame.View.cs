@@ -5,7 +5,8 @@ namespace Mrvn;
 // Units coming into view and leaving it.
 public abstract partial class CsSceneIngame
 {
-    protected virtual void OnEventEvtHeroEnter(SEBHeroEnterEventBody e) => Run(AsyncCreateHero(e.hero, !e.isRevivalEnter, e.isRevivalEnter, 0, false));
+    protected virtual void OnEventEvtHeroEnter(SEBHeroEnterEventBody e) =>
+        Run(AsyncCreateHero(e.hero, !e.isRevivalEnter, e.isRevivalEnter, 0, false));
     protected virtual void OnEventEvtHeroExit(SEBHeroExitEventBody e) => RemoveHero(e.heroId);
 
     void OnEventEvtHeroInterestAreaEnter(SEBHeroInterestAreaEnterEventBody e)
@@ -51,7 +52,13 @@ public abstract partial class CsSceneIngame
     protected void ShowCart(PDCartInstance cart) => Run(CreateCart(cart));
 
     /// <summary>Creates everything listed in the response to entering, and the NPCs of the place.</summary>
-    protected void CreatObject(Vector3 vtPos, PDHero[]? apDHero, PDMonsterInstance[]? apDMonster, PDContinentObjectInstance[]? apDObject, PDCartInstance[]? apDCart)
+    protected void CreatObject(
+        Vector3 vtPos,
+        PDHero[]? apDHero,
+        PDMonsterInstance[]? apDMonster,
+        PDContinentObjectInstance[]? apDObject,
+        PDCartInstance[]? apDCart
+    )
     {
         ForAll(apDHero, ShowHero);
         ForAll(apDMonster, ShowMonster);

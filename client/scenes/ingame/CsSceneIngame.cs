@@ -64,7 +64,12 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
     protected override void Started()
     {
         Log.Info("CsSceneIngame.Start()");
-        Wiring.Connect(typeof(CsSceneIngame), CsMrvnSession.Instance, CsCostumeManager.Instance, CsArtifactManager.Instance, CsGuildManager.Instance,
+        Wiring.Connect(
+            typeof(CsSceneIngame),
+            CsMrvnSession.Instance,
+            CsCostumeManager.Instance,
+            CsArtifactManager.Instance,
+            CsGuildManager.Instance,
             CsTitleManager.Instance, CsCreatureManager.Instance, CsFishingQuestManager.Instance, CsNationAllianceManager.Instance,
             CsJobChangeManager.Instance, CsGameEventToIngame.Instance);
         Run(HeroViewSetting());
@@ -118,7 +123,9 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
     {
         var bLimited = m_nUserViewLimit != 0 && Ingame.OtherHeroView;
         if (bLimited)
-            m_listOtherPlayer.Sort((a, b) => Vector3.DistanceSquared(a.Node.Position, vtMyHero).CompareTo(Vector3.DistanceSquared(b.Node.Position, vtMyHero)));
+            m_listOtherPlayer.Sort(
+                (a, b) => Vector3.DistanceSquared(a.Node.Position, vtMyHero).CompareTo(Vector3.DistanceSquared(b.Node.Position, vtMyHero))
+            );
         var nShown = bLimited ? m_nUserViewLimit : 0;
         foreach (var (n, hero) in m_listOtherPlayer.ToArray().Index())
             hero.ChangeViewHero(n < nShown || hero.Node == Ingame.TargetTransform);

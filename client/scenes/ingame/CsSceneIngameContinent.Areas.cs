@@ -49,7 +49,10 @@ public abstract partial class CsSceneIngameContinent
     {
         foreach (var spot in (Data.FishingQuest?.FishingQuestSpotList ?? []).Where(spot => IsHere(spot.Continent?.ContinentId)))
         {
-            var node = new Node(spot.SpotId.ToString(System.Globalization.CultureInfo.InvariantCulture), Node.Get("Area")) { Position = new(spot.XPosition, spot.YPosition, spot.ZPosition) };
+            var node = new Node(spot.SpotId.ToString(System.Globalization.CultureInfo.InvariantCulture), Node.Get("Area"))
+            {
+                Position = new(spot.XPosition, spot.YPosition, spot.ZPosition),
+            };
             var collider = node.Add<SphereCollider>();
             (collider.IsTrigger, collider.Radius) = (true, spot.Radius);
             node.Add<CsFishingArea>();
@@ -61,14 +64,20 @@ public abstract partial class CsSceneIngameContinent
         if (!IsOwnTerritory && MyHero.InitEntranceLocationParam != 0)
             return;
         foreach (var quest in Data.SceneryQuestList)
-            if (IsHere(quest.Continent?.ContinentId) && !CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Contains(quest.QuestId))
+            if (
+                IsHere(quest.Continent?.ContinentId) && !CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Contains(quest.QuestId)
+            )
                 AddArea("SceneryArea", area => area.Init(quest));
     }
 
     void CreateWeeklyQuestArea()
     {
         RemoveWeeklyQuestArea();
-        if (CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is { Type: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.TargetContinent?.ContinentId))
+        if (
+            CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is { Type: c_nMoveMission } mission
+            && IsOwnTerritory
+            && IsHere(mission.TargetContinent?.ContinentId)
+        )
             m_csWeeklyQuestArea = AddArea("WeeklyQuestArea", area => area.Init(mission));
     }
 
@@ -76,15 +85,26 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveTrueHeroQuestArea();
         var manager = CsTrueHeroQuestManager.Instance;
-        if (manager.TrueHeroQuest is { } quest && manager is { Interacted: false, TrueHeroQuestStep: { } step } && !IsOwnTerritory && IsHere(step.TargetContinent?.ContinentId))
-            m_csTrueHeroQuestArea = AddArea("TrueHeroQuestArea", area => area.Init(step.TargetObjectPosition, quest.TargetObjectInteractionMaxRange));
+        if (
+            manager.TrueHeroQuest is { } quest
+            && manager is { Interacted: false, TrueHeroQuestStep: { } step }
+            && !IsOwnTerritory
+            && IsHere(step.TargetContinent?.ContinentId)
+        )
+            m_csTrueHeroQuestArea = AddArea("TrueHeroQuestArea", area =>
+                area.Init(step.TargetObjectPosition, quest.TargetObjectInteractionMaxRange)
+            );
     }
 
     void CreateBiographyQuestArea()
     {
         RemoveBiographyQuestArea();
         foreach (var biography in CsBiographyManager.Instance.HeroBiographyList)
-            if (biography.HeroBiograhyQuest is { Completed: false, Excuted: false, BiographyQuest: { Type: c_nMoveMission } quest } && IsOwnTerritory && IsHere(quest.TargetContinent?.ContinentId))
+            if (
+                biography.HeroBiograhyQuest is { Completed: false, Excuted: false, BiographyQuest: { Type: c_nMoveMission } quest }
+                && IsOwnTerritory
+                && IsHere(quest.TargetContinent?.ContinentId)
+            )
                 m_listCsBiographyQuestArea.Add(AddArea("BiographyQuestArea", area => area.Init(quest)));
     }
 
@@ -92,7 +112,12 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveCreatureFarmQuestArea();
         var manager = CsCreatureFarmQuestManager.Instance;
-        if (manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Accepted && manager.HeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: c_nMoveMission } mission && IsOwnTerritory && IsHere(mission.ContinentTarget?.ContinentId))
+        if (
+            manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Accepted
+            && manager.HeroCreatureFarmQuest?.CreatureFarmQuestMission is { TargetType: c_nMoveMission } mission
+            && IsOwnTerritory
+            && IsHere(mission.ContinentTarget?.ContinentId)
+        )
             m_csFarmQuestArea = AddArea("CreatureFarmQuestArea", area => area.Init(mission));
     }
 
@@ -100,10 +125,16 @@ public abstract partial class CsSceneIngameContinent
     {
         RemoveGuildMissionArea();
         var manager = CsGuildManager.Instance;
-        if (manager.GuildMission is not { Type: c_nSpiritMission } mission || (int)manager.GuildMissionState != c_nAccepted || !IsHere(mission.TargetContinent?.ContinentId))
+        if (
+            manager.GuildMission is not { Type: c_nSpiritMission } mission
+            || (int)manager.GuildMissionState != c_nAccepted
+            || !IsHere(mission.TargetContinent?.ContinentId)
+        )
             return;
         m_csGuildMissionArea = AddArea("GuildMissionArea", area => area.Init(mission));
-        foreach (var thing in m_dicInteractionObject.Values.Where(thing => thing.ObjectId == mission.ContinentObjectTarget?.ObjectId).ToArray())
+        foreach (
+            var thing in m_dicInteractionObject.Values.Where(thing => thing.ObjectId == mission.ContinentObjectTarget?.ObjectId).ToArray()
+        )
             thing.InteractionRegeneration();
     }
 
@@ -122,7 +153,13 @@ public abstract partial class CsSceneIngameContinent
     }
 
     void OnEventUpdateMissionState() => CreateGuildMissionArea();
-    [Hears("EventWeeklyQuestRoundAccept", "EventWeeklyQuestRoundMoveMissionComplete", "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestCreated")]
+    [Hears(
+        "EventWeeklyQuestRoundAccept",
+        "EventWeeklyQuestRoundMoveMissionComplete",
+        "EventWeeklyQuestRoundImmediatlyComplete",
+        "EventWeeklyQuestTenRoundImmediatlyComplete",
+        "EventWeeklyQuestCreated"
+    )]
     void OnRoundChanged() => CreateWeeklyQuestArea();
 
     void OnEventTrueHeroQuestAccept() => CreateTrueHeroQuestArea();

@@ -44,7 +44,7 @@ public abstract partial class CsSceneIngameContinent
         Mine(hero =>
         {
             if (hero.IsAutoPlaying)
-                hero.SetAutoPlay(null);     // first, or auto-play would make the hero get on again at once
+                hero.SetAutoPlay(null); // first, or auto-play would make the hero get on again at once
             hero.NetEventCartGetOff();
         });
     }
@@ -91,13 +91,32 @@ public abstract partial class CsSceneIngameContinent
 
     void OnEventCartHit(long lInstanceId, PDHitResult pDHitResult) => Cart(lInstanceId, cart => cart.NetEventCartHit(pDHitResult));
 
-    void OnEventCartAbnormalStateEffectStart(long lInstanceId, long lEffectId, int nAbnormalStateId, int nSourceJobId, int nLevel, int nShield, float flRemainTime, long[]? alRemoved) =>
-        Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectStart(lEffectId, nAbnormalStateId, nSourceJobId, nLevel, nShield, flRemainTime, alRemoved));
+    void OnEventCartAbnormalStateEffectStart(
+        long lInstanceId,
+        long lEffectId,
+        int nAbnormalStateId,
+        int nSourceJobId,
+        int nLevel,
+        int nShield,
+        float flRemainTime,
+        long[]? alRemoved
+    ) =>
+        Cart(lInstanceId, cart =>
+            cart.NetEventCartAbnormalStateEffectStart(lEffectId, nAbnormalStateId, nSourceJobId, nLevel, nShield, flRemainTime, alRemoved)
+        );
 
-    void OnEventCartAbnormalStateEffectHit(long lInstanceId, int nHp, long[]? alRemoved, long lEffectId, int nDamage, int nHpDamage, Node? trAttacker) =>
-        Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectHit(nHp, alRemoved, lEffectId, nDamage, nHpDamage, trAttacker));
+    void OnEventCartAbnormalStateEffectHit(
+        long lInstanceId,
+        int nHp,
+        long[]? alRemoved,
+        long lEffectId,
+        int nDamage,
+        int nHpDamage,
+        Node? trAttacker
+    ) => Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectHit(nHp, alRemoved, lEffectId, nDamage, nHpDamage, trAttacker));
 
-    void OnEventCartAbnormalStateEffectFinished(long lInstanceId, long lEffectId) => Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectFinished(lEffectId));
+    void OnEventCartAbnormalStateEffectFinished(long lInstanceId, long lEffectId) =>
+        Cart(lInstanceId, cart => cart.NetEventCartAbnormalStateEffectFinished(lEffectId));
 
     // Supply carts
 

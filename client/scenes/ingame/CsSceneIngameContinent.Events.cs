@@ -16,7 +16,12 @@ public abstract partial class CsSceneIngameContinent
     void OnEventMyHeroContinentObjectInteractionCancel() => Mine(hero => hero.ContinentObjectInteractionCancel());
     void OnEventCreateInteractionObject(int nArrangeNo, long lInstanceId) => CreateInteractionObject(nArrangeNo, lInstanceId, default);
 
-    void OnEventMyHeroContinentObjectInteractionStarted(long lInstanceId, EnInteractionQuestType enQuestType, CsContinentObject? csContinentObject) => Mine(hero =>
+    void OnEventMyHeroContinentObjectInteractionStarted(
+        long lInstanceId,
+        EnInteractionQuestType enQuestType,
+        CsContinentObject? csContinentObject
+    ) =>
+        Mine(hero =>
     {
         if (hero.State == CsHero.EnState.Interaction)
             return;
@@ -39,7 +44,9 @@ public abstract partial class CsSceneIngameContinent
     void OnEventHeroContinentObjectInteractionStart(Guid guidHeroId, long lInstanceId)
     {
         if (m_dicInteractionObject.TryGetValue(lInstanceId, out var thing))
-            Other(guidHeroId, hero => hero.NetEventInteractionStart(thing.Node.Position, (thing.ContinentObject?.InteractionMaxRange ?? 1) - 0.5f));
+            Other(guidHeroId, hero =>
+                hero.NetEventInteractionStart(thing.Node.Position, (thing.ContinentObject?.InteractionMaxRange ?? 1) - 0.5f)
+            );
     }
 
     void OnEventHeroContinentObjectInteractionCancel(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
@@ -89,16 +96,22 @@ public abstract partial class CsSceneIngameContinent
             ShowEnd();
     }
 
-    void OnEventEndWanted() => After(.1f, ShowEnd);     // delayed, because the NPC who offers it has to stop talking first
+    void OnEventEndWanted() => After(.1f, ShowEnd); // delayed, because the NPC who offers it has to stop talking first
 
     void ShowEnd()
     {
-        if (CsMainQuestManager.Instance.MainQuest is { } last && last.CompletionNpc?.ContinentId == m_csContinent?.ContinentId && IsContinent())
+        if (
+            CsMainQuestManager.Instance.MainQuest is { } last
+            && last.CompletionNpc?.ContinentId == m_csContinent?.ContinentId
+            && IsContinent()
+        )
             Direct(QuestMoment(last.GetMainQuestNo()));
     }
 
-    void OnEventMainQuestMonsterTransformationCanceled(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
-    void OnEventMainQuestMonsterTransformationFinished(long[]? alRemoved) => Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
+    void OnEventMainQuestMonsterTransformationCanceled(long[]? alRemoved) =>
+        Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
+    void OnEventMainQuestMonsterTransformationFinished(long[]? alRemoved) =>
+        Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
 
     void OnEventHeroMainQuestMonsterTransformationStarted(Guid guidHeroId, int nMonsterId, int nMaxHp, int nHp, long[]? alRemoved) =>
         Other(guidHeroId, hero => hero.NetEventTransformationMonster(nMonsterId, nMaxHp, nHp, alRemoved));
@@ -119,12 +132,16 @@ public abstract partial class CsSceneIngameContinent
     void OnEventHeroMysteryBoxPickCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventMysteryBoxPickCancel());
     void OnEventHeroMysteryBoxQuestCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventMysteryBoxPick(0));
     void OnEventHeroSecretLetterPickStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventSecretLetterPickStart());
-    void OnEventHeroSecretLetterPickCompleted(Guid guidHeroId, int nGrade) => Other(guidHeroId, hero => hero.NetEventSecretLetterPick(nGrade));
+    void OnEventHeroSecretLetterPickCompleted(Guid guidHeroId, int nGrade) =>
+        Other(guidHeroId, hero => hero.NetEventSecretLetterPick(nGrade));
     void OnEventHeroSecretLetterPickCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventSecretLetterPickCancel());
     void OnEventHeroSecretLetterQuestCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventSecretLetterPick(0));
-    void OnEventHeroDimensionRaidInteractionStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionStart());
-    void OnEventHeroDimensionRaidInteractionCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionCancel());
-    void OnEventHeroDimensionRaidInteractionCompleted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionCancel());
+    void OnEventHeroDimensionRaidInteractionStarted(Guid guidHeroId) =>
+        Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionStart());
+    void OnEventHeroDimensionRaidInteractionCanceled(Guid guidHeroId) =>
+        Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionCancel());
+    void OnEventHeroDimensionRaidInteractionCompleted(Guid guidHeroId) =>
+        Other(guidHeroId, hero => hero.NetEventDimensionRaidInteractionCancel());
     void OnEventHeroTrueHeroQuestStepInteractionStarted(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionStart());
     void OnEventHeroTrueHeroQuestStepInteractionCanceled(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
     void OnEventHeroTrueHeroQuestStepInteractionFinished(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionFinished());

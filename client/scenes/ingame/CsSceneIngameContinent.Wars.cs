@@ -35,7 +35,11 @@ public abstract partial class CsSceneIngameContinent
         if (Data.NationWar is not { } war)
             return;
         war.NationWarNpcList.ForEach(npc => RemoveNpc(npc.NpcId));
-        foreach (var (lInstanceId, _) in m_dicMonsters.Where(monster => monster.Value.InstanceType == MonsterInstanceType.NationWarMonster).ToArray())
+        foreach (
+            var (lInstanceId, _) in m_dicMonsters
+                .Where(monster => monster.Value.InstanceType == MonsterInstanceType.NationWarMonster)
+                .ToArray()
+        )
             RemoveMonster(lInstanceId);
     }
 

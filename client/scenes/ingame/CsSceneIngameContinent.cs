@@ -24,9 +24,21 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         base.Started();
         if (Data.MyHeroInfo == null)
             return;
-        Wiring.Connect(typeof(CsSceneIngameContinent), CsMrvnSession.Instance, CsContinentObjectManager.Instance, CsCartManager.Instance, CsMainQuestManager.Instance,
-            CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance,
-            CsSupplySupportQuestManager.Instance, CsGuildManager.Instance, CsNationWarManager.Instance, CsWeeklyQuestManager.Instance, CsBiographyManager.Instance,
+        Wiring.Connect(
+            typeof(CsSceneIngameContinent),
+            CsMrvnSession.Instance,
+            CsContinentObjectManager.Instance,
+            CsCartManager.Instance,
+            CsMainQuestManager.Instance,
+            CsMysteryBoxQuestManager.Instance,
+            CsSecretLetterQuestManager.Instance,
+            CsDimensionRaidQuestManager.Instance,
+            CsTrueHeroQuestManager.Instance,
+            CsSupplySupportQuestManager.Instance,
+            CsGuildManager.Instance,
+            CsNationWarManager.Instance,
+            CsWeeklyQuestManager.Instance,
+            CsBiographyManager.Instance,
             CsCreatureFarmQuestManager.Instance, CsJobChangeManager.Instance, CsDungeonManager.Instance);
         if (CsSceneMainUI.IsNextPlaceWanted)
             return;
@@ -43,7 +55,9 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         var war = CsNationWarManager.Instance;
         switch (enEnterType)
         {
-            case EnMyHeroEnterType.Portal when CsCartManager.Instance.IsMyHeroRidingCart: CsCartManager.Instance.SendCartPortalExit(); break;
+            case EnMyHeroEnterType.Portal when CsCartManager.Instance.IsMyHeroRidingCart:
+                CsCartManager.Instance.SendCartPortalExit();
+                break;
             case EnMyHeroEnterType.Portal: SendPortalExit(); break;
             case EnMyHeroEnterType.PrevContinent: SendPrevContinentEnterCommand(); break;
             case EnMyHeroEnterType.ReturnScroll: SendContinentEnterForReturnScrollUseCommand(); break;
@@ -58,7 +72,9 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             case EnMyHeroEnterType.NationWarCallTransmission: war.SendContinentEnterForNationWarCallTransmission(); break;
             case EnMyHeroEnterType.GuildCallTransmission: CsGuildManager.Instance.SendContinentEnterForGuildCallTransmission(); break;
             case EnMyHeroEnterType.NationCallTransmission: SendContinentEnterForNationCallTransmission(); break;
-            case EnMyHeroEnterType.InitEnter when CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest: Dungeon.SendMainQuestDungeonEnter(); break;
+            case EnMyHeroEnterType.InitEnter when CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest:
+                Dungeon.SendMainQuestDungeonEnter();
+                break;
             default: SendHeroInitEnterCommand(); break;
         }
     }
@@ -71,12 +87,17 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     }
 
     void SendPortalExit() => SendEnter(ClientCommandName.PortalExit, new PortalExitCommandBody());
-    void SendContinentEnterForReturnScrollUseCommand() => SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());
-    void SendContinentEnterForSaftyRevival() => SendEnter(ClientCommandName.ContinentEnterForSaftyRevival, new ContinentEnterForSaftyRevivalCommandBody());
-    void SendContinentEnterForContinentTransmission() => SendEnter(ClientCommandName.ContinentEnterForContinentTransmission, new ContinentEnterForContinentTransmissionCommandBody());
-    void SendContinentEnterForNationTransmission() => SendEnter(ClientCommandName.ContinentEnterForNationTransmission, new ContinentEnterForNationTransmissionCommandBody());
+    void SendContinentEnterForReturnScrollUseCommand() =>
+        SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());
+    void SendContinentEnterForSaftyRevival() =>
+        SendEnter(ClientCommandName.ContinentEnterForSaftyRevival, new ContinentEnterForSaftyRevivalCommandBody());
+    void SendContinentEnterForContinentTransmission() =>
+        SendEnter(ClientCommandName.ContinentEnterForContinentTransmission, new ContinentEnterForContinentTransmissionCommandBody());
+    void SendContinentEnterForNationTransmission() =>
+        SendEnter(ClientCommandName.ContinentEnterForNationTransmission, new ContinentEnterForNationTransmissionCommandBody());
     void SendContinentSaftyAreaEnter() => SendEnter(ClientCommandName.ContinentSaftyAreaEnter, new ContinentSaftyAreaEnterCommandBody());
-    void SendContinentEnterForNationCallTransmission() => SendEnter(ClientCommandName.ContinentEnterForNationCallTransmission, new ContinentEnterForNationCallTransmissionCommandBody());
+    void SendContinentEnterForNationCallTransmission() =>
+        SendEnter(ClientCommandName.ContinentEnterForNationCallTransmission, new ContinentEnterForNationCallTransmissionCommandBody());
 
     /// <summary>The hero's level is too low for the next continent. Without this, auto-play would wait in the portal forever.</summary>
     void OnEventResPortalEnter(int nReturnCode, PortalEnterResponseBody csRes)
@@ -108,7 +129,8 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
             ToUI.OnEventPrevContinentEnter();
     }
 
-    void OnEventResContinentSaftyAreaEnter(int nReturnCode, ContinentSaftyAreaEnterResponseBody csRes) => Answered(nReturnCode, csRes.entranceInfo, () =>
+    void OnEventResContinentSaftyAreaEnter(int nReturnCode, ContinentSaftyAreaEnterResponseBody csRes) =>
+        Answered(nReturnCode, csRes.entranceInfo, () =>
     {
         Log.Info("安全区进入失败");
         RefuseEntering(nReturnCode);
@@ -121,7 +143,11 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     {
         if (nReturnCode == 0)
         {
-            (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (csRes.hp, csRes.date, csRes.paidImmediateRevivalDailyCount);
+            (MyHero.Hp, MyHero.PaidImmediateRevivalDate, MyHero.PaidImmediateRevivalDailyCount) = (
+                csRes.hp,
+                csRes.date,
+                csRes.paidImmediateRevivalDailyCount
+            );
             Ingame.MyHeroDead = false;
         }
         Answered(nReturnCode, csRes.entranceInfo, EnterSafetyArea);
@@ -141,7 +167,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
     void LeaveDungeon()
     {
         CsDungeonManager.Instance.ResetDungeon();
-        ToUI.OnEventHideMainUI(false);      // shows the main screen again if the dungeon's end interrupted a staged scene
+        ToUI.OnEventHideMainUI(false); // shows the main screen again if the dungeon's end interrupted a staged scene
         if (CsMainQuestManager.Instance.WaitMainQuestComplete)
             CsMainQuestManager.Instance.Complete();
         // A dungeon inside this scene has removed the portals.
@@ -180,7 +206,9 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         yield return Wait.For(request);
         if (request.asset == null)
             yield break;
-        foreach (var portal in Data.PortalList.Where(portal => portal.ContinentId == nContinentId && !m_dicPortal.ContainsKey(portal.PortalId)))
+        foreach (
+            var portal in Data.PortalList.Where(portal => portal.ContinentId == nContinentId && !m_dicPortal.ContainsKey(portal.PortalId))
+        )
         {
             var area = m_dicPortal[portal.PortalId] = request.asset.Create(Node.Get("Portal")).Get<CsPortalArea>();
             area.Init(portal);
@@ -202,11 +230,23 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
 
     static CsPlayTheme[] QuestThemes() =>
     [
-        new CsPlayThemeQuestMain(), new CsPlayThemeQuestSub(), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest01), new CsPlayThemeQuestDaily(EnQuestType.DailyQuest02),
+        new CsPlayThemeQuestMain(),
+        new CsPlayThemeQuestSub(),
+        new CsPlayThemeQuestDaily(EnQuestType.DailyQuest01),
+        new CsPlayThemeQuestDaily(EnQuestType.DailyQuest02),
         new CsPlayThemeQuestDaily(EnQuestType.DailyQuest03), new CsPlayThemeQuestWeekly(), new CsPlayThemeQuestJobChange(),
-        new CsPlayThemeQuestBountyHunter(), new CsPlayThemeQuestThreatOfFarm(), new CsPlayThemeQuestMysteryBox(), new CsPlayThemeQuestSecretLetter(),
-        new CsPlayThemeQuestDimensionRaid(), new CsPlayThemeQuestHolyWar(), new CsPlayThemeQuestSupplySupport(), new CsPlayThemeQuestBiography(),
-        new CsPlayThemeQuestCreatureFarm(), new CsPlayThemeQuestGuildMission(), new CsPlayThemeQuestGuildSupplySupport(), new CsPlayThemeQuestGuildHunting(),
+        new CsPlayThemeQuestBountyHunter(),
+        new CsPlayThemeQuestThreatOfFarm(),
+        new CsPlayThemeQuestMysteryBox(),
+        new CsPlayThemeQuestSecretLetter(),
+        new CsPlayThemeQuestDimensionRaid(),
+        new CsPlayThemeQuestHolyWar(),
+        new CsPlayThemeQuestSupplySupport(),
+        new CsPlayThemeQuestBiography(),
+        new CsPlayThemeQuestCreatureFarm(),
+        new CsPlayThemeQuestGuildMission(),
+        new CsPlayThemeQuestGuildSupplySupport(),
+        new CsPlayThemeQuestGuildHunting(),
         new CsPlayThemeQuestTrueHero(),
     ];
 }

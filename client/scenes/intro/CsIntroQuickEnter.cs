@@ -21,10 +21,21 @@ public static class CsIntroQuickEnter
 
     public static bool ShouldShowRecentHero(bool bLogin, string? strHeroName) => bLogin && !string.IsNullOrWhiteSpace(strHeroName);
 
-    public static bool CanEnterDirectly(bool bQuickEnter, int nHeroCount, bool bHasSelected, bool bNamingTutorialCompleted, string? strHeroName) =>
-        nHeroCount > 0 && bQuickEnter && bHasSelected && bNamingTutorialCompleted && !string.IsNullOrWhiteSpace(strHeroName);
+    public static bool CanEnterDirectly(
+        bool bQuickEnter,
+        int nHeroCount,
+        bool bHasSelected,
+        bool bNamingTutorialCompleted,
+        string? strHeroName
+    ) => nHeroCount > 0 && bQuickEnter && bHasSelected && bNamingTutorialCompleted && !string.IsNullOrWhiteSpace(strHeroName);
 
-    public static EnLobbyInfoAction ResolveLobbyInfoAction(bool bQuickEnter, int nHeroCount, bool bHasSelected, bool bNamingTutorialCompleted, string? strHeroName) =>
+    public static EnLobbyInfoAction ResolveLobbyInfoAction(
+        bool bQuickEnter,
+        int nHeroCount,
+        bool bHasSelected,
+        bool bNamingTutorialCompleted,
+        string? strHeroName
+    ) =>
         nHeroCount < 1 ? EnLobbyInfoAction.CreateCharacter
         : CanEnterDirectly(bQuickEnter, nHeroCount, bHasSelected, bNamingTutorialCompleted, strHeroName) ? EnLobbyInfoAction.DirectEnterGame
         : EnLobbyInfoAction.SelectCharacter;

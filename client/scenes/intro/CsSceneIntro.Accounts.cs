@@ -19,7 +19,10 @@ public partial class CsSceneIntro
         m_userCredential = LoadCredential(Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
 
     void LoadGuestUserCredential() =>
-        m_userCredentialGuest = LoadCredential(Configuration.PlayerPrefsKeyGuestUserCredentialId, Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+        m_userCredentialGuest = LoadCredential(
+            Configuration.PlayerPrefsKeyGuestUserCredentialId,
+            Configuration.PlayerPrefsKeyGuestUserCredentialSecret
+        );
 
     UserCredential? LoadCredential(string strIdKey, string strSecretKey)
     {
@@ -47,7 +50,11 @@ public partial class CsSceneIntro
         SaveCredential(m_userCredential, Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
 
     void SaveGuestUserCredential() =>
-        SaveCredential(m_userCredentialGuest, Configuration.PlayerPrefsKeyGuestUserCredentialId, Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+        SaveCredential(
+            m_userCredentialGuest,
+            Configuration.PlayerPrefsKeyGuestUserCredentialId,
+            Configuration.PlayerPrefsKeyGuestUserCredentialSecret
+        );
 
     static void SaveCredential(UserCredential? credential, string strIdKey, string strSecretKey)
     {
@@ -225,7 +232,10 @@ public partial class CsSceneIntro
         switch (CsUIData.Instance.IntroShortCutType)
         {
             case EnIntroShortCutType.Logo:
-                CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002"));
+                CsGameEventUIToUI.Instance.OnEventToastMessage(
+                    EnToastType.Normal,
+                    Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002")
+                );
                 OpenLobbyLoggedIn();
                 break;
             case EnIntroShortCutType.LogOut:

@@ -163,7 +163,11 @@ public partial class CsSceneIntro
     void ShowMaintenance()
     {
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice(Text("MAINTAIN_TXT_1"), () => OpenPageAndExit(CsUIData.Instance.MaintenanceInfoUrl), Text("MAINTAIN_BTN_1"));
+            m_csPanelModal.Choice(
+                Text("MAINTAIN_TXT_1"),
+                () => OpenPageAndExit(CsUIData.Instance.MaintenanceInfoUrl),
+                Text("MAINTAIN_BTN_1")
+            );
     }
 
     internal void CheckLogin()

@@ -46,7 +46,9 @@ public partial class CsSceneIntro
 
     static void DumpModel(List<string> lines, int nIndex, Node child)
     {
-        lines.Add($"child[{nIndex}] {child.Name} self={child.Active} hier={child.ActiveInTree} layer={child.Layer}({LayerName(child.Layer)}) pos={Vector(child.Position, "F2")} scale={Vector(child.Scale, "F3")}");
+        lines.Add(
+            $"child[{nIndex}] {child.Name} self={child.Active} hier={child.ActiveInTree} layer={child.Layer}({LayerName(child.Layer)}) pos={Vector(child.Position, "F2")} scale={Vector(child.Scale, "F3")}"
+        );
         var figures = child.FindAll<Figure>();
         lines.Add($"  renderers={figures.Count}");
         foreach (var figure in figures.Take(c_nFiguresShown))
@@ -63,8 +65,8 @@ public partial class CsSceneIntro
     static string Describe(Figure figure)
     {
         var (node, vtSize) = (figure.Node, new Vector3(.5f, 1, .5f) * figure.Height);
-        return $"  - Figure:{node.Name} enabled={figure.Enabled} goActive={node.ActiveInTree} layer={node.Layer} shader={figure.Material.Shader} " +
-            $"boundsPos={Vector(node.Position + Vector3.UnitY * vtSize.Y / 2, "F2")} boundsSize={Vector(vtSize, "F3")}";
+        return $"  - Figure:{node.Name} enabled={figure.Enabled} goActive={node.ActiveInTree} layer={node.Layer} shader={figure.Material.Shader} "
+            + $"boundsPos={Vector(node.Position + Vector3.UnitY * vtSize.Y / 2, "F2")} boundsSize={Vector(vtSize, "F3")}";
     }
 
     static void DumpCameras(List<string> lines)
@@ -72,7 +74,9 @@ public partial class CsSceneIntro
         var (cameras, main) = (Scenes.FindAll<Camera>(), Camera.Main);
         lines.Add($"cameras={cameras.Count} main={(main == null ? "<null>" : main.Node.Name)}");
         foreach (var camera in cameras)
-            lines.Add($"  cam {camera.Node.Name} enabled={camera.Enabled} hier={camera.Node.ActiveInTree} depth={(camera.Picture == "" ? "0.0" : "-1.0")} mask=0x{camera.Mask:X8} pos={Vector(camera.Node.Position, "F2")}");
+            lines.Add(
+                $"  cam {camera.Node.Name} enabled={camera.Enabled} hier={camera.Node.ActiveInTree} depth={(camera.Picture == "" ? "0.0" : "-1.0")} mask=0x{camera.Mask:X8} pos={Vector(camera.Node.Position, "F2")}"
+            );
     }
 
     static void DumpLights(List<string> lines)
@@ -97,5 +101,6 @@ public partial class CsSceneIntro
 
     static string LayerName(int nLayer) => App.Current.Options.Layers.ElementAtOrDefault(nLayer) ?? "";
     static string Number(float flValue, string strFormat) => flValue.ToString(strFormat, CultureInfo.InvariantCulture);
-    static string Vector(Vector3 vt, string strFormat) => $"({Number(vt.X, strFormat)}, {Number(vt.Y, strFormat)}, {Number(vt.Z, strFormat)})";
+    static string Vector(Vector3 vt, string strFormat) =>
+        $"({Number(vt.X, strFormat)}, {Number(vt.Y, strFormat)}, {Number(vt.Z, strFormat)})";
 }

@@ -15,7 +15,13 @@ public partial class CsSceneIntro
     internal void OnClickCreateCharacter()
     {
         var data = CsGameData.Instance;
-        if (m_csLobbyHeroNew is not { } hero || hero.JobId < 1 || hero.JobId > data.JobList.Count || hero.NationId < 1 || hero.NationId > data.NationList.Count)
+        if (
+            m_csLobbyHeroNew is not { } hero
+            || hero.JobId < 1
+            || hero.JobId > data.JobList.Count
+            || hero.NationId < 1
+            || hero.NationId > data.NationList.Count
+        )
             return;
         m_csLobbyHeroNew = CsCustomizingManager.Instance.SaveObject(hero);
         SendHeroCreate();
@@ -71,7 +77,9 @@ public partial class CsSceneIntro
         OpenPopupTutorial();
     }
 
-    internal void SendHeroNamingTutorialComplete() => SendCommand<HeroNamingTutorialCompleteResponseBody>(ClientCommandName.HeroNamingTutorialComplete,
+    internal void SendHeroNamingTutorialComplete() =>
+        SendCommand<HeroNamingTutorialCompleteResponseBody>(
+            ClientCommandName.HeroNamingTutorialComplete,
         new HeroNamingTutorialCompleteCommandBody { heroId = m_csLobbyHeroSelected!.HeroId }, OnEventResHeroNamingTutorialComplete);
 
     void OnEventResHeroNamingTutorialComplete(int nReturnCode, HeroNamingTutorialCompleteResponseBody responseBody)
@@ -119,7 +127,9 @@ public partial class CsSceneIntro
         {
             m_csLobbyHeroSelected!.Name = "";
             ShowRefusal("HeroNameSet", nReturnCode, nReturnCode == 103 ? CreateNameError : OpenPopupCreateName,
-                ("A01_ERROR_00401", "the name is not allowed"), ("A01_ERROR_00402", "该英雄不存在。"), ("A01_ERROR_00403", "the hero is complete already"),
+                ("A01_ERROR_00401", "the name is not allowed"),
+                ("A01_ERROR_00402", "该英雄不存在。"),
+                ("A01_ERROR_00403", "the hero is complete already"),
                 ("A01_ERROR_00404", "somebody has the name"), ("A01_TXT_00051", "the name contains a forbidden word"));
             return;
         }

@@ -21,7 +21,11 @@ public partial class CsSceneIntro
     }
 
     void SendAnnouncementList() =>
-        Send(new AnnouncementsRequest { LanguageId = (int)CsUIData.Instance.Language }, response => IfHere(() => ResponseAnnouncementList(response)), OnAnnouncementListFailed);
+        Send(
+            new AnnouncementsRequest { LanguageId = (int)CsUIData.Instance.Language },
+            response => IfHere(() => ResponseAnnouncementList(response)),
+            OnAnnouncementListFailed
+        );
 
     void ResponseAnnouncementList(AnnouncementsResponse response)
     {

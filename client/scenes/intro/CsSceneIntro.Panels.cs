@@ -37,12 +37,21 @@ public partial class CsSceneIntro
         m_csPanelLobby = await LoadPanelAsync<CsPanelLobby>(s_LocPanelLobby, k_SiblingLobby);
         m_csPanelCharacterCreate = await LoadPanelAsync<CsPanelCharacterCreate>(s_LocPanelCharacterCreate, k_SiblingCharacterCreate);
         m_csPanelCharacterSelect = await LoadPanelAsync<CsPanelCharacterSelect>(s_LocPanelCharacterSelect, k_SiblingCharacterSelect);
-        m_csPanelCharacterCustomizing = await LoadPanelAsync<CsPanelCharacterCustomizing>(s_LocPanelCharacterCustomizing, k_SiblingCharacterCustomizing);
+        m_csPanelCharacterCustomizing = await LoadPanelAsync<CsPanelCharacterCustomizing>(
+            s_LocPanelCharacterCustomizing,
+            k_SiblingCharacterCustomizing
+        );
         m_csPanelCountrySelect = await LoadPanelAsync<CsPanelCountrySelect>(s_LocPanelCountrySelect, k_SiblingCountrySelect);
         if (this == null)
             return;
         m_bPanelsReady = true;
-        if (m_csPanelLobby != null && m_csPanelCharacterCreate != null && m_csPanelCharacterSelect != null && m_csPanelCharacterCustomizing != null && m_csPanelCountrySelect != null)
+        if (
+            m_csPanelLobby != null
+            && m_csPanelCharacterCreate != null
+            && m_csPanelCharacterSelect != null
+            && m_csPanelCharacterCustomizing != null
+            && m_csPanelCountrySelect != null
+        )
         {
             s_UILog.I("[Intro] Init 拆分面板就绪（5/5）");
             return;

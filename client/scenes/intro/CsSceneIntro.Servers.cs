@@ -16,13 +16,18 @@ public partial class CsSceneIntro
 
     internal CsGameServer? GetGameServer(int nVirtualGameServerId) =>
         nVirtualGameServerId == 0 ? null
-        : m_listCsGameServerRegion?.SelectMany(region => region.GameServerGroupList).Select(group => group.GetGameServer(nVirtualGameServerId)).FirstOrDefault(server => server != null);
+        : m_listCsGameServerRegion
+            ?.SelectMany(region => region.GameServerGroupList)
+            .Select(group => group.GetGameServer(nVirtualGameServerId))
+            .FirstOrDefault(server => server != null);
 
     internal CsGameServerGroup? GetGameServerGroup(int nGroupId) =>
         m_listCsGameServerRegion?.Select(region => region.GetGameServerGroup(nGroupId)).FirstOrDefault(group => group != null);
 
     CsGameServer? GetGameServerFromUserHero() =>
-        m_listCsCsUserHero?.Select(hero => hero.GameServer ?? GetGameServer(hero.VirtualGameServerId)).FirstOrDefault(server => server != null);
+        m_listCsCsUserHero
+            ?.Select(hero => hero.GameServer ?? GetGameServer(hero.VirtualGameServerId))
+            .FirstOrDefault(server => server != null);
 
     /// <summary>Selects the server that the player used last and returns its name; null before a login.</summary>
     string? ResolveRecentServerName(bool bLogin)
@@ -37,7 +42,9 @@ public partial class CsSceneIntro
         if (m_csGameServerSelected == null)
         {
             m_csGameServerSelected = GetGameServerFromUserHero();
-            Log.Warning($"[Intro] recent virtual game server({LastVirtualGameServerId}) not resolved, fallback to hero server: {m_csGameServerSelected?.Name ?? "none"}");
+            Log.Warning(
+                $"[Intro] recent virtual game server({LastVirtualGameServerId}) not resolved, fallback to hero server: {m_csGameServerSelected?.Name ?? "none"}"
+            );
         }
         RememberConnection();
         return m_csGameServerSelected?.Name ?? "";
@@ -85,7 +92,15 @@ public partial class CsSceneIntro
     }
 
     /// <summary>The only server, or null if there are several to choose from.</summary>
-    internal CsGameServer? OnlyServer => m_listCsGameServerRegion?.SelectMany(region => region.GameServerGroupList).SelectMany(group => group.GameServerList).Take(2).ToArray() is [var server] ? server : null;
+    internal CsGameServer? OnlyServer =>
+        m_listCsGameServerRegion
+            ?.SelectMany(region => region.GameServerGroupList)
+            .SelectMany(group => group.GameServerList)
+            .Take(2)
+            .ToArray()
+            is [var server]
+            ? server
+            : null;
 
     void OnClickCharacterCheck()
     {

@@ -76,7 +76,7 @@ public partial class CsSceneIntro
 
     void OnEventConnected()
     {
-        ForgetCommand();        // discards what was sent while there was no connection
+        ForgetCommand(); // discards what was sent while there was no connection
         SendLogin();
         SendGetTime();
         m_bConnected = true;
@@ -99,7 +99,9 @@ public partial class CsSceneIntro
     }
 
     void SendLogin() => SendCommand<LoginResponseBody>(ClientCommandName.Login,
-        new LoginCommandBody { virtualGameServerId = m_csGameServerSelected!.VirtualGameServerId, accessToken = m_user!.AccessToken }, OnEventResLogin);
+        new LoginCommandBody { virtualGameServerId = m_csGameServerSelected!.VirtualGameServerId, accessToken = m_user!.AccessToken },
+        OnEventResLogin
+    );
 
     void OnEventResLogin(int nReturnCode, LoginResponseBody responseBody)
     {
@@ -128,7 +130,8 @@ public partial class CsSceneIntro
             Tell(string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode));
     }
 
-    void SendLobbyInfo() => SendCommand<LobbyInfoResponseBody>(ClientCommandName.LobbyInfo, new LobbyInfoCommandBody(), OnEventResLobbyInfo);
+    void SendLobbyInfo() =>
+        SendCommand<LobbyInfoResponseBody>(ClientCommandName.LobbyInfo, new LobbyInfoCommandBody(), OnEventResLobbyInfo);
 
     void OnEventResLobbyInfo(int nReturnCode, LobbyInfoResponseBody responseBody)
     {
@@ -144,7 +147,15 @@ public partial class CsSceneIntro
         if (responseBody.lastHeroId != Guid.Empty)
             SaveRecentHero(responseBody.lastHeroId.ToString());
         var hero = m_csLobbyHeroSelected;
-        switch (CsIntroQuickEnter.ResolveLobbyInfoAction(bQuickEnter, m_csLobbyHeroList.Count, hero != null, hero is { NamingTutorialCompleted: true }, hero?.Name))
+        switch (
+            CsIntroQuickEnter.ResolveLobbyInfoAction(
+                bQuickEnter,
+                m_csLobbyHeroList.Count,
+                hero != null,
+                hero is { NamingTutorialCompleted: true },
+                hero?.Name
+            )
+        )
         {
             case EnLobbyInfoAction.DirectEnterGame:
                 m_bIsCreateEnter = false;
@@ -170,7 +181,9 @@ public partial class CsSceneIntro
     }
 
     string RecentHeroStorageKey => CsIntroQuickEnter.BuildStorageKey(Configuration.PlayerPrefsKeyRecentHeroId,
-        m_user?.UserId ?? Settings.GetString(Configuration.PlayerPrefsKeyUserCredentialId), m_csGameServerSelected?.VirtualGameServerId ?? LastVirtualGameServerId);
+        m_user?.UserId ?? Settings.GetString(Configuration.PlayerPrefsKeyUserCredentialId),
+        m_csGameServerSelected?.VirtualGameServerId ?? LastVirtualGameServerId
+    );
 
     void SaveRecentHero(string? strHeroId)
     {

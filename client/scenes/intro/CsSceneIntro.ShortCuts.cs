@@ -83,7 +83,8 @@ public partial class CsSceneIntro
         (m_sliderLoading.Max, m_sliderLoading.Value) = (100, 0);
         while (m_sliderLoading.Value < 100)
         {
-            m_sliderLoading.Value = m_bIsEndLoading && m_bIsEndDataLoading ? Math.Min(m_sliderLoading.Value + 5, 100) : Math.Min(m_sliderLoading.Value + 1, 90);
+            m_sliderLoading.Value =
+                m_bIsEndLoading && m_bIsEndDataLoading ? Math.Min(m_sliderLoading.Value + 5, 100) : Math.Min(m_sliderLoading.Value + 1, 90);
             m_textLoadingPercent.Text = string.Format(Text("A01_TXT_01003"), m_sliderLoading.Value);
             await CsTimer.Delay(.05f, token: token);
         }
@@ -127,7 +128,10 @@ public partial class CsSceneIntro
             return;
         }
         m_assetBundleDownloader = package.CreateDownloader(parallel: 10, retries: 3, timeout: 60);
-        (m_nDownloadAssetBundleCount, m_nDownloadAssetBundleBytes) = (m_assetBundleDownloader.TotalCount, m_assetBundleDownloader.TotalBytes);
+        (m_nDownloadAssetBundleCount, m_nDownloadAssetBundleBytes) = (
+            m_assetBundleDownloader.TotalCount,
+            m_assetBundleDownloader.TotalBytes
+        );
         s_BootFlowLog.I($"[Boot] 资源待下载统计：{m_nDownloadAssetBundleCount} 个文件 / {(float)m_nDownloadAssetBundleBytes / (1 << 20):F1} MB");
     }
 

@@ -28,14 +28,36 @@ public partial class CsSceneIntro
         return false;
     }
 
-    void RequestLoginWithGoogle() => SignIn<LoginWithGoogleNAResponse>(new LoginWithGoogleNACommand(), "LoginWithGoogle", LoginWithGoogleNAResponse.kResult_Canceled,
+    void RequestLoginWithGoogle() =>
+        SignIn<LoginWithGoogleNAResponse>(
+            new LoginWithGoogleNACommand(),
+            "LoginWithGoogle",
+            LoginWithGoogleNAResponse.kResult_Canceled,
         response => CreateUser(new CreateGoogleUserRequest { GoogleUserId = response.googleUserId }, "CreateGoogleUser"));
 
-    void RequestLoginWithFacebook() => SignIn<LoginWithFacebookNAResponse>(new LoginWithFacebookNACommand(), "LoginWithFacebook", LoginWithFacebookNAResponse.kResult_Canceled,
-        response => CreateUser(new CreateFacebookUserRequest { FacebookAppId = response.facebookAppId, FacebookUserId = response.facebookUserId }, "CreateFacebookUser"));
+    void RequestLoginWithFacebook() =>
+        SignIn<LoginWithFacebookNAResponse>(
+            new LoginWithFacebookNACommand(),
+            "LoginWithFacebook",
+            LoginWithFacebookNAResponse.kResult_Canceled,
+        response =>
+            CreateUser(
+                new CreateFacebookUserRequest { FacebookAppId = response.facebookAppId, FacebookUserId = response.facebookUserId },
+                "CreateFacebookUser"
+            )
+    );
 
-    internal void RequestLoginWithSolvarine() => SignIn<LoginWithSolvarineNAResponse>(new LoginWithSolvarineNACommand(), "LoginWithSolvarine", null,
-        response => CreateUser(new CreateSolvarineUserRequest { SolvarineUserId = response.solvarineUserId, SolvarinePrivateKey = response.solvarinePrivateKey }, "CreateSolvarineUser"));
+    internal void RequestLoginWithSolvarine() =>
+        SignIn<LoginWithSolvarineNAResponse>(new LoginWithSolvarineNACommand(), "LoginWithSolvarine", null, response =>
+            CreateUser(
+                new CreateSolvarineUserRequest
+                {
+                    SolvarineUserId = response.solvarineUserId,
+                    SolvarinePrivateKey = response.solvarinePrivateKey,
+                },
+                "CreateSolvarineUser"
+            )
+        );
 
     void SignIn<T>(NativeApiCommand command, string strName, int? nCanceled, Action<T> onSignedIn) where T : NativeApiResponse
     {

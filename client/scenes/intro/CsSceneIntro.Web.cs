@@ -41,7 +41,14 @@ public partial class CsSceneIntro
     {
         if (m_csPanelModal == null || CsPanelModal.IsAsking)
             return;
-        m_csPanelModal.Choice(Text("INTRO_WAITING"), ReloadScene, Text("INTRO_WAITING_RETRY"), ExitClient, Text("INTRO_WAITING_LEAVE"), true);
+        m_csPanelModal.Choice(
+            Text("INTRO_WAITING"),
+            ReloadScene,
+            Text("INTRO_WAITING_RETRY"),
+            ExitClient,
+            Text("INTRO_WAITING_LEAVE"),
+            true
+        );
         m_nTellsOfWaiting = m_csPanelModal.Asked;
     }
 
@@ -68,13 +75,22 @@ public partial class CsSceneIntro
     {
         var configuration = Configuration;
         Log.Info($"RequestRiruzAvavVersion() {configuration.PlatformId} , {configuration.ClientVersion} , {configuration.BuildNo}");
-        var request = new RiruzAvavVersionRequest { PlatformId = (int)configuration.PlatformId, VersionName = configuration.ClientVersion, BuildNo = configuration.BuildNo };
+        var request = new RiruzAvavVersionRequest
+        {
+            PlatformId = (int)configuration.PlatformId,
+            VersionName = configuration.ClientVersion,
+            BuildNo = configuration.BuildNo,
+        };
         SendAndWait(request, ResponseRiruzAvavVersion, OnRiruzAvavVersionFailed);
     }
 
     void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
     {
-        (Configuration.FarmId, Configuration.ServerGroupName, Configuration.AuthServerApiUrl) = (response.FarmId, response.Name, response.ServerUrl);
+        (Configuration.FarmId, Configuration.ServerGroupName, Configuration.AuthServerApiUrl) = (
+            response.FarmId,
+            response.Name,
+            response.ServerUrl
+        );
         CompleteBootStep();
     }
 
@@ -172,11 +188,20 @@ public partial class CsSceneIntro
     {
         Log.Info("RequestClientTexts()");
         var configuration = Configuration;
-        if (IsCurrent(configuration.PlayerPrefsKeyClientTextVersion, configuration.SystemSetting?.ClientTextVersion, configuration.ClientTextSavePath)
-            && (configuration.Dic.Count > 0 || ReadKeptTexts()))
+        if (
+            IsCurrent(
+                configuration.PlayerPrefsKeyClientTextVersion,
+                configuration.SystemSetting?.ClientTextVersion,
+                configuration.ClientTextSavePath
+            ) && (configuration.Dic.Count > 0 || ReadKeptTexts())
+        )
             CompleteBootStep();
         else
-            Send(new ClientTextMetaDatasRequest { LanguageId = (int)CsUIData.Instance.Language }, ResponseClientTexts, "ClientTextMetaDatas");
+            Send(
+                new ClientTextMetaDatasRequest { LanguageId = (int)CsUIData.Instance.Language },
+                ResponseClientTexts,
+                "ClientTextMetaDatas"
+            );
     }
 
     static bool ReadKeptTexts()
@@ -212,7 +237,12 @@ public partial class CsSceneIntro
         {
             var strPacked = Util.UnZipFromBase64(response.Content);
             FillTexts(strPacked);
-            Keep(Configuration.ClientTextSavePath, strPacked, Configuration.PlayerPrefsKeyClientTextVersion, Configuration.SystemSetting!.ClientTextVersion);
+            Keep(
+                Configuration.ClientTextSavePath,
+                strPacked,
+                Configuration.PlayerPrefsKeyClientTextVersion,
+                Configuration.SystemSetting!.ClientTextVersion
+            );
         }
         catch (Exception e)
         {
@@ -226,7 +256,13 @@ public partial class CsSceneIntro
     {
         Log.Info("RequestGameData()");
         var configuration = Configuration;
-        if (IsCurrent(configuration.PlayerPrefsKeyGameMetaDataVersion, configuration.SystemSetting?.MetaDataVersion, configuration.GameMetaDataSavePath) && ReadKeptGameData())
+        if (
+            IsCurrent(
+                configuration.PlayerPrefsKeyGameMetaDataVersion,
+                configuration.SystemSetting?.MetaDataVersion,
+                configuration.GameMetaDataSavePath
+            ) && ReadKeptGameData()
+        )
             RequestGameServers();
         else
             Send(new GameMetaDatasRequest(), ResponseGameData, "GameMetaDatas");

@@ -115,7 +115,12 @@ public partial class CsSceneIntro : CsScene
         if (Time.Now <= m_flTime + 1)
             return;
         m_flTime = Time.Now;
-        if (CsConfiguration.Instance.SystemSetting is { } setting && setting.IsStatusSampleDue(++m_nTick) && m_bConnected && CsMrvnSession.Instance.HasPeer)
+        if (
+            CsConfiguration.Instance.SystemSetting is { } setting
+            && setting.IsStatusSampleDue(++m_nTick)
+            && m_bConnected
+            && CsMrvnSession.Instance.HasPeer
+        )
             SendStatusLogging(CsMrvnSession.Instance.RoundTripTime, 1 / m_flDeltaTime);
     }
 

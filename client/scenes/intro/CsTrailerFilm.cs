@@ -24,7 +24,12 @@ public class CsTrailerFilm : Component
     protected override void Created()
     {
         m_trFilm = Scenes.GetNode("Film");
-        m_shots = [.. m_trFilm.Children.Select((shot, i) => (shot, Node.Parent!.Get($"Lines/Line{i + 1}"), Assets.Get<Film>($"Film/Trailer{i + 1}")))];
+        m_shots =
+        [
+            .. m_trFilm.Children.Select(
+                (shot, i) => (shot, Node.Parent!.Get($"Lines/Line{i + 1}"), Assets.Get<Film>($"Film/Trailer{i + 1}"))
+            ),
+        ];
         for (var i = 0; i < m_shots.Length; i++)
             CsUIData.Instance.SetText(m_shots[i].Line, $"INTRO_TRAILER_{i + 1}", true);
         Get<Video>().Length = m_shots.Sum(shot => shot.Film.Duration);

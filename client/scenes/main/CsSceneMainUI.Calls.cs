@@ -21,19 +21,30 @@ public partial class CsSceneMainUI
 
     static bool IsOnContinentOrIsland => CsGuildManager.IsOnIsland || CsGameData.Instance.GetContinent(MyHero.LocationId) != null;
 
-    static bool IsOwnNationAtWar => CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
+    static bool IsOwnNationAtWar =>
+        CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
 
     // Guild calls
 
     static bool MayFollowGuild => Guilds.Guild != null && !IsOwnNationAtWar && IsOnContinentOrIsland;
 
     IEnumerable<Question> GuildCalls => m_listCsGuildCall.AsEnumerable().Reverse().Select(call => new Question(
-        call.Id, string.Format(Text("A58_TXT_01012"), OfficeOf(call.CallerMemberGrade), call.CallerName), () => OnClickGuildCallAccept(call), () => GuildCallRemove(call), call.RemainingTime));
+        call.Id,
+        string.Format(Text("A58_TXT_01012"), OfficeOf(call.CallerMemberGrade), call.CallerName),
+        () => OnClickGuildCallAccept(call),
+        () => GuildCallRemove(call),
+        call.RemainingTime
+    ));
 
     /// <summary>Ignored if the hero's level is too low, or if the hero is dead or in a dungeon.</summary>
     void OnEventGuildCalled(CsGuildCall csGuildCall)
     {
-        if (Guilds.Guild == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsOnContinentOrIsland || CsIngameData.Instance.MyHeroDead)
+        if (
+            Guilds.Guild == null
+            || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel
+            || !IsOnContinentOrIsland
+            || CsIngameData.Instance.MyHeroDead
+        )
             return;
         m_listCsGuildCall.Add(csGuildCall);
         AskGuildQuestions();
@@ -60,13 +71,24 @@ public partial class CsSceneMainUI
     static bool MayFollowNation => !IsOwnNationAtWar && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && IsWhereCallsReach;
     static bool IsWhereCallsReach => IsOnContinentOrIsland || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId;
 
-    Questions NationQuestions => field ??= new(EnTimerModalType.NationModal, () => [.. NationCalls, .. m_nationWarCall == null ? [] : new[] { m_nationWarCall }], bInterrupt: true);
+    Questions NationQuestions =>
+        field ??= new(
+            EnTimerModalType.NationModal,
+            () => [.. NationCalls, .. m_nationWarCall == null ? [] : new[] { m_nationWarCall }],
+            bInterrupt: true
+        );
 
     IEnumerable<Question> NationCalls => m_listCsNationCall.AsEnumerable().Reverse().Select(call => new Question(
-        call.Id, CallOf(call.CallerNationNoblesse, call.CallerName), () => OnClickNationCallAccept(call), () => NationCallRemove(call), call.RemainingTime));
+        call.Id,
+        CallOf(call.CallerNationNoblesse, call.CallerName),
+        () => OnClickNationCallAccept(call),
+        () => NationCallRemove(call),
+        call.RemainingTime
+    ));
 
     /// <summary>Leaves a placeholder for the remaining seconds.</summary>
-    static string CallOf(CsNationNoblesse? csCaller, string strCaller) => string.Format(Text("A70_TXT_03001"), csCaller?.Name, strCaller, "{0}");
+    static string CallOf(CsNationNoblesse? csCaller, string strCaller) =>
+        string.Format(Text("A70_TXT_03001"), csCaller?.Name, strCaller, "{0}");
 
     /// <summary>Ignored if the hero's level is too low, or if the hero is dead or in a dungeon.</summary>
     void OnEventNationCalled(CsNationCall csNationCall)
@@ -97,10 +119,20 @@ public partial class CsSceneMainUI
     /// <summary>Also offered to a dead hero, who may be revived in time.</summary>
     void OnEventNationWarCall(Guid guidCallerId, string strCallerName, int nNoblesseId)
     {
-        if (CsGameData.Instance.GetContinent(MyHero.LocationId) == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || m_nationWarCall?.End > Time.Real)
+        if (
+            CsGameData.Instance.GetContinent(MyHero.LocationId) == null
+            || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel
+            || m_nationWarCall?.End > Time.Real
+        )
             return;
         var flEnd = Time.Real + CsGameConfig.Instance.NationCallLifetime;
-        m_nationWarCall = new(flEnd, CallOf(CsGameData.Instance.GetNationNoblesse(nNoblesseId), strCallerName), () => OnClickNationWarCall(true), () => OnClickNationWarCall(false), flEnd);
+        m_nationWarCall = new(
+            flEnd,
+            CallOf(CsGameData.Instance.GetNationNoblesse(nNoblesseId), strCallerName),
+            () => OnClickNationWarCall(true),
+            () => OnClickNationWarCall(false),
+            flEnd
+        );
         NationQuestions.Update();
     }
 

@@ -8,7 +8,8 @@ public partial class CsSceneMainUI
 
     static CsFriendManager Friends => CsFriendManager.Instance;
 
-    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), arguments));
+    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) =>
+        Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), arguments));
 
     void AskQuestions()
     {
@@ -27,20 +28,33 @@ public partial class CsSceneMainUI
         return
         [
             .. invitations.Select(invitation => new Question(invitation, string.Format(Text("A36_TXT_03001"), invitation.InviterName),
-                () => CsCommandEventManager.Instance.SendPartyInvitationAccept(invitation.No), () => CsCommandEventManager.Instance.SendPartyInvitationRefuse(invitation.No), invitation.RemainingTime)),
-            .. (MyHero.Party?.PartyApplicationList ?? []).Select(application => new Question(application, string.Format(Text("A36_TXT_03001"), application.ApplicantName),
-                () => CsCommandEventManager.Instance.SendPartyApplicationAccept(application.No), () => CsCommandEventManager.Instance.SendPartyApplicationRefuse(application.No), application.RemainingTime)),
+                () => CsCommandEventManager.Instance.SendPartyInvitationAccept(invitation.No),
+                () => CsCommandEventManager.Instance.SendPartyInvitationRefuse(invitation.No),
+                invitation.RemainingTime
+            )),
+            .. (MyHero.Party?.PartyApplicationList ?? []).Select(application => new Question(
+                application,
+                string.Format(Text("A36_TXT_03001"), application.ApplicantName),
+                () => CsCommandEventManager.Instance.SendPartyApplicationAccept(application.No),
+                () => CsCommandEventManager.Instance.SendPartyApplicationRefuse(application.No),
+                application.RemainingTime
+            )),
         ];
     }
 
     [Hears("EventPartyInvitationArrived", "EventPartyInvitationCanceled", "EventPartyInvitationRefuse", "EventPartyInvitationLifetimeEnded",
-        "EventPartyApplicationArrived", "EventPartyApplicationCanceled", "EventPartyApplicationAccept", "EventPartyApplicationRefuse", "EventPartyApplicationLifetimeEnded",
+        "EventPartyApplicationArrived",
+        "EventPartyApplicationCanceled",
+        "EventPartyApplicationAccept",
+        "EventPartyApplicationRefuse",
+        "EventPartyApplicationLifetimeEnded",
         "EventPartyExit", "EventPartyDisband")]
     void AskPartyQuestions() => m_partyQuestions.Update();
 
     void OnEventPartyCreate() => TellOfParty("A36_TXT_04001");
     void OnEventPartyMemberEnter(CsPartyMember csPartyMember) => TellOfParty("A36_TXT_04002", csPartyMember.Name);
-    void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) => TellOfParty(bBanished ? "A36_TXT_04012" : "A36_TXT_04016", csPartyMember.Name);
+    void OnEventPartyMemberExit(CsPartyMember csPartyMember, bool bBanished) =>
+        TellOfParty(bBanished ? "A36_TXT_04012" : "A36_TXT_04016", csPartyMember.Name);
     void OnEventPartyBanished() => TellOfParty("A36_TXT_04013");
     void OnEventPartyDisbanded() => TellOfParty("A36_TXT_04018");
 
@@ -73,14 +87,19 @@ public partial class CsSceneMainUI
     // Friends
 
     static IEnumerable<Question> FriendQuestions() =>
-        Friends.FriendApplicationReceivedList.Select(application => new Question(application.No, string.Format(Text("A108_TXT_01023"), application.ApplicationName),
+        Friends.FriendApplicationReceivedList.Select(application => new Question(
+            application.No,
+            string.Format(Text("A108_TXT_01023"), application.ApplicationName),
         () => Friends.SendFriendApplicationAccept(application.No), () => Friends.SendFriendApplicationRefuse(application.No)));
 
     /// <summary>A request from someone who is already a friend is accepted automatically.</summary>
     void OnEventFriendApplicationReceived()
     {
         Log.Info("OnEventFriendApplicationReceived");
-        if (Friends.FriendApplicationReceivedList.LastOrDefault() is { } application && Friends.GetFriend(application.ApplicationId) != null)
+        if (
+            Friends.FriendApplicationReceivedList.LastOrDefault() is { } application
+            && Friends.GetFriend(application.ApplicationId) != null
+        )
             Friends.SendFriendApplicationAccept(application.No);
         else
             m_friendQuestions.Update();
@@ -110,9 +129,21 @@ public partial class CsSceneMainUI
 
     // Presents
 
-    void OnEventHeroPresent(Guid guidSenderId, string strSenderName, int nSenderNationId, Guid guidTargetId, string strTargetName, int nTargetNationId, CsPresent? csPresent)
+    void OnEventHeroPresent(
+        Guid guidSenderId,
+        string strSenderName,
+        int nSenderNationId,
+        Guid guidTargetId,
+        string strTargetName,
+        int nTargetNationId,
+        CsPresent? csPresent
+    )
     {
-        if (csPresent is { IsMessageSend: true } && CsGameData.Instance.GetNation(nSenderNationId) is { } from && CsGameData.Instance.GetNation(nTargetNationId) is { } to)
+        if (
+            csPresent is { IsMessageSend: true }
+            && CsGameData.Instance.GetNation(nSenderNationId) is { } from
+            && CsGameData.Instance.GetNation(nTargetNationId) is { } to
+        )
             Hub.OnEventToastSystem(string.Format(csPresent.MessageText, from.Name, strSenderName, to.Name, strTargetName));
     }
 

@@ -21,12 +21,20 @@ public partial class CsSceneMainUI
         m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None;
         State.IsHeroAway = true;
         Hub.OnEventCloseAllPopup();
-        m_csPanelModal.CloseCommonModal();      // closes whatever question was open
-        Hub.OnEventConfirm(Text("PUBLIC_ERROR_00002"), Text("PUBLIC_BTN_YES"), ConnectGameServerServer, Text("PUBLIC_BTN_NO"), OnCancelConnect, true);
+        m_csPanelModal.CloseCommonModal(); // closes whatever question was open
+        Hub.OnEventConfirm(
+            Text("PUBLIC_ERROR_00002"),
+            Text("PUBLIC_BTN_YES"),
+            ConnectGameServerServer,
+            Text("PUBLIC_BTN_NO"),
+            OnCancelConnect,
+            true
+        );
         m_csPanelModal.MustBeAnswered();
     }
 
-    void ConnectGameServerServer() => CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
+    void ConnectGameServerServer() =>
+        CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
 
     /// <summary>
     /// A restarted server may have different game data, such as the times of a war, so this is checked first. Then the account and the hero
@@ -44,7 +52,8 @@ public partial class CsSceneMainUI
                 Ask(new GameMetaDatasRequest(), data => Renew(settings, data));
         });
 
-        void Ask<T>(RestRequestBase<T> request, Action<T> take) where T : IRestMessage, new() => RestService.Instance.Send(request, take, _ => LogIn());
+        void Ask<T>(RestRequestBase<T> request, Action<T> take)
+            where T : IRestMessage, new() => RestService.Instance.Send(request, take, _ => LogIn());
 
         void Renew(CsSystemSetting settings, RestRawResponse data)
         {

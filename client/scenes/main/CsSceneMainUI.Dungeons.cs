@@ -33,7 +33,7 @@ public partial class CsSceneMainUI
 
     void OnEventDungeonNextFloor()
     {
-        Hub.OnEventVisibleMainUI(true);     // a dead hero is revived there
+        Hub.OnEventVisibleMainUI(true); // a dead hero is revived there
         EnterDungeon();
     }
 
@@ -57,7 +57,7 @@ public partial class CsSceneMainUI
     /// <summary>Returns to the continent named by the server. A question about leaving the dungeon no longer needs an answer.</summary>
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
-        m_canvas.TakesInput = true;     // a player who leaves a war before it begins can act again
+        m_canvas.TakesInput = true; // a player who leaves a war before it begins can act again
         OnEventCommonModalClose();
         if (bChangeScene)
             LoadContinentScene(nContinentId);

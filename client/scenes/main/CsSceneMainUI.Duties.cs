@@ -23,7 +23,11 @@ public partial class CsSceneMainUI
         OfferPickBoxes();
         CsAccomplishmentManager.Instance.UpdateAccomplishmentComplete();
         m_nTick++;
-        if (Configuration.SystemSetting is { StatusLoggingInterval: > 0 and var nInterval } && m_nTick % nInterval == 0 && CsMrvnSession.Instance.HasPeer)
+        if (
+            Configuration.SystemSetting is { StatusLoggingInterval: > 0 and var nInterval }
+            && m_nTick % nInterval == 0
+            && CsMrvnSession.Instance.HasPeer
+        )
             SendStatusLogging(CsMrvnSession.Instance.RoundTripTime, 1 / m_flDeltaTime);
         SendNetworkStatus();
         SendBatteryStatus();
@@ -68,7 +72,12 @@ public partial class CsSceneMainUI
     [
         .. from slot in MyHero.InventorySlotList
            where slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item?.EnItemType == EnItemType.PickBox
-           select new CsHeroItem(slot.InventoryObjectItem!.Item, slot.InventoryObjectItem.Owned, slot.InventoryObjectItem.Count, slot.Index),
+           select new CsHeroItem(
+               slot.InventoryObjectItem!.Item,
+               slot.InventoryObjectItem.Owned,
+               slot.InventoryObjectItem.Count,
+               slot.Index
+           ),
     ];
 
     /// <summary>The buttons of the main screen show a mark if something can be done.</summary>
@@ -77,8 +86,12 @@ public partial class CsSceneMainUI
         var setDue = Notice.All.Where(notice => notice.IsDue).Select(notice => notice.Menu).ToHashSet();
         foreach (var csMenu in Data.MenuList)
             Hub.OnEventMainButtonUpdate(csMenu.MenuGroup, csMenu.MenuId, setDue.Contains((EnMenuId)csMenu.MenuId));
-        Hub.OnEventMenuOpenButtonNoticeUpdate(Data.MenuList.Exists(csMenu => csMenu.MenuGroup is 2 or 3 or 4 or 5 && setDue.Contains((EnMenuId)csMenu.MenuId)));
-        Hub.OnEventLeftTopMenuOpenButtonNoticeUpdate(Data.MenuList.Exists(csMenu => csMenu.MenuGroup == 6 && setDue.Contains((EnMenuId)csMenu.MenuId)));
+        Hub.OnEventMenuOpenButtonNoticeUpdate(
+            Data.MenuList.Exists(csMenu => csMenu.MenuGroup is 2 or 3 or 4 or 5 && setDue.Contains((EnMenuId)csMenu.MenuId))
+        );
+        Hub.OnEventLeftTopMenuOpenButtonNoticeUpdate(
+            Data.MenuList.Exists(csMenu => csMenu.MenuGroup == 6 && setDue.Contains((EnMenuId)csMenu.MenuId))
+        );
     }
 
     // Reporting

@@ -41,8 +41,17 @@ public partial class CsSceneMainUI
     /// Whether the player is probably watching without touching anything: the window is in front, and the hero is fighting, in a dungeon or
     /// in auto-play.
     /// </summary>
-    bool IsWatched => App.Current.HasFocus && CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player
-        && (player.BattleMode || player.IsAutoPlaying || m_enBattleMode == EnBattleMode.Auto || CsIngameData.Instance.IngameManagement?.IsContinent() == false);
+    bool IsWatched =>
+        App.Current.HasFocus
+        && CsGameData.Instance.MyHeroTransform is var hero
+        && hero != null
+        && hero.Find<CsMyPlayer>() is { } player
+        && (
+            player.BattleMode
+            || player.IsAutoPlaying
+            || m_enBattleMode == EnBattleMode.Auto
+            || CsIngameData.Instance.IngameManagement?.IsContinent() == false
+        );
 
     void OnTouch()
     {

@@ -41,10 +41,20 @@ public partial class CsSceneMainUI
     /// Whether nothing covers the world (pages, conversations, tutorials, results) and the hero is alive and free. Items are only offered
     /// then.
     /// </summary>
-    public static bool IsRoadInView => IsMainUIVisible && !EscapeKey.HasWork && !ToIngame.IsTutorialShowing && !IsRunOver && !CsIngameData.Instance.MyHeroDead && !CsOffers.IsDeed;
+    public static bool IsRoadInView =>
+        IsMainUIVisible
+        && !EscapeKey.HasWork
+        && !ToIngame.IsTutorialShowing
+        && !IsRunOver
+        && !CsIngameData.Instance.MyHeroDead
+        && !CsOffers.IsDeed;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
-        m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(got => CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))));
+        m_listHeroObjectDisplay.AddRange(
+            listCsHeroObject.Where(got =>
+                CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))
+            )
+        );
 
     /// <summary>Gear must be the same piece; of an item, a single entry is enough regardless of the amount.</summary>
     static bool IsSame(CsHeroObject one, CsHeroObject other) =>
@@ -80,8 +90,18 @@ public partial class CsSceneMainUI
     void AddDrop(CsDropObject csDropObject)
     {
         if (csDropObject is CsDropObjectItem { Item: { } item } got
-            && m_listcsDropObject.FindLastIndex(waiting => waiting is CsDropObjectItem other && other.Item == item && other.Owned == got.Owned) is > 0 and var nSame)
-            m_listcsDropObject[nSame] = new CsDropObjectItem((int)EnDropObjectType.Item, item.ItemId, got.Owned, got.Count + ((CsDropObjectItem)m_listcsDropObject[nSame]).Count);
+            && m_listcsDropObject.FindLastIndex(waiting =>
+                waiting is CsDropObjectItem other && other.Item == item && other.Owned == got.Owned
+            )
+                is > 0
+                    and var nSame
+        )
+            m_listcsDropObject[nSame] = new CsDropObjectItem(
+                (int)EnDropObjectType.Item,
+                item.ItemId,
+                got.Owned,
+                got.Count + ((CsDropObjectItem)m_listcsDropObject[nSame]).Count
+            );
         else
             m_listcsDropObject.Add(csDropObject);
     }
@@ -102,8 +122,12 @@ public partial class CsSceneMainUI
         var ui = CsUIData.Instance;
         switch (csDropObject)
         {
-            case CsDropObjectItem { Item: { } item } drop: ui.DisplayItemSlot(slot, item, drop.Owned, drop.Count, bDisplayRecommend: false); return item.Name;
-            case CsDropObjectMainGear { MainGear: { } gear } drop: ui.DisplayItemSlotOtherUser(slot, gear, drop.EnchantLevel, 0, drop.Owned); return gear.Name;
+            case CsDropObjectItem { Item: { } item } drop:
+                ui.DisplayItemSlot(slot, item, drop.Owned, drop.Count, bDisplayRecommend: false);
+                return item.Name;
+            case CsDropObjectMainGear { MainGear: { } gear } drop:
+                ui.DisplayItemSlotOtherUser(slot, gear, drop.EnchantLevel, 0, drop.Owned);
+                return gear.Name;
             case CsDropObjectMountGear { MountGear: { } gear } drop: ui.DisplayItemSlot(slot, gear, drop.Owned); return gear.Name;
             default: return "";
         }
@@ -114,7 +138,13 @@ public partial class CsSceneMainUI
         var rect = popup.Rect;
         Tween.Scale(rect, .5f, c_flDropFlies).With(Ease.InQuad).After(c_flDropStays).Then(() => popup.Destroy());
         // The position is looked up when the flight starts, because the menu bar may change while the popup is shown.
-        Tween.Value(rect, 0, 1, 0, _ => { if (TryGetBackpackAnchorPosition(rect, out var target)) Tween.Move(rect, target, c_flDropFlies).With(Ease.InQuad); }).After(c_flDropStays);
+        Tween
+            .Value(rect, 0, 1, 0, _ =>
+            {
+                if (TryGetBackpackAnchorPosition(rect, out var target))
+                    Tween.Move(rect, target, c_flDropFlies).With(Ease.InQuad);
+            })
+            .After(c_flDropStays);
     }
 
     /// <summary>Returns false if no inventory button is visible; the popup then shrinks in place.</summary>
@@ -134,7 +164,11 @@ public partial class CsSceneMainUI
     static Node? GetBackpackButton()
     {
         var bar = CsUIManager.Instance.Get<CsPanelMenuTop>();
-        return bar == null ? null : Array.Find([bar.Find<Node>("MenuList/ButtonMenuTop1"), bar.Find<Node>("ButtonList/ButtonInventory")], button => button != null && button.ActiveInTree);
+        return bar == null
+            ? null
+            : Array.Find([bar.Find<Node>("MenuList/ButtonMenuTop1"), bar.Find<Node>("ButtonList/ButtonInventory")], button =>
+                button != null && button.ActiveInTree
+            );
     }
 
     // Rewards for completing a step of a dungeon
@@ -142,26 +176,50 @@ public partial class CsSceneMainUI
     [Hears("EventWisdomTempleStepCompleted")]
     void OnTempleStep(bool bLevelUp, long lAcquiredExp, ClientCommon.PDItemBooty booty) => ShowBooty(booty);
 
-    [Hears("EventWisdomTempleBossMonsterKill", "EventWisdomTemplePuzzleRewardObjectInteractionFinished", "EventTradeShipObjectDestructionReward")]
+    [Hears(
+        "EventWisdomTempleBossMonsterKill",
+        "EventWisdomTemplePuzzleRewardObjectInteractionFinished",
+        "EventTradeShipObjectDestructionReward"
+    )]
     void OnBooty(ClientCommon.PDItemBooty booty) => ShowBooty(booty);
 
     /// <summary>Three members of the party receive an award; one hero may receive all of them.</summary>
     void OnEventRuinsReclaimClear(
-        ClientCommon.PDItemBooty[] booties, ClientCommon.PDItemBooty randomBooty, Guid terminatorId, string terminatorName, ClientCommon.PDItemBooty terminatorBooty,
-        Guid attackKingId, string attackKingName, ClientCommon.PDItemBooty attackKingBooty, Guid volunteerId, string volunteerName, ClientCommon.PDItemBooty volunteerBooty) =>
-        ShowBooty([.. from honoured in ((Guid Id, ClientCommon.PDItemBooty Booty)[])[(terminatorId, terminatorBooty), (attackKingId, attackKingBooty), (volunteerId, volunteerBooty)]
+        ClientCommon.PDItemBooty[] booties,
+        ClientCommon.PDItemBooty randomBooty,
+        Guid terminatorId,
+        string terminatorName,
+        ClientCommon.PDItemBooty terminatorBooty,
+        Guid attackKingId,
+        string attackKingName,
+        ClientCommon.PDItemBooty attackKingBooty,
+        Guid volunteerId,
+        string volunteerName,
+        ClientCommon.PDItemBooty volunteerBooty
+    ) =>
+        ShowBooty([
+            .. from honoured in ((Guid Id, ClientCommon.PDItemBooty Booty)[])
+                [(terminatorId, terminatorBooty), (attackKingId, attackKingBooty), (volunteerId, volunteerBooty)]
                       where honoured.Id == MyHero.HeroId
                       select honoured.Booty]);
 
     static void ShowBooty(params ClientCommon.PDItemBooty?[] booties) =>
-        Hub.OnEventDropObjectLooted([.. booties.OfType<ClientCommon.PDItemBooty>().Select(booty => new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count))], []);
+        Hub.OnEventDropObjectLooted(
+            [
+                .. booties
+                    .OfType<ClientCommon.PDItemBooty>()
+                    .Select(booty => new CsDropObjectItem((int)EnDropObjectType.Item, booty.id, booty.owned, booty.count)),
+            ],
+            []
+        );
 
     // Cards
 
     /// <summary>
     /// Cards are shown above everything else without closing it, because the next pack may already be waiting in the inventory.
     /// </summary>
-    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) => m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
+    void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) =>
+        m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
     void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
 
     /// <summary>New skills and features are announced after the last card.</summary>

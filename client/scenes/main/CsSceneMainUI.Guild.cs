@@ -11,10 +11,17 @@ public partial class CsSceneMainUI
 
     // Heroes without a guild receive invitations; members receive calls.
 
-    Questions GuildQuestions => field ??= new(EnTimerModalType.GuildModal, () => Guilds.Guild == null ? Invitations : GuildCalls, bInterrupt: false);
+    Questions GuildQuestions =>
+        field ??= new(EnTimerModalType.GuildModal, () => Guilds.Guild == null ? Invitations : GuildCalls, bInterrupt: false);
 
-    static IEnumerable<Question> Invitations => Guilds.HeroGuildInvitationList.Select(invitation => new Question(invitation.Id, string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
-        () => Guilds.SendGuildInvitationAccept(invitation.Id), () => Guilds.SendGuildInvitationRefuse(invitation.Id), invitation.RemainingTime));
+    static IEnumerable<Question> Invitations =>
+        Guilds.HeroGuildInvitationList.Select(invitation => new Question(
+            invitation.Id,
+            string.Format(Text("A58_TXT_02016"), invitation.InviterName, invitation.GuildName),
+        () => Guilds.SendGuildInvitationAccept(invitation.Id),
+        () => Guilds.SendGuildInvitationRefuse(invitation.Id),
+        invitation.RemainingTime
+    ));
 
     [Hears("EventGuildInvitationArrived", "EventGuildInvitationRefuse", "EventGuildCreate")]
     void AskGuildQuestions() => GuildQuestions.Update();
@@ -60,7 +67,14 @@ public partial class CsSceneMainUI
 
     // Ranks
 
-    void OnEventGuildAppointed(Guid guidAppointerId, string strAppointerName, int nAppointerGrade, Guid guidAppointeeId, string strAppointeeName, int nAppointeeGrade)
+    void OnEventGuildAppointed(
+        Guid guidAppointerId,
+        string strAppointerName,
+        int nAppointerGrade,
+        Guid guidAppointeeId,
+        string strAppointeeName,
+        int nAppointeeGrade
+    )
     {
         if (guidAppointeeId != MyHero.HeroId)
             return;

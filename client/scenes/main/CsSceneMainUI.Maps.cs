@@ -53,10 +53,15 @@ public partial class CsSceneMainUI
         while (m_strNextMap != null)
         {
             SetLoadingImage(true);
-            yield return Wait.Frame;        // the old place, the hero included, is only told of the journey after this scene
+            yield return Wait.Frame; // the old place, the hero included, is only told of the journey after this scene
             if (OtherScenes.Any())
                 yield return Wait.For(LeaveMap(m_strNextMap));
-            (var strSceneName, m_strNextMap, State.IsNextPlaceWanted, MyHero.MyHeroEnterType) = (m_strNextMap, null, false, m_enNextEnterType);
+            (var strSceneName, m_strNextMap, State.IsNextPlaceWanted, MyHero.MyHeroEnterType) = (
+                m_strNextMap,
+                null,
+                false,
+                m_enNextEnterType
+            );
             yield return Wait.For(LoadSceneMainUIRoutine(strSceneName));
         }
     }
@@ -113,7 +118,7 @@ public partial class CsSceneMainUI
         if (data.GetPortal(nPortalId) is not { } portal || data.GetPortal(portal.LinkedPortalId) is not { } exit)
             return;
         if (data.GetContinent(exit.ContinentId) is { IsNationTerritory: false })
-            MyHero.InitEntranceLocationParam = MyHero.Nation?.NationId ?? 0;        // in neutral territory everyone counts as being at home
+            MyHero.InitEntranceLocationParam = MyHero.Nation?.NationId ?? 0; // in neutral territory everyone counts as being at home
         LoadContinentScene(exit.ContinentId);
     }
 

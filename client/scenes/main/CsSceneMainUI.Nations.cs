@@ -7,7 +7,10 @@ public partial class CsSceneMainUI
     void OnEventNationNoblesseAppointed(int nNoblesseId, string strHeroName)
     {
         if (MyHero.GetNationNoblesseInstance(nNoblesseId)?.HeroName == strHeroName)
-            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("A61_TXT_00020"), strHeroName, CsGameData.Instance.GetNationNoblesse(nNoblesseId)?.Name));
+            Hub.OnEventToastMessage(
+                EnToastType.Normal,
+                string.Format(Text("A61_TXT_00020"), strHeroName, CsGameData.Instance.GetNationNoblesse(nNoblesseId)?.Name)
+            );
     }
 
     [Hears("EventNationAllianceApplicationAccept", "EventNationAllianceConcluded")]
@@ -15,14 +18,24 @@ public partial class CsSceneMainUI
     {
         if (MyHero.Nation is { } own && csNationAlliance.Nations.Contains(own.NationId))
             Hub.OnEventToastMessage(EnToastType.Normal,
-                string.Format(Text("A156_TXT_00012"), CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name));
+                string.Format(
+                    Text("A156_TXT_00012"),
+                    CsGameData.Instance.GetNation(csNationAlliance.Nations.LastOrDefault(nNationId => nNationId != own.NationId))?.Name
+                )
+            );
     }
 
     /// <summary>Only heroes who can join the war immediately are asked; the others can use the menu next to the map.</summary>
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
-        if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId && CsGameData.Instance.GetContinent(MyHero.LocationId) != null && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
-            && !CsNationWarManager.Instance.NationWarJoined && !CsCartManager.Instance.IsMyHeroRidingCart && !CsIngameData.Instance.MyHeroDead)
+        if (
+            CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId
+            && CsGameData.Instance.GetContinent(MyHero.LocationId) != null
+            && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
+            && !CsNationWarManager.Instance.NationWarJoined
+            && !CsCartManager.Instance.IsMyHeroRidingCart
+            && !CsIngameData.Instance.MyHeroDead
+        )
             OpenPopupNationWarAttend();
     }
 

@@ -26,8 +26,12 @@ public partial class CsSceneMainUI
             case EnOrdealQuestMissionType.LegendBountyHunter: LeadToLegend(EnItemType.BountyHunter, "A120_TXT_03002"); break;
             case EnOrdealQuestMissionType.LegendFishingBait: LeadToLegend(EnItemType.FishingBait, "A120_TXT_03003"); break;
             case EnOrdealQuestMissionType.LegendSupplySupport: LeadToLegend(EnItemType.SupplySupport, "A120_TXT_03004"); break;
-            case EnOrdealQuestMissionType.RuinsReclaim when Data.RuinsReclaim?.RequiredHeroLevel < MyHero.Level: WhenClosed(() => GoTo.Dungeon(EnDungeon.RuinsReclaim)); break;
-            case EnOrdealQuestMissionType.WarMemory when Data.WarMemory?.RequiredHeroLevel < MyHero.Level: WhenClosed(() => GoTo.Dungeon(EnDungeon.WarMemory)); break;
+            case EnOrdealQuestMissionType.RuinsReclaim when Data.RuinsReclaim?.RequiredHeroLevel < MyHero.Level:
+                WhenClosed(() => GoTo.Dungeon(EnDungeon.RuinsReclaim));
+                break;
+            case EnOrdealQuestMissionType.WarMemory when Data.WarMemory?.RequiredHeroLevel < MyHero.Level:
+                WhenClosed(() => GoTo.Dungeon(EnDungeon.WarMemory));
+                break;
             case EnOrdealQuestMissionType.DemensionRaid: WalkTo(Data.DimensionRaidQuest?.QuestNpcInfo); break;
             case EnOrdealQuestMissionType.HolyWar: WalkTo(Data.HolyWarQuest?.QuestNpcInfo); break;
             case EnOrdealQuestMissionType.LegendSecretLetter: WalkTo(Data.SecretLetterQuest?.QuestNpcInfo); break;
@@ -68,7 +72,13 @@ public partial class CsSceneMainUI
     {
         if (MyHero.GetItemCountByItemType((int)EnItemType.BountyHunter) < 1)
             Say("A45_TXT_02003");
-        else if (UsableItems(EnItemType.BountyHunter).OrderByDescending(item => item.Grade).Select(item => MyHero.GetInventorySlotByItemId(item.ItemId)).FirstOrDefault(slot => slot != null) is { } slot)
+        else if (
+            UsableItems(EnItemType.BountyHunter)
+                .OrderByDescending(item => item.Grade)
+                .Select(item => MyHero.GetInventorySlotByItemId(item.ItemId))
+                .FirstOrDefault(slot => slot != null) is
+            { } slot
+        )
             ShowInBag(slot);
     }
 

@@ -5,7 +5,8 @@ public partial class CsSceneMainUI
 {
     void OnEventOpenUserReference(CsHeroBase csHeroBase) => OpenPopupUserReference(popup => popup.UpdateReference(csHeroBase));
     void OnEventOpenFriendRefernce(CsFriend csFriend) => OpenPopupUserReference(popup => popup.UpdateReference(csFriend));
-    void OnEventOpenGuildMemberReference(CsGuildMember csGuildMember) => OpenPopupUserReference(popup => popup.UpdateReference(csGuildMember));
+    void OnEventOpenGuildMemberReference(CsGuildMember csGuildMember) =>
+        OpenPopupUserReference(popup => popup.UpdateReference(csGuildMember));
 
     void OnEventOpenNationNoblesseReference(CsNationNoblesseInstance csNationNoblesseInstance) =>
         OpenPopupUserReference(popup => popup.UpdateReference(csNationNoblesseInstance));

@@ -6,8 +6,15 @@ public partial class CsSceneMainUI
     /// <summary>Templates that are opened often and therefore loaded in advance.</summary>
     static readonly string[] s_astrReadBefore =
     [
-        "GUI/PopupMain/PopupMain", "GUI/PopupSupport/PopupSupport", "GUI/PopupTodayTask/PopupTodayTask", "GUI/PopupSetting/PopupSetting", "GUI/PopupNationWar/PopupNationWar",
-        "GUI/PopupOpenGift/PopupOpenGift", "GUI/PopupRookieGift/PopupRookieGift", "GUI/PopupOpen7Day/PopupOpen7Day", "GUI/PopupRetrieval/PopupRetrieval",
+        "GUI/PopupMain/PopupMain",
+        "GUI/PopupSupport/PopupSupport",
+        "GUI/PopupTodayTask/PopupTodayTask",
+        "GUI/PopupSetting/PopupSetting",
+        "GUI/PopupNationWar/PopupNationWar",
+        "GUI/PopupOpenGift/PopupOpenGift",
+        "GUI/PopupRookieGift/PopupRookieGift",
+        "GUI/PopupOpen7Day/PopupOpen7Day",
+        "GUI/PopupRetrieval/PopupRetrieval",
         "GUI/PopupCharging/PopupChargingEvent", c_strSmallAmountCharging, c_strFieldBoss, c_strCharging, c_strRevive,
     ];
 
@@ -31,7 +38,13 @@ public partial class CsSceneMainUI
             yield return Wait.For(Read(strPath));
         // On a background thread, the pages can be loaded without slowing the game down.
         if (App.Options.LoadInBackground)
-            foreach (var strPath in CsGameData.Instance.MainMenuList.SelectMany(menu => menu.SubMenuList).SelectMany(tab => tab.Templates).Distinct().ToArray())
+            foreach (
+                var strPath in CsGameData
+                    .Instance.MainMenuList.SelectMany(menu => menu.SubMenuList)
+                    .SelectMany(tab => tab.Templates)
+                    .Distinct()
+                    .ToArray()
+            )
                 yield return Wait.For(Read(strPath));
     }
 
@@ -41,7 +54,8 @@ public partial class CsSceneMainUI
             yield return Wait.For(CsUIData.Instance.LoadAssetAsync<Template>(strPath));
     }
 
-    void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) => OpenPopup(enMainMenu, enSubMenu, csHeroInfo);
+    void OnEventPopupOpen(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo) =>
+        OpenPopup(enMainMenu, enSubMenu, csHeroInfo);
     void OnEventPopupClose() => ToggleMainCamera(true);
 
     void OpenPopup(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo)

@@ -3,7 +3,7 @@ namespace Mrvn;
 // Announces the day's events shortly before they start, when they start and when they end. Also handles midnight for this scene.
 public partial class CsSceneMainUI
 {
-    const int c_nNoticeWindow = 2;      // in seconds; longer than the interval between two checks
+    const int c_nNoticeWindow = 2; // in seconds; longer than the interval between two checks
     const int c_nDay = 24 * 60 * 60;
 
     static readonly EnScheduleNotice[] s_aenScheduleNotice = Enum.GetValues<EnScheduleNotice>();
@@ -33,7 +33,7 @@ public partial class CsSceneMainUI
         {
             Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
             Announce($"{enKind}Start", nStart, notice.StartNotice);
-            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay))       // otherwise it continues with the next time span
+            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay)) // otherwise it continues with the next time span
                 Announce($"{enKind}End", nEnd, notice.EndNotice);
         }
     }
@@ -62,7 +62,9 @@ public partial class CsSceneMainUI
             EnScheduleNotice.GuildFram => One(data.GuildFarmQuest, hours => (hours.StartTime, hours.EndTime)),
             EnScheduleNotice.NationWar => One(data.NationWar, hours => (hours.StartTime, hours.EndTime)),
             EnScheduleNotice.SafeTime => One(data.SafeTimeEvent, hours => (hours.StartTime, hours.EndTime)),
-            EnScheduleNotice.RuinsReclaim => All(data.RuinsReclaim?.RuinsReclaimOpenScheduleList, hours => (hours.StartTime, hours.EndTime)),
+            EnScheduleNotice.RuinsReclaim => All(data.RuinsReclaim?.RuinsReclaimOpenScheduleList, hours =>
+                (hours.StartTime, hours.EndTime)
+            ),
             EnScheduleNotice.FieldBoss => All(data.FieldBossEvent?.FieldBossEventScheduleList, hours => (hours.StartTime, hours.EndTime)),
             EnScheduleNotice.WarMemory => All(data.WarMemory?.WarMemoryScheduleList, hours => (hours.StartTime, hours.EndTime)),
             EnScheduleNotice.InfiniteWar => All(data.InfiniteWar?.InfiniteWarOpenScheduleList, hours => (hours.StartTime, hours.EndTime)),
@@ -72,7 +74,8 @@ public partial class CsSceneMainUI
             _ => [],
         };
 
-        static IEnumerable<(int, int)> One<T>(T? thing, Func<T, (int, int)> hoursOf) where T : class => thing == null ? [] : [hoursOf(thing)];
+        static IEnumerable<(int, int)> One<T>(T? thing, Func<T, (int, int)> hoursOf)
+            where T : class => thing == null ? [] : [hoursOf(thing)];
         static IEnumerable<(int, int)> All<T>(IEnumerable<T>? things, Func<T, (int, int)> hoursOf) => (things ?? []).Select(hoursOf);
     }
 }

@@ -73,7 +73,8 @@ public partial class CsSceneMainUI
     public void OpenPopupHalidomCollection() => OpenAlone(c_strHalidomCollection);
 
     void OnEventOpenPopupItemInfo(CsItem csItem) => CsPopupItemInfo.Show(this, csItem);
-    void OnEventOpenPopupMountAttrPotion(int nMountId) => Popup.Open<CsPopupMountPotionAttr>("GUI/PopupMount/PopupMountAttrPotion", this)!.DisplayPopupMountAttrPotion(nMountId);
+    void OnEventOpenPopupMountAttrPotion(int nMountId) =>
+        Popup.Open<CsPopupMountPotionAttr>("GUI/PopupMount/PopupMountAttrPotion", this)!.DisplayPopupMountAttrPotion(nMountId);
 
     void OnEventGetHeroCreature(List<CsHeroCreature> listCsHeroCreature)
     {

@@ -64,8 +64,19 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         CsSafeAreaSetup.Apply(m_trCanvas);
         CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
         CsCommandEventManager.Instance.Initialize();
-        m_wiring.Connect(typeof(CsSceneMainUI), CsMrvnSession.Instance, Hub, CsGameEventToUI.Instance, ToIngame, CsErrorMessageManager.Instance, CsCartManager.Instance,
-            CsGuildManager.Instance, CsMainQuestDungeonManager.Instance, CsDungeonManager.Instance, CsNationWarManager.Instance, CsFriendManager.Instance,
+        m_wiring.Connect(
+            typeof(CsSceneMainUI),
+            CsMrvnSession.Instance,
+            Hub,
+            CsGameEventToUI.Instance,
+            ToIngame,
+            CsErrorMessageManager.Instance,
+            CsCartManager.Instance,
+            CsGuildManager.Instance,
+            CsMainQuestDungeonManager.Instance,
+            CsDungeonManager.Instance,
+            CsNationWarManager.Instance,
+            CsFriendManager.Instance,
             CsOpenToastManager.Instance, CsPresentManager.Instance, CsNationAllianceManager.Instance);
         Hub.EventPlayerPrefsKeySet += TellOfSetting;
         FishingPartyReset();
@@ -73,13 +84,21 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
 
     void FindCanvases()
     {
-        (m_trCanvas, m_trCanvas1, m_trCanvas2, m_trCanvas3) = (Scenes.GetNode("Canvas"), Scenes.GetNode("Canvas1"), Scenes.GetNode("Canvas2"), Scenes.GetNode("Canvas3"));
+        (m_trCanvas, m_trCanvas1, m_trCanvas2, m_trCanvas3) = (
+            Scenes.GetNode("Canvas"),
+            Scenes.GetNode("Canvas1"),
+            Scenes.GetNode("Canvas2"),
+            Scenes.GetNode("Canvas3")
+        );
         m_canvas = m_trCanvas.Get<Canvas>();
         m_trSubMenu1 = m_trCanvas2.Get("MainPopupSubMenu/SubMenu1");
         m_csUIJoyStick = m_trCanvas.Get<CsUIJoyStick>("PanelJoystick");
         (m_trPopup, m_trPanelPopup) = (m_trCanvas.Get("Popup"), m_trCanvas2.Get("PanelPopup"));
         m_trLoadingImage = m_trCanvas3.Get("PanelLoading");
-        (m_csPanelModal, m_csPanelTimerModal) = (m_trCanvas3.Get<CsPanelModal>("PanelModal"), m_trCanvas3.Get<CsPanelTimerModal>("PanelTimerModal"));
+        (m_csPanelModal, m_csPanelTimerModal) = (
+            m_trCanvas3.Get<CsPanelModal>("PanelModal"),
+            m_trCanvas3.Get<CsPanelTimerModal>("PanelTimerModal")
+        );
     }
 
     protected override void Initialize()
@@ -110,7 +129,11 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         if (CsGameData.Instance.MyHeroInfo is not { } hero || !Settings.Has(strDate)
             || !DateTime.TryParse(Settings.GetString(strDate), System.Globalization.CultureInfo.InvariantCulture, out var dtStored))
             return;
-        if (IsNewWeek(dtStored.DayOfWeek, hero.CurrentDateTime.DayOfWeek) && dtStored.DayOfYear != hero.CurrentDateTime.DayOfYear && Settings.Has(strParty))
+        if (
+            IsNewWeek(dtStored.DayOfWeek, hero.CurrentDateTime.DayOfWeek)
+            && dtStored.DayOfYear != hero.CurrentDateTime.DayOfYear
+            && Settings.Has(strParty)
+        )
             Settings.Set(strParty, 0);
     }
 

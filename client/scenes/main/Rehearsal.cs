@@ -26,7 +26,8 @@ public sealed class Rehearsal : IDisposable
     Thread? m_thread;
 
     /// <summary>Runs once per client; the code stays ready afterwards.</summary>
-    public static void Begin(HeroLoginResponseBody login, Func<WPDGameDatas> rows) => App.Single<Rehearsal>().Start(App.Current, login.Serialize(), rows);
+    public static void Begin(HeroLoginResponseBody login, Func<WPDGameDatas> rows) =>
+        App.Single<Rehearsal>().Start(App.Current, login.Serialize(), rows);
 
     void Start(App app, byte[] abyLogin, Func<WPDGameDatas> rows)
     {

@@ -21,7 +21,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     public long Have => Type switch
     {
         EnResourceType.Item => Item == null ? 0 : MyHero.GetItemCount(Item.ItemId),
-        EnResourceType.OwnDia => MyHero.Dia,            // paid and free gems both count
+        EnResourceType.OwnDia => MyHero.Dia, // paid and free gems both count
         EnResourceType.UnOwnDia => MyHero.UnOwnDia,
         EnResourceType.Gold => MyHero.Gold,
         EnResourceType.Honor => MyHero.HonorPoint,

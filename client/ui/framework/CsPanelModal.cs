@@ -50,7 +50,14 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>A question with two buttons. Without <c>bAutoClose</c> the actions have to close it.</summary>
-    public void Choice(string strMessage, Action? engineAction1, string strButton1, Action? engineAction2, string strButton2, bool bAutoClose)
+    public void Choice(
+        string strMessage,
+        Action? engineAction1,
+        string strButton1,
+        Action? engineAction2,
+        string strButton2,
+        bool bAutoClose
+    )
     {
         Log.Info("#@#@ Choice");
         Ask(strMessage);
@@ -121,7 +128,7 @@ public class CsPanelModal : CsUIView
     public void CloseCommonModal()
     {
         if (m_trCommonModal == null)
-            return;         // nothing has been asked yet
+            return; // nothing has been asked yet
         m_trCommonModal.Active = false;
         Node.Active = false;
         if (m_trTyping != null && m_trTyping.ActiveInTree)

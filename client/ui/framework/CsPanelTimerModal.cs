@@ -28,7 +28,10 @@ public class CsPanelTimerModal : CsUIView
             return;
         // A nation's call already contains the placeholder for the seconds. Use Replace, not string.Format: names in the message may
         // contain braces.
-        var strFormat = enTimerModalType == EnTimerModalType.NationModal ? strMessage : strMessage + '\n' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
+        var strFormat =
+            enTimerModalType == EnTimerModalType.NationModal
+                ? strMessage
+                : strMessage + '\n' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
         CsCountDown.Start(label, flEndTime, nSeconds => strFormat.Replace("{0}", nSeconds.ToString()));
     }
 

@@ -73,7 +73,7 @@ public partial class CsPanelToast
     void OpenChangeBattleToast(long lOldBattlePower)
     {
         if (m_lSeenBattlePower != null)
-            return;         // the waiting banner will include this change
+            return; // the waiting banner will include this change
         if (IsTalking || CsOffers.IsDeed)
             Run(OpenChangeBattleToastLater(lOldBattlePower));
         else
@@ -121,7 +121,11 @@ public partial class CsPanelToast
     }
 
     static void ShowBattlePower(Node background, float flValue) =>
-        SetText(background, "TextBattlePower", string.Format(CsConfiguration.Instance.GetString("INPUT_CP_TOAST"), flValue.ToString("#,##0")));
+        SetText(
+            background,
+            "TextBattlePower",
+            string.Format(CsConfiguration.Instance.GetString("INPUT_CP_TOAST"), flValue.ToString("#,##0"))
+        );
 
     static void ShowChange(Node background, long lChange)
     {
@@ -129,7 +133,8 @@ public partial class CsPanelToast
         {
             UI.SetImage(background.Get("ImageArrow"), lChange > 0 ? "GUI/Common/ico_up" : "GUI/Common/ico_down");
             SetText(background, "TextChangeValue", Math.Abs(lChange).ToString("#,##0"));
-            background.Get<Label>("TextChangeValue").Color = background.Get<Image>("ImageArrow").Color = lChange > 0 ? UI.ColorGreen : UI.ColorRed;
+            background.Get<Label>("TextChangeValue").Color = background.Get<Image>("ImageArrow").Color =
+                lChange > 0 ? UI.ColorGreen : UI.ColorRed;
             UI.PlayUISound(lChange > 0 ? EnUISoundType.BattlePowerUp : EnUISoundType.BattlePowerDown);
         }
         UI.PlayUISound(EnUISoundType.PowerCounting);

@@ -41,7 +41,14 @@ public partial class CsPanelToast
         Hub.OnEventCloseAllPopup();
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
-        yield return Wait.For(ShowOpenToast("SkillOpenToast", $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}", skill?.Name ?? "", CsConfiguration.Instance.GetString("A04_TXT_00001")));
+        yield return Wait.For(
+            ShowOpenToast(
+                "SkillOpenToast",
+                $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}",
+                skill?.Name ?? "",
+                CsConfiguration.Instance.GetString("A04_TXT_00001")
+            )
+        );
         Openings.OpenSkillAnimationFinished();
     }
 
@@ -49,7 +56,9 @@ public partial class CsPanelToast
     {
         yield return Wait.Until(IsScreenFree);
         Hub.OnEventCloseAllPopup();
-        yield return Wait.For(ShowOpenToast("ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName, csMenuContent.Name, csMenuContent.Description));
+        yield return Wait.For(
+            ShowOpenToast("ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName, csMenuContent.Name, csMenuContent.Description)
+        );
         Openings.OpenContentAnimationFinished();
     }
 
@@ -87,7 +96,8 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        var flFrom = enTutorialType == EnTutorialType.FirstStart ? Time.Now + c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration : 0;
+        var flFrom =
+            enTutorialType == EnTutorialType.FirstStart ? Time.Now + c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration : 0;
         var (bTalked, bWalked) = (false, false);
         yield return Wait.Until(() =>
         {
@@ -119,7 +129,8 @@ public partial class CsPanelToast
 
     internal static bool IsFighting => IsHero(player => player.BattleMode);
 
-    static bool IsHero(Predicate<CsMyPlayer> what) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
+    static bool IsHero(Predicate<CsMyPlayer> what) =>
+        CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
 
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
@@ -128,20 +139,28 @@ public partial class CsPanelToast
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
-        && !IsFighting && !IsHero(player => player.IsSent) && !CsPanelModal.IsAsking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && IsOnContinent && !IsStoryGoingOn;
+        && !IsFighting
+        && !IsHero(player => player.IsSent)
+        && !CsPanelModal.IsAsking
+        && !CsIngameData.Instance.Directing
+        && !CsPanelFade.IsDark
+        && IsOnContinent
+        && !IsStoryGoingOn;
 
     static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
 
     /// <summary>
     /// The story is about to continue: the hero has just answered, or somebody is waiting to thank him for clearing the story dungeon.
     /// </summary>
-    static bool IsStoryGoingOn => CsMainQuestManager.Instance is { ResponseReady: true } or { IsExecuted: true, MainQuest.MainQuestType: EnMainQuestType.Dungeon };
+    static bool IsStoryGoingOn =>
+        CsMainQuestManager.Instance is { ResponseReady: true } or { IsExecuted: true, MainQuest.MainQuestType: EnMainQuestType.Dungeon };
 
     /// <summary>While the lesson waited, the hero may have moved on, or the player may have closed the page it explains.</summary>
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
     {
         EnTutorialType.OpenContents or EnTutorialType.Cart => true,
-        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
+        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel
+            && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
         // Talking and interacting share a button; what the hero is standing next to decides which lesson fits.
         EnTutorialType.Dialog => CsOffers.Instance.Offer is CsOfferNpcDialog && IsTargetShown(enTutorialType),
         EnTutorialType.Interaction => CsOffers.Instance.Offer is CsOfferContinentObject && IsTargetShown(enTutorialType),

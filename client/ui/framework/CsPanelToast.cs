@@ -93,7 +93,8 @@ public partial class CsPanelToast : CsUIView
     /// Ordinary notices wait until quest dialogue is over. While the player is choosing a topic they appear at once, as they may be the
     /// answer.
     /// </summary>
-    static bool IsTimeFor(StructTextToast toast) => toast.enToastType != EnToastType.Normal || CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
+    static bool IsTimeFor(StructTextToast toast) =>
+        toast.enToastType != EnToastType.Normal || CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
     // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, string strMessage)

@@ -43,7 +43,8 @@ public partial class CsPopupMain : MenuFrame
         _ => true,
     };
 
-    protected override bool IsLocked(CsSubMenu csSubMenu) => csSubMenu.EnSubMenu == EnSubMenu.Warehouse && MyHero.VipLevel.VipLevel < Config.WarehouseRequiredVipLevel;
+    protected override bool IsLocked(CsSubMenu csSubMenu) =>
+        csSubMenu.EnSubMenu == EnSubMenu.Warehouse && MyHero.VipLevel.VipLevel < Config.WarehouseRequiredVipLevel;
 
     /// <summary>Closes the frame, or returns to the previous menu after looking at another hero.</summary>
     public override void OnClickClosePopup()

@@ -28,7 +28,9 @@ public class CsPopupMainMenu : Page
     {
         m_listGroup.Add(list);
         foreach (var csMenu in Data.GetMenuListByMenuGroup(nGroup))
-            m_listButton.Add((csMenu, FillButton(list.Find(NameOf(csMenu.MenuId)) ?? template.Create(list, NameOf(csMenu.MenuId)), csMenu)));
+            m_listButton.Add(
+                (csMenu, FillButton(list.Find(NameOf(csMenu.MenuId)) ?? template.Create(list, NameOf(csMenu.MenuId)), csMenu))
+            );
     }
 
     static string NameOf(int nMenuId) => $"Button{nMenuId}";
@@ -47,8 +49,12 @@ public class CsPopupMainMenu : Page
     static void TellWhenItOpens(Button button, CsMenu csMenu)
     {
         if (!button.Interactable)
-            Hub.OnEventToastMessage(EnToastType.Normal, MyHero.Level < csMenu.RequiredHeroLevel ? Text("PUBLIC_REQ_LEVEL", csMenu.RequiredHeroLevel)
-                : Data.GetMainQuest(csMenu.RequiredMainQuestNo) is { } quest ? Text("PUBLIC_REQ_QUEST", quest.Title) : Text("PUBLIC_REQ_LATER"));
+            Hub.OnEventToastMessage(
+                EnToastType.Normal,
+                MyHero.Level < csMenu.RequiredHeroLevel ? Text("PUBLIC_REQ_LEVEL", csMenu.RequiredHeroLevel)
+                : Data.GetMainQuest(csMenu.RequiredMainQuestNo) is { } quest ? Text("PUBLIC_REQ_QUEST", quest.Title)
+                : Text("PUBLIC_REQ_LATER")
+        );
     }
 
     void OnClickMenu(EnMenuId enMenuId)

@@ -71,7 +71,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         m_rtPopupTutorial = Node.Rect;
         Get<Button>().Clicked.Set(OnClickButtonSkipTutorial, UI.PlayButtonSound);
-        if (TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG) is not [var frame, var arrow, var effect, var block, var text, var ground])
+        if (
+            TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG)
+            is not [var frame, var arrow, var effect, var block, var text, var ground]
+        )
             return;
         (m_rtrTextFrame, m_rtrArrow, m_rtrEffect, m_trImageBlock) = (frame.Rect, arrow.Rect, effect.Rect, block);
         (m_imgEffect, m_textTutorial, m_holeGraphic) = (effect.Get<Image>(), text.Get<Label>(), ground.Get<CsTutorialHoleGraphic>());
@@ -148,7 +151,11 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     protected override void Update()
     {
-        if (!IsContent && m_enTutorialType == EnTutorialType.MainGearEnchant && (m_csMainGearEnchant == null || !m_csMainGearEnchant.Node.ActiveInTree))
+        if (
+            !IsContent
+            && m_enTutorialType == EnTutorialType.MainGearEnchant
+            && (m_csMainGearEnchant == null || !m_csMainGearEnchant.Node.ActiveInTree)
+        )
             CloseTutorial();
         else if (HasClicked)
             GoOnFrom(Input.Position);

@@ -17,7 +17,10 @@ public class CsPopupTutorialNoBack : CsUIView
     protected override void Created()
     {
         CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
-        if (TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_IMAGE_TARGET, KEY_TEXT) is not [var frame, var arrow, var target, var text])
+        if (
+            TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_IMAGE_TARGET, KEY_TEXT)
+            is not [var frame, var arrow, var target, var text]
+        )
             return;
         (m_rtrTextFrame, m_rtrArrow, m_rtrimageTarget, m_textTutorial) = (frame.Rect, arrow.Rect, target.Rect, text.Get<Label>());
         UI.SetFont(m_textTutorial);

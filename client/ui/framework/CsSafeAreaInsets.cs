@@ -6,7 +6,7 @@ public readonly record struct CsSafeAreaInsets(int Left, int Bottom, int Right, 
     // Screens longer than this have rounded corners or a notch.
     const float c_flLongAspect = 1.9f, c_flWideAspect = 2.05f;
 
-    public static CsSafeAreaInsets Zero => default;     // no notch
+    public static CsSafeAreaInsets Zero => default; // no notch
 
     public bool IsZero => this == Zero;
 

@@ -37,7 +37,8 @@ public static class CsSafeAreaManager
 
     /// <summary>Lower left corner of the safe area as fractions of the screen.</summary>
     public static Vector2 AnchorMin => Vector2.Clamp(new Vector2(Insets.Left, Insets.Bottom) / Pixels, Vector2.Zero, Vector2.One);
-    public static Vector2 AnchorMax => Vector2.Clamp(Vector2.One - new Vector2(Insets.Right, Insets.Top) / Pixels, Vector2.Zero, Vector2.One);
+    public static Vector2 AnchorMax =>
+        Vector2.Clamp(Vector2.One - new Vector2(Insets.Right, Insets.Top) / Pixels, Vector2.Zero, Vector2.One);
 
     /// <summary>Screen pixels for each page unit.</summary>
     public static float CanvasScaleFactor => App.Current.Screen.Scale;

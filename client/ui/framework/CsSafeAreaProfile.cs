@@ -3,7 +3,16 @@ using System.Text.Json;
 namespace Mrvn;
 
 /// <summary>A device identified by brand, model and resolution, with its insets in pixels. Empty or "*" matches anything.</summary>
-public sealed record CsSafeAreaProfileEntry(string? Brand, string? Model, string? Res, int Left, int Bottom, int Right, int Top, string? Note);
+public sealed record CsSafeAreaProfileEntry(
+    string? Brand,
+    string? Model,
+    string? Res,
+    int Left,
+    int Bottom,
+    int Right,
+    int Top,
+    string? Note
+);
 
 public sealed record CsSafeAreaProfileTable(int Version, List<CsSafeAreaProfileEntry?>? Profiles);
 
@@ -81,7 +90,8 @@ public static class CsSafeAreaProfile
 
     static bool IsWildcard(string? sText) => sText is null or "" or "*";
 
-    static bool IsSameText(string? sA, string? sB) => sA is not null && sB is not null && sA.Trim().Equals(sB.Trim(), StringComparison.OrdinalIgnoreCase);
+    static bool IsSameText(string? sA, string? sB) =>
+        sA is not null && sB is not null && sA.Trim().Equals(sB.Trim(), StringComparison.OrdinalIgnoreCase);
 
     // Also matches the same device rotated.
     static bool IsResMatch(string? sPattern, string sRes) =>

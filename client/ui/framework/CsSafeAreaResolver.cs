@@ -27,7 +27,14 @@ public static class CsSafeAreaResolver
         }
         var (nWidth, nHeight) = ((int)App.Current.Screen.Pixels.X, (int)App.Current.Screen.Pixels.Y);
         sSource = SRC_PROFILE;
-        if (CsSafeAreaProfile.TryMatch(CsSafeAreaProbeAndroid.GetBrand(), CsSafeAreaProbeAndroid.GetModel(), $"{nWidth}x{nHeight}", out insets))
+        if (
+            CsSafeAreaProfile.TryMatch(
+                CsSafeAreaProbeAndroid.GetBrand(),
+                CsSafeAreaProbeAndroid.GetModel(),
+                $"{nWidth}x{nHeight}",
+                out insets
+            )
+        )
             return insets;
         insets = CsSafeAreaInsets.Fallback();
         sSource = insets.IsZero ? SRC_NONE : SRC_FALLBACK;

@@ -13,10 +13,15 @@ public static class CsSafeAreaSetup
         Stretched("PanelQuest", CsSafeAreaFitter.EnEdge.Right | CsSafeAreaFitter.EnEdge.Top),
         Stretched("PanelSkill", CsSafeAreaFitter.EnEdge.Right | CsSafeAreaFitter.EnEdge.Bottom),
         Stretched("PanelChat", CsSafeAreaFitter.EnEdge.Left | CsSafeAreaFitter.EnEdge.Bottom),
-        new("PanelJoystick", CsSafeAreaFitter.EnApplyMode.OffsetAnchoredPosition, CsSafeAreaFitter.EnEdge.Left | CsSafeAreaFitter.EnEdge.Bottom),
+        new(
+            "PanelJoystick",
+            CsSafeAreaFitter.EnApplyMode.OffsetAnchoredPosition,
+            CsSafeAreaFitter.EnEdge.Left | CsSafeAreaFitter.EnEdge.Bottom
+        ),
     ];
 
-    static SafeAreaPolicy Stretched(string strName, CsSafeAreaFitter.EnEdge enEdges) => new(strName, CsSafeAreaFitter.EnApplyMode.StretchAnchors, enEdges);
+    static SafeAreaPolicy Stretched(string strName, CsSafeAreaFitter.EnEdge enEdges) =>
+        new(strName, CsSafeAreaFitter.EnApplyMode.StretchAnchors, enEdges);
 
     /// <summary><c>trRoot</c> is the canvas that contains the panels.</summary>
     public static void Apply(Node? trRoot)

@@ -36,7 +36,15 @@ public partial class CsClientTutorialStep : ICsTutorialStep
 }
 
 /// <summary>Where the parts of a step appear on an overlay, relative to its centre, y upwards.</summary>
-readonly record struct TutorialPlaces(Vector2 Text, Vector2 Arrow, Vector2 Effect, Vector2 EffectSize, Vector2 Click, Vector2 ClickSize, bool HasTarget)
+readonly record struct TutorialPlaces(
+    Vector2 Text,
+    Vector2 Arrow,
+    Vector2 Effect,
+    Vector2 EffectSize,
+    Vector2 Click,
+    Vector2 ClickSize,
+    bool HasTarget
+)
 {
     /// <summary>Places the parts around the target or, if it can't be found, at the positions given in the step.</summary>
     public static TutorialPlaces Of(ICsTutorialStep step, Rect overlay)

@@ -16,13 +16,17 @@ public static partial class CsTutorialUtil
     {
         var text = new StringBuilder($"[Lesson] {strPath}{(bIsView ? " (of a view)" : "")}");
         if (rtOverlay.Node.FindAbove<Canvas>() is { } canvas)
-            text.Append($"\ncanvas {canvas.Node.Name} {canvas.Pixels} / {canvas.Scale} = {canvas.Units}, screen {App.Current.Screen.Pixels}");
+            text.Append(
+                $"\ncanvas {canvas.Node.Name} {canvas.Pixels} / {canvas.Scale} = {canvas.Units}, screen {App.Current.Screen.Pixels}"
+            );
         text.Append($"\ntarget {target}, centre {vt2Center}");
         if (target.IsUi && TryGetTargetScreenRect(target.Rect, out var targetMin, out var targetMax))
             text.Append($", on the screen {targetMin} - {targetMax}");
         text.Append($"\nhighlight {vt2EffectPosition} {vt2EffectSize}{OnScreen(rtOverlay, vt2EffectPosition, vt2EffectSize)}");
         text.Append($"\nclick {vt2ClickPosition} {vt2ClickSize}{OnScreen(rtOverlay, vt2ClickPosition, vt2ClickSize)}");
-        text.Append($"\narrow {vt2ArrowPosition}, on the screen {LocalPointToScreen(rtOverlay, vt2ArrowPosition)}, turned by {flArrowRotation}");
+        text.Append(
+            $"\narrow {vt2ArrowPosition}, on the screen {LocalPointToScreen(rtOverlay, vt2ArrowPosition)}, turned by {flArrowRotation}"
+        );
         s_Log.I(text.ToString());
     }
 

@@ -32,7 +32,8 @@ public static partial class CsTutorialUtil
     public static Node? FindUiRoot(string? strView) => string.IsNullOrEmpty(strView) ? null : FindUnderUiRoots(strView, "");
 
     static Node? FindInCanvas(string strCanvas, string strPath) => Scenes.FindNode(strCanvas) is not { } canvas ? null
-        : canvas.Find(strPath) ?? (strPath.StartsWith(strCanvas + "/", StringComparison.Ordinal) ? canvas.Find(strPath[(strCanvas.Length + 1)..]) : null);
+        : canvas.Find(strPath)
+            ?? (strPath.StartsWith(strCanvas + "/", StringComparison.Ordinal) ? canvas.Find(strPath[(strCanvas.Length + 1)..]) : null);
 
     static Node? FindUnderUiRoots(string strView, string strSubPath)
     {
@@ -132,7 +133,8 @@ public static partial class CsTutorialUtil
     static Node? FindChild(Node parent, string strSegment) =>
         TryReadIndexed(strSegment, out var strPrefix, out var nIndex)
             ? parent.Children.Where(child => IsNumbered(NormalizeName(child.Name), strPrefix)).ElementAtOrDefault(nIndex)
-            : parent.Find(strSegment) ?? parent.Children.FirstOrDefault(child => IsSame(NormalizeName(child.Name), NormalizeName(strSegment)));
+            : parent.Find(strSegment)
+                ?? parent.Children.FirstOrDefault(child => IsSame(NormalizeName(child.Name), NormalizeName(strSegment)));
 
     /// <summary>Splits "Slot*[2]" into prefix and index.</summary>
     static bool TryReadIndexed(string strSegment, out string strPrefix, out int nIndex)
@@ -161,7 +163,11 @@ public static partial class CsTutorialUtil
     static Node? SearchPathSuffix(Node node, List<string> listNames, string[] astrSegments)
     {
         listNames.Add(NormalizeName(node.Name));
-        if (node.ActiveInTree && listNames.Count >= astrSegments.Length && listNames.TakeLast(astrSegments.Length).SequenceEqual(astrSegments))
+        if (
+            node.ActiveInTree
+            && listNames.Count >= astrSegments.Length
+            && listNames.TakeLast(astrSegments.Length).SequenceEqual(astrSegments)
+        )
             return node;
         foreach (var child in node.Children)
             if (SearchPathSuffix(child, listNames, astrSegments) is var found && found != null)
@@ -170,13 +176,16 @@ public static partial class CsTutorialUtil
         return null;
     }
 
-    static string NormalizeName(string strName) => strName.IndexOf("(Clone)", StringComparison.Ordinal) is >= 0 and var nClone ? strName[..nClone].Trim() : strName;
+    static string NormalizeName(string strName) =>
+        strName.IndexOf("(Clone)", StringComparison.Ordinal) is >= 0 and var nClone ? strName[..nClone].Trim() : strName;
 
     /// <summary>CsPopupQuest and PopupQuest name the same view.</summary>
     static string BaseName(string strName)
     {
         strName = NormalizeName(strName);
-        return strName.Length > 2 && strName.StartsWith("Cs", StringComparison.Ordinal) && char.IsUpper(strName[2]) ? strName[2..] : strName;
+        return strName.Length > 2 && strName.StartsWith("Cs", StringComparison.Ordinal) && char.IsUpper(strName[2])
+            ? strName[2..]
+            : strName;
     }
 
     static bool IsAllDigits(string strText) => strText != "" && strText.All(char.IsAsciiDigit);

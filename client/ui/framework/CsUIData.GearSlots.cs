@@ -6,18 +6,41 @@ public partial class CsUIData
     const int c_nLevelsPerTier = 12, c_nLevelsPerStar = 2;
 
     public void DisplayItemSlot(Node trSlot, CsHeroMainGear csHeroMainGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
-        DisplayItemSlot(trSlot, csHeroMainGear.MainGear, csHeroMainGear.EnchantLevel, csHeroMainGear.BattlePower, csHeroMainGear.Owned, itemSlotSize);
+        DisplayItemSlot(
+            trSlot,
+            csHeroMainGear.MainGear,
+            csHeroMainGear.EnchantLevel,
+            csHeroMainGear.BattlePower,
+            csHeroMainGear.Owned,
+            itemSlotSize
+        );
 
-    public void DisplayItemSlot(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    public void DisplayItemSlot(
+        Node trSlot,
+        CsMainGear csMainGear,
+        int nEnchantLevel,
+        long lBattlePower,
+        bool bOwned,
+        EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium
+    )
     {
         DisplayItemSlotOtherUser(trSlot, csMainGear, nEnchantLevel, lBattlePower, bOwned, itemSlotSize);
-        var worn = MyHero.HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType);
+        var worn = MyHero.HeroMainGearEquippedList.Find(gear =>
+            gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType
+        );
         SetArrow(trSlot, lBattlePower - (worn?.BattlePower ?? 0));
         Show(trSlot, "ImageRed", !IsForMyHero(csMainGear));
     }
 
     /// <summary>Another player's gear, which isn't compared with the player's own.</summary>
-    public void DisplayItemSlotOtherUser(Node trSlot, CsMainGear csMainGear, int nEnchantLevel, long lBattlePower, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    public void DisplayItemSlotOtherUser(
+        Node trSlot,
+        CsMainGear csMainGear,
+        int nEnchantLevel,
+        long lBattlePower,
+        bool bOwned,
+        EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium
+    )
     {
         Begin(trSlot, bIsGear: true, bOwned);
         SetIcon(trSlot, c_strItems + csMainGear.Image);
@@ -32,11 +55,23 @@ public partial class CsUIData
 
     public void DisplayItemSlot(Node trSlot, CsHeroSubGear csHeroSubGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
-        DisplayItemSlot(trSlot, csHeroSubGear.SubGear, csHeroSubGear.SubGearLevel?.SubGearGrade?.Grade ?? 0, csHeroSubGear.Level, itemSlotSize);
+        DisplayItemSlot(
+            trSlot,
+            csHeroSubGear.SubGear,
+            csHeroSubGear.SubGearLevel?.SubGearGrade?.Grade ?? 0,
+            csHeroSubGear.Level,
+            itemSlotSize
+        );
         SetArrow(trSlot, csHeroSubGear.Equipped ? 0 : 1);
     }
 
-    public void DisplayItemSlot(Node trSlot, CsSubGear csSubGear, int nSubGearGrade, int nSubGearLevel, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
+    public void DisplayItemSlot(
+        Node trSlot,
+        CsSubGear csSubGear,
+        int nSubGearGrade,
+        int nSubGearLevel,
+        EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium
+    )
     {
         Begin(trSlot, bIsGear: true, bOwned: true);
         SetIcon(trSlot, $"{c_strItems}sub_{csSubGear.SubGearId}_{nSubGearGrade}");

@@ -56,10 +56,18 @@ public partial class CsUIData
     };
 
     // The services still use codes that current systems have replaced.
-    static readonly Dictionary<string, string> s_dicOldCode = new() { ["eu"] = "bas", ["he"] = "iw", ["id"] = "in", ["nb"] = "nn", ["no"] = "nn" };
+    static readonly Dictionary<string, string> s_dicOldCode = new()
+    {
+        ["eu"] = "bas",
+        ["he"] = "iw",
+        ["id"] = "in",
+        ["nb"] = "nn",
+        ["no"] = "nn",
+    };
 
     /// <summary>The language for a code; English for any code that isn't listed.</summary>
-    public EnServerLanguage ConvertToServerLanguage(string? sLanguage) => s_dicLanguage.GetValueOrDefault(sLanguage ?? "", EnServerLanguage.English);
+    public EnServerLanguage ConvertToServerLanguage(string? sLanguage) =>
+        s_dicLanguage.GetValueOrDefault(sLanguage ?? "", EnServerLanguage.English);
 
     /// <summary>Null for a language that isn't listed here.</summary>
     public static string? CodeOf(EnServerLanguage enLanguage) => s_dicLanguage.FirstOrDefault(known => known.Value == enLanguage).Key;

@@ -19,5 +19,6 @@ public partial class CsUIData
         }
     }
 
-    public CsQuestEntry? ChosenNewQuest => CsQuestKindSub.Offered.ToList() is { Count: > 0 } offered ? offered.Find(quest => quest.Param == NewQuestId) ?? offered[0] : null;
+    public CsQuestEntry? ChosenNewQuest =>
+        CsQuestKindSub.Offered.ToList() is { Count: > 0 } offered ? offered.Find(quest => quest.Param == NewQuestId) ?? offered[0] : null;
 }

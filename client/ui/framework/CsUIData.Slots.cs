@@ -67,10 +67,23 @@ public partial class CsUIData
 
     // Items
 
-    public void DisplayItemSlot(Node trSlot, CsInventoryObjectItem csItem, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true) =>
-        DisplayItemSlot(trSlot, csItem.Item, csItem.Owned, csItem.Count, bIsMine, itemSlotSize, bDisplayRecommend);
+    public void DisplayItemSlot(
+        Node trSlot,
+        CsInventoryObjectItem csItem,
+        bool bIsMine = true,
+        EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium,
+        bool bDisplayRecommend = true
+    ) => DisplayItemSlot(trSlot, csItem.Item, csItem.Owned, csItem.Count, bIsMine, itemSlotSize, bDisplayRecommend);
 
-    public void DisplayItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount, bool bIsMine = true, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium, bool bDisplayRecommend = true)
+    public void DisplayItemSlot(
+        Node trSlot,
+        CsItem? csItem,
+        bool bOwned,
+        int nCount,
+        bool bIsMine = true,
+        EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium,
+        bool bDisplayRecommend = true
+    )
     {
         Begin(trSlot, bIsGear: false, bOwned);
         SetIcon(trSlot, IconOf(csItem));
@@ -91,7 +104,8 @@ public partial class CsUIData
     public void DisplayItem(Node trSlot, CsItemReward? reward, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
         DisplayItem(trSlot, reward?.Item, reward?.ItemOwned == true, reward?.ItemCount ?? 0, itemSlotSize);
 
-    void TellMore(Node trSlot, CsItem? csItem) => trSlot.Get<Button>().Clicked.Set(csItem == null ? null : () => OnClickItemInfo(csItem), PlayButtonSound);
+    void TellMore(Node trSlot, CsItem? csItem) =>
+        trSlot.Get<Button>().Clicked.Set(csItem == null ? null : () => OnClickItemInfo(csItem), PlayButtonSound);
 
     // All titles share one icon; wings use the icon of the wing they give.
     static string IconOf(CsItem? csItem) => csItem?.EnItemType switch
@@ -160,7 +174,10 @@ public partial class CsUIData
         InitializeItemSlot(trSlot);
         SetGrade(trSlot, csCreature.CreatureGrade.Grade);
         SetIcon(trSlot, c_strItems + csCreature.CreatureCharacter.ImageName);
-        foreach (var strChild in (ReadOnlySpan<string>)["ImageOwn", "Gear", "Item", "ImageCard", "ImageRed", "ImageCooltime", "ImageCheck", "ImageDim"])
+        foreach (
+            var strChild in (ReadOnlySpan<string>)
+                ["ImageOwn", "Gear", "Item", "ImageCard", "ImageRed", "ImageCooltime", "ImageCheck", "ImageDim"]
+        )
             Show(trSlot, strChild, false);
     }
 }

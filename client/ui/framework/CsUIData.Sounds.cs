@@ -65,7 +65,12 @@ public partial class CsUIData
     public void PlayTutorialSound(EnTutorialType enTutorialType, int nContentId, int nStep = 1)
     {
         StopSound();
-        if (m_audioSourceUI != null && TutorialClip(enTutorialType) is { } strKind && LoadAsset<Sound>($"Sound/Tutorial/{strKind}{nContentId}_{nStep}") is { } sound && IsEffectSoundOn)
+        if (
+            m_audioSourceUI != null
+            && TutorialClip(enTutorialType) is { } strKind
+            && LoadAsset<Sound>($"Sound/Tutorial/{strKind}{nContentId}_{nStep}") is { } sound
+            && IsEffectSoundOn
+        )
             m_audioSourceUI.PlayOnce(sound);
     }
 

@@ -42,7 +42,7 @@ public partial class CsUIData
 
     // End times on the Time.Real clock; 0 when nothing is running.
     const int c_nHpPotionId = 101;
-    [Lasts(EnUntil.OtherHero)] float m_flHpPotionRemainingCoolTime;     // the server keeps track of it too
+    [Lasts(EnUntil.OtherHero)] float m_flHpPotionRemainingCoolTime; // the server keeps track of it too
     const int c_nReturnScrollId = 201;
     [Lasts(EnUntil.OtherHero)] float m_flReturnScrollRemainingCoolTime;
     [Lasts(EnUntil.Login)] float m_flReturnScrollRemainingCastTime;
@@ -62,7 +62,11 @@ public partial class CsUIData
     public int ReturnScrollId => c_nReturnScrollId;
 
     /// <summary>The current dungeon, as the enum that the views use.</summary>
-    public EnDungeon DungeonInNow { get => (EnDungeon)CsDungeonManager.Instance.DungeonPlay; set => CsDungeonManager.Instance.DungeonPlay = (EnDungeonPlay)value; }
+    public EnDungeon DungeonInNow
+    {
+        get => (EnDungeon)CsDungeonManager.Instance.DungeonPlay;
+        set => CsDungeonManager.Instance.DungeonPlay = (EnDungeonPlay)value;
+    }
 
     public void SetDeviceResolution() => m_vt2DeviceResolution = App.Current.Screen.Pixels;
 
@@ -70,8 +74,10 @@ public partial class CsUIData
     public bool MenuOpen(int nMenuId) => CsGameData.Instance.GetMenu(nMenuId) is { } menu && MenuOpen(menu);
     public bool MenuOpen(CsMenu csMenu) => IsUnlocked(csMenu.RequiredHeroLevel, csMenu.RequiredMainQuestNo);
 
-    public bool MenuContentOpen(int nMenuContentId) => CsGameData.Instance.GetMenuContent(nMenuContentId) is { } content && MenuContentOpen(content);
-    public bool MenuContentOpen(CsMenuContent csMenuContent) => IsUnlocked(csMenuContent.RequiredHeroLevel, csMenuContent.RequiredMainQuestNo);
+    public bool MenuContentOpen(int nMenuContentId) =>
+        CsGameData.Instance.GetMenuContent(nMenuContentId) is { } content && MenuContentOpen(content);
+    public bool MenuContentOpen(CsMenuContent csMenuContent) =>
+        IsUnlocked(csMenuContent.RequiredHeroLevel, csMenuContent.RequiredMainQuestNo);
 
     // A quest is completed if the current main quest comes after it. If the game data has no main quests, everything is unlocked.
     static bool IsUnlocked(int nHeroLevel, int nMainQuestNo) =>

@@ -20,7 +20,10 @@ public abstract class CsUIView : CsUpdateableBehaviour
     public virtual string ViewName => GetType().Name;
 
     /// <summary>The name of the template from which the view was created.</summary>
-    public virtual string ResName => this == null ? "" : Node.Name is var sName && StripClone(sName) is var sStripped && sStripped.Length == sName.Length ? sName : sStripped.ToString();
+    public virtual string ResName =>
+        this == null ? ""
+        : Node.Name is var sName && StripClone(sName) is var sStripped && sStripped.Length == sName.Length ? sName
+        : sStripped.ToString();
 
     public bool IsOpen => this != null && Node.ActiveInTree && Enabled;
 
@@ -47,7 +50,8 @@ public abstract class CsUIView : CsUpdateableBehaviour
         return (sName.Length > 2 && sName.StartsWith("Cs") ? sName[2..] : sName).Trim();
     }
 
-    static ReadOnlySpan<char> StripClone(ReadOnlySpan<char> sName) => sName.EndsWith(c_strClone) ? sName[..^c_strClone.Length].Trim() : sName;
+    static ReadOnlySpan<char> StripClone(ReadOnlySpan<char> sName) =>
+        sName.EndsWith(c_strClone) ? sName[..^c_strClone.Length].Trim() : sName;
 
     /// <summary>
     /// Runs an action on another view as soon as it is open: a menu that was just requested may still be loading. After a few seconds the

@@ -17,12 +17,28 @@ public class Doll : Component
     public static Doll On(Node node) => node.Find<Doll>() ?? node.Add<Doll>();
 
     public void Show(CsHeroInfo hero, Template goItemSlot) =>
-        Show(goItemSlot, ItemPlace.OtherHero, [hero.HeroMainGearEquippedWeapon, hero.HeroMainGearEquippedArmor], hero.EquippedHeroSubGearsList, null, hero.EquippedWingId, hero);
+        Show(
+            goItemSlot,
+            ItemPlace.OtherHero,
+            [hero.HeroMainGearEquippedWeapon, hero.HeroMainGearEquippedArmor],
+            hero.EquippedHeroSubGearsList,
+            null,
+            hero.EquippedWingId,
+            hero
+        );
 
     public void Show(CsMyHeroInfo hero, CsHeroCostume? csHeroCostume, Template goItemSlot) =>
         Show(goItemSlot, ItemPlace.Worn, hero.HeroMainGearEquippedList, hero.HeroSubGearList, csHeroCostume, hero.EquippedWingId, hero);
 
-    void Show(Template goItemSlot, ItemPlace place, IEnumerable<CsHeroMainGear?> listMainGear, List<CsHeroSubGear> listSubGear, CsHeroCostume? csHeroCostume, int nWingId, CsPopupItemInfo.Thing wings)
+    void Show(
+        Template goItemSlot,
+        ItemPlace place,
+        IEnumerable<CsHeroMainGear?> listMainGear,
+        List<CsHeroSubGear> listSubGear,
+        CsHeroCostume? csHeroCostume,
+        int nWingId,
+        CsPopupItemInfo.Thing wings
+    )
     {
         (m_goItemSlot, m_place) = (goItemSlot, place);
         foreach (var slot in List.Children.Select(equip => equip.Find("ItemSlot")))

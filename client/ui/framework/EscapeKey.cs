@@ -30,7 +30,7 @@ public class EscapeKey : Component
     {
         if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey)))
         {
-            CsUIData.Instance.PlayButtonSound();        // like its close button
+            CsUIData.Instance.PlayButtonSound(); // like its close button
             m_close();
         }
     }

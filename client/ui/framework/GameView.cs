@@ -60,7 +60,8 @@ public abstract class GameView : CsUIView
     }
 
     /// <summary>A cart is named after its owner and its type.</summary>
-    protected static string GetCartName(CsCartObject csCartObject) => csCartObject.Cart is { } cart ? string.Format(cart.Name, csCartObject.OwnerName, cart.CartGrade.Name) : csCartObject.OwnerName;
+    protected static string GetCartName(CsCartObject csCartObject) =>
+        csCartObject.Cart is { } cart ? string.Format(cart.Name, csCartObject.OwnerName, cart.CartGrade.Name) : csCartObject.OwnerName;
 
     /// <summary>Shows the image, or hides it if there is none.</summary>
     protected static void ShowImage(Node trImage, string? strSprite)

@@ -14,7 +14,9 @@ public static class Gift
         UI.SetText(row.Get("TextMission"), strTitle, bStringIsKey: false);
         UI.SetText(row.Get("TextProgressCount"), strCount, bStringIsKey: false);
         row.Get("TextProgressCount").Active = strCount != "";
-        Rows.Fill(row.Get("Rewards"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, rewards, (slot, reward) => DrawReward(slot, reward, enGift == EnGift.Taken));
+        Rows.Fill(row.Get("Rewards"), UI.LoadAsset<Template>("GUI/Common/ItemSlot")!, rewards, (slot, reward) =>
+            DrawReward(slot, reward, enGift == EnGift.Taken)
+        );
         var button = row.Get<Button>("ButtonReceive");
         button.Node.Active = enGift != EnGift.Taken;
         button.Clicked.Set(take, UI.PlayButtonSound);
@@ -25,7 +27,15 @@ public static class Gift
     }
 
     /// <summary>For tasks: also shows the progress, capped at the target.</summary>
-    public static void Draw(Node row, string strTitle, int nProgress, int nTarget, IEnumerable<CsItemReward> rewards, EnGift enGift, Action take)
+    public static void Draw(
+        Node row,
+        string strTitle,
+        int nProgress,
+        int nTarget,
+        IEnumerable<CsItemReward> rewards,
+        EnGift enGift,
+        Action take
+    )
     {
         nProgress = Math.Min(nProgress, nTarget);
         var slider = row.Get<Slider>("Slider");

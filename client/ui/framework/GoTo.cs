@@ -16,7 +16,8 @@ public static class GoTo
 
     sealed record Row(Task Task, Mission Mission, Way Way, Func<int?>? Level = null);
 
-    static T Named<T>(CsDungeonKind kind) where T : struct, Enum => Enum.TryParse<T>(kind.Dungeon.ToString(), out var enName) ? enName : default;
+    static T Named<T>(CsDungeonKind kind)
+        where T : struct, Enum => Enum.TryParse<T>(kind.Dungeon.ToString(), out var enName) ? enName : default;
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsGameData Data => CsGameData.Instance;
@@ -31,9 +32,13 @@ public static class GoTo
 
         new(Task.FishingQuest, Mission.Fishing, Play(EnAutoStateType.Fishing), () => Data.FishingQuest?.RequiredHeroLevel),
         new(Task.BountyHunterQuest, Mission.BountyHunter, Bounty(), () => CsGameConfig.Instance.BountyHunterQuestRequiredHeroLevel),
-        new(Task.SecretLetterQuest, Mission.SecretLetter, Play(EnAutoStateType.SecretLetter), () => Data.SecretLetterQuest?.RequiredHeroLevel),
+        new(Task.SecretLetterQuest, Mission.SecretLetter, Play(EnAutoStateType.SecretLetter), () =>
+            Data.SecretLetterQuest?.RequiredHeroLevel
+        ),
         new(Task.MysteryBoxQuest, Mission.MysteryBox, Play(EnAutoStateType.MysteryBox), () => Data.MysteryBoxQuest?.RequiredHeroLevel),
-        new(Task.DimensionRaidQuest, Mission.DimensionRaid, Play(EnAutoStateType.DimensionRaid), () => Data.DimensionRaidQuest?.RequiredHeroLevel),
+        new(Task.DimensionRaidQuest, Mission.DimensionRaid, Play(EnAutoStateType.DimensionRaid), () =>
+            Data.DimensionRaidQuest?.RequiredHeroLevel
+        ),
         new(Task.HolyWarQuest, Mission.HolyWar, Play(EnAutoStateType.HolyWar), () => Data.HolyWarQuest?.RequiredHeroLevel),
         new(Task.ThreatOfFarmQuest, 0, Play(EnAutoStateType.ThreatOfFarm), () => Data.ThreatOfFarmQuest?.RequiredHeroLevel),
         new(Task.SupplySupportQuest, 0, Play(EnAutoStateType.SupplySupport)),
@@ -59,13 +64,15 @@ public static class GoTo
     ];
 
     /// <summary>False if there is nowhere to go; such tasks have no button.</summary>
-    public static bool HasWay(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && found.Way.Exists();
+    public static bool HasWay(Task enTask) =>
+        enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && found.Way.Exists();
 
     /// <summary>True if the player is on the way, so the page should close. If false, the player has been told why.</summary>
     public static bool Go(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && Go(found);
 
     /// <inheritdoc cref="Go(EnTodayTaskType)"/>
-    public static bool Go(Mission enMission) => enMission != 0 && Array.Find(s_aRow, row => row.Mission == enMission) is { } found && Go(found);
+    public static bool Go(Mission enMission) =>
+        enMission != 0 && Array.Find(s_aRow, row => row.Mission == enMission) is { } found && Go(found);
 
     static bool Go(Row row) => (MyHero.Level >= (row.Level?.Invoke() ?? 0) && row.Way.Exists() ? row.Way : s_story).Go();
 
@@ -91,7 +98,8 @@ public static class GoTo
     }
 
     static CsSimpleShopProduct? OnCounter(CsItem csItem) => Data.SimpleShopProductList.Find(product => product.Item == csItem);
-    static bool IsForGems(CsItem csItem) => Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+    static bool IsForGems(CsItem csItem) =>
+        Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 
     // Destinations
 
@@ -107,7 +115,10 @@ public static class GoTo
     static Way Enter(EnDungeon enDungeon) => Enter(CsDungeonKind.Of(enDungeon)!);
 
     static Way Enter(CsDungeonKind kind) =>
-        new(() => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab), () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind));
+        new(
+            () => MenuButtons.IsOffered(EnMainMenu.Dungeon, kind.Tab),
+            () => CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null && bar.OpenDungeon(kind)
+        );
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {
@@ -123,19 +134,28 @@ public static class GoTo
     static Way Bounty()
     {
         var play = Play(EnAutoStateType.Hunter);
-        return new(play.Exists, () => CanBegin && BestNotice is { } notice && CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null ? Done(() => bar.ShowInBag(notice)) : play.Go());
+        return new(play.Exists, () =>
+            CanBegin && BestNotice is { } notice && CsUIManager.Instance.Get<CsPanelMenuTop>() is var bar && bar != null
+                ? Done(() => bar.ShowInBag(notice))
+                : play.Go()
+        );
     }
 
-    static bool CanBegin => CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts }
+    static bool CanBegin =>
+        CsBountyHunterQuestManager.Instance is { BountyHunterQuest: null, BountyHunterQuestDailyStartCount: var nStarts }
         && nStarts < CsGameConfig.Instance.BountyHunterQuestMaxCount;
 
     /// <summary>The best notice for the hero's level.</summary>
     static CsInventorySlot? BestNotice =>
-        Data.ItemList.Where(item => item.EnItemType == EnItemType.BountyHunter && ItemUse.FitsLevel(item) && MyHero.GetItemCount(item.ItemId) > 0)
+        Data
+            .ItemList.Where(item =>
+                item.EnItemType == EnItemType.BountyHunter && ItemUse.FitsLevel(item) && MyHero.GetItemCount(item.ItemId) > 0
+            )
             .MaxBy(item => item.Grade) is { } best ? MyHero.GetInventorySlotByItemId(best.ItemId) : null;
 
     /// <summary>Players without a guild are sent to find one first.</summary>
-    static Way WithGuild(Way way) => new(way.Exists, () => CsGuildManager.Instance.Guild != null ? way.Go() : Open(EnMainMenu.Guild, EnSubMenu.GuildMember).Go());
+    static Way WithGuild(Way way) =>
+        new(way.Exists, () => CsGuildManager.Instance.Guild != null ? way.Go() : Open(EnMainMenu.Guild, EnSubMenu.GuildMember).Go());
 
     static Way OnGuildIsland(EnAutoStateType enAutoState)
     {
@@ -144,7 +164,14 @@ public static class GoTo
     }
 
     static void AskForIsland() =>
-        Hub.OnEventConfirm(Text("A67_TXT_00002"), Text("PUBLIC_BTN_YES"), CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter, Text("PUBLIC_BTN_NO"), null, true);
+        Hub.OnEventConfirm(
+            Text("A67_TXT_00002"),
+            Text("PUBLIC_BTN_YES"),
+            CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter,
+            Text("PUBLIC_BTN_NO"),
+            null,
+            true
+        );
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 }

@@ -35,7 +35,8 @@ public static class ItemUse
         _ when !FitsLevel(item) => new("A55_TXT_02001"),
         EnItemType.HpPotion when MyHero.Hp >= MyHero.MaxHp => new("PUBLIC_HPFULL", EnToastType.Normal),
         EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real => new(""),
-        EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real => new(""),
+        EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real =>
+            new(""),
         EnItemType.MainGearBox or EnItemType.PickBox when MyHero.IsInventoryFull => new("A02_TXT_02004"),
         EnItemType.ExpPotion or EnItemType.ExpScroll when !MyHero.CanLearn => new("A02_TXT_LASTLEVEL"),
         EnItemType.ExpPotion or EnItemType.ExpScroll or EnItemType.StarEssense when LeftToday(item) <= 0 => new("A02_ERROR_01602"),
@@ -48,12 +49,19 @@ public static class ItemUse
         EnItemType.NationCall => NationCallRefusal is { } strNation ? new(strNation, EnToastType.Normal, true) : null,
         EnItemType.ExploitPoint when MyHero.DailyExploitPoint >= MyHero.VipLevel.DailyMaxExploitPoint => new("A91_ERROR_001201"),
         EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(item.Value1) != null => new("A83_ERROR_00102", EnToastType.Normal, true),
-        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Contains(item.Value1) => new("A79_ERROR_00101"),
+        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Contains(item.Value1) => new(
+            "A79_ERROR_00101"
+        ),
         EnItemType.Mount when MyHero.GetHeroMount(item.Value1) != null => new("A146_ERROR_00801"),
         EnItemType.Wing when MyHero.GetHeroWing(item.Value1) != null => new("A91_ERROR_001201"),
-        EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new("A151_TXT_OWNED"),
+        EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new(
+            "A151_TXT_OWNED"
+        ),
         EnItemType.CreatureEgg when CsCreatureManager.Instance.HeroCreatureList.Count >= Config.CreatureMaxCount => new("A146_TXT_00046"),
-        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new("A02_TXT_NOMOUNT", Closes: true),
+        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new(
+            "A02_TXT_NOMOUNT",
+            Closes: true
+        ),
         _ => null,
     };
 
@@ -66,8 +74,9 @@ public static class ItemUse
         : IsNationAtWar ? "A58_TXT_02020"
         : null;
 
-    static string? NationCallRefusal => MyHero.GetNationNoblesseInstanceByHeroId(MyHero.HeroId)?.NationNoblesse?.NationCallEnabled != true ? "A70_TXT_02009"
+    static string? NationCallRefusal =>
+        MyHero.GetNationNoblesseInstanceByHeroId(MyHero.HeroId)?.NationNoblesse?.NationCallEnabled != true ? "A70_TXT_02009"
         : !IsOnContinent ? "A70_TXT_02007"
-        : IsNationAtWar ? "A70_TXT_02008"      // nobody could follow the call
+        : IsNationAtWar ? "A70_TXT_02008" // nobody could follow the call
         : null;
 }

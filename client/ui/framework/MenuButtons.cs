@@ -70,16 +70,20 @@ public static class MenuButtons
     public static bool IsOpen(EnMenuId enMenuId) =>
         Exists(enMenuId) && (enMenuId == EnMenuId.Attaniment || UI.MenuOpen((int)enMenuId) && enMenuId switch
         {
-            EnMenuId.OpenGift => MyHero.ReceivedOpenGiftRewardList.Count < Data.OpenGiftRewardList.Select(gift => gift.Day).DefaultIfEmpty().Max(),
-            EnMenuId.RookieGift => MyHero.RookieGiftNo > 0 && MyHero.RookieGiftNo <= Data.RookieGiftList.Select(gift => gift.GiftNo).DefaultIfEmpty().Max(),
+            EnMenuId.OpenGift => MyHero.ReceivedOpenGiftRewardList.Count
+                < Data.OpenGiftRewardList.Select(gift => gift.Day).DefaultIfEmpty().Max(),
+            EnMenuId.RookieGift => MyHero.RookieGiftNo > 0
+                && MyHero.RookieGiftNo <= Data.RookieGiftList.Select(gift => gift.GiftNo).DefaultIfEmpty().Max(),
             EnMenuId.Guild when CsGuildManager.Instance.GuildId == default => true,
             _ => !s_dicMenu.TryGetValue(enMenuId, out var menu) || TabsOf(menu.Main).Exists(IsOffered),
         });
 
     /// <summary>The same for one of the menu's tabs.</summary>
-    public static bool IsOpen(EnMenuId enMenuId, EnSubMenu enSubMenu) => IsOpen(enMenuId) && s_dicMenu.TryGetValue(enMenuId, out var menu) && IsOffered(menu.Main, enSubMenu);
+    public static bool IsOpen(EnMenuId enMenuId, EnSubMenu enSubMenu) =>
+        IsOpen(enMenuId) && s_dicMenu.TryGetValue(enMenuId, out var menu) && IsOffered(menu.Main, enSubMenu);
 
-    public static bool IsOffered(EnMainMenu enMainMenu, EnSubMenu enSubMenu) => HasFrame(enMainMenu) && TabsOf(enMainMenu).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
+    public static bool IsOffered(EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
+        HasFrame(enMainMenu) && TabsOf(enMainMenu).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
 
     static List<CsSubMenu> TabsOf(EnMainMenu enMainMenu) => Data.GetMainMenu((int)enMainMenu)?.SubMenuList ?? [];
 
@@ -89,17 +93,20 @@ public static class MenuButtons
         || Data.GetMainMenu((int)enMainMenu)?.PopupName is { } strName && CsUIData.HasPage($"GUI/{strName}/{strName}");
 
     /// <summary>A tab is available once the hero has unlocked it and all its pages are implemented.</summary>
-    public static bool IsOffered(CsSubMenu csSubMenu) => (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu) && HasContent(csSubMenu);
+    public static bool IsOffered(CsSubMenu csSubMenu) =>
+        (csSubMenu.ContentId == 0 || UI.MenuContentOpen(csSubMenu.ContentId)) && IsWritten(csSubMenu) && HasContent(csSubMenu);
 
     /// <summary>The dungeon tabs need at least one dungeon, the war tabs their rules, and the sharing tab a current event.</summary>
-    static bool HasContent(CsSubMenu csSubMenu) => (EnMainMenu)csSubMenu.MenuId == EnMainMenu.Dungeon ? CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).Any()
+    static bool HasContent(CsSubMenu csSubMenu) =>
+        (EnMainMenu)csSubMenu.MenuId == EnMainMenu.Dungeon ? CsDungeonKind.CardsOn(csSubMenu.EnSubMenu).Any()
         : (EnMainMenu)csSubMenu.MenuId == EnMainMenu.NationWar || csSubMenu.EnSubMenu == EnSubMenu.NationDiplomacy ? Data.NationWar != null
         : csSubMenu.EnSubMenu != EnSubMenu.SharingEventReward || Data.GetCurrentSharingEvent() != null;
 
     static bool IsWritten(CsSubMenu csSubMenu) => PagesOf(csSubMenu).All(strPage => strPage == "" || CsUIData.HasPage(strPage));
 
     /// <summary>The pages shown side by side; "" is an empty place.</summary>
-    public static string[] PagesOf(CsSubMenu csSubMenu) => csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
+    public static string[] PagesOf(CsSubMenu csSubMenu) =>
+        csSubMenu.Templates[..Math.Clamp(csSubMenu.Layout, 0, csSubMenu.Templates.Length)];
 
     /// <summary>
     /// All pages the hero may open now, each with the action that opens it. Pages about another player or a current war are left out, as
@@ -107,10 +114,17 @@ public static class MenuButtons
     /// </summary>
     public static (string Name, Action Open)[] Pages() =>
     [
-        .. from tab in Data.MainMenuList.Where(menu => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar)).SelectMany(menu => menu.SubMenuList)
+        .. from tab in Data
+            .MainMenuList.Where(menu => (EnMainMenu)menu.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar))
+            .SelectMany(menu => menu.SubMenuList)
            where IsOffered(tab)
-           select ($"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}", (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))),
-        .. from menu in Enum.GetValues<EnMenuId>() where PageAlone(menu) != null && IsOpen(menu) select ($"{menu}", (Action)(() => Press(menu))),
+           select (
+               $"{(EnMainMenu)tab.MenuId}-{tab.EnSubMenu}",
+               (Action)(() => Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null))
+           ),
+        .. from menu in Enum.GetValues<EnMenuId>()
+        where PageAlone(menu) != null && IsOpen(menu)
+        select ($"{menu}", (Action)(() => Press(menu))),
     ];
 
     // What it opens
@@ -124,7 +138,7 @@ public static class MenuButtons
         else if (enMenuId == EnMenuId.Dungeon)
             OpenDungeons(EnSubMenu.StoryDungeon);
         else if (enMenuId == EnMenuId.Guild && CsGuildManager.Instance.Guild != null)
-            CsGuildManager.Instance.AskForMenu();       // opens once the member list has arrived
+            CsGuildManager.Instance.AskForMenu(); // opens once the member list has arrived
         else if (s_dicMenu.TryGetValue(enMenuId, out var menu))
             Hub.OnEventPopupOpen(menu.Main, menu.Sub, null);
     }

@@ -49,7 +49,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
             PrepareTab(toggle.Get<Toggle>(), csMainMenu.SubMenuList.ElementAtOrDefault(nIndex));
         // A locked tab would show a page on which nothing can be done, so open the first available one instead.
         var offered = csMainMenu.SubMenuList.FindAll(IsOffered);
-        var csSubMenu = enSubMenu == EnSubMenu.Default ? offered.FindLast(tab => tab.IsDefault) : offered.Find(tab => tab.EnSubMenu == enSubMenu);
+        var csSubMenu =
+            enSubMenu == EnSubMenu.Default ? offered.FindLast(tab => tab.IsDefault) : offered.Find(tab => tab.EnSubMenu == enSubMenu);
         if (csSubMenu == null)
             UI.PlayUISound(EnUISoundType.ToggleGroup);
         SetSubMenuTap((csSubMenu ?? offered.FirstOrDefault() ?? csMainMenu.SubMenuList[0]).EnSubMenu);

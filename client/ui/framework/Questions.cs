@@ -18,7 +18,7 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
     public void Update()
     {
         var asked = getOpen().ToList();
-        m_setAnswered.IntersectWith(asked.Select(question => question.Id));        // a restarted server reuses ids
+        m_setAnswered.IntersectWith(asked.Select(question => question.Id)); // a restarted server reuses ids
         var open = asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
@@ -29,7 +29,13 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
         if (next == null)
             CsGameEventUIToUI.Instance.OnEventTimerModalClose(enType);
         else
-            CsGameEventUIToUI.Instance.OnEventTimerConfirm(enType, next.Text, () => Answer(next, next.Accept), () => Answer(next, next.Refuse), next.End);
+            CsGameEventUIToUI.Instance.OnEventTimerConfirm(
+                enType,
+                next.Text,
+                () => Answer(next, next.Accept),
+                () => Answer(next, next.Refuse),
+                next.End
+            );
     }
 
     // The next question waits until the server has received this answer, which may settle the others as well.

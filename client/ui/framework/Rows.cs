@@ -7,7 +7,14 @@ public static class Rows
     /// Shows one row for each item, in order. Missing rows are created from the template, surplus ones hidden. If the rows are toggles,
     /// <paramref name="choose"/> is called for the player's selections only, never because of drawing.
     /// </summary>
-    public static void Fill<T>(Node content, Template template, IEnumerable<T> things, Action<Node, T> draw, T? chosen = default, Action<T>? choose = null)
+    public static void Fill<T>(
+        Node content,
+        Template template,
+        IEnumerable<T> things,
+        Action<Node, T> draw,
+        T? chosen = default,
+        Action<T>? choose = null
+    )
     {
         var nCount = 0;
         foreach (var thing in things)

@@ -19,7 +19,15 @@ public class SlotGrid : Component
 
     /// <param name="closed">The text of a locked cell, or "" for a lock icon. Null for an unlocked cell.</param>
     /// <param name="press">Receives the cell's index. It refers to the list passed here, as the bag may have changed since.</param>
-    public void Draw(Template goCell, Template goItemSlot, IReadOnlyList<CsPopupItemInfo.Thing> listThing, int nCells, Func<int, string?> closed, Func<int, bool> marked, Action<int> press)
+    public void Draw(
+        Template goCell,
+        Template goItemSlot,
+        IReadOnlyList<CsPopupItemInfo.Thing> listThing,
+        int nCells,
+        Func<int, string?> closed,
+        Func<int, bool> marked,
+        Action<int> press
+    )
     {
         m_listThing.Clear();
         foreach (var cell in m_listCell.Skip(nCells))
@@ -50,7 +58,9 @@ public class SlotGrid : Component
     {
         var (content, window) = (Node.Rect, Node.Parent!.Rect);
         // The content's height is from the last frame: before the first cells it has none, and it may still be that of a longer list.
-        return m_listCell.Count == 0 ? c_nAtFirst : Math.Max(c_nAtFirst, (int)((content.Position.Y + window.Height) / content.Height * m_nCells) + 5);
+        return m_listCell.Count == 0
+            ? c_nAtFirst
+            : Math.Max(c_nAtFirst, (int)((content.Position.Y + window.Height) / content.Height * m_nCells) + 5);
     }
 
     Node CellAt(int i, Template goCell)
@@ -77,8 +87,8 @@ public class SlotGrid : Component
         if (cell.Find("ItemSlot") is { } shown)
             return shown;
         var picture = goItemSlot.Create(cell, "ItemSlot");
-        picture.ToBack();                                   // the check mark is in front of it
-        picture.Get<Button>().Enabled = false;              // the cell takes the click
+        picture.ToBack(); // the check mark is in front of it
+        picture.Get<Button>().Enabled = false; // the cell takes the click
         return picture;
     }
 

@@ -37,7 +37,7 @@ public class Stage : Component, IDrag
     }, model =>
     {
         if (model.Find<CsEquipment>() is { Look: { } look } equipment)
-            equipment.CreateCostumeEffect(CsGameData.Instance.GetCostumeEffect(look.CostumeEffectId));      // also shown without a costume
+            equipment.CreateCostumeEffect(CsGameData.Instance.GetCostumeEffect(look.CostumeEffectId)); // also shown without a costume
         Saddle(model, strMount);
     });
 
@@ -55,7 +55,10 @@ public class Stage : Component, IDrag
     {
         if (model.Find(c_strMount) is { } old)
             old.DestroyNow();
-        var mount = strMount == null ? null : CsIngameData.Instance.LoadAsset<Template>("Prefab/MountObject/" + strMount)?.Create(model, c_strMount);
+        var mount =
+            strMount == null
+                ? null
+                : CsIngameData.Instance.LoadAsset<Template>("Prefab/MountObject/" + strMount)?.Create(model, c_strMount);
         if (mount != null)
             mount.SetLayerBelow(App.Layer(c_strLayer));
         if (model.Find<Figure>() is { } figure)
@@ -128,5 +131,5 @@ public class Stage : Component, IDrag
 /// </summary>
 public class StageRider : Component
 {
-    public void OnAnimMount() { }     // already seated
+    public void OnAnimMount() { } // already seated
 }

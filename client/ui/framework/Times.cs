@@ -8,7 +8,9 @@ public static class Times
     {
         var time = Whole(dSeconds);
         var (strMinutes, strSeconds) = (time.Minutes.ToString("00"), time.Seconds.ToString("00"));
-        return time.TotalHours >= 1 ? Text("INPUT_TIME_2", (int)time.TotalHours, strMinutes, strSeconds) : Text("INPUT_TIME", strMinutes, strSeconds);
+        return time.TotalHours >= 1
+            ? Text("INPUT_TIME_2", (int)time.TotalHours, strMinutes, strSeconds)
+            : Text("INPUT_TIME", strMinutes, strSeconds);
     }
 
     /// <summary>For longer periods: the two largest units, such as "6 days 3 h" or "12 min 5 s".</summary>
@@ -21,9 +23,11 @@ public static class Times
     };
 
     /// <summary>A time of day given in seconds since midnight, such as 18:00.</summary>
-    public static string OfDay(int nSeconds) => Text("INPUT_TIME", (nSeconds == 86400 ? 24 : nSeconds / 3600 % 24).ToString("00"), (nSeconds / 60 % 60).ToString("00"));
+    public static string OfDay(int nSeconds) =>
+        Text("INPUT_TIME", (nSeconds == 86400 ? 24 : nSeconds / 3600 % 24).ToString("00"), (nSeconds / 60 % 60).ToString("00"));
 
     static TimeSpan Whole(double dSeconds) => TimeSpan.FromSeconds(Math.Max(0, Math.Floor(dSeconds)));
 
-    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 }

@@ -29,7 +29,10 @@ public class CsDungeonMonsterHUD : Component
 
     void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody)
     {
-        if (eventBody.monsterInstanceId == m_lInstanceId && (m_bViewSliderMonsterHp || CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon))
+        if (
+            eventBody.monsterInstanceId == m_lInstanceId
+            && (m_bViewSliderMonsterHp || CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon)
+        )
             ViewSliderMonsterHp(eventBody.hitResult.hp);
     }
 

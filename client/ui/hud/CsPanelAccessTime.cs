@@ -30,7 +30,11 @@ public class CsPanelAccessTime : HudPanel
         if (Earned.LastOrDefault(entry => entry.EntryId > m_nLastDisplayedId) is { } entry)
         {
             m_nLastDisplayedId = entry.EntryId;
-            if (UI.MenuOpen((int)EnMenuId.Support) && UI.MenuContentOpen((int)EnMenuContentId.AccessReward) && Data.GetRookieGift(MyHero.RookieGiftNo) != null)
+            if (
+                UI.MenuOpen((int)EnMenuId.Support)
+                && UI.MenuContentOpen((int)EnMenuContentId.AccessReward)
+                && Data.GetRookieGift(MyHero.RookieGiftNo) != null
+            )
                 Announce(entry.AccessTime / 60);
         }
         m_trFrameAccessTime.Active = Time.Now < m_flHide;

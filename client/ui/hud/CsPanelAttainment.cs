@@ -60,7 +60,9 @@ public class CsPanelAttainment : Page
     {
         var bLevel = entry.Type == c_nLevel;
         var bReached = bLevel ? MyHero.Level >= entry.RequiredHeroLevel : MainQuests.MainQuest?.MainQuestNo >= entry.RequiredMainQuestNo;
-        m_textCondition.Text = bLevel ? Text("A30_TXT_01001", entry.RequiredHeroLevel) : Text("A30_TXT_01002", Data.GetMainQuest(entry.RequiredMainQuestNo)?.Title);
+        m_textCondition.Text = bLevel
+            ? Text("A30_TXT_01001", entry.RequiredHeroLevel)
+            : Text("A30_TXT_01002", Data.GetMainQuest(entry.RequiredMainQuestNo)?.Title);
         m_textCondition.Color = bReached ? UI.ColorGreen : UI.ColorRed;
         GetLabel(m_buttonCheck.Node, "Text").Text = Text(bReached ? "A30_BTN_00002" : "A30_BTN_00001");
         Bind(m_buttonCheck, bReached ? Receive : Move);
@@ -78,7 +80,11 @@ public class CsPanelAttainment : Page
     [Hears("EventMyHeroLevelUp", "EventAttainmentRewardReceive")]
     void CheckTutorial()
     {
-        if (MyHero.RewardedAttainmentEntryNo == 0 && MyHero.CheckAttainment() && CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Attainment))
+        if (
+            MyHero.RewardedAttainmentEntryNo == 0
+            && MyHero.CheckAttainment()
+            && CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Attainment)
+        )
             Hub.OnEventReferenceTutorial(EnTutorialType.Attainment);
     }
 }

@@ -48,8 +48,10 @@ public class CsPanelBuff : Page
     void DrawWorldBonus()
     {
         var nBest = MyHero.ServerMaxLevel;
-        var factor = nBest > 0 && MyHero.Level >= Config.WorldLevelExpBuffMinHeroLevel ? Data.GetWorldLevelExpFactor(nBest - MyHero.Level) : null;
+        var factor =
+            nBest > 0 && MyHero.Level >= Config.WorldLevelExpBuffMinHeroLevel ? Data.GetWorldLevelExpFactor(nBest - MyHero.Level) : null;
         GetLabel(m_trImageBack, "ImageBuff/TextServerMaxLevel").Text = nBest == 0 ? Text("A73_TXT_00005") : Text("A73_TXT_01001", nBest);
-        GetLabel(m_trImageBack, "ImageBuff/TextBuff").Text = factor == null ? Text("A73_TXT_00006") : Text("A73_TXT_01002", (factor.ExpFactor * 100).ToString("0.#"));
+        GetLabel(m_trImageBack, "ImageBuff/TextBuff").Text =
+            factor == null ? Text("A73_TXT_00006") : Text("A73_TXT_01002", (factor.ExpFactor * 100).ToString("0.#"));
     }
 }

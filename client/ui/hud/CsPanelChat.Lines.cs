@@ -57,7 +57,8 @@ public partial class CsPanelChat
             ScrollToEnd(list);
     }
 
-    static bool IsAtEnd(ScrollView list) => list.Vertical < .01f || list.Get<Node>("Viewport").Rect.Height >= .9f * list.Get<Node>(c_strContent).Rect.Height;
+    static bool IsAtEnd(ScrollView list) =>
+        list.Vertical < .01f || list.Get<Node>("Viewport").Rect.Height >= .9f * list.Get<Node>(c_strContent).Rect.Height;
 
     static void RemoveOldest(ScrollView list, int nLines)
     {
@@ -96,8 +97,14 @@ public partial class CsPanelChat
     void CreateMyMessage(Node content, CsChattingMessage message)
     {
         var line = m_goMessageItemMy.Create(content);
-        GetLabel(line, c_strBack + "Chat/TextInfo").Text =
-            Text("A34_TXT_01002", Hour(message), Minute(message), message.Sender!.Name, message.ChatType?.ColorCode, message.ChatType?.Name);
+        GetLabel(line, c_strBack + "Chat/TextInfo").Text = Text(
+            "A34_TXT_01002",
+            Hour(message),
+            Minute(message),
+            message.Sender!.Name,
+            message.ChatType?.ColorCode,
+            message.ChatType?.Name
+        );
         Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
     }
 
@@ -130,7 +137,8 @@ public partial class CsPanelChat
     // The small chat
 
     /// <summary>Messages to the whole world are shown once in a bar of their own.</summary>
-    static bool RunsThrough(CsChattingMessage message) => message is { NoticeType: EnNoticeType.None, ChattingType: (int)EnChattingType.World };
+    static bool RunsThrough(CsChattingMessage message) =>
+        message is { NoticeType: EnNoticeType.None, ChattingType: (int)EnChattingType.World };
 
     void AddMiniLine(CsChattingMessage message)
     {
@@ -140,7 +148,12 @@ public partial class CsPanelChat
             return;
         }
         var line = m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent));
-        Write(line, "TextArea", MiniTextOf(message), LinkOf(message) is { } link ? () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link) : null);
+        Write(
+            line,
+            "TextArea",
+            MiniTextOf(message),
+            LinkOf(message) is { } link ? () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link) : null
+        );
         m_trPopupMiniChat.Get("ImageBoard").Active = true;
         DisplayHint();
         RemoveOldest(MiniList, c_nLines);
@@ -150,7 +163,10 @@ public partial class CsPanelChat
     /// <summary>Only the coloured words follow the link; a click elsewhere opens the chat.</summary>
     void OnClickMiniLine(Label label, CsChattingMessage message, Action link)
     {
-        if (label.ColorAt(Input.Position) is { } strColor && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase))
+        if (
+            label.ColorAt(Input.Position) is { } strColor
+            && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase)
+        )
             link();
         else
             OnClickChatOpen();
@@ -159,7 +175,9 @@ public partial class CsPanelChat
     string MiniTextOf(CsChattingMessage message) => message.NoticeType switch
     {
         EnNoticeType.None => Text("A34_TXT_01003", message.ChatType?.ColorCode, message.ChatType?.Name,
-            message.Partner is { } partner && partner != message.Sender ? Text("A34_TXT_TO", partner.Name) : message.Sender!.Name, message.ChattingMessage),
+            message.Partner is { } partner && partner != message.Sender ? Text("A34_TXT_TO", partner.Name) : message.Sender!.Name,
+            message.ChattingMessage
+        ),
         EnNoticeType.SystemMessage => message.ChattingMessage,
         _ => NoticeOf(message),
     };

@@ -26,7 +26,9 @@ public partial class CsPanelChat
     }
 
     /// <summary>The hint that invites the player to write is hidden while a ticker is running in its place.</summary>
-    void DisplayHint() => m_trPopupMiniChat.Get("TextHint").Active = !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
+    void DisplayHint() =>
+        m_trPopupMiniChat.Get("TextHint").Active =
+            !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
 
     void OnEventScheduleNotice(string strText)
     {
@@ -60,10 +62,35 @@ public partial class CsPanelChat
         object?[]? values = message switch
         {
             CsSystemMessageMainGearAcquirement { MainGear: { } gear } => [nation, hero, gear.MainGearGrade.ColorCode, gear.Name],
-            CsSystemMessageMainGearEnchantment { MainGear: { } gear } enchanted => [nation, hero, gear.MainGearGrade.ColorCode, gear.Name, enchanted.EnchantLevel],
-            CsSystemMessageCreatureCardAcquirement { CreatureCard: { } card } => [nation, hero, card.CreatureCardGrade.ColorCode, card.Name],
-            CsSystemMessageCreatureAcquirement { Creature: { } creature } => [nation, hero, creature.CreatureGrade.ColorCode, creature.CreatureCharacter.Name],
-            CsSystemMessageCreatureInjection { Creature: { } creature } injected => [nation, hero, creature.CreatureGrade.ColorCode, injected.InjectionLevel],
+            CsSystemMessageMainGearEnchantment { MainGear: { } gear } enchanted =>
+            [
+                nation,
+                hero,
+                gear.MainGearGrade.ColorCode,
+                gear.Name,
+                enchanted.EnchantLevel,
+            ],
+            CsSystemMessageCreatureCardAcquirement { CreatureCard: { } card } =>
+            [
+                nation,
+                hero,
+                card.CreatureCardGrade.ColorCode,
+                card.Name,
+            ],
+            CsSystemMessageCreatureAcquirement { Creature: { } creature } =>
+            [
+                nation,
+                hero,
+                creature.CreatureGrade.ColorCode,
+                creature.CreatureCharacter.Name,
+            ],
+            CsSystemMessageCreatureInjection { Creature: { } creature } injected =>
+            [
+                nation,
+                hero,
+                creature.CreatureGrade.ColorCode,
+                injected.InjectionLevel,
+            ],
             CsSystemMessageCostumeEnchantment { Costume: { } costume } enchanted => [nation, hero, costume.Name, enchanted.EnchantLevel],
             _ => null,
         };
@@ -81,7 +108,13 @@ public partial class CsPanelChat
 
     // Notices with a link
 
-    [Hears("EventGuildSpiritAnnounced", "EventGuildDailyObjectiveNoticeEvent", "EventGuildBlessingBuffStarted", "EventGuildBlessingBuffEnded", "EventTrueHeroQuestTaunted")]
+    [Hears(
+        "EventGuildSpiritAnnounced",
+        "EventGuildDailyObjectiveNoticeEvent",
+        "EventGuildBlessingBuffStarted",
+        "EventGuildBlessingBuffEnded",
+        "EventTrueHeroQuestTaunted"
+    )]
     void OnNotice(CsChattingMessage message)
     {
         AddLine(message);
@@ -92,14 +125,29 @@ public partial class CsPanelChat
     {
         var (strText, strLinkKey) = message.NoticeType switch
         {
-            EnNoticeType.GuildApply => (Text("A71_TXT_01001", message.GuildName, message.HeroName, Data.GetContinent(message.ContinentId)?.Name), "A71_TXT_01002"),
+            EnNoticeType.GuildApply => (
+                Text("A71_TXT_01001", message.GuildName, message.HeroName, Data.GetContinent(message.ContinentId)?.Name),
+                "A71_TXT_01002"
+            ),
             EnNoticeType.GuildEvent => (Text("A60_TXT_01003", Data.GetGuildContent(message.ContentId)?.Name), "A60_TXT_01004"),
-            EnNoticeType.Taunting => (string.Format(CsTrueHeroQuestManager.Instance.TrueHeroQuest?.ChattingMessage ?? "", Data.GetNation(message.NationId)?.Name, message.HeroName),
+            EnNoticeType.Taunting => (
+                string.Format(
+                    CsTrueHeroQuestManager.Instance.TrueHeroQuest?.ChattingMessage ?? "",
+                    Data.GetNation(message.NationId)?.Name,
+                    message.HeroName
+                ),
                 message.HeroId == MyHero.HeroId ? null : "A111_TXT_00001"),
-            EnNoticeType.GuildBlessingBuff => message.IsBlessingBuffRunning ? (Text("A131_TXT_00001"), "A131_TXT_00002") : (Text("A131_TXT_00003"), null),
+            EnNoticeType.GuildBlessingBuff => message.IsBlessingBuffRunning
+                ? (Text("A131_TXT_00001"), "A131_TXT_00002")
+                : (Text("A131_TXT_00003"), null),
             _ => ("", null),
         };
-        return Text("PUBLIC_SYSTEM_MS", message.ChatType?.ColorCode, message.ChatType?.Name, strLinkKey == null ? strText : $"{strText} <color={c_strLinkColor}>{Text(strLinkKey)}</color>");
+        return Text(
+            "PUBLIC_SYSTEM_MS",
+            message.ChatType?.ColorCode,
+            message.ChatType?.Name,
+            strLinkKey == null ? strText : $"{strText} <color={c_strLinkColor}>{Text(strLinkKey)}</color>"
+        );
     }
 
     const string c_strLinkColor = "E6C37A";
@@ -108,7 +156,8 @@ public partial class CsPanelChat
     {
         EnNoticeType.GuildApply => () => OnClickGuildApply(message.GuildId),
         EnNoticeType.GuildEvent => () => OnClickGuildContent(message.ContentId),
-        EnNoticeType.Taunting when message.HeroId != MyHero.HeroId => () => OnClickTrueHeroQuestTaunted(message.ContinentId, message.TrueHeroPosition),
+        EnNoticeType.Taunting when message.HeroId != MyHero.HeroId => () =>
+            OnClickTrueHeroQuestTaunted(message.ContinentId, message.TrueHeroPosition),
         EnNoticeType.GuildBlessingBuff when message.IsBlessingBuffRunning => OnClickGuildBlessingBuff,
         _ => null,
     };
@@ -136,7 +185,10 @@ public partial class CsPanelChat
         var enTask = (EnTodayTaskType)task.TaskId;
         if (MyHero.GetHeroTodayTask(task.TaskId) is { } done && done.ProgressCount >= task.MaxCount)
             Toast(Text("A60_TXT_01005"));
-        else if (CsGuildManager.IsOnIsland && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting)
+        else if (
+            CsGuildManager.IsOnIsland
+            && enTask is EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting
+        )
             Toast(Text("A60_TXT_03001"));
         else if (GoTo.Go(enTask))
             Hub.OnEventCloseAllPopup();

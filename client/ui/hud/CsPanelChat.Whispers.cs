@@ -14,7 +14,9 @@ public partial class CsPanelChat
     /// </summary>
     string? PartnerName => m_guidTargetHeroId == default ? null
         : UI.OneToOneList.Find(message => message.Sender!.HeroId == m_guidTargetHeroId)?.Sender!.Name
-            ?? Data.ListHeroObjectInfo.Where(hero => hero.GetHeroId() == m_guidTargetHeroId).Select(hero => hero.GetHeroBase().Name).FirstOrDefault()
+            ?? Data.ListHeroObjectInfo.Where(hero => hero.GetHeroId() == m_guidTargetHeroId)
+                .Select(hero => hero.GetHeroBase().Name)
+                .FirstOrDefault()
             ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name
             ?? Friends.GetFriend(m_guidTargetHeroId)?.Name;
 

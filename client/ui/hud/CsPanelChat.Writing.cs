@@ -6,7 +6,10 @@ namespace Mrvn;
 public partial class CsPanelChat
 {
     /// <summary>Keys that are shortcuts while nobody is typing.</summary>
-    static readonly Key[] s_aenWriting = [.. Enum.GetValues<Key>().Where(key => key is Key.Tab or Key.Space or (>= Key.A and <= Key.Digit9))];
+    static readonly Key[] s_aenWriting =
+    [
+        .. Enum.GetValues<Key>().Where(key => key is Key.Tab or Key.Space or (>= Key.A and <= Key.Digit9)),
+    ];
 
     TextField m_input;
 
@@ -47,7 +50,7 @@ public partial class CsPanelChat
             return;
         if (Ui.CanBePressed(field.Node))
             Ui.Selected = field.Node;
-        else if (Ui.CanBePressed(m_trPopupChat))        // in a list of conversations or friends there is no text field
+        else if (Ui.CanBePressed(m_trPopupChat)) // in a list of conversations or friends there is no text field
             Array.ForEach(s_aenWriting, key => Input.Take(key));
     }
 
@@ -101,7 +104,12 @@ public partial class CsPanelChat
             // The link is sent only if the name of the gear is still in the text.
             var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
             var link = nName < 0 ? null : m_pDChattingLink;
-            CsCommandEventManager.Instance.SendChattingMessageSend(m_nChannel, nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]], link, m_guidTargetHeroId, () =>
+            CsCommandEventManager.Instance.SendChattingMessageSend(
+                m_nChannel,
+                nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]],
+                link,
+                m_guidTargetHeroId,
+                () =>
             {
                 if (m_input.Text == "")
                     SetInput(strText, link);
@@ -134,7 +142,10 @@ public partial class CsPanelChat
         if (m_listPreChatMessage.Count == 0)
             return;
         var message = m_listPreChatMessage[m_nPreChat];
-        SetInput(string.Concat([.. message.Messages.Take(1), NameOf(message.ChattingLink), .. message.Messages.Skip(1)]), message.ChattingLink);
+        SetInput(
+            string.Concat([.. message.Messages.Take(1), NameOf(message.ChattingLink), .. message.Messages.Skip(1)]),
+            message.ChattingLink
+        );
         m_nPreChat = m_nPreChat == 0 ? m_listPreChatMessage.Count - 1 : m_nPreChat - 1;
     }
 
@@ -156,7 +167,7 @@ public partial class CsPanelChat
         if (LinkTo(gear) is { } link)
             SetInput(NameOf(link), link);
         OnClickChatOpen();
-        if (m_nChannel == c_nAll)       // the list of all channels has no text field
+        if (m_nChannel == c_nAll) // the list of all channels has no text field
             ShowChannel((int)EnChattingType.Nation);
     }
 
@@ -172,7 +183,10 @@ public partial class CsPanelChat
                 owned = main.Owned,
                 optionAttrs = [.. main.OptionAttrList.Select(attr => new PDHeroMainGearOptionAttr
                 {
-                    index = attr.Index, grade = attr.MainGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueId,
+                    index = attr.Index,
+                    grade = attr.MainGearOptionAttrGrade.AttrGrade,
+                    attrId = attr.Attr.AttrId,
+                    attrValueId = attr.AttrValueId,
                 })],
             },
         },
@@ -183,8 +197,22 @@ public partial class CsPanelChat
                 subGearId = sub.SubGear.SubGearId,
                 level = sub.Level,
                 quality = sub.Quality,
-                equippedSoulstoneSockets = [.. sub.SoulstoneSocketList.Select(socket => new PDHeroSubGearSoulstoneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
-                equippedRuneSockets = [.. sub.RuneSocketList.Select(socket => new PDHeroSubGearRuneSocket { index = socket.Index, itemId = socket.Item.ItemId })],
+                equippedSoulstoneSockets =
+                [
+                    .. sub.SoulstoneSocketList.Select(socket => new PDHeroSubGearSoulstoneSocket
+                    {
+                        index = socket.Index,
+                        itemId = socket.Item.ItemId,
+                    }),
+                ],
+                equippedRuneSockets =
+                [
+                    .. sub.RuneSocketList.Select(socket => new PDHeroSubGearRuneSocket
+                    {
+                        index = socket.Index,
+                        itemId = socket.Item.ItemId,
+                    }),
+                ],
             },
         },
         CsHeroMountGear mount => new PDMountGearChattingLink
@@ -194,9 +222,16 @@ public partial class CsPanelChat
                 id = mount.Id,
                 mountGearId = mount.MountGear.MountGearId,
                 owned = mount.Owned,
-                optionAttrs = [.. mount.HeroMountGearOptionAttrList.Take(Config.MountGearOptionAttrCount).Select(attr => new PDHeroMountGearOptionAttr
+                optionAttrs =
+                [
+                    .. mount
+                        .HeroMountGearOptionAttrList.Take(Config.MountGearOptionAttrCount)
+                        .Select(attr => new PDHeroMountGearOptionAttr
                 {
-                    index = attr.Index, grade = attr.MountGearOptionAttrGrade.AttrGrade, attrId = attr.Attr.AttrId, attrValueId = attr.AttrValueInfo.AttrValueId,
+                    index = attr.Index,
+                    grade = attr.MountGearOptionAttrGrade.AttrGrade,
+                    attrId = attr.Attr.AttrId,
+                    attrValueId = attr.AttrValueInfo.AttrValueId,
                 })],
             },
         },

@@ -15,7 +15,15 @@ public partial class CsPanelChat : HudPanel
     /// <summary>Everything that can appear beside the list of channels; each channel shows some of it.</summary>
     static readonly string[] s_astrPart =
     [
-        "ScrollViewChat", "TextFriendList", "TextOneToOneChattingList", "TextNoSend", "InputChat", "ButtonSpeaker", "ButtonChattingList", "ButtonFriendList", "ButtonSmallFriendList",
+        "ScrollViewChat",
+        "TextFriendList",
+        "TextOneToOneChattingList",
+        "TextNoSend",
+        "InputChat",
+        "ButtonSpeaker",
+        "ButtonChattingList",
+        "ButtonFriendList",
+        "ButtonSmallFriendList",
     ];
 
     Node m_trPopupChat;
@@ -25,7 +33,8 @@ public partial class CsPanelChat : HudPanel
     /// <summary>The partner of the open private conversation, if any.</summary>
     Guid m_guidTargetHeroId;
 
-    protected override object[] Sources => [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsFriendManager.Instance, CsJobChangeManager.Instance];
+    protected override object[] Sources =>
+        [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsFriendManager.Instance, CsJobChangeManager.Instance];
 
     bool IsOpenChat => m_trPopupChat.Active;
     bool IsListOfWhispers => m_nChannel == c_nWhispers && m_guidTargetHeroId == default;
@@ -59,8 +68,12 @@ public partial class CsPanelChat : HudPanel
         foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)
         [
             ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextFriendList", "A34_TXT_00005"),
-            ("TextFriendList/TextNoFriend", "A34_TXT_00006"), ("TextOneToOneChattingList", "A34_TXT_00010"), ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
-            ("InputChat/InputField/Placeholder", "A34_TXT_00002"), ("ButtonChattingList/Text", "A34_BTN_00003"), ("ButtonFriendList/Text", "A34_BTN_00002"),
+            ("TextFriendList/TextNoFriend", "A34_TXT_00006"),
+            ("TextOneToOneChattingList", "A34_TXT_00010"),
+            ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
+            ("InputChat/InputField/Placeholder", "A34_TXT_00002"),
+            ("ButtonChattingList/Text", "A34_BTN_00003"),
+            ("ButtonFriendList/Text", "A34_BTN_00002"),
         ])
             GetLabel(m_trPopupChat, c_strBack + strLabel).Text = Text(strTextKey);
     }
@@ -96,7 +109,8 @@ public partial class CsPanelChat : HudPanel
     void InitializeChannel(int nChannel)
     {
         var toggle = ChannelToggle(nChannel);
-        GetLabel(toggle.Node, "Label").Text = nChannel == c_nAll ? Text("A34_BTN_00001") : Data.GetChattingType((EnChattingType)nChannel)?.Name ?? "";
+        GetLabel(toggle.Node, "Label").Text =
+            nChannel == c_nAll ? Text("A34_BTN_00001") : Data.GetChattingType((EnChattingType)nChannel)?.Name ?? "";
         toggle.Changed.Set(bOn =>
         {
             // Clicking the whisper channel again returns to the list of conversations.

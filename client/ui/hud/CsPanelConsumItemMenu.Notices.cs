@@ -43,8 +43,11 @@ public partial class CsPanelConsumItemMenu
     void UpdateTextGuideTime()
     {
         var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
-        var hours = Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime ? ("A57_TXT_00001", infiltration.EndTime)
-            : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime ? ("A57_TXT_00002", support.EndTime)
+        var hours =
+            Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime
+                ? ("A57_TXT_00001", infiltration.EndTime)
+            : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
+                ? ("A57_TXT_00002", support.EndTime)
             : ((string Key, int End)?)null;
         m_textGuideTime.Node.Active = hours != null;
         if (hours is var (strKey, nEnd))
@@ -64,7 +67,10 @@ public partial class CsPanelConsumItemMenu
         Bind(m_trImageDungeonEnterShortCut.Get<Button>(), () => GoTo.Dungeon(kind));
     }
 
-    static bool IsAtHome => !CsIngameData.Instance.MyHeroDead && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam && Data.GetContinent(MyHero.LocationId) != null;
+    static bool IsAtHome =>
+        !CsIngameData.Instance.MyHeroDead
+        && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam
+        && Data.GetContinent(MyHero.LocationId) != null;
 
     /// <summary>If several are open, the last one in the list wins. Dungeons that are open all day aren't announced.</summary>
     static (CsDungeonKind, int)? FindOpenDungeon()

@@ -19,7 +19,11 @@ public partial class CsPanelConsumItemMenu
         m_buttonpotion = m_trButtonList.Get<Button>("ButtonPotion");
         Bind(m_buttonpotion, OnClickPotion);
         var potion = m_buttonpotion.Node;
-        (m_textpotionCount, m_textpotionCooltime, m_imagepotion) = (GetLabel(potion, "TextCount"), GetLabel(potion, "TextCooltime"), potion.Get<Image>("ImageCooltime"));
+        (m_textpotionCount, m_textpotionCooltime, m_imagepotion) = (
+            GetLabel(potion, "TextCount"),
+            GetLabel(potion, "TextCooltime"),
+            potion.Get<Image>("ImageCooltime")
+        );
         m_trpotionBuyText = potion.Get("TextBuy");
         GetLabel(potion, "TextBuy").Text = Text("A02_BTN_00010");
         m_textpotionCooltime.Text = "";

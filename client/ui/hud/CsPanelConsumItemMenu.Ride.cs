@@ -12,7 +12,8 @@ public partial class CsPanelConsumItemMenu
         DisplayRideToggle(true);
     }
 
-    void DisplayRideToggle(bool bIsOn) => m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && CsDungeonKind.Now is null or { MayRide: true };
+    void DisplayRideToggle(bool bIsOn) =>
+        m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && CsDungeonKind.Now is null or { MayRide: true };
 
     /// <summary>Shows the state on the server. Only a tap by the player sends a command.</summary>
     [Hears("EventDisplayMountToggleIsOn")]
@@ -47,7 +48,8 @@ public partial class CsPanelConsumItemMenu
 
     // Quest carts
 
-    static bool HasMainQuestCart => MainQuests is { MainQuestState: EnMainQuestState.Accepted, MainQuest.MainQuestType: EnMainQuestType.Cart };
+    static bool HasMainQuestCart =>
+        MainQuests is { MainQuestState: EnMainQuestState.Accepted, MainQuest.MainQuestType: EnMainQuestType.Cart };
 
     void DisplayCart(bool bQuestAccepted)
     {
@@ -67,6 +69,12 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventSupplySupportQuestAccept", "EventGuildSupplySupportQuestAccept")]
     void OnSupplyAccepted() => DisplayCart(true);
 
-    [Hears("EventMyHeroRidingCartChanged", "EventSupplySupportQuestComplete", "EventSupplySupportQuestFail", "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestFail")]
+    [Hears(
+        "EventMyHeroRidingCartChanged",
+        "EventSupplySupportQuestComplete",
+        "EventSupplySupportQuestFail",
+        "EventGuildSupplySupportQuestComplete",
+        "EventGuildSupplySupportQuestFail"
+    )]
     void CheckCarts() => DisplayCart(false);
 }

@@ -58,7 +58,13 @@ public partial class CsPanelConsumItemMenu : HudPanel
 
     void SetAutoChanged(bool bEventCall)
     {
-        var strKey = m_enBattleMode switch { EnBattleMode.None => "A04_BTN_00004", EnBattleMode.Auto => "A04_BTN_00003", EnBattleMode.Manual => "A04_BTN_00005", _ => null };
+        var strKey = m_enBattleMode switch
+        {
+            EnBattleMode.None => "A04_BTN_00004",
+            EnBattleMode.Auto => "A04_BTN_00003",
+            EnBattleMode.Manual => "A04_BTN_00005",
+            _ => null,
+        };
         if (strKey != null)
             GetLabel("ButtonBattle/Text").Text = Text(strKey);
         if (!bEventCall)

@@ -29,8 +29,16 @@ public partial class CsPanelDialog
 
     void BindSpeakers()
     {
-        (m_textNpcName, m_textNpcDialog, m_trImageNextRight) = (GetLabel("TextNpcName"), GetLabel("TextNpcDialog"), GetRef("ImageNextRight"));
-        (m_textHeroName, m_textHeroDialog, m_trImageNextLeft) = (GetLabel("TextHeroName"), GetLabel("TextHeroDialog"), GetRef("ImageNextLeft"));
+        (m_textNpcName, m_textNpcDialog, m_trImageNextRight) = (
+            GetLabel("TextNpcName"),
+            GetLabel("TextNpcDialog"),
+            GetRef("ImageNextRight")
+        );
+        (m_textHeroName, m_textHeroDialog, m_trImageNextLeft) = (
+            GetLabel("TextHeroName"),
+            GetLabel("TextHeroDialog"),
+            GetRef("ImageNextLeft")
+        );
         BindStages();
     }
 

@@ -10,7 +10,11 @@ public partial class CsPanelDialog
     Node? m_trPopupList;
 
     void BindRewards() =>
-        (m_trImageFrameReward, m_trFrameItemReward, m_trPopupList) = (GetRef("ImageFrameReward"), GetRef("FrameItemReward"), GetRef("PopupList"));
+        (m_trImageFrameReward, m_trFrameItemReward, m_trPopupList) = (
+            GetRef("ImageFrameReward"),
+            GetRef("FrameItemReward"),
+            GetRef("PopupList")
+        );
 
     void HideEnd()
     {
@@ -66,7 +70,10 @@ public partial class CsPanelDialog
         {
             var row = rows.Get("Reward" + enKind);
             row.Active = true;
-            row.Get<Label>("Text" + enKind).Text = lAmount == CsQuestRewards.Unknown ? CsConfiguration.Instance.GetString("PUBLIC_TXT_QUE") : lAmount.ToString("#,##0", CultureInfo.CurrentCulture);
+            row.Get<Label>("Text" + enKind).Text =
+                lAmount == CsQuestRewards.Unknown
+                    ? CsConfiguration.Instance.GetString("PUBLIC_TXT_QUE")
+                    : lAmount.ToString("#,##0", CultureInfo.CurrentCulture);
         }
     }
 
@@ -88,9 +95,21 @@ public partial class CsPanelDialog
         UI.SetButton(slot, () => OnClickRewardItem(reward));
         switch ((EnMainQuestRewardType)reward.Type)
         {
-            case EnMainQuestRewardType.MainGear: UI.DisplayItemSlot(slot, reward.MainGear, 0, reward.MainGear.BattlePower, reward.MainGearOwned); break;
+            case EnMainQuestRewardType.MainGear:
+                UI.DisplayItemSlot(slot, reward.MainGear, 0, reward.MainGear.BattlePower, reward.MainGearOwned);
+                break;
             case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1); break;
-            case EnMainQuestRewardType.Item: UI.DisplayItemSlot(slot, reward.Item!, reward.ItemOwned, reward.ItemCount, bIsMine: false, EnItemSlotSize.Medium, bDisplayRecommend: false); break;
+            case EnMainQuestRewardType.Item:
+                UI.DisplayItemSlot(
+                    slot,
+                    reward.Item!,
+                    reward.ItemOwned,
+                    reward.ItemCount,
+                    bIsMine: false,
+                    EnItemSlotSize.Medium,
+                    bDisplayRecommend: false
+                );
+                break;
             case EnMainQuestRewardType.Mount: UI.DisplayMount(slot, reward.Mount); break;
             case EnMainQuestRewardType.CreatureCard: UI.DisplayCreatureCard(slot, reward.CreatureCard); break;
             default: slot.Active = false; break;

@@ -12,7 +12,12 @@ public partial class CsPanelDialog
     Node? m_trSpeaker;
 
     /// <summary>The hero has left, sent away by a page that was open on top of the conversation.</summary>
-    bool HasWalkedOff => m_trSpeaker != null && !World.Directing && CsGameData.Instance.MyHeroTransform is var hero && hero != null && Vector3.Distance(hero.Position, m_trSpeaker.Position) > c_flEarshot;
+    bool HasWalkedOff =>
+        m_trSpeaker != null
+        && !World.Directing
+        && CsGameData.Instance.MyHeroTransform is var hero
+        && hero != null
+        && Vector3.Distance(hero.Position, m_trSpeaker.Position) > c_flEarshot;
 
     void ShowInWorld(int nNpcId)
     {
@@ -35,8 +40,13 @@ public partial class CsPanelDialog
 
     static Node? FindSpeaker(int nNpcId)
     {
-        var (hero, info) = (CsGameData.Instance.MyHeroTransform, CsGameData.Instance.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == nNpcId));
-        return hero != null && EngineObject.Exists(info) && Vector3.Distance(hero.Position, info!.GetTransform().Position) <= c_flTalkRange ? info.GetTransform() : null;
+        var (hero, info) = (
+            CsGameData.Instance.MyHeroTransform,
+            CsGameData.Instance.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == nNpcId)
+        );
+        return hero != null && EngineObject.Exists(info) && Vector3.Distance(hero.Position, info!.GetTransform().Position) <= c_flTalkRange
+            ? info.GetTransform()
+            : null;
     }
 
     void SetPicture(Node? trSpeaker)

@@ -34,7 +34,10 @@ public partial class CsPanelDialog
             return talk;
         var nShown = s_astrChoice.Length - 1;
         var rest = talk with { Choices = [.. talk.Choices.Skip(nShown), .. talk.Choices.Take(nShown)] };
-        return talk with { Choices = [.. talk.Choices.Take(nShown), new(CsConfiguration.Instance.GetString("PUBLIC_BTN_OTHERS"), () => TurnTo(rest))] };
+        return talk with
+        {
+            Choices = [.. talk.Choices.Take(nShown), new(CsConfiguration.Instance.GetString("PUBLIC_BTN_OTHERS"), () => TurnTo(rest))],
+        };
     }
 
     void TurnTo(CsNpcTalk rest)

@@ -126,7 +126,7 @@ public partial class CsPanelDialog : CsUIView
     void OnEventQuestTalk(CsQuestTalk csQuestTalk)
     {
         if (csQuestTalk.Lines.Count == 0)
-            csQuestTalk.Accept();     // without lines there is nothing to answer
+            csQuestTalk.Accept(); // without lines there is nothing to answer
         else
             Begin(csQuestTalk.Lines, csQuestTalk, null);
     }

@@ -20,7 +20,12 @@ public partial class CsPanelDungeonQuest
             return;
         var popup = Popup.Open("GUI/MainUI/" + c_strView, layer: Scenes.GetNode("Canvas/Popup"))!;
         GetLabel(popup, "TextBookName").Text = view.Name;
-        CsCountDown.Start(GetLabel(popup, "TextTime"), CsIllustratedBookManager.Instance.SceneryQuestRemainingTime, nSeconds => Times.Clock(nSeconds), ClosePopupSceneryQuest);
+        CsCountDown.Start(
+            GetLabel(popup, "TextTime"),
+            CsIllustratedBookManager.Instance.SceneryQuestRemainingTime,
+            nSeconds => Times.Clock(nSeconds),
+            ClosePopupSceneryQuest
+        );
         Say(view.Description);
     }
 

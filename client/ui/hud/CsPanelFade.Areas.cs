@@ -19,6 +19,11 @@ public partial class CsPanelFade
         var nNationId = MyHero.InitEntranceLocationParam;
         var nation = Data.GetNation(nNationId);
         if (nation != null || nNationId == 0)
-            Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, continent.Name, nation?.Name ?? "", nation == null || nation == MyHero.Nation);
+            Hub.OnEventToastChangeArea(
+                EnToastType.ChangeAreaContinent,
+                continent.Name,
+                nation?.Name ?? "",
+                nation == null || nation == MyHero.Nation
+            );
     }
 }

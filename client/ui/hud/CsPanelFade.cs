@@ -23,7 +23,7 @@ public partial class CsPanelFade : HudPanel
     {
         (m_trFadeImage, m_trSleepImage) = (Get<Node>("Image"), Get<Node>("ImageSleep"));
         m_CanvasGroup = m_trFadeImage.Get<CanvasGroup>();
-        m_CanvasGroup.TakesInput = false;     // players can already act while the screen fades in
+        m_CanvasGroup.TakesInput = false; // players can already act while the screen fades in
         GetLabel(m_trSleepImage, "Text").Text = Text("A04_TXT_00006");
         m_trFadeImage.Active = false;
     }

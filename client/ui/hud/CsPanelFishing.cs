@@ -23,7 +23,11 @@ public class CsPanelFishing : HudPanel
 
     protected override void InitializeUI()
     {
-        (m_trBaitItemList, m_trRecycle, m_trAutoCancel) = (Get<Node>("BaitItemList"), Get<Node>("ButtonRecycle"), Get<Node>("ImageAutoCancel"));
+        (m_trBaitItemList, m_trRecycle, m_trAutoCancel) = (
+            Get<Node>("BaitItemList"),
+            Get<Node>("ButtonRecycle"),
+            Get<Node>("ImageAutoCancel")
+        );
         Bind(m_trRecycle.Get<Button>(), Manager.HeroFishingStart);
         GetLabel("ImageAutoCancel/TextAuto").Text = Text("A46_TXT_02004");
         Bind("ImageAutoCancel/ButtonAutoUseItem", "PUBLIC_BTN_NO", OnClickAutoItemUseCancel);
@@ -40,7 +44,15 @@ public class CsPanelFishing : HudPanel
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
         && (CsGuildManager.IsOnIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
 
-    [Hears("EventFishingZone", "EventFishingCanceled", "EventMyHeroFishingCanceled", "EventMailReceive", "EventMailReceiveAll", "EventBagChanged", "EventHeroLogin")]
+    [Hears(
+        "EventFishingZone",
+        "EventFishingCanceled",
+        "EventMyHeroFishingCanceled",
+        "EventMailReceive",
+        "EventMailReceiveAll",
+        "EventBagChanged",
+        "EventHeroLogin"
+    )]
     void DisplayBaitItem()
     {
         var bIdle = IsAllowed && !Manager.Fishing;
@@ -91,7 +103,8 @@ public class CsPanelFishing : HudPanel
             Ask("A46_TXT_NO_WATER", () => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0), null);
     }
 
-    static void Ask(string strKey, Action yes, Action? no) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+    static void Ask(string strKey, Action yes, Action? no) =>
+        Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
 
     /// <summary>The hero was led here with bait already in use, so start fishing as soon as he has stopped.</summary>
     void OnEventArrivalNpcDialog()
@@ -161,7 +174,10 @@ public class CsPanelFishing : HudPanel
     static void OnValueChangedParty(bool bOn)
     {
         Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyFishingParty, bOn ? 1 : 0);
-        Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyFishingPartyDate, MyHero.CurrentDateTime.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        Settings.Set(
+            CsConfiguration.Instance.PlayerPrefsKeyFishingPartyDate,
+            MyHero.CurrentDateTime.ToString(System.Globalization.CultureInfo.InvariantCulture)
+        );
     }
 
     void OnClickPartyYes()

@@ -24,7 +24,12 @@ public partial class CsPanelHUD
     bool TryGetHero(Guid guidHeroId, out Node plate) => TryGet(HeroesOf(guidHeroId), guidHeroId.ToString(), out plate);
 
     [Hears("EventCreateHeroHUD")]
-    Rect CreateHeroHUD(CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, int nPickedSecretLetterGrade, int nPickedMysteryBoxGrade,
+    Rect CreateHeroHUD(
+        CsHeroBase csHeroBase,
+        string? strGuildName,
+        int nGuildMemberGrade,
+        int nPickedSecretLetterGrade,
+        int nPickedMysteryBoxGrade,
         bool bDistorting, bool bSafeMode, EnNationWarPlayerState enNationWarPlayerState, int nNoblesseId, int nTitleId)
     {
         var bOwn = IsOwn(csHeroBase.HeroId);
@@ -36,13 +41,31 @@ public partial class CsPanelHUD
             OnEventHeroSecretLetterPickCompleted(csHeroBase.HeroId, nPickedSecretLetterGrade);
             OnEventHeroMysteryBoxPickCompleted(csHeroBase.HeroId, nPickedMysteryBoxGrade);
         }
-        UpdateHeroHUD(plate, csHeroBase, strGuildName, nGuildMemberGrade, bOwn ? IsDistorted : bDistorting, bSafeMode, nNoblesseId, nTitleId);
+        UpdateHeroHUD(
+            plate,
+            csHeroBase,
+            strGuildName,
+            nGuildMemberGrade,
+            bOwn ? IsDistorted : bDistorting,
+            bSafeMode,
+            nNoblesseId,
+            nTitleId
+        );
         return plate.Rect;
     }
 
     static bool IsDistorted => MyHero.RemainingDistortionTime - Time.Real > 0;
 
-    void UpdateHeroHUD(Node trPlate, CsHeroBase csHeroBase, string? strGuildName, int nGuildMemberGrade, bool bDistorting, bool bSafeMode, int nNoblesseId, int nTitleId)
+    void UpdateHeroHUD(
+        Node trPlate,
+        CsHeroBase csHeroBase,
+        string? strGuildName,
+        int nGuildMemberGrade,
+        bool bDistorting,
+        bool bSafeMode,
+        int nNoblesseId,
+        int nTitleId
+    )
     {
         DisplayNoblesse(trPlate, nNoblesseId);
         var nNationId = csHeroBase.Nation?.NationId ?? 0;
@@ -74,7 +97,13 @@ public partial class CsPanelHUD
     {
         trPlate.Get("TextGuild").Active = nGuildMemberGrade != 0;
         if (nGuildMemberGrade != 0)
-            SetText(trPlate, "TextGuild", Data.GetGuildMemberGrade(nGuildMemberGrade) is { MemberGrade: not c_nPlainMemberGrade } grade ? Text("A58_TXT_01003", strGuildName, grade.Name) : strGuildName);
+            SetText(
+                trPlate,
+                "TextGuild",
+                Data.GetGuildMemberGrade(nGuildMemberGrade) is { MemberGrade: not c_nPlainMemberGrade } grade
+                    ? Text("A58_TXT_01003", strGuildName, grade.Name)
+                    : strGuildName
+            );
     }
 
     static void DisplayTitle(Node trPlate, int nTitleId, bool bOwnBackground)
@@ -88,7 +117,9 @@ public partial class CsPanelHUD
         var bOrnate = title.TitleGrade.Grade > c_nPlainTitleGrade;
         background.Color = bOrnate ? Color.White : s_colorClear;
         if (bOrnate)
-            background.Sprite = UI.LoadAsset<Sprite>(c_strCommon + (bOwnBackground ? title.BackgroundImageName : "ico_hud_title_" + title.TitleGrade.Grade));
+            background.Sprite = UI.LoadAsset<Sprite>(
+                c_strCommon + (bOwnBackground ? title.BackgroundImageName : "ico_hud_title_" + title.TitleGrade.Grade)
+            );
     }
 
     /// <summary>In co-operative dungeons no name is shown as hostile. Where everyone fights everyone, only names are shown.</summary>
@@ -101,7 +132,10 @@ public partial class CsPanelHUD
         else if (kind.IsForSeveral)
         {
             trPlate.Get<Label>("Name/Text").Color = s_colorHostile;
-            foreach (var strPath in (ReadOnlySpan<string>)["WorldClass", "Name/ImageNation", "Name/ImageClass", "Name/ImageDistortion", "Name/ImageWar", "TextGuild", "Title"])
+            foreach (
+                var strPath in (ReadOnlySpan<string>)
+                    ["WorldClass", "Name/ImageNation", "Name/ImageClass", "Name/ImageDistortion", "Name/ImageWar", "TextGuild", "Title"]
+            )
                 trPlate.Get(strPath).Active = false;
         }
     }
@@ -146,10 +180,20 @@ public partial class CsPanelHUD
 
     // Letters and boxes carried by heroes
 
-    [Hears("EventSecretLetterPickCompleted", "EventMysteryBoxPickCompleted", "EventSecretLetterQuestComplete", "EventMysteryBoxQuestComplete")]
+    [Hears(
+        "EventSecretLetterPickCompleted",
+        "EventMysteryBoxPickCompleted",
+        "EventSecretLetterQuestComplete",
+        "EventMysteryBoxQuestComplete"
+    )]
     void DisplayHeroQuest()
     {
-        DisplayHeroQuest(MyHero.HeroId, "ImageSecretLetter", "GUI/MainUI/ico_quest_scroll0", CsSecretLetterQuestManager.Instance.PickedLetterGrade);
+        DisplayHeroQuest(
+            MyHero.HeroId,
+            "ImageSecretLetter",
+            "GUI/MainUI/ico_quest_scroll0",
+            CsSecretLetterQuestManager.Instance.PickedLetterGrade
+        );
         DisplayHeroQuest(MyHero.HeroId, "ImageMysteryBox", "GUI/MainUI/ico_quest_box0", CsMysteryBoxQuestManager.Instance.PickedBoxGrade);
     }
 
@@ -162,9 +206,11 @@ public partial class CsPanelHUD
         quest.Active = quest.Get("ImageSecretLetter").Active || quest.Get("ImageMysteryBox").Active;
     }
 
-    void OnEventHeroSecretLetterPickCompleted(Guid guidHeroId, int nGrade) => DisplayHeroQuest(guidHeroId, "ImageSecretLetter", "GUI/MainUI/ico_quest_scroll0", nGrade);
+    void OnEventHeroSecretLetterPickCompleted(Guid guidHeroId, int nGrade) =>
+        DisplayHeroQuest(guidHeroId, "ImageSecretLetter", "GUI/MainUI/ico_quest_scroll0", nGrade);
     void OnEventHeroSecretLetterQuestCompleted(Guid guidHeroId) => OnEventHeroSecretLetterPickCompleted(guidHeroId, 0);
-    void OnEventHeroMysteryBoxPickCompleted(Guid guidHeroId, int nGrade) => DisplayHeroQuest(guidHeroId, "ImageMysteryBox", "GUI/MainUI/ico_quest_box0", nGrade);
+    void OnEventHeroMysteryBoxPickCompleted(Guid guidHeroId, int nGrade) =>
+        DisplayHeroQuest(guidHeroId, "ImageMysteryBox", "GUI/MainUI/ico_quest_box0", nGrade);
     void OnEventHeroMysteryBoxQuestCompleted(Guid guidHeroId) => OnEventHeroMysteryBoxPickCompleted(guidHeroId, 0);
 
     // Speech bubbles
@@ -180,7 +226,7 @@ public partial class CsPanelHUD
         if (!TryGetHero(guidHeroId, out var plate))
             return;
         var bubble = plate.Get("MessageBubble");
-        bubble.Active = false;     // showing it again restarts its timer
+        bubble.Active = false; // showing it again restarts its timer
         SetText(bubble, "ImageText/Text", strMessage);
         bubble.Active = true;
     }

@@ -17,7 +17,8 @@ public partial class CsPanelHUD
         ShowMark("RFX_npcExclamationMark2", EnQuestRole.Gives, !bMain);
         ShowMark("RFX_npcQuestionMark2", EnQuestRole.TakesBack, !bMain);
 
-        void ShowMark(string strMark, EnQuestRole enMarked, bool bOfKind) => trPlate.Get("QuestMark/" + strMark).Active = bOfKind && enRole == enMarked;
+        void ShowMark(string strMark, EnQuestRole enMarked, bool bOfKind) =>
+            trPlate.Get("QuestMark/" + strMark).Active = bOfKind && enRole == enMarked;
     }
 
     [Hears("EventQuestChanged")]

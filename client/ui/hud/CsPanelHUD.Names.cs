@@ -48,7 +48,12 @@ public partial class CsPanelHUD
     static bool HidesEnemy(Vector3 vtName)
     {
         var (camera, trTarget) = (CsIngameData.Instance.InGameCamera, CsIngameData.Instance.TargetTransform);
-        if (camera == null || trTarget == null || trTarget.Tag is not ("Monster" or "EnemyHero") || trTarget.Find<Figure>() is not { } figure)
+        if (
+            camera == null
+            || trTarget == null
+            || trTarget.Tag is not ("Monster" or "EnemyHero")
+            || trTarget.Find<Figure>() is not { } figure
+        )
             return false;
         var (vtEye, vtEnemy) = (camera.Node.Position, trTarget.Position);
         var (vtWay, vtTo) = (vtName - vtEye, vtEnemy - vtEye);
@@ -67,7 +72,12 @@ public partial class CsPanelHUD
         var (name, nickname) = (plate.Get("TextName").Rect, plate.Get("TextNickname").Rect);
         var area = AreaOf(name);
         if (nickname.Node.Active && AreaOf(nickname) is var above)
-            area = new(Math.Min(area.Left, above.Left), Math.Min(area.Top, above.Top), Math.Max(area.Right, above.Right), Math.Max(area.Bottom, above.Bottom));
+            area = new(
+                Math.Min(area.Left, above.Left),
+                Math.Min(area.Top, above.Top),
+                Math.Max(area.Right, above.Right),
+                Math.Max(area.Bottom, above.Bottom)
+            );
         var bFree = true;
         foreach (var other in m_listRead)
             bFree &= area.Left >= other.Right || area.Right <= other.Left || area.Top >= other.Bottom || area.Bottom <= other.Top;

@@ -36,7 +36,13 @@ public partial class CsPanelHUD : HudPanel
 
     protected override void InitializeUI()
     {
-        (m_trMyHero, m_trHero, m_trNpc, m_trMonster, m_trCart) = (Get<Node>("MyHero"), Get<Node>("Hero"), Get<Node>("Npc"), Get<Node>("Monster"), Get<Node>("Cart"));
+        (m_trMyHero, m_trHero, m_trNpc, m_trMonster, m_trCart) = (
+            Get<Node>("MyHero"),
+            Get<Node>("Hero"),
+            Get<Node>("Npc"),
+            Get<Node>("Monster"),
+            Get<Node>("Cart")
+        );
         Get<Canvas>().NaturalDistance = c_flNaturalDistance;
     }
 
@@ -128,7 +134,13 @@ public partial class CsPanelHUD : HudPanel
     }
 
     [Hears("EventCreateMonsterHUD")]
-    Rect CreateDungeonMonsterHUD(EnDungeonPlay enDungeonPlay, long lInstanceId, CsMonsterInfo csMonsterInfo, bool bIsBossMonster, int nHalidomId)
+    Rect CreateDungeonMonsterHUD(
+        EnDungeonPlay enDungeonPlay,
+        long lInstanceId,
+        CsMonsterInfo csMonsterInfo,
+        bool bIsBossMonster,
+        int nHalidomId
+    )
     {
         var plate = GetPlate(m_trMonster, lInstanceId.ToString(), m_goMonsterHUD, out var bNew);
         if (!bNew)

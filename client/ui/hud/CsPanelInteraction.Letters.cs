@@ -22,7 +22,9 @@ public partial class CsPanelInteraction
         ClosePopupSecretLetter();
         m_bCompletCheck = false;
         if (m_goPopupSecretLetter != null)
-            m_IEnumeratorImageChange = Run(SecretLetterImageChange(m_goPopupSecretLetter.Create(Node, c_strPopupSecretLetter), Letters.PickCount + 1));
+            m_IEnumeratorImageChange = Run(
+                SecretLetterImageChange(m_goPopupSecretLetter.Create(Node, c_strPopupSecretLetter), Letters.PickCount + 1)
+            );
     }
 
     void OnEventSecretLetterPickCompleted() => m_bCompletCheck = true;
@@ -51,5 +53,6 @@ public partial class CsPanelInteraction
         m_IEnumeratorImageChange = null;
     }
 
-    static void ShowLetter(Node popup, int nImage) => UI.SetImage(popup.Get("ImageBackground/ImageScroll"), $"GUI/MainUI/ico_quest_scroll0{nImage}");
+    static void ShowLetter(Node popup, int nImage) =>
+        UI.SetImage(popup.Get("ImageBackground/ImageScroll"), $"GUI/MainUI/ico_quest_scroll0{nImage}");
 }

@@ -61,7 +61,7 @@ public partial class CsPanelMenuTop
     void SetLimitTime(float flSeconds)
     {
         m_flLimitTime = flSeconds > 0 ? Time.Real + flSeconds : 0;
-        Get<Node>("Timer").Rect.Alpha = m_flLimitTime > 0 ? 1 : 0;      // before the first step it would be empty
+        Get<Node>("Timer").Rect.Alpha = m_flLimitTime > 0 ? 1 : 0; // before the first step it would be empty
         CsCountDown.Start(m_textTime, m_flLimitTime, seconds => Times.Clock(seconds));
     }
 
@@ -117,7 +117,7 @@ public partial class CsPanelMenuTop
     void EndRun(string strKey)
     {
         m_bRunOver = true;
-        Hub.OnEventCommonModalClose();      // there is no need to ask about leaving any more
+        Hub.OnEventCommonModalClose(); // there is no need to ask about leaving any more
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
     }
 

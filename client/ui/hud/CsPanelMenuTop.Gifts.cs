@@ -34,7 +34,9 @@ public partial class CsPanelMenuTop
     void OnValueChangedLeftMenu(bool bOn)
     {
         var column = Get<Node>("LeftMenuList").Rect;
-        (column.Pivot, column.Position) = bOn ? (new Vector2(0, 1), new Vector2(c_flLeftMenuEdge, m_vt2LeftMenuPosition.Y)) : (Vector2.One, m_vt2LeftMenuPosition);
+        (column.Pivot, column.Position) = bOn
+            ? (new Vector2(0, 1), new Vector2(c_flLeftMenuEdge, m_vt2LeftMenuPosition.Y))
+            : (Vector2.One, m_vt2LeftMenuPosition);
         m_toggleLeftMenu.Get<Node>("ImageOpen").Active = !bOn;
     }
 
@@ -54,7 +56,9 @@ public partial class CsPanelMenuTop
         var now = MyHero.CurrentDateTime;
         var dSeconds = enMenuId switch
         {
-            EnMenuId.OpenGift when (now.Date - MyHero.RegDate.Date).Days + 1 < Data.OpenGiftRewardList.Max(gift => gift.Day) => (now.Date.AddDays(1) - now).TotalSeconds,
+            EnMenuId.OpenGift when (now.Date - MyHero.RegDate.Date).Days + 1 < Data.OpenGiftRewardList.Max(gift => gift.Day) => (
+                now.Date.AddDays(1) - now
+            ).TotalSeconds,
             EnMenuId.RookieGift => MyHero.RookieGiftRemainingTime,
             _ => 0,
         };

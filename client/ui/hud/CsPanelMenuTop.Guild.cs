@@ -15,7 +15,15 @@ public partial class CsPanelMenuTop
         foreach (var (strButton, enState) in s_aGuildPlace)
             Bind(list.Get<Button>(strButton), () => Hub.OnEventAutoQuestStart(enState, 0));
         Bind(list.Get<Button>("ButtonExit"), () =>
-            Hub.OnEventConfirm(Text("A67_TXT_00003"), Text("PUBLIC_BTN_YES"), CsGuildManager.Instance.SendGuildTerritoryExit, Text("PUBLIC_BTN_NO"), null, true));
+            Hub.OnEventConfirm(
+                Text("A67_TXT_00003"),
+                Text("PUBLIC_BTN_YES"),
+                CsGuildManager.Instance.SendGuildTerritoryExit,
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            )
+        );
     }
 
     void DrawGuildTerritory()

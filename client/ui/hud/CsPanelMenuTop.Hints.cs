@@ -9,7 +9,10 @@ public partial class CsPanelMenuTop
     Node m_trNationWar;
     Node m_trPreview;
 
-    static CsNationWarDeclaration? War => CsNationWarManager.Instance.IsNaionWar() ? CsNationWarManager.Instance.MyNationWarDeclaration : CsNationWarManager.Instance.GetLastNationWar();
+    static CsNationWarDeclaration? War =>
+        CsNationWarManager.Instance.IsNaionWar()
+            ? CsNationWarManager.Instance.MyNationWarDeclaration
+            : CsNationWarManager.Instance.GetLastNationWar();
 
     void InitializeHints()
     {
@@ -36,7 +39,10 @@ public partial class CsPanelMenuTop
 
     void DrawPreview()
     {
-        var next = CsDungeonKind.Now is { HasMoneyBuffs: true } || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel ? null : CsPopupContentOpenPreview.Next;
+        var next =
+            CsDungeonKind.Now is { HasMoneyBuffs: true } || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel
+                ? null
+                : CsPopupContentOpenPreview.Next;
         m_trPreview.Active = next != null;
         if (next == null)
             return;
@@ -55,9 +61,17 @@ public partial class CsPanelMenuTop
     {
         var (enStatus, nNow) = ((EnNationWarDeclaration?)War?.Status, MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
         var bOn = enStatus == EnNationWarDeclaration.Current;
-        m_trNationWar.Active = Data.NationWar is { } war && !IsInDungeon && MyHero.Level >= Config.PvpMinHeroLevel && Data.GetContinent(MyHero.LocationId) != null
+        m_trNationWar.Active =
+            Data.NationWar is { } war
+            && !IsInDungeon
+            && MyHero.Level >= Config.PvpMinHeroLevel
+            && Data.GetContinent(MyHero.LocationId) != null
             && (bOn ? MenuButtons.IsOffered(EnMainMenu.NationWar, EnSubMenu.NationWarInfo)
-                : enStatus == EnNationWarDeclaration.End && CsNationWarManager.Instance.NationWarJoined && War!.Time.Date == MyHero.CurrentDateTime.Date && nNow <= war.ResultDisplayEndTime);
+                : enStatus == EnNationWarDeclaration.End
+                    && CsNationWarManager.Instance.NationWarJoined
+                    && War!.Time.Date == MyHero.CurrentDateTime.Date
+                    && nNow <= war.ResultDisplayEndTime
+        );
         var label = GetLabel(m_trNationWar, "Text");
         label.Node.Active = bOn;
         if (bOn && Data.NationWar != null)

@@ -14,7 +14,17 @@ public partial class CsPanelMenuTop : Page
     Button[] m_aMenuButton = [];
     Node? m_trPopupMainMenu;
 
-    protected override object[] Sources => [Hub, ToUI, MainQuests, MainQuestDungeons, Dungeons, CsGuildManager.Instance, CsBlessingQuestManager.Instance, CsPresentManager.Instance];
+    protected override object[] Sources =>
+        [
+            Hub,
+            ToUI,
+            MainQuests,
+            MainQuestDungeons,
+            Dungeons,
+            CsGuildManager.Instance,
+            CsBlessingQuestManager.Instance,
+            CsPresentManager.Instance,
+        ];
 
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
 
@@ -25,7 +35,12 @@ public partial class CsPanelMenuTop : Page
         var list = Get<Node>("MenuList");
         foreach (var csMenu in Data.GetMenuListByMenuGroup((int)EnMenuGroup.MainMenu1))
             m_listTop.Add(((EnMenuId)csMenu.MenuId, CreateButton(list, csMenu)));
-        m_aMenuButton = [.. new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" }.Select(strButton => Get<Button>(strButton))];
+        m_aMenuButton =
+        [
+            .. new[] { "MenuList/ButtonMenuTop0", "ButtonList/ButtonMenu", "GuildButtonList/ButtonMenu" }.Select(strButton =>
+                Get<Button>(strButton)
+            ),
+        ];
         foreach (var button in m_aMenuButton)
             Bind(button, OnClickOpenMainMenu);
         InitializeLeftMenu();
@@ -49,12 +64,27 @@ public partial class CsPanelMenuTop : Page
         return button;
     }
 
-    [Hears("EventMyHeroLevelUp", "EventCompleted", "EventAttainmentRewardReceive", "EventOpenGiftReceive", "EventRookieGiftReceive", "EventPrevContinentEnter", "EventCheckPresentButtonDisplay",
-        "EventBlessingQuestStarted", "EventBlessingQuestBlessingSend", "EventBlessingQuestDeleteAll", "EventBlessingReceived", "EventBlessingRewardReceive", "EventBlessingDeleteAll", "EventPresentReceived")]
+    [Hears(
+        "EventMyHeroLevelUp",
+        "EventCompleted",
+        "EventAttainmentRewardReceive",
+        "EventOpenGiftReceive",
+        "EventRookieGiftReceive",
+        "EventPrevContinentEnter",
+        "EventCheckPresentButtonDisplay",
+        "EventBlessingQuestStarted",
+        "EventBlessingQuestBlessingSend",
+        "EventBlessingQuestDeleteAll",
+        "EventBlessingReceived",
+        "EventBlessingRewardReceive",
+        "EventBlessingDeleteAll",
+        "EventPresentReceived"
+    )]
     protected override void Draw()
     {
         Get<Node>("MenuList").Active = !IsInDungeon && !CsGuildManager.IsOnIsland;
-        Get<Node>("LeftMenuList").Active = !IsInDungeon && !CsGuildManager.IsOnIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
+        Get<Node>("LeftMenuList").Active =
+            !IsInDungeon && !CsGuildManager.IsOnIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
         Get<Node>("ButtonList").Active = IsInDungeon;
         Get<Node>("GuildButtonList").Active = CsGuildManager.IsOnIsland && !IsInDungeon;
         foreach (var (enMenuId, button) in m_listTop)
@@ -98,7 +128,11 @@ public partial class CsPanelMenuTop : Page
             Hub.OnEventPopupOpen(EnMainMenu.Setting, EnSubMenu.BattleSetting, null);
     }
 
-    bool IsHeard(Key enKey) => Input.WasHit(enKey) && !EscapeKey.HasWork && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node)) && Input.Take(enKey);
+    bool IsHeard(Key enKey) =>
+        Input.WasHit(enKey)
+        && !EscapeKey.HasWork
+        && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node))
+        && Input.Take(enKey);
 
     void OnClickOpenMainMenu()
     {

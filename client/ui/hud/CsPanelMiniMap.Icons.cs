@@ -28,7 +28,8 @@ public partial class CsPanelMiniMap
         m_party = new(Get<Node>(c_strMap + "/PartyList"), "GUI/PopupMap/ico_minimap_friend");
     }
 
-    static List<IHeroObjectInfo> Companions => MyHero.Party is { } party ? Data.ListHeroObjectInfo.FindAll(hero => party.GetMember(hero.GetHeroId()) != null) : [];
+    static List<IHeroObjectInfo> Companions =>
+        MyHero.Party is { } party ? Data.ListHeroObjectInfo.FindAll(hero => party.GetMember(hero.GetHeroId()) != null) : [];
 
     void DrawUnits(float flTurn)
     {
@@ -62,7 +63,7 @@ public partial class CsPanelMiniMap
             if (!kind.Icons.TryGetValue(unit, out var icon))
                 kind.Icons[unit] = icon = AddObject(kind.List, kind.Sprite);
             icon.Rect.Position = ConvertPosition(nodeOf(unit).Position);
-            icon.Rect.Turn = flTurn;        // upright even if the map is rotated
+            icon.Rect.Turn = flTurn; // upright even if the map is rotated
         }
     }
 

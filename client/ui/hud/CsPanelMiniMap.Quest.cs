@@ -15,7 +15,10 @@ public partial class CsPanelMiniMap
 
     void InitializeQuest()
     {
-        (m_rtrQuestPoint, m_rtrQuestNpcPoint) = (Get<Node>(c_strMap + "/ImageQusetPoint").Rect, Get<Node>(c_strMap + "/ImageQusetNpcPoint").Rect);
+        (m_rtrQuestPoint, m_rtrQuestNpcPoint) = (
+            Get<Node>(c_strMap + "/ImageQusetPoint").Rect,
+            Get<Node>(c_strMap + "/ImageQusetNpcPoint").Rect
+        );
         m_rtrQuestArrow = Get<Node>("ImageMask/ImageArrow").Rect;
         Place(m_rtrQuestPoint);
         Place(m_rtrQuestNpcPoint);
@@ -34,7 +37,10 @@ public partial class CsPanelMiniMap
             EnMainQuestState.Executed => (quest.CompletionNpc, true),
             EnMainQuestState.Accepted => quest.MainQuestType switch
             {
-                EnMainQuestType.Move or EnMainQuestType.Kill or EnMainQuestType.Collect or EnMainQuestType.Interaction => ((CsNpcInfo?)null, true),
+                EnMainQuestType.Move or EnMainQuestType.Kill or EnMainQuestType.Collect or EnMainQuestType.Interaction => (
+                    (CsNpcInfo?)null,
+                    true
+                ),
                 EnMainQuestType.Dungeon => (quest.StartNpc, false),
                 _ => (null, false),
             },

@@ -66,12 +66,16 @@ public partial class CsPanelMiniMap : HudPanel
     void DisPlayMiniMap(bool bReset)
     {
         var dungeon = CsDungeonKind.Now ?? CsDungeonKind.Waking;
-        if (!bReset && (m_nLocationId, m_nLocationParam, m_strFloor) == (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName))
+        if (
+            !bReset
+            && (m_nLocationId, m_nLocationParam, m_strFloor) == (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName)
+        )
             return;
         (m_nLocationId, m_nLocationParam, m_strFloor) = (MyHero.LocationId, MyHero.InitEntranceLocationParam, dungeon?.PlaceName);
         Get<Node>("ButtonCamera").Active = dungeon is not { View: EnDungeonView.Along };
         // Keep the last map if the place is unknown.
-        IMapPlace? outside = m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : Data.GetContinentByLocationId(m_nLocationId);
+        IMapPlace? outside =
+            m_nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory : Data.GetContinentByLocationId(m_nLocationId);
         if ((outside ?? dungeon?.Place) is { } place)
             MinimapChange(place);
     }
@@ -92,7 +96,8 @@ public partial class CsPanelMiniMap : HudPanel
     }
 
     /// <summary>Converts a world position to a map position.</summary>
-    Vector2 ConvertPosition(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+    Vector2 ConvertPosition(Vector3 vtPos) =>
+        m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
 
     // Each frame the map is centred on the hero. With rotation on, the camera's direction is up.
 

@@ -10,32 +10,67 @@ public partial class CsPanelMyHeroInfo
 
     protected override object[] Sources =>
     [
-        Hub, ToUI, MainQuests, Dungeons, CsMainQuestDungeonManager.Instance, CsIllustratedBookManager.Instance, CsBountyHunterQuestManager.Instance,
-        CsMysteryBoxQuestManager.Instance, CsSecretLetterQuestManager.Instance, CsDimensionRaidQuestManager.Instance, CsFishingQuestManager.Instance,
+        Hub,
+        ToUI,
+        MainQuests,
+        Dungeons,
+        CsMainQuestDungeonManager.Instance,
+        CsIllustratedBookManager.Instance,
+        CsBountyHunterQuestManager.Instance,
+        CsMysteryBoxQuestManager.Instance,
+        CsSecretLetterQuestManager.Instance,
+        CsDimensionRaidQuestManager.Instance,
+        CsFishingQuestManager.Instance,
         CsThreatOfFarmQuestManager.Instance, CsHolyWarQuestManager.Instance, CsSupplySupportQuestManager.Instance, CsGuildManager.Instance,
         CsTitleManager.Instance, CsCreatureCardManager.Instance, CsDailyQuestManager.Instance, CsWeeklyQuestManager.Instance,
         CsTrueHeroQuestManager.Instance, CsSubQuestManager.Instance, CsOrdealQuestManager.Instance, CsBiographyManager.Instance,
         CsCreatureManager.Instance, CsCreatureFarmQuestManager.Instance, CsConstellationManager.Instance, CsArtifactManager.Instance,
-        CsCostumeManager.Instance, CsJobChangeManager.Instance, CsAccomplishmentManager.Instance, CsEliteManager.Instance, CsNationWarManager.Instance,
+        CsCostumeManager.Instance,
+        CsJobChangeManager.Instance,
+        CsAccomplishmentManager.Instance,
+        CsEliteManager.Instance,
+        CsNationWarManager.Instance,
     ];
 
     // Battle power and hit points
 
     [Hears(
-        "EventMainGearUnequip", "EventMainGearEnchant", "EventMainGearTransit", "EventMainGearRefinementApply", "EventMainGearEnchantLevelSetActivate",
+        "EventMainGearUnequip",
+        "EventMainGearEnchant",
+        "EventMainGearTransit",
+        "EventMainGearRefinementApply",
+        "EventMainGearEnchantLevelSetActivate",
         "EventSubGearUnequip", "EventSoulstoneSocketMount", "EventSoulstoneSocketUnmount", "EventRuneSocketMount", "EventRuneSocketUnmount",
         "EventSubGearLevelUp", "EventSubGearLevelUpTotally", "EventSubGearGradeUp", "EventSubGearQualityUp", "EventMountedSoulstoneCompose",
         "EventSubGearSoulstoneLevelSetActivate", "EventMountEquip", "EventMountGearRefine", "EventMountGearEquip", "EventMountGearUnequip",
-        "EventWingEquip", "EventWingEnchant", "EventWingEnchantTotally", "EventWingMemoryPieceInstall", "EventWingItemUse", "EventHeroAttrPotionUse",
+        "EventWingEquip",
+        "EventWingEnchant",
+        "EventWingEnchantTotally",
+        "EventWingMemoryPieceInstall",
+        "EventWingItemUse",
+        "EventHeroAttrPotionUse",
         "EventHeroAttrPotionUseAll", "EventMountAwakeningLevelUp", "EventMountAttrPotionUse", "EventMountItemUse",
         "EventMyHeroInfoUpdate", "EventIllustratedBookUse", "EventIllustratedBookExplorationStepAcquire",
-        "EventGuildCreate", "EventGuildExit", "EventGuildInvitationAccept", "EventGuildApplicationAccepted", "EventGuildBanished", "EventGuildSkillLevelUp",
+        "EventGuildCreate",
+        "EventGuildExit",
+        "EventGuildInvitationAccept",
+        "EventGuildApplicationAccepted",
+        "EventGuildBanished",
+        "EventGuildSkillLevelUp",
         "EventTitleItemUse", "EventActivationTitleSet", "EventCreatureCardCollectionActivate",
-        "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
+        "EventCreatureParticipate",
+        "EventCreatureParticipationCancel",
+        "EventCreatureCheer",
+        "EventCreatureCheerCancel",
+        "EventCreatureRear",
         "EventCreatureInject", "EventCreatureInjectionRetrieval", "EventCreatureVariation", "EventCreatureAdditionalAttrSwitch",
-        "EventCreatureSkillSlotOpen", "EventCreatureCompose", "EventConstellationEntryActivate", "EventArtifactOpened", "EventArtifactLevelUp",
+        "EventCreatureSkillSlotOpen",
+        "EventCreatureCompose",
+        "EventConstellationEntryActivate",
+        "EventArtifactOpened",
+        "EventArtifactLevelUp",
         "EventCostumeEnchant", "EventCostumeCollectionShuffle", "EventCostumeCollectionActivate", "EventEliteMonsterKillCountUpdated",
-        "EventToastChangeBattlePower")]     // this one covers changes without an event of their own, such as the hit points from a title
+        "EventToastChangeBattlePower")] // this one covers changes without an event of their own, such as the hit points from a title
     void UpdateStrength()
     {
         UpdateBattlePower();
@@ -55,9 +90,19 @@ public partial class CsPanelMyHeroInfo
     void OnBattlePowerChanged() => UpdateBattlePower();
 
     [Hears(
-        "EventHpPotionUse", "EventImmediateRevive", "EventMainQuestDungeonExit", "EventMainQuestDungeonSaftyRevive", "EventMainQuestDungeonBanished",
-        "EventDungeonLeft", "EventDungeonRevive", "EventUndergroundMazeEnterForUndergroundMazeRevive", "EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire",
-        "EventMainQuestMonsterTransformationCanceled", "EventMainQuestMonsterTransformationFinished", "EventWarMemoryTransformationObjectInteractionFinished",
+        "EventHpPotionUse",
+        "EventImmediateRevive",
+        "EventMainQuestDungeonExit",
+        "EventMainQuestDungeonSaftyRevive",
+        "EventMainQuestDungeonBanished",
+        "EventDungeonLeft",
+        "EventDungeonRevive",
+        "EventUndergroundMazeEnterForUndergroundMazeRevive",
+        "EventProofOfValorBuffBoxAcquire",
+        "EventInfiniteWarBuffBoxAcquire",
+        "EventMainQuestMonsterTransformationCanceled",
+        "EventMainQuestMonsterTransformationFinished",
+        "EventWarMemoryTransformationObjectInteractionFinished",
         "EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished")]
     void OnHpChanged() => UpdateHp();
 
@@ -83,7 +128,9 @@ public partial class CsPanelMyHeroInfo
     void OnEventMainGearEquip(Guid guidHeroGearId)
     {
         if (MyHero.GetHeroMainGear(guidHeroGearId) is { } gear)
-            UI.PlayUISound(gear.MainGear.MainGearType.MainGearType == (int)EnMainGearType.Armor ? EnUISoundType.Armor : EnUISoundType.Weapon);
+            UI.PlayUISound(
+                gear.MainGear.MainGearType.MainGearType == (int)EnMainGearType.Armor ? EnUISoundType.Armor : EnUISoundType.Weapon
+            );
         UpdateStrength();
     }
 
@@ -135,16 +182,35 @@ public partial class CsPanelMyHeroInfo
     void OnGained(bool bLevelUp) => Gain(bLevelUp);
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
-    void OnWarOver(PDItemBooty[] aBooty, long lExp, int nExploitPoint, int nObjectiveExploitPoint, PDItemBooty? ranking, PDItemBooty? lucky, bool bLevelUp) => Gain(bLevelUp);
+    void OnWarOver(
+        PDItemBooty[] aBooty,
+        long lExp,
+        int nExploitPoint,
+        int nObjectiveExploitPoint,
+        PDItemBooty? ranking,
+        PDItemBooty? lucky,
+        bool bLevelUp
+    ) => Gain(bLevelUp);
 
     [Hears(
         "EventRestRewardReceiveFree", "EventRestRewardReceiveGold", "EventRestRewardReceiveDia",
         "EventBountyHunterQuestComplete", "EventMysteryBoxQuestComplete",
-        "EventSecretLetterQuestComplete", "EventDimensionRaidQuestComplete", "EventFishingCastingCompleted", "EventMissionComplete", "EventHolyWarQuestComplete",
-        "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestCompleted", "EventDailyQuestComplete", "EventWeeklyQuestRoundCompleted",
+        "EventSecretLetterQuestComplete",
+        "EventDimensionRaidQuestComplete",
+        "EventFishingCastingCompleted",
+        "EventMissionComplete",
+        "EventHolyWarQuestComplete",
+        "EventGuildSupplySupportQuestComplete",
+        "EventGuildSupplySupportQuestCompleted",
+        "EventDailyQuestComplete",
+        "EventWeeklyQuestRoundCompleted",
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
         "EventTrueHeroQuestComplete", "EventSubQuestComplete", "EventBiographyQuestComplete", "EventCreatureFarmQuestComplete",
-        "EventCreatureFarmQuestMissionMoveObjectiveComplete", "EventCreatureFarmQuestMissionCompleted", "EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
+        "EventCreatureFarmQuestMissionMoveObjectiveComplete",
+        "EventCreatureFarmQuestMissionCompleted",
+        "EventGuildFarmQuestComplete",
+        "EventGuildAltarCompleted"
+    )]
     void OnGainedNumber(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);
@@ -171,11 +237,18 @@ public partial class CsPanelMyHeroInfo
         OnGoldGained(lGold);
     }
 
-    void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) => OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
+    void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) =>
+        OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
 
     [Hears(
         "EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete",
-        "EventRetrieveGold", "EventRetrieveGoldAll", "EventRetrieveDia", "EventRetrieveDiaAll", "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete")]
+        "EventRetrieveGold",
+        "EventRetrieveGoldAll",
+        "EventRetrieveDia",
+        "EventRetrieveDiaAll",
+        "EventTaskConsignmentComplete",
+        "EventTaskConsignmentImmediatelyComplete"
+    )]
     void OnGainedToast(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);

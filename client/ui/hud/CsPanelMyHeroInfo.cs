@@ -26,7 +26,11 @@ public partial class CsPanelMyHeroInfo : HudPanel
     {
         UpdateEmblem();
         var (hero, exp) = (Get<Node>("MyheroInfo"), Get<Node>("Exp"));
-        (m_textLevel, m_textBattlePower, m_textSliderValue) = (GetLabel(hero, "TextLevel"), GetLabel(hero, "TextBattlePower"), GetLabel(hero, "TextSliderValue"));
+        (m_textLevel, m_textBattlePower, m_textSliderValue) = (
+            GetLabel(hero, "TextLevel"),
+            GetLabel(hero, "TextBattlePower"),
+            GetLabel(hero, "TextSliderValue")
+        );
         (m_textExp, m_textTime) = (GetLabel(exp, "TextExp"), GetLabel(exp, "TextTime"));
         (m_sliderHp, m_sliderExp) = (hero.Get<Slider>("SliderHp"), exp.Get<Slider>("Slider"));
         (m_trNetwork, m_sliderBattery) = (exp.Find("Network"), exp.Find<Slider>("Battery/Slider"));
@@ -48,7 +52,8 @@ public partial class CsPanelMyHeroInfo : HudPanel
         }
     }
 
-    void UpdateCurrentTime() => m_textTime.Text = Text("INPUT_TIME", MyHero.CurrentDateTime.ToString("HH"), MyHero.CurrentDateTime.ToString("mm"));
+    void UpdateCurrentTime() =>
+        m_textTime.Text = Text("INPUT_TIME", MyHero.CurrentDateTime.ToString("HH"), MyHero.CurrentDateTime.ToString("mm"));
 
     void UpdateEmblem()
     {

@@ -56,12 +56,26 @@ public class CsPanelNationWar : HudPanel
         m_imageNationWarMonster.Active = post != null && IsOnBattlefield;
         if (!m_imageNationWarMonster.Active)
             return;
-        UI.SetImage(m_imageNationWarMonster, c_strPictures + (post!.Type == (int)EnNationWarMonsterType.Rock ? "ico_world_war_position_7_on" : "ico_world_war_position_" + post.ArrangeId));
+        UI.SetImage(
+            m_imageNationWarMonster,
+            c_strPictures
+                + (
+                    post!.Type == (int)EnNationWarMonsterType.Rock
+                        ? "ico_world_war_position_7_on"
+                        : "ico_world_war_position_" + post.ArrangeId
+                )
+        );
         GetLabel(m_imageNationWarMonster, "TextTargetMonster").Text = NameOf(post.ArrangeId);
-        UI.SetImage(m_imageNationWarMonster.Get("TextTargetMonster/Image"), c_strPictures + (IsAttacker ? "ico_mini_world_war_attack" : "ico_mini_world_war_defence"));
+        UI.SetImage(
+            m_imageNationWarMonster.Get("TextTargetMonster/Image"),
+            c_strPictures + (IsAttacker ? "ico_mini_world_war_attack" : "ico_mini_world_war_defence")
+        );
     }
 
-    static bool IsOnBattlefield => War.IsNaionWar() && MyHero.Level >= Config.PvpMinHeroLevel && War.MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
+    static bool IsOnBattlefield =>
+        War.IsNaionWar()
+        && MyHero.Level >= Config.PvpMinHeroLevel
+        && War.MyNationWarDeclaration!.TargetNationId == MyHero.InitEntranceLocationParam
         && Data.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
 
     static string NameOf(int nArrangeId) => CsPopupNationWarInfo.NameOf(Data.NationWar?.GetNationWarMonsterArrange(nArrangeId));
@@ -77,7 +91,10 @@ public class CsPanelNationWar : HudPanel
     [Hears]
     void OnEventNationTransmission()
     {
-        if (War.MyNationWarDeclaration is not { } war || Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is not { } envoy)
+        if (
+            War.MyNationWarDeclaration is not { } war
+            || Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is not { } envoy
+        )
             return;
         if (MyHero.Level >= Config.NationTransmissionRequiredHeroLevel)
             CsCommandEventManager.Instance.SendNationTransmission(envoy.NpcId, war.TargetNationId);
@@ -169,8 +186,25 @@ public class CsPanelNationWar : HudPanel
     void OnEventNationWarMultiKill(Guid guidHeroId, string strHeroName, int nNationId, int nKillCount) =>
         Hub.OnEventToastSystem(Text("A70_TXT_02002", Data.GetNation(nNationId)?.Name, strHeroName, nKillCount));
 
-    void OnEventNationWarNoblesseKill(Guid guidKillerId, string strKillerName, int nKillerNationId, Guid guidDeadHeroId, string strDeadHeroName, int nDeadNationId, int nNoblesseId) =>
-        Hub.OnEventToastSystem(Text("A70_TXT_02003", Data.GetNation(nKillerNationId)?.Name, strKillerName, Data.GetNation(nDeadNationId)?.Name, Data.GetNationNoblesse(nNoblesseId)?.Name, strDeadHeroName));
+    void OnEventNationWarNoblesseKill(
+        Guid guidKillerId,
+        string strKillerName,
+        int nKillerNationId,
+        Guid guidDeadHeroId,
+        string strDeadHeroName,
+        int nDeadNationId,
+        int nNoblesseId
+    ) =>
+        Hub.OnEventToastSystem(
+            Text(
+                "A70_TXT_02003",
+                Data.GetNation(nKillerNationId)?.Name,
+                strKillerName,
+                Data.GetNation(nDeadNationId)?.Name,
+                Data.GetNationNoblesse(nNoblesseId)?.Name,
+                strDeadHeroName
+            )
+        );
 
     // The result
 

@@ -25,13 +25,20 @@ public partial class CsPanelQuest
         {
             m_enAutoStateType = enAutoStateType;
             if (m_enShown == EnAutoStateType.Battle)
-                return;                         // the button stops the player's own fight first
+                return; // the button stops the player's own fight first
             Hub.OnEventDisplayJoystickEffect(true);
         }
         m_enShown = enAutoStateType;
         m_buttonAutoCancel.Node.Active = true;
         UI.SetText(m_buttonAutoCancel.Get<Node>("Text"),
-            enAutoStateType switch { EnAutoStateType.Battle => "PUBLIC_AUTO_BATTLE", EnAutoStateType.Move => "PUBLIC_AUTO_1", _ => "A04_TXT_00002" }, true);
+            enAutoStateType switch
+            {
+                EnAutoStateType.Battle => "PUBLIC_AUTO_BATTLE",
+                EnAutoStateType.Move => "PUBLIC_AUTO_1",
+                _ => "A04_TXT_00002",
+            },
+            true
+        );
     }
 
     void DisplayOffAutoCancel()

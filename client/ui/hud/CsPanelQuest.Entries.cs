@@ -21,7 +21,7 @@ public partial class CsPanelQuest
     void DrawAll()
     {
         Kinds.All.ForEach(OnEventQuestChanged);
-        Stop(m_lookingAtNew);       // don't scroll to quests the hero already had
+        Stop(m_lookingAtNew); // don't scroll to quests the hero already had
     }
 
     void OnEventQuestChanged(CsQuestKind kind)
@@ -48,14 +48,27 @@ public partial class CsPanelQuest
         var running = all.FindAll(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param));
         if (all.Count == 0)
             CsQuestDisplay.Reset(kind.Type, 0);
-        if (kind.IsOfPlace && m_dicEntry.Any(shown => shown.Key.Type == kind.Type && shown.Value.Entry.Done && !all.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)))
+        if (
+            kind.IsOfPlace
+            && m_dicEntry.Any(shown =>
+                shown.Key.Type == kind.Type
+                && shown.Value.Entry.Done
+                && !all.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)
+            )
+        )
             UI.PlayUISound(EnUISoundType.QuestComplete);
-        foreach (var (key, shown) in m_dicEntry.Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param)).ToArray())
+        foreach (
+            var (key, shown) in m_dicEntry
+                .Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param))
+                .ToArray()
+        )
         {
             shown.Node.Destroy();
             m_dicEntry.Remove(key);
         }
-        var taken = running.Find(entry => !entry.CameByItself && !(m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Title == entry.Title));
+        var taken = running.Find(entry =>
+            !entry.CameByItself && !(m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Title == entry.Title)
+        );
         foreach (var entry in running)
             Draw(kind, entry);
         Sort();
@@ -79,7 +92,11 @@ public partial class CsPanelQuest
         var node = m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) ? shown.Node : Create(kind, entry.Param);
         m_dicEntry[(kind.Type, entry.Param)] = (node, entry);
         UI.SetText(node.Get("TextTitle"), entry.Title, false);
-        UI.SetText(node.Get("TextTarget"), entry.Invitation != null && !m_setTapped.Contains((kind.Type, entry.Param)) ? entry.Invitation : entry.Target, false);
+        UI.SetText(
+            node.Get("TextTarget"),
+            entry.Invitation != null && !m_setTapped.Contains((kind.Type, entry.Param)) ? entry.Invitation : entry.Target,
+            false
+        );
         UI.SetText(node.Get("TextTime"), Times.Clock(entry.Time ?? 0), false);
         node.Get("TextTime").Active = node.Get("ImageTime").Active = entry.Time > 0;
         node.Get("ImageComplete").Active = entry.Done;
@@ -121,7 +138,10 @@ public partial class CsPanelQuest
         kind.Start(nParam);
         if (kind.Type == EnQuestType.MainQuest && kind.Auto)
             Hub.OnEventToastMessage(EnToastType.Normal, Text(!ToIngame.OnEventCheckQuestAreaInHero() ? "PUBLIC_MQMOVE"
-                : MainQuests.MainQuestState == EnMainQuestState.Accepted ? $"PUBLIC_MQGUIDE_{(int)MainQuests.MainQuest!.MainQuestType}" : "PUBLIC_MQGUIDE_0"));
+                : MainQuests.MainQuestState == EnMainQuestState.Accepted ? $"PUBLIC_MQGUIDE_{(int)MainQuests.MainQuest!.MainQuestType}"
+                : "PUBLIC_MQGUIDE_0"
+            )
+        );
     }
 
     /// <summary>A quest may be completed just by time running out, which raises no event.</summary>
@@ -148,7 +168,19 @@ public partial class CsPanelQuest
     /// <summary>The class trial and the main quest first, then completed quests, then the others by kind.</summary>
     void Sort()
     {
-        foreach (var (i, shown) in m_dicEntry.OrderBy(shown => shown.Key.Type switch { EnQuestType.JobChange => 0, EnQuestType.MainQuest => 1, _ => shown.Value.Entry.Done ? 2 : 3 }).ThenBy(shown => shown.Key).Index())
+        foreach (
+            var (i, shown) in m_dicEntry
+                .OrderBy(shown =>
+                    shown.Key.Type switch
+                    {
+                        EnQuestType.JobChange => 0,
+                        EnQuestType.MainQuest => 1,
+                        _ => shown.Value.Entry.Done ? 2 : 3,
+                    }
+                )
+                .ThenBy(shown => shown.Key)
+                .Index()
+        )
             shown.Value.Node.Order = i;
     }
 
@@ -156,7 +188,9 @@ public partial class CsPanelQuest
     {
         if (!m_timer.CheckSetTimer())
             return;
-        foreach (var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray())
+        foreach (
+            var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray()
+        )
             CountDown(Kinds.Get(enType));
         if (m_buttonPartyCall.Node.Active)
             UpdatePartyCall();

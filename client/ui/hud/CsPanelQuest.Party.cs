@@ -18,8 +18,22 @@ public partial class CsPanelQuest
         UpdateParty();
     }
 
-    [Hears("EventPartyCreate", "EventPartyExit", "EventPartyMemberBanish", "EventPartyDisband", "EventPartyApplicationAccept", "EventPartyInvitationAccept", "EventPartyApplicationAccepted",
-        "EventPartyInvitationAccepted", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyBanished", "EventPartyMasterChange", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyMembersUpdated",
+    [Hears(
+        "EventPartyCreate",
+        "EventPartyExit",
+        "EventPartyMemberBanish",
+        "EventPartyDisband",
+        "EventPartyApplicationAccept",
+        "EventPartyInvitationAccept",
+        "EventPartyApplicationAccepted",
+        "EventPartyInvitationAccepted",
+        "EventPartyMemberEnter",
+        "EventPartyMemberExit",
+        "EventPartyBanished",
+        "EventPartyMasterChange",
+        "EventPartyMasterChanged",
+        "EventPartyDisbanded",
+        "EventPartyMembersUpdated",
         "EventPartyCall", "EventHeroLogin")]
     void UpdateParty()
     {
@@ -27,7 +41,8 @@ public partial class CsPanelQuest
             return;
         // The player's hero isn't listed, as he has his own status frame.
         var party = MyHero.Party;
-        var others = party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId).OrderBy(member => member != party.Master).ToList() ?? [];
+        var others = party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId).OrderBy(member => member != party.Master).ToList()
+            ?? [];
         m_trParty.Get("ButtonPartyList/PartyManagement").Active = others.Count == 0;
         GetLabel(m_trParty, "ButtonPartyList/PartyManagement").Text = Text(party == null ? "A36_TXT_00005" : "A36_TXT_00006");
         m_trParty.Get("ButtonPartyList/PartyList").Active = others.Count > 0;
@@ -78,7 +93,11 @@ public partial class CsPanelQuest
     }
 
     static void OnClickOpenParty() => Hub.OnEventPopupOpen(EnMainMenu.Party,
-        UI.DungeonInNow == EnDungeon.AncientRelic ? EnSubMenu.PartyMatching : MyHero.Party is { PartyMemberList.Count: > 1 } ? EnSubMenu.MyParty : EnSubMenu.SurroundingHero, null);
+        UI.DungeonInNow == EnDungeon.AncientRelic ? EnSubMenu.PartyMatching
+            : MyHero.Party is { PartyMemberList.Count: > 1 } ? EnSubMenu.MyParty
+            : EnSubMenu.SurroundingHero,
+        null
+    );
 
     static void OnClickPartyCall()
     {
@@ -98,7 +117,15 @@ public partial class CsPanelQuest
     /// <summary>The leader is calling. The hero only goes if the player agrees; during a conversation the question waits.</summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
-        m_askForCall = () => Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position), Text("PUBLIC_BTN_NO"), null, true);
+        m_askForCall = () =>
+            Hub.OnEventConfirm(
+                Text("A36_TXT_03004"),
+                Text("PUBLIC_BTN_YES"),
+                () => PartyCalled(nContinentId, nNationId, v3Position),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
         AskForCall();
     }
 

@@ -37,12 +37,15 @@ public partial class CsPanelQuest
     void OnEventArrivalNpcByAuto(int nNpcId, int nNationId)
     {
         // In the hero's own nation the envoy is an ordinary NPC who may have a quest.
-        if (nNationId != MyHero.InitEntranceLocationParam && Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy)
+        if (
+            nNationId != MyHero.InitEntranceLocationParam
+            && Data.GetNpcInfo(nNpcId) is { NpcType: (int)EnNpcType.NationTransmission } envoy
+        )
         {
             if (nNationId != 0)
                 TravelToNation(nNpcId, nNationId);
             else
-                UpdateNpcDialog(envoy);         // no particular nation: let the player choose
+                UpdateNpcDialog(envoy); // no particular nation: let the player choose
         }
         else if (IsHunter(nNpcId))
             Kinds.Get(EnQuestType.GuildHunting).Talk(nNpcId);
@@ -64,9 +67,13 @@ public partial class CsPanelQuest
     {
         switch ((EnNpcType)npc.NpcType)
         {
-            case EnNpcType.Normal when MainQuests.IsTellerOfEnd(npc.NpcId): Say(npc.NpcId, npc.Name, WordsOf(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd)); break;
+            case EnNpcType.Normal when MainQuests.IsTellerOfEnd(npc.NpcId):
+                Say(npc.NpcId, npc.Name, WordsOf(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd));
+                break;
             case EnNpcType.Normal: Say(npc.NpcId, npc.Name, WordsOf(npc)); break;
-            case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId: OfferJourneys(npc); break;
+            case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
+                OfferJourneys(npc);
+                break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc, this); break;
         }
     }
@@ -77,9 +84,19 @@ public partial class CsPanelQuest
     /// </summary>
     static string WordsOf(CsNpcInfo npc)
     {
-        var story = Data.MainQuestList.Where(quest => quest.GetMainQuestNo() < MainQuests.MainQuest?.MainQuestNo).Select(quest => (Level: quest.RequiredHeroLevel, Key: $"NPC_TALK_{npc.NpcId}_{quest.GetMainQuestNo()}"));
-        var favours = Data.SubQuestList.Where(favour => CsSubQuestManager.Instance.IsThanked(favour.QuestId)).Select(favour => (Level: LevelOf(favour), Key: $"FAVOUR_TALK_{favour.QuestId}_{npc.NpcId}"));
-        return story.Concat(favours).OrderBy(told => told.Level).Select(told => (told.Key, Words: Text(told.Key))).LastOrDefault(told => told.Words != told.Key).Words ?? npc.Dialogue;
+        var story = Data
+            .MainQuestList.Where(quest => quest.GetMainQuestNo() < MainQuests.MainQuest?.MainQuestNo)
+            .Select(quest => (Level: quest.RequiredHeroLevel, Key: $"NPC_TALK_{npc.NpcId}_{quest.GetMainQuestNo()}"));
+        var favours = Data
+            .SubQuestList.Where(favour => CsSubQuestManager.Instance.IsThanked(favour.QuestId))
+            .Select(favour => (Level: LevelOf(favour), Key: $"FAVOUR_TALK_{favour.QuestId}_{npc.NpcId}"));
+        return story
+            .Concat(favours)
+            .OrderBy(told => told.Level)
+            .Select(told => (told.Key, Words: Text(told.Key)))
+            .LastOrDefault(told => told.Words != told.Key)
+            .Words
+            ?? npc.Dialogue;
     }
 
     static int LevelOf(CsSubQuest favour) => favour.RequiredConditionType != CsSubQuestManager.ByStory ? favour.RequiredConditionValue
@@ -96,7 +113,18 @@ public partial class CsPanelQuest
 
     /// <summary>The farthest destination comes first.</summary>
     static void OfferJourneys(CsNpcInfo npc) =>
-        Say(npc.NpcId, npc.Nick, WordsOf(npc), [.. npc.ContinentTransmissionExitList.AsEnumerable().Reverse().Take(c_nMaxChoices).Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit)))]);
+        Say(
+            npc.NpcId,
+            npc.Nick,
+            WordsOf(npc),
+            [
+                .. npc
+                    .ContinentTransmissionExitList.AsEnumerable()
+                    .Reverse()
+                    .Take(c_nMaxChoices)
+                    .Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit))),
+            ]
+        );
 
     static bool OnClickContinentTransmission(CsContinentTransmissionExit exit)
     {
@@ -132,9 +160,19 @@ public partial class CsPanelQuest
         if (Data.GuildTerritory?.GetGuildTerritoryNpc(nNpcId) is not { } npc)
             return;
         if (nNpcId == Config.GuildBlessingGuildTerritoryNpcId && Guild.MayBless && CsUIData.HasPage(c_strBlessing))
-            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(Text("A131_TXT_00004"), () => Popup.Open<CsPopupGuildBlessing>(c_strBlessing) != null));
+            Say(
+                npc.NpcId,
+                npc.Name,
+                npc.Dialogue,
+                new CsNpcChoice(Text("A131_TXT_00004"), () => Popup.Open<CsPopupGuildBlessing>(c_strBlessing) != null)
+            );
         else if (Data.GuildFoodWarehouse is { } pantry && nNpcId == pantry.GuildTerritoryNpc?.NpcId)
-            Say(npc.NpcId, npc.Name, npc.Dialogue, new CsNpcChoice(pantry.Name, () => Popup.Open<CsPopupGuildFoodWarehouse>(c_strPantry) != null));
+            Say(
+                npc.NpcId,
+                npc.Name,
+                npc.Dialogue,
+                new CsNpcChoice(pantry.Name, () => Popup.Open<CsPopupGuildFoodWarehouse>(c_strPantry) != null)
+            );
         else
             UpdateGuildTerritoryNpcDialog(npc);
     }
@@ -153,7 +191,16 @@ public partial class CsPanelQuest
     void OnEventNationWarNpcDialog()
     {
         if (Data.NationWar?.NationWarNpcList.FirstOrDefault() is { NationWarTransmissionExitList.Count: <= c_nMaxChoices } npc)
-            Say(npc.NpcId, npc.Name, npc.Dialogue, [.. npc.NationWarTransmissionExitList.Select(exit => new CsNpcChoice(exit.Name, () => OnClickNationWarTransmission(npc.NpcId, exit.ExitNo)))]);
+            Say(
+                npc.NpcId,
+                npc.Name,
+                npc.Dialogue,
+                [
+                    .. npc.NationWarTransmissionExitList.Select(exit => new CsNpcChoice(exit.Name, () =>
+                        OnClickNationWarTransmission(npc.NpcId, exit.ExitNo)
+                    )),
+                ]
+            );
     }
 
     static bool OnClickNationWarTransmission(int nNpcId, int nExitNo)
@@ -170,6 +217,10 @@ public partial class CsPanelQuest
     {
         if (Dungeons.UndergroundMazeFloor?.GetUndergroundMazeNpc(nNpcId) is { UndergroundMazeNpcTransmissionEntryList.Count: 2 or 3 } npc)
             Say(nNpcId, npc.Name, npc.Dialogue, [.. npc.UndergroundMazeNpcTransmissionEntryList.AsEnumerable().Reverse()
-                .Select(entry => new CsNpcChoice(Text("A43_BTN_00007", entry.Floor), () => Dungeons.SendUndergroundMazeTransmission(entry.NpcId, entry.Floor)))]);
+                .Select(entry => new CsNpcChoice(Text("A43_BTN_00007", entry.Floor), () =>
+                    Dungeons.SendUndergroundMazeTransmission(entry.NpcId, entry.Floor)
+                )),
+        ]
+    );
     }
 }

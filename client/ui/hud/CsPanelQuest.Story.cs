@@ -23,7 +23,11 @@ public partial class CsPanelQuest
     {
         // By now the player may have talked to somebody else, refused or moved on, or a cutscene may be playing.
         if (!CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
-            && MainQuests.PrevMainQuest?.CompletionNpc is { } npc && Story.RoleOf(npc.NpcId) != EnQuestRole.None && IsBeside(npc) && IsStanding)
+            && MainQuests.PrevMainQuest?.CompletionNpc is { } npc
+            && Story.RoleOf(npc.NpcId) != EnQuestRole.None
+            && IsBeside(npc)
+            && IsStanding
+        )
             Story.Talk(npc.NpcId);
     }
 
@@ -39,7 +43,9 @@ public partial class CsPanelQuest
 
     void OnEventBiographyNpcDialog(CsBiographyQuest quest)
     {
-        var bDone = CsBiographyManager.Instance.GetHeroBiographyQuest(quest.BiographyId) is { Excuted: true } running && running.BiographyQuest == quest;
+        var bDone =
+            CsBiographyManager.Instance.GetHeroBiographyQuest(quest.BiographyId) is { Excuted: true } running
+            && running.BiographyQuest == quest;
         if ((bDone ? quest.CompletionNpc : quest.StartNpc) is { } npc)
             Kinds.Get(EnQuestType.Biography).Talk(npc.NpcId);
     }
@@ -58,7 +64,8 @@ public partial class CsPanelQuest
             next.Talk(npc.NpcId);
     }
 
-    static bool IsBeside(CsNpcInfo npc) => Data.MyHeroTransform != null && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
+    static bool IsBeside(CsNpcInfo npc) =>
+        Data.MyHeroTransform != null && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
 
     void DisplayMainQuestArrow()
     {

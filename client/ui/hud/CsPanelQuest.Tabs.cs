@@ -63,7 +63,10 @@ public partial class CsPanelQuest
     void OnClickPanelHide()
     {
         m_bPanelHide = !m_bPanelHide;
-        UI.SetImage(Get<Node>("QuestPartyPanel/ButtonPanelHide/Image"), m_bPanelHide ? "GUI/MainUI/ico_arrow08_right" : "GUI/MainUI/ico_arrow08_left");
+        UI.SetImage(
+            Get<Node>("QuestPartyPanel/ButtonPanelHide/Image"),
+            m_bPanelHide ? "GUI/MainUI/ico_arrow08_right" : "GUI/MainUI/ico_arrow08_left"
+        );
         Slide(Get<Node>("QuestPartyPanel"));
         if (Scenes.FindNode(c_strDungeonBoard) is { } dungeonBoard)
             Slide(dungeonBoard);

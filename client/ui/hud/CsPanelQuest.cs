@@ -8,7 +8,8 @@ public partial class CsPanelQuest : HudPanel
 {
     static CsQuestKinds Kinds => CsQuestKinds.Instance;
 
-    protected override object[] Sources => [Hub, ToUI, Kinds, CsFishingQuestManager.Instance, CsSubQuestManager.Instance, Guild, War, Dungeons];
+    protected override object[] Sources =>
+        [Hub, ToUI, Kinds, CsFishingQuestManager.Instance, CsSubQuestManager.Instance, Guild, War, Dungeons];
 
     protected override void InitializeUI()
     {

@@ -33,14 +33,25 @@ public partial class CsPanelSkill
 
     void InitializeCarts()
     {
-        (m_trCartGetOn, m_trCartGetOff, m_trCartAccelerate) = (Get<Node>("ButtonCartGetOn"), Get<Node>("ButtonCartGetOff"), Get<Node>("ButtonCartAccelerate"));
+        (m_trCartGetOn, m_trCartGetOff, m_trCartAccelerate) = (
+            Get<Node>("ButtonCartGetOn"),
+            Get<Node>("ButtonCartGetOff"),
+            Get<Node>("ButtonCartAccelerate")
+        );
         UI.SetButton(m_trCartGetOn, OnClickCartGetOn);
         UI.SetButton(m_trCartGetOff, OnClickCartGetOff);
         UI.SetButton(m_trCartAccelerate, OnClickCartAccelerate);
         Draw(m_trCartAccelerate, 0, 0);
     }
 
-    [Hears("EventMyHeroRidingCartChanged", "EventMyHeroCartGetOn", "EventMyHeroCartGetOff", "EventRemoveMyCart", "EventSupplySupportQuestAccept", "EventSupplySupportQuestComplete", "EventSupplySupportQuestFail",
+    [Hears(
+        "EventMyHeroRidingCartChanged",
+        "EventMyHeroCartGetOn",
+        "EventMyHeroCartGetOff",
+        "EventRemoveMyCart",
+        "EventSupplySupportQuestAccept",
+        "EventSupplySupportQuestComplete",
+        "EventSupplySupportQuestFail",
         "EventGuildSupplySupportQuestAccept", "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestFail")]
     void CheckCarts() => DisplaySkillButtons();
 

@@ -109,12 +109,21 @@ public partial class CsPanelSkill
             DisplaySkillPanelTransformationMonster(monster);
     }
 
-    [Hears("EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished", "EventWarMemoryAbandon", "EventWarMemoryBanished", "EventWarMemoryExit")]
+    [Hears(
+        "EventWarMemoryMonsterTransformationCancel",
+        "EventWarMemoryMonsterTransformationFinished",
+        "EventWarMemoryAbandon",
+        "EventWarMemoryBanished",
+        "EventWarMemoryExit"
+    )]
     void OnWarMemoryShapeEnded() => DisplaySkillPanelTransformationMonster(null);
 
     void OnEventRuinsReclaimMonsterTransformationStart() => DisplaySkillPanelRuinsReclaim(false);
 
-    [Hears("EventRuinsReclaimMonsterTransformationFinished", "EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished", "EventRuinsReclaimWaveCompleted",
+    [Hears(
+        "EventRuinsReclaimMonsterTransformationFinished",
+        "EventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished",
+        "EventRuinsReclaimWaveCompleted",
         "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimExit")]
     void OnRuinsReclaimShapeEnded() => DisplaySkillPanelRuinsReclaim(true);
 

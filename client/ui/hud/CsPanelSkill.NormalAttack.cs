@@ -30,12 +30,19 @@ public partial class CsPanelSkill
     void OnClickNormalAttackButton()
     {
         if (CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsJustOver: true })
-            return;     // otherwise the hero would run off to fight while an NPC still has more to say
+            return; // otherwise the hero would run off to fight while an NPC still has more to say
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
-        Log.Info($"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}");
+        Log.Info(
+            $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
+        );
         UI.PlayButtonSound();
         m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
-        if (m_bStrikesByKey || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0 || !CanToggleSemiAutoBattle() || BattleMode == EnBattleMode.Auto)
+        if (
+            m_bStrikesByKey
+            || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
+            || !CanToggleSemiAutoBattle()
+            || BattleMode == EnBattleMode.Auto
+        )
             OnClickSkill(m_csHeroSkill);
         else
             SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
@@ -43,13 +50,19 @@ public partial class CsPanelSkill
 
     void StrikeOnByKey()
     {
-        m_bStrikesByKey &= m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
+        m_bStrikesByKey &=
+            m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
         if (m_bStrikesByKey)
             OnClickSkill(m_csHeroSkill);
     }
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
-    bool CanToggleSemiAutoBattle() => m_csHeroSkill != null && !m_bMonsterTransformation && m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree && !ToIngame.IsTutorialShowing;
+    bool CanToggleSemiAutoBattle() =>
+        m_csHeroSkill != null
+        && !m_bMonsterTransformation
+        && m_buttonSkiil0 != null
+        && m_buttonSkiil0.Node.ActiveInTree
+        && !ToIngame.IsTutorialShowing;
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
@@ -102,5 +115,6 @@ public partial class CsPanelSkill
         icon.Color = Mix(m_colorNormalAttackIcon ?? Color.White, NormalAttackHighlightColor, p);
     }
 
-    static Color Mix(Color a, Color b, float p) => new(a.R + (b.R - a.R) * p, a.G + (b.G - a.G) * p, a.B + (b.B - a.B) * p, a.A + (b.A - a.A) * p);
+    static Color Mix(Color a, Color b, float p) =>
+        new(a.R + (b.R - a.R) * p, a.G + (b.G - a.G) * p, a.B + (b.B - a.B) * p, a.A + (b.A - a.A) * p);
 }

@@ -59,7 +59,12 @@ public partial class CsPanelSkill
 
     void RecoverStuckSkill(CsHeroSkill skill)
     {
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"RecoverStuckSkill : {skill.JobSkill!.SkillId}  coolTime : {skill.RemainCoolTime}  isClicked : {skill.IsClicked}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"RecoverStuckSkill : {skill.JobSkill!.SkillId}  coolTime : {skill.RemainCoolTime}  isClicked : {skill.IsClicked}"
+            )
+        );
         skill.Reset();
         DisplaySkillCoolTimeProgress(skill);
         var state = GetSkillClickState(skill);

@@ -76,11 +76,13 @@ public partial class CsPanelSkill : HudPanel
     static readonly string[] s_astrSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonSkill + n)];
     static readonly string[] s_astrCommonSlot = [.. Enumerable.Range(0, 10).Select(n => c_strButtonCommonSkill + n)];
 
-    Node GetSlot(CsHeroSkill skill) => Get<Node>(skill.JobSkill!.SlotIndex is var n && n < s_astrSlot.Length ? s_astrSlot[n] : c_strButtonSkill + n);
+    Node GetSlot(CsHeroSkill skill) =>
+        Get<Node>(skill.JobSkill!.SlotIndex is var n && n < s_astrSlot.Length ? s_astrSlot[n] : c_strButtonSkill + n);
 
     /// <summary>Not every common skill has a button.</summary>
     bool TryGetSlot(CsJobCommonSkill skill, out Node button) =>
-        (button = Find<Node>(skill.SkillId is var n && n < s_astrCommonSlot.Length ? s_astrCommonSlot[n] : c_strButtonCommonSkill + n)!) != null;
+        (button = Find<Node>(skill.SkillId is var n && n < s_astrCommonSlot.Length ? s_astrCommonSlot[n] : c_strButtonCommonSkill + n)!)
+        != null;
 
     void BindSkillButtons()
     {
@@ -94,7 +96,8 @@ public partial class CsPanelSkill : HudPanel
     // Locks
 
     /// <summary>Skills unlock with the main quest. If the game data has no main quests, all are unlocked.</summary>
-    static bool IsLocked(int nOpenRequiredMainQuestNo) => MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
+    static bool IsLocked(int nOpenRequiredMainQuestNo) =>
+        MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
 
     void CheckSkillOpen()
     {
@@ -166,5 +169,6 @@ public partial class CsPanelSkill : HudPanel
     // Built once, like the names.
     static readonly string[] s_astrSeconds = [.. Enumerable.Range(0, 100).Select(n => n.ToString("00"))];
 
-    static string Seconds(float flSeconds) => (int)MathF.Ceiling(flSeconds) is var n && n < s_astrSeconds.Length ? s_astrSeconds[n] : n.ToString();
+    static string Seconds(float flSeconds) =>
+        (int)MathF.Ceiling(flSeconds) is var n && n < s_astrSeconds.Length ? s_astrSeconds[n] : n.ToString();
 }

@@ -56,7 +56,14 @@ public partial class CsPanelTargetGUI
     {
         var info = monster.GetMonsterInfo();
         if (info.TamingEnabled)
-            UpdateMonsterTargetGUI(info.Level, info.Name, monster.GetHp(), monster.GetMaxHp(), monster.GetMentalStrength(), monster.GetMaxMentalStrength());
+            UpdateMonsterTargetGUI(
+                info.Level,
+                info.Name,
+                monster.GetHp(),
+                monster.GetMaxHp(),
+                monster.GetMentalStrength(),
+                monster.GetMaxMentalStrength()
+            );
         else
             UpdateMonsterTargetGUI(info.Level, info.Name, monster.GetHp(), monster.GetMaxHp());
     }

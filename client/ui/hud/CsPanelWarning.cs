@@ -28,5 +28,7 @@ public class CsPanelWarning : CsUIView
 
     bool IsTalking => m_trPanelDialogFrame != null && m_trPanelDialogFrame.Active;
 
-    static bool IsWeak => CsGameData.Instance.MyHeroInfo is { MaxHp: > 0 } hero && (float)hero.Hp / hero.MaxHp <= CsGameConfig.Instance.DeadWarningDisplayHpRate / c_flWhole;
+    static bool IsWeak =>
+        CsGameData.Instance.MyHeroInfo is { MaxHp: > 0 } hero
+        && (float)hero.Hp / hero.MaxHp <= CsGameConfig.Instance.DeadWarningDisplayHpRate / c_flWhole;
 }

@@ -22,7 +22,7 @@ public class CsPopupDungeonStartCount : HudPanel
     void Show(int nLeft)
     {
         var image = Get<Node>("ImageBackground/ImageCount");
-        image.Active = false;       // restarts the animation for each number
+        image.Active = false; // restarts the animation for each number
         UI.SetImage(image, "GUI/PopupDungeon/ico_count_" + (nLeft > c_nGo ? nLeft : "go"));
         image.Active = true;
     }

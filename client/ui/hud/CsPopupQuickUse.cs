@@ -32,21 +32,29 @@ public class CsPopupQuickUse : HudPanel
     /// </summary>
     public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
     {
-        CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null && UI.IsForMyHero(gear) && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
+        CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null
+            && UI.IsForMyHero(gear)
+            && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
         CsHeroSubGear { SubGear: { } gear } => MyHero.GetHeroSubGear(gear.SubGearId) is { Equipped: false },
-        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } =>
-            MyHero.GetItemCount(item.ItemId) > 0 && ItemUse.WhyNot(item) == null && (item.EnItemType != EnItemType.PickBox || UI.DungeonInNow == EnDungeon.None),
+        CsHeroItem { Item: { UsingRecommendationEnabled: true } item } => MyHero.GetItemCount(item.ItemId) > 0
+            && ItemUse.WhyNot(item) == null
+            && (item.EnItemType != EnItemType.PickBox || UI.DungeonInNow == EnDungeon.None),
         _ => false,
     };
 
-    static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) => gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
+    static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) =>
+        gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
 
     public void Offer(CsHeroObject csHeroObject)
     {
         m_csHeroObject = csHeroObject;
         m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
         m_flLeft = Config.ItemToastDisplayDuration;
-        GetLabel(m_trBackground, "TextEnd").Text = Text(GoesOnByItself ? "A04_TXT_GOES_ON" : csHeroObject is CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN" : "A04_TXT_STAYS");
+        GetLabel(m_trBackground, "TextEnd").Text = Text(
+            GoesOnByItself ? "A04_TXT_GOES_ON"
+            : csHeroObject is CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN"
+            : "A04_TXT_STAYS"
+        );
         var slot = m_trBackground.Get("ItemSlot");
         switch (csHeroObject)
         {
@@ -82,7 +90,7 @@ public class CsPopupQuickUse : HudPanel
         if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
             return;
         if (!IsWorthIt(m_csHeroObject))
-            Node.Destroy();     // equipped, used or sold elsewhere
+            Node.Destroy(); // equipped, used or sold elsewhere
         else if (m_flLeft > 0)
             ShowTime((int)MathF.Ceiling(m_flLeft));
         // If a command is still waiting for its answer, ours would be ignored, so wait.
@@ -129,6 +137,9 @@ public class CsPopupQuickUse : HudPanel
     static void OnClickQuickUse(CsItem item)
     {
         if (MyHero.GetInventorySlotByItemId(item.ItemId) is { InventoryObjectItem: { } stack } slot)
-            Commands.SendItemUse(slot.Index, item.UsingType == EnUsingType.Multiple ? Math.Min(stack.Count, ItemUse.LeftToday(item) ?? stack.Count) : 1);
+            Commands.SendItemUse(
+                slot.Index,
+                item.UsingType == EnUsingType.Multiple ? Math.Min(stack.Count, ItemUse.LeftToday(item) ?? stack.Count) : 1
+            );
     }
 }

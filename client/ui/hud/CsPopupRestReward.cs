@@ -29,8 +29,20 @@ public class CsPopupRestReward : Page
         var level = MyHero.JobLevel.LevelMaster;
         GetLabel("ImageBackground/TextExpValue").Text = Text("A33_TXT_01001", level.ExpReward.ToString("#,###"));
         DrawWay("RewardFree", Text("A33_TXT_00002"), level.ExpReward, Text("A33_BTN_00001"), true);
-        DrawWay("RewardGold", Text("A33_TXT_01002", Config.RestRewardGoldReceiveExpPercentage), level.ExpRewardByGold, price.RequiredGold.ToString("#,##0"), Cost.Gold(price.RequiredGold).IsCovered);
-        DrawWay("RewardDia", Text("A33_TXT_01002", Config.RestRewardDiaReceiveExpPercentage), level.ExpRewardByDia, price.RequiredDia.ToString("#,##0"), Cost.Gems(price.RequiredDia).IsCovered);
+        DrawWay(
+            "RewardGold",
+            Text("A33_TXT_01002", Config.RestRewardGoldReceiveExpPercentage),
+            level.ExpRewardByGold,
+            price.RequiredGold.ToString("#,##0"),
+            Cost.Gold(price.RequiredGold).IsCovered
+        );
+        DrawWay(
+            "RewardDia",
+            Text("A33_TXT_01002", Config.RestRewardDiaReceiveExpPercentage),
+            level.ExpRewardByDia,
+            price.RequiredDia.ToString("#,##0"),
+            Cost.Gems(price.RequiredDia).IsCovered
+        );
         GetLabel("ImageBackground/ImageGold/Text").Text = MyHero.Gold.ToString("#,##0");
         GetLabel("ImageBackground/ImageDia/Text").Text = MyHero.Dia.ToString("#,##0");
     }

@@ -26,7 +26,9 @@ public class CsPopupResult : HudPanel
         Show("GradeList", result.Grade > 0);
         Rows.Fill(Get<Node>("GradeList"), Enumerable.Range(0, result.Grade), (_, _) => { });
         Show("Lines", result.Lines.Count > 0);
-        Rows.Fill(Get<Node>("Lines"), m_goLine, result.Lines, (line, value) => (GetLabel(line, "TextInfo").Text, GetLabel(line, "TextValue").Text) = value);
+        Rows.Fill(Get<Node>("Lines"), m_goLine, result.Lines, (line, value) =>
+            (GetLabel(line, "TextInfo").Text, GetLabel(line, "TextValue").Text) = value
+        );
         Show("People", result.People.Count > 0);
         Rows.Fill(Get<Node>("People"), m_goPerson, result.People, DrawPerson);
         CsDungeonReward[] rewards = [.. result.Rewards.Where(reward => !reward.IsNothing)];
@@ -56,7 +58,11 @@ public class CsPopupResult : HudPanel
                 GetLabel(toggles[i].Node, "TextDia").Text = nPrice.ToString("#,##0");
         }
 
-        void AskForMore(int nChoice, int nPrice) => Hub.OnEventConfirm(Text(nChoice == 1 ? "PUBLIC_DUNCOMPLE_6" : "PUBLIC_DUNCOMPLE_7", nPrice) + "\n" + Text("PUBLIC_DUNCOMPLE_8"), Text("PUBLIC_BTN_YES"), () =>
+        void AskForMore(int nChoice, int nPrice) =>
+            Hub.OnEventConfirm(
+                Text(nChoice == 1 ? "PUBLIC_DUNCOMPLE_6" : "PUBLIC_DUNCOMPLE_7", nPrice) + "\n" + Text("PUBLIC_DUNCOMPLE_8"),
+                Text("PUBLIC_BTN_YES"),
+                () =>
         {
             if (MyHero.UnOwnDia >= nPrice)
                 more.Buy(nChoice);
@@ -80,7 +86,8 @@ public class CsPopupResult : HudPanel
             Bind(row.Get<Button>("ButtonTeam"), person.Invite);
     }
 
-    static void ShowText(Node row, string strPath, string? strText) => (GetLabel(row, strPath).Text, row.Get(strPath).Active) = (strText ?? "", strText != null);
+    static void ShowText(Node row, string strPath, string? strText) =>
+        (GetLabel(row, strPath).Text, row.Get(strPath).Active) = (strText ?? "", strText != null);
 
     void DrawButtons(CsDungeonResult result, float flExit, Action exit)
     {

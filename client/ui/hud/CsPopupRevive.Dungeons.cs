@@ -28,7 +28,8 @@ public partial class CsPopupRevive
         m_flDungeonRevivalWatingTime = Time.Real + nWaitingTime - GetSafeRevivalWaitingDecTime(nWaitingTime);
     }
 
-    static int GetSafeRevivalWaitingDecTime(int nSafeRevivalWaitingTime) => (int)((Artifact?.SafeRevivalWaitingDecRate ?? 0) / c_flWhole * nSafeRevivalWaitingTime);
+    static int GetSafeRevivalWaitingDecTime(int nSafeRevivalWaitingTime) =>
+        (int)((Artifact?.SafeRevivalWaitingDecRate ?? 0) / c_flWhole * nSafeRevivalWaitingTime);
 
     float DungeonWaitingTime => m_flDungeonRevivalWatingTime - Time.Real;
 
@@ -53,7 +54,13 @@ public partial class CsPopupRevive
             Ask(Text("A13_TXT_03003"), kind.Leave, null);
     }
 
-    [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft", "EventDungeonResult", "EventMainQuestDungeonClear", "EventMainQuestDungeonFail",
+    [Hears(
+        "EventMainQuestDungeonSaftyRevive",
+        "EventDungeonRevive",
+        "EventDungeonLeft",
+        "EventDungeonResult",
+        "EventMainQuestDungeonClear",
+        "EventMainQuestDungeonFail",
         "EventRuinsReclaimClear", "EventRuinsReclaimFail", "EventInfiniteWarClear")]
     void OnDungeonGoesOn() => ClosePopup();
 }

@@ -23,13 +23,15 @@ public partial class CsPopupRevive : HudPanel
     float m_flRevivalWatingTime;
     EnReviveLocationType m_enReviveLocationType = EnReviveLocationType.Continent;
 
-    protected override object[] Sources => [Hub, Dungeons, CsGuildManager.Instance, CsNationWarManager.Instance, ToUI, CsMainQuestDungeonManager.Instance];
+    protected override object[] Sources =>
+        [Hub, Dungeons, CsGuildManager.Instance, CsNationWarManager.Instance, ToUI, CsMainQuestDungeonManager.Instance];
 
     static CsArtifact? Artifact => Data.GetArtifact(CsArtifactManager.Instance.ArtifactNo);
     static int FreeRevivals => Config.FreeImmediateRevivalDailyCount + (Artifact?.FreeImmediateRevivalAdditionalDailyCount ?? 0);
     static int FreeRevivalsLeft => FreeRevivals - MyHero.FreeImmediateRevivalDailyCount;
 
-    static bool IsOpenLand(EnReviveLocationType enType) => enType is EnReviveLocationType.Continent or EnReviveLocationType.UndergroundMaze or EnReviveLocationType.GuildTerritory;
+    static bool IsOpenLand(EnReviveLocationType enType) =>
+        enType is EnReviveLocationType.Continent or EnReviveLocationType.UndergroundMaze or EnReviveLocationType.GuildTerritory;
 
     Node GetChoice(string strButton) => Get<Node>("ImageBackGround/ReviveList/" + strButton);
 
@@ -62,14 +64,19 @@ public partial class CsPopupRevive : HudPanel
         if (Find<Label>("ImageBackGround/TextDead") is not { } label)
             return;
         UI.SetFont(label);
-        label.Text = string.IsNullOrEmpty(strName) ? Text("A35_TXT_00008") : Text(CsIngameData.Instance.StayedInRing ? "A35_TXT_RING" : "A35_TXT_00001", strName);
+        label.Text = string.IsNullOrEmpty(strName)
+            ? Text("A35_TXT_00008")
+            : Text(CsIngameData.Instance.StayedInRing ? "A35_TXT_RING" : "A35_TXT_00001", strName);
     }
 
     void InitializeContinent()
     {
         m_flRevivalWatingTime = Time.Real + Config.AutoSaftyRevivalWatingTime;
         UpdateWaitingTime();
-        BindSaftyRevive(OnClickSaftyRevive, m_enReviveLocationType == EnReviveLocationType.GuildTerritory ? "A35_TXT_ISLAND" : "A35_TXT_00005");
+        BindSaftyRevive(
+            OnClickSaftyRevive,
+            m_enReviveLocationType == EnReviveLocationType.GuildTerritory ? "A35_TXT_ISLAND" : "A35_TXT_00005"
+        );
         var war = GetChoice("ButtonContryRevive");
         GetLabel(war, "TextName").Text = Text("A70_BTN_00007");
         GetLabel(war, "TextMove").Text = Text("A70_BTN_00008");
@@ -149,7 +156,11 @@ public partial class CsPopupRevive : HudPanel
     {
         if (HasChosen || CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
             return;
-        if (war.Status == (int)EnNationWarDeclaration.Current && war.TargetNationId == MyHero.InitEntranceLocationParam && war.TargetNationId != MyHero.Nation?.NationId)
+        if (
+            war.Status == (int)EnNationWarDeclaration.Current
+            && war.TargetNationId == MyHero.InitEntranceLocationParam
+            && war.TargetNationId != MyHero.Nation?.NationId
+        )
             CsNationWarManager.Instance.SendNationWarRevive();
         else
             SaftyRevive();
@@ -160,7 +171,8 @@ public partial class CsPopupRevive : HudPanel
     static int LastPrice => Data.PaidImmediateRevivalList.Select(price => price.RevivalCount).DefaultIfEmpty().Max();
 
     /// <summary>The price of the next paid revival today.</summary>
-    static CsPaidImmediateRevival? GetPrice(int nLast) => Data.GetPaidImmdiateRevival(Math.Min(nLast, MyHero.PaidImmediateRevivalDailyCount + 1));
+    static CsPaidImmediateRevival? GetPrice(int nLast) =>
+        Data.GetPaidImmdiateRevival(Math.Min(nLast, MyHero.PaidImmediateRevivalDailyCount + 1));
 
     void OnClickImmediateRevive()
     {
@@ -184,7 +196,8 @@ public partial class CsPopupRevive : HudPanel
             Ask(Text("A35_TXT_03002", price.RequiredDia.ToString(CultureInfo.InvariantCulture)), OnClickPaidImmediateRevive, null);
     }
 
-    static void Ask(string strMessage, Action yes, Action? no) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+    static void Ask(string strMessage, Action yes, Action? no) =>
+        Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
 
     void OnClickPaidImmediateRevive()
     {
@@ -209,7 +222,10 @@ public partial class CsPopupRevive : HudPanel
     // The hero has been revived or is somewhere else
 
     [Hears(
-        "EventImmediateRevive", "EventContinentSaftyRevive", "EventUndergroundMazeRevive", "EventGuildTerritoryEnterForGuildTerritoryRevival",
+        "EventImmediateRevive",
+        "EventContinentSaftyRevive",
+        "EventUndergroundMazeRevive",
+        "EventGuildTerritoryEnterForGuildTerritoryRevival",
         "EventNationWarRevive")]
     public void ClosePopup() => ClosePopup(bGetsUp: true);
 
@@ -219,9 +235,11 @@ public partial class CsPopupRevive : HudPanel
     void ClosePopup(bool bGetsUp)
     {
         var panel = Node.Parent!;
-        Hub.OnEventVisibleMainUI(bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
-        Hub.OnEventCommonModalClose();      // the question about the price is obsolete
+        Hub.OnEventVisibleMainUI(
+            bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult)
+        );
+        Hub.OnEventCommonModalClose(); // the question about the price is obsolete
         Node.DestroyNow();
-        panel.Active = panel.Children.Length > 0;       // the offline reward may still be shown there
+        panel.Active = panel.Children.Length > 0; // the offline reward may still be shown there
     }
 }

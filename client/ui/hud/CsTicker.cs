@@ -18,7 +18,10 @@ public class CsTicker : Component
     /// <summary>Replaces a text that is still running.</summary>
     public void Run(string strText, int nSeconds)
     {
-        m_flDuration = nSeconds >= 1 ? nSeconds : CsGameConfig.Instance.WorldChattingDisplayDuration is >= 1 and var nUsual ? nUsual : c_nDuration;
+        m_flDuration =
+            nSeconds >= 1 ? nSeconds
+            : CsGameConfig.Instance.WorldChattingDisplayDuration is >= 1 and var nUsual ? nUsual
+            : c_nDuration;
         m_flEnd = Time.Real + m_flDuration;
         var label = Get<Label>("Scroll View/Viewport/Content/Text");
         CsUIData.Instance.SetFont(label);

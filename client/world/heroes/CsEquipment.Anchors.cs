@@ -94,7 +94,9 @@ public partial class CsEquipment
     {
         if (handL == null || handR == null)
             return handL == null ? handR : handL;
-        return Vector3.DistanceSquared(handL.Position, anchor.Position) <= Vector3.DistanceSquared(handR.Position, anchor.Position) ? handL : handR;
+        return Vector3.DistanceSquared(handL.Position, anchor.Position) <= Vector3.DistanceSquared(handR.Position, anchor.Position)
+            ? handL
+            : handR;
     }
 
     void Follow(Node anchor, Node? hand)
@@ -117,7 +119,9 @@ public partial class CsEquipment
             if (follower.IsStale)
                 follower.Deactivate();
             else
-                trace.Append($" [{follower.Node.Name} -> {(follower.HandBone == null ? "null" : follower.HandBone.Name)}]{(follower.IsCompensating ? "" : "(默认体型,未启用)")}");
+                trace.Append(
+                    $" [{follower.Node.Name} -> {(follower.HandBone == null ? "null" : follower.HandBone.Name)}]{(follower.IsCompensating ? "" : "(默认体型,未启用)")}"
+                );
         if (trace.Length > 0)
             Log.Info($"WeaponAttachFollow ({(m_goWeapon == null ? "" : m_goWeapon.Name)}) :{trace}");
     }

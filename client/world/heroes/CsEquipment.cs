@@ -87,7 +87,12 @@ public partial class CsEquipment : Component
         if (Data.GetCostume(csHeroCustomData.CostumeId) is { } costume)
             ChangeCostum(costume, Data.GetCostumeEffect(csHeroCustomData.CostumeEffectId));
         else
-            ChangeArmor(csHeroCustomData.JobId, csHeroCustomData.ArmorId, csHeroCustomData.CustomPresetHair, csHeroCustomData.ArmorEnchantLevel);
+            ChangeArmor(
+                csHeroCustomData.JobId,
+                csHeroCustomData.ArmorId,
+                csHeroCustomData.CustomPresetHair,
+                csHeroCustomData.ArmorEnchantLevel
+            );
     }
 
     public void ChangeWeapon(int nJobId, int nWeaponId, int nEnchantLevel)

@@ -7,7 +7,8 @@ public abstract partial class CsHero : IClipEvents
     protected virtual CsEffectHero? JobEffects => null;
 
     /// <summary>Whether the skill in use teleports the hero.</summary>
-    protected bool IsBlink => m_csSkillStatus.JobSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed, CastingMoveValue1: 0, CastingMoveValue2: 0 };
+    protected bool IsBlink =>
+        m_csSkillStatus.JobSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed, CastingMoveValue1: 0, CastingMoveValue2: 0 };
 
     void StartJob()
     {
@@ -19,5 +20,6 @@ public abstract partial class CsHero : IClipEvents
             Node.LocalScale = new(effects.Scale);
     }
 
-    bool IClipEvents.Hear(string method, int number) => JobEffects is { } effects && effects.Hear(this, m_audioSource, m_audioSourceParent, method, number);
+    bool IClipEvents.Hear(string method, int number) =>
+        JobEffects is { } effects && effects.Hear(this, m_audioSource, m_audioSourceParent, method, number);
 }

@@ -79,8 +79,23 @@ public partial class CsHeroClone
             return;
         var area = m_csSkillStatus.GetChainSkill() is { } step
             ? (Type: step.HitAreaType, Value1: step.HitAreaValue1, Value2: step.HitAreaValue2, step.HitAreaOffsetType, step.HitAreaOffset)
-            : (Type: skill.HitAreaType, Value1: skill.HitAreaValue1, Value2: skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset);
-        var hit = CsHitArea.Find(Node, area.Type, area.Value1, area.Value2, area.HitAreaOffsetType, area.HitAreaOffset, m_vtTargetPos, Physics.Layers("Player")) ?? [];
+            : (
+                Type: skill.HitAreaType,
+                Value1: skill.HitAreaValue1,
+                Value2: skill.HitAreaValue2,
+                skill.HitAreaOffsetType,
+                skill.HitAreaOffset
+            );
+        var hit = CsHitArea.Find(
+            Node,
+            area.Type,
+            area.Value1,
+            area.Value2,
+            area.HitAreaOffsetType,
+            area.HitAreaOffset,
+            m_vtTargetPos,
+            Physics.Layers("Player")
+        ) ?? [];
         Tell(ClientEventName.SkillHit, new CEBSkillHitEventBody
         {
             heroId = HeroId,
@@ -103,7 +118,9 @@ public partial class CsHeroClone
     public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
     {
         var hit = new CsHitInfoNode(trTarget, HitResult, Time.Now);
-        var bWaits = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId)?.TypeEnum != EnJobSkillType.AreaOfEffect && m_csSkillStatus.JobSkill != null;
+        var bWaits =
+            Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId)?.TypeEnum != EnJobSkillType.AreaOfEffect
+            && m_csSkillStatus.JobSkill != null;
         if (!bWaits || m_csHitSkillCast?.Keep(hit) != true)
             Show(hit);
     }
@@ -159,7 +176,14 @@ public partial class CsHeroClone
             Fall(0);
     }
 
-    public void NetEventHeroAbnormalStateEffectHit(int nHp, long[]? alRemovedAbnormalStateEffects, long lAbnormalStateEffectInstanceId, int nDamage, int nHpDamage, Node? trAttacker)
+    public void NetEventHeroAbnormalStateEffectHit(
+        int nHp,
+        long[]? alRemovedAbnormalStateEffects,
+        long lAbnormalStateEffectInstanceId,
+        int nDamage,
+        int nHpDamage,
+        Node? trAttacker
+    )
     {
         if (!HeroAbnormalEffectHit(nHp, trAttacker, nDamage, nHpDamage, alRemovedAbnormalStateEffects))
             Fall(c_flDeadDelayByEffect);

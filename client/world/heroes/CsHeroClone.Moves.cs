@@ -46,7 +46,12 @@ public partial class CsHeroClone
         if (!IsStateIdle && !(IsStateAttack && m_csSkillStatus.IsCurrentChainable))
             return;
         m_trTargetEnemy = Data.MyHeroTransform;
-        if (m_trTargetEnemy != null && IsTargetInDistance(m_trTargetEnemy.Position, c_flEngageDistance) && Ingame?.GetCsMoveUnit(m_trTargetEnemy) is CsMoveUnit enemy && !enemy.Dead)
+        if (
+            m_trTargetEnemy != null
+            && IsTargetInDistance(m_trTargetEnemy.Position, c_flEngageDistance)
+            && Ingame?.GetCsMoveUnit(m_trTargetEnemy) is CsMoveUnit enemy
+            && !enemy.Dead
+        )
             PlayBattle();
     }
 
@@ -61,11 +66,18 @@ public partial class CsHeroClone
             PlaySkill(skill);
     }
 
-    bool IsInCastRange(float flCastRange) => m_trTargetEnemy != null && IsTargetInDistance(m_trTargetEnemy.Position, GetAttackCastRange(m_trTargetEnemy, flCastRange));
+    bool IsInCastRange(float flCastRange) =>
+        m_trTargetEnemy != null && IsTargetInDistance(m_trTargetEnemy.Position, GetAttackCastRange(m_trTargetEnemy, flCastRange));
 
     void ChainSkillAbility(CsJobSkill? csJobSkill)
     {
-        if (Dead || m_bStun || csJobSkill == null || !m_csSkillStatus.IsChainable(csJobSkill.SkillId) || !IsInCastRange(m_csSkillStatus.JobSkill!.CastRange))
+        if (
+            Dead
+            || m_bStun
+            || csJobSkill == null
+            || !m_csSkillStatus.IsChainable(csJobSkill.SkillId)
+            || !IsInCastRange(m_csSkillStatus.JobSkill!.CastRange)
+        )
             return;
         m_csSkillStatus.Chained = true;
         Attack();

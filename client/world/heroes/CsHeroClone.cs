@@ -59,8 +59,16 @@ public partial class CsHeroClone : CsToldHero
         if (m_navMeshAgent != null)
             m_navMeshAgent.Priority = c_nPriority;
         Data.ListHeroObjectInfo.Add(this);
-        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(m_csHeroBase, pDHero.guildName, pDHero.guildMemberGrade, pDHero.pickedSecretLetterGrade, pDHero.pickedMysteryBoxGrade,
-            pDHero.isDistorting, false, EnNationWarPlayerState.None, Data.MyHeroInfo!.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0,
+        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(
+            m_csHeroBase,
+            pDHero.guildName,
+            pDHero.guildMemberGrade,
+            pDHero.pickedSecretLetterGrade,
+            pDHero.pickedMysteryBoxGrade,
+            pDHero.isDistorting,
+            false,
+            EnNationWarPlayerState.None,
+            Data.MyHeroInfo!.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0,
             pDHero.displayTitleId);
         if (m_animator != null)
         {
@@ -115,7 +123,8 @@ public partial class CsHeroClone : CsToldHero
 
         public void Add(CsJobSkill csJobSkill) => m_list.Add(new(csJobSkill));
 
-        public CsJobSkill? GetUsableSkill() => s_anAutoSkillIndex.Select(m_list.ElementAtOrDefault).FirstOrDefault(skill => skill?.UseSkill() == true)?.JobSkill;
+        public CsJobSkill? GetUsableSkill() =>
+            s_anAutoSkillIndex.Select(m_list.ElementAtOrDefault).FirstOrDefault(skill => skill?.UseSkill() == true)?.JobSkill;
 
         sealed class CsSkillWithCoolTime(CsJobSkill csJobSkill)
         {

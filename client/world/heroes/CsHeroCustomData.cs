@@ -36,8 +36,16 @@ public partial class CsHeroCustomData
         m_nCustomFaceJawHeight = m_nCustomFaceJawWidth = m_nCustomFaceJawEndHeight = m_nCustomFaceWidth = m_nCustomFaceEyebrowHeight
             = m_nCustomFaceEyebrowRotation = m_nCustomFaceEyesWidth = m_nCustomFaceNoseHeight = m_nCustomFaceNoseWidth
             = m_nCustomFaceMouthHeight = m_nCustomFaceMouthWidth = CsCustomBodyObject.Neutral;
-        m_nCustomBodyHeadSize = m_nCustomBodyArmsLength = m_nCustomBodyArmsWidth = m_nCustomBodyChestSize = m_nCustomBodyHipsSize
-            = m_nCustomBodyWaistWidth = m_nCustomBodyPelvisWidth = m_nCustomBodyLegsLength = m_nCustomBodyLegsWidth = CsCustomBodyObject.Neutral;
+        m_nCustomBodyHeadSize =
+            m_nCustomBodyArmsLength =
+            m_nCustomBodyArmsWidth =
+            m_nCustomBodyChestSize =
+            m_nCustomBodyHipsSize =
+            m_nCustomBodyWaistWidth =
+            m_nCustomBodyPelvisWidth =
+            m_nCustomBodyLegsLength =
+            m_nCustomBodyLegsWidth =
+                CsCustomBodyObject.Neutral;
         (m_nCustomColorHair, m_nCustomColorBeardAndEyebrow, m_nCustomColorEyes) = CsCustomBodyObject.ColorsOf(nJobId);
     }
 
@@ -60,7 +68,10 @@ public partial class CsHeroCustomData
     public CsHeroCustomData(CsMyHeroInfo hero) : this(hero, hero.Job)
     {
         m_nWingId = hero.EquippedWingId;
-        (m_nCostumeId, m_nCostumeEffectId) = (CsCostumeManager.Instance.GetMyHeroCostumeId(), CsCostumeManager.Instance.GetMyHeroCostumeEffectId());
+        (m_nCostumeId, m_nCostumeEffectId) = (
+            CsCostumeManager.Instance.GetMyHeroCostumeId(),
+            CsCostumeManager.Instance.GetMyHeroCostumeEffectId()
+        );
         foreach (var gear in hero.HeroMainGearEquippedList)
             Equip(gear);
     }

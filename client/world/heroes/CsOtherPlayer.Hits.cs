@@ -43,7 +43,13 @@ public partial class CsOtherPlayer
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    protected override bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    protected override bool HeroAbnormalEffectHit(
+        int nHp,
+        Node? trAttacker,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects
+    )
     {
         if (IsByMyHero(trAttacker))
             ShowNumber(EnDamageTextType.None, nDamage, false);
@@ -61,7 +67,14 @@ public partial class CsOtherPlayer
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    protected override bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
+    protected override bool HeroTrapHit(
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects,
+        bool bSlowMoveSpeed,
+        int nTrapPenaltyMoveSpeed
+    )
     {
         ChangeHp(nHp);
         return base.HeroTrapHit(nHp, nDamage, nHpDamage, alRemovedAbnormalStateEffects, bSlowMoveSpeed, nTrapPenaltyMoveSpeed);

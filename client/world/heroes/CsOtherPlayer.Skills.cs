@@ -15,7 +15,14 @@ public partial class CsOtherPlayer
     const float c_flMaxOrderTime = 2;
 
     /// <summary>A cast reported by the server. ChainSkillId is the step within a chain, or 0.</summary>
-    public sealed record CsNetSkill(int SkillId, int ChainSkillId, float RotationY, Vector3 HeroPos, Vector3 TargetPos, EnSkillType SkillType);
+    public sealed record CsNetSkill(
+        int SkillId,
+        int ChainSkillId,
+        float RotationY,
+        Vector3 HeroPos,
+        Vector3 TargetPos,
+        EnSkillType SkillType
+    );
 
     /// <summary>A cast with the hits that wait for its animation.</summary>
     public class CsHeroHitSkillCast(CsNetSkill csNetSkill) : CsHitSkillCast(csNetSkill.SkillId, csNetSkill.ChainSkillId)
@@ -153,8 +160,8 @@ public partial class CsOtherPlayer
 
     public void OnAnimRun() => TurnsModel(true);
 
-    public void OnAnimTargetSelect(int nHitId) { }     // the server has already chosen the targets
-    public void OnAnimAttackTargetCheck() { }     // likewise
+    public void OnAnimTargetSelect(int nHitId) { } // the server has already chosen the targets
+    public void OnAnimAttackTargetCheck() { } // likewise
 
     public void OnAnimApplyDamage(int nHitId)
     {
@@ -167,7 +174,8 @@ public partial class CsOtherPlayer
     CsHeroHitSkillCast? FindCast(int nSkillId, int nChainSkillId) =>
         m_listHeroAttackInfo.Find(cast => cast.SkillId == nSkillId && cast.ChainSkillId == nChainSkillId);
 
-    public int GetAttackInfoUserTargetCount(Node trTarget) => m_listHeroAttackInfo.Sum(cast => cast.HitInfoNodeList.Count(hit => hit.Target == trTarget));
+    public int GetAttackInfoUserTargetCount(Node trTarget) =>
+        m_listHeroAttackInfo.Sum(cast => cast.HitInfoNodeList.Count(hit => hit.Target == trTarget));
 
     static void Apply(List<CsHitInfoNode> hits)
     {
@@ -256,7 +264,10 @@ public partial class CsOtherPlayer
     // A hit from a cast that didn't fit into the queue is added to the last hit on the same target.
     bool JoinNewest(PDHitResult HitResult, Node trTarget)
     {
-        if (!m_bOverAttackSkillCast || FindSkillCast()?.HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit)
+        if (
+            !m_bOverAttackSkillCast
+            || FindSkillCast()?.HitInfoNodeList.FindLast(hit => hit.Target == trTarget && hit.AddHitResult == null) is not { } hit
+        )
             return false;
         hit.AddHitResult = HitResult;
         return true;

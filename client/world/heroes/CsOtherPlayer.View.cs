@@ -32,7 +32,10 @@ public partial class CsOtherPlayer
     bool IsContinentRule => Ingame?.IsContinent() == true || Data.UndergroundMaze?.LocationId == MyLocationId;
 
     /// <summary>Places where everyone fights everyone.</summary>
-    bool IsArena => MyLocationId == Data.FieldOfHonor?.LocationId || MyLocationId == Data.InfiniteWar?.Location?.LocationId || MyLocationId == Data.TeamBattlefield?.Location?.LocationId;
+    bool IsArena =>
+        MyLocationId == Data.FieldOfHonor?.LocationId
+        || MyLocationId == Data.InfiniteWar?.Location?.LocationId
+        || MyLocationId == Data.TeamBattlefield?.Location?.LocationId;
 
     /// <summary>
     /// Shows or hides the hero according to the player's options. With bChangEquipment it is dressed again even if hidden.

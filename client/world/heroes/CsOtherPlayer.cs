@@ -66,7 +66,12 @@ public partial class CsOtherPlayer : CsToldHero
     void TakeOver(PDHero pDHero)
     {
         m_nNoblesseId = m_csMyHeroInfo?.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0;
-        (m_nDisplayTitleId, m_nVipLevel, m_nCreatureId, m_flRotationY) = (pDHero.displayTitleId, pDHero.vipLevel, pDHero.participatedCreatureId, pDHero.rotationY);
+        (m_nDisplayTitleId, m_nVipLevel, m_nCreatureId, m_flRotationY) = (
+            pDHero.displayTitleId,
+            pDHero.vipLevel,
+            pDHero.participatedCreatureId,
+            pDHero.rotationY
+        );
         (m_strGuildName, m_nGuildMemberGrade) = (pDHero.guildName, pDHero.guildMemberGrade);
         (m_nMountId, m_nMountLevel, m_bRidingMount) = (pDHero.mountId, pDHero.mountLevel, pDHero.isRiding);
         (m_bDistortion, m_bSafeMode, m_bFishing) = (pDHero.isDistorting, pDHero.isSafeMode, pDHero.isFishing);
@@ -102,7 +107,11 @@ public partial class CsOtherPlayer : CsToldHero
         else if (m_bFishing)
             ChangeState(EnState.Fishing);
         else if (pDHero.transformationMonsterId != 0)
-            ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(pDHero.transformationMonsterId));
+            ChangeTransformationState(
+                EnTransformationState.Monster,
+                false,
+                CsGameData.Instance.GetMonsterInfo(pDHero.transformationMonsterId)
+            );
     }
 
     void Revive(float flRevivalInvincibilityRemainingTime)

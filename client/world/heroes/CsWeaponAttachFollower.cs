@@ -64,7 +64,12 @@ public class CsWeaponAttachFollower : Component
     static Vector3 SizeOf(Node bone)
     {
         var figure = bone.FindAbove<Figure>();
-        if (figure == null || figure.Look is not { } look || figure.Model is not { } model || model.Rig.FindFull(bone.Name) is not (>= 0 and var nBone))
+        if (
+            figure == null
+            || figure.Look is not { } look
+            || figure.Model is not { } model
+            || model.Rig.FindFull(bone.Name) is not (>= 0 and var nBone)
+        )
             return bone.LocalScale;
         return bone.LocalScale * look.Size[nBone];
     }

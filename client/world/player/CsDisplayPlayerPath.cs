@@ -93,7 +93,10 @@ public class CsDisplayPlayerPath : Component
     // Only turn a hero who is idle and not in a fight. A moving hero turns automatically, and on arrival faces the person he came for.
     static void LookAhead(Vector3 vtCorner)
     {
-        if (CsIngameData.Instance.IngameManagement is { } place && place.IsHeroStateIdle() && Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true }
+        if (
+            CsIngameData.Instance.IngameManagement is { } place
+            && place.IsHeroStateIdle()
+            && Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true }
             && (place.IsContinent() || CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.Story))
             place.LookAtTarget(vtCorner);
     }
@@ -144,7 +147,10 @@ public class CsDisplayPlayerPath : Component
             if (Flat(m_avt[i] - vtPlayer).LengthSquared() < Flat(m_avt[nNear] - vtPlayer).LengthSquared())
                 nNear = i;
         flDistance = Flat(m_avt[nNear] - vtPlayer).Length();
-        var vtAhead = m_avt.Length == 1 ? m_vtMoveTarget - m_vtMoveSource : nNear == 0 ? m_avt[1] - m_avt[0] : m_avt[nNear] - m_avt[nNear - 1];
+        var vtAhead =
+            m_avt.Length == 1 ? m_vtMoveTarget - m_vtMoveSource
+            : nNear == 0 ? m_avt[1] - m_avt[0]
+            : m_avt[nNear] - m_avt[nNear - 1];
         var bPassed = Vector3.Dot(Flat(vtAhead), Flat(vtPlayer - m_avt[nNear])) >= 0;
         if (bPassed && ++nNear < m_avt.Length)
             flDistance = Flat(m_avt[nNear] - vtPlayer).Length();
@@ -172,6 +178,6 @@ public class CsDisplayPlayerPath : Component
             if (icon != null)
                 icon.Destroy();
         m_listTrPathIcon.Clear();
-        CsGameData.Instance.PathCornerByAutoMove = null;        // otherwise the map would still show it in the next place
+        CsGameData.Instance.PathCornerByAutoMove = null; // otherwise the map would still show it in the next place
     }
 }

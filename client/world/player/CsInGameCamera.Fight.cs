@@ -24,7 +24,15 @@ public partial class CsInGameCamera
     {
         get
         {
-            if (World.MyHeroDead || (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag is "Monster" or "EnemyHero" && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flClearingRange))
+            if (
+                World.MyHeroDead
+                || (
+                    World.TargetTransform is var trTarget
+                    && trTarget != null
+                    && trTarget.Tag is "Monster" or "EnemyHero"
+                    && Vector3.Distance(trTarget.Position, Hero!.Position) < c_flClearingRange
+                )
+            )
                 m_flFoughtAt = Time.Now;
             return Time.Now < m_flFoughtAt + c_flAfterFight ? c_flClearing : 0;
         }
@@ -39,7 +47,11 @@ public partial class CsInGameCamera
 
     float ChooseWayPastHero()
     {
-        if (m_enCameraMode != EnCameraMode.CameraAuto || Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true } player || !player.IsTargetInDistance(c_flFightRange))
+        if (
+            m_enCameraMode != EnCameraMode.CameraAuto
+            || Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true } player
+            || !player.IsTargetInDistance(c_flFightRange)
+        )
             return 0;
         var vtWay = player.Target!.Position - Hero.Position;
         var flAside = MathF.IEEERemainder(MathF.Atan2(vtWay.X, vtWay.Z) - m_flRightAndLeftValue, MathF.Tau);

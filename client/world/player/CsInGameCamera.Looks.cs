@@ -50,7 +50,11 @@ public partial class CsInGameCamera
         for (var i = 0; i < m_abyHeightInfo.Length; i++)
             m_abyHeightInfo[i] = picture.Texels[i].A;
         if (Scenes.FindNode("HeightMap_Zero") is var zero && zero != null)
-            (m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ) = (Whole(zero.Position.X), Whole(zero.Position.Y), Whole(zero.Position.Z));
+            (m_nHeightMapZeroX, m_nHeightMapZeroY, m_nHeightMapZeroZ) = (
+                Whole(zero.Position.X),
+                Whole(zero.Position.Y),
+                Whole(zero.Position.Z)
+            );
         Log.Info($"InitializeHeightInfo     m_nHeightMapZeroY = {m_nHeightMapZeroY}");
     }
 
@@ -88,7 +92,7 @@ public partial class CsInGameCamera
             else if (flTo > 0)
                 flTo -= flStep;
             else
-                break;      // usually nothing is in the way
+                break; // usually nothing is in the way
         m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
         return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
     }
@@ -99,7 +103,9 @@ public partial class CsInGameCamera
     bool SeesBeside(Vector3 vtOffset, float flSide)
     {
         var vtSide = Vector3.Normalize(new(vtOffset.Z, 0, -vtOffset.X)) * flSide;
-        var flFree = Physics.Raycast(m_vtCenter, vtSide, c_flBeside + c_flFromWall, out var hit, Physics.Layers("Terrain")) ? Math.Max(0, hit.Distance - c_flFromWall) : c_flBeside;
+        var flFree = Physics.Raycast(m_vtCenter, vtSide, c_flBeside + c_flFromWall, out var hit, Physics.Layers("Terrain"))
+            ? Math.Max(0, hit.Distance - c_flFromWall)
+            : c_flBeside;
         var vtWay = vtOffset - Vector3.UnitY * c_flRoom - vtSide * flFree;
         return !Physics.Raycast(m_vtCenter + vtSide * flFree, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
@@ -120,7 +126,10 @@ public partial class CsInGameCamera
         foreach (var (strLayer, fl) in (ReadOnlySpan<(string, float)>)
         [
             ("1D_G", 25), ("2D_Terrain", 45), ("2D_G", 45), ("3D_G", 100), ("Terrain", 100), ("Player", 100),
-            ("Hero", IsTalk ? c_flNowhere : flDistance), ("Npc", flDistance), ("Monster", IsTalk ? c_flNowhere : flDistance), ("Object", flDistance),
+            ("Hero", IsTalk ? c_flNowhere : flDistance),
+            ("Npc", flDistance),
+            ("Monster", IsTalk ? c_flNowhere : flDistance),
+            ("Object", flDistance),
         ])
             if (App.Options.Layers.IndexOf(strLayer) is >= 0 and var nLayer && nLayer < distances.Length)
                 distances[nLayer] = fl;

@@ -67,9 +67,13 @@ public partial class CsInGameCamera
         var flRate = to.Duration == 0 ? 1 : m_flDelayWatingTime / to.Duration;
         foreach (var (enType, flTo) in (ReadOnlySpan<(EnCameraValueType, float)>)
         [
-            (EnCameraValueType.HeightOffset, to.HeightOffset), (EnCameraValueType.ForwardOffset, to.ForwardOffset), (EnCameraValueType.WidthOffset, to.WidthOffset),
+            (EnCameraValueType.HeightOffset, to.HeightOffset),
+            (EnCameraValueType.ForwardOffset, to.ForwardOffset),
+            (EnCameraValueType.WidthOffset, to.WidthOffset),
             (EnCameraValueType.Pivot2D_X, to.Pivot2D_X), (EnCameraValueType.Pivot2D_Y, to.Pivot2D_Y), (EnCameraValueType.Length, to.Length),
-            (EnCameraValueType.Height, to.Height), (EnCameraValueType.ScreenYHeight, to.ScreenYHeight), (EnCameraValueType.UpAndDown, to.UpAndDown),
+            (EnCameraValueType.Height, to.Height),
+            (EnCameraValueType.ScreenYHeight, to.ScreenYHeight),
+            (EnCameraValueType.UpAndDown, to.UpAndDown),
             (EnCameraValueType.Zoom, to.Zoom), (EnCameraValueType.FieldOfView, to.FieldOfView),
         ])
             ChangeCameraValue(enType, flTo, flRate);
@@ -139,7 +143,11 @@ public partial class CsInGameCamera
         m_vt2PrevPos = vt2;
         Turn(vt2Way.X * c_flCameraDragSpeed * 2);
         if (m_enCameraMode != EnCameraMode.Camera2D)
-            m_flUpAndDownValue = Math.Clamp(m_flUpAndDownValue + vt2Way.Y * c_flCameraDragSpeed, Math.Min(c_flLowestPitch, m_flUpAndDownValue), Math.Max(c_flHighestPitch, m_flUpAndDownValue));
+            m_flUpAndDownValue = Math.Clamp(
+                m_flUpAndDownValue + vt2Way.Y * c_flCameraDragSpeed,
+                Math.Min(c_flLowestPitch, m_flUpAndDownValue),
+                Math.Max(c_flHighestPitch, m_flUpAndDownValue)
+            );
     }
 
     void Turn(float flAngle)
@@ -249,7 +257,10 @@ public partial class CsInGameCamera
             + new Vector3(0, m_flHeightOffset + m_flHeightPlayerCenter, m_flWidthOffset);
         var flRadius = MathF.Sqrt(2 * m_flLength * m_flLength + m_flHeight * m_flHeight);
         var flPitch = MathF.Asin(m_flHeight / flRadius) - (m_flUpAndDownValue + m_flUpAndDownOffest);
-        var vtOffset = Vector3.Transform(new(0, 0, -flRadius), Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue + m_flPastHero), 0)));
+        var vtOffset = Vector3.Transform(
+            new(0, 0, -flRadius),
+            Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue + m_flPastHero), 0))
+        );
         var vtView = new Vector3(-vtOffset.X, 0, -vtOffset.Z);
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
         vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;

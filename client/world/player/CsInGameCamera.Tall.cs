@@ -43,7 +43,9 @@ public partial class CsInGameCamera
             if (Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
             {
                 m_flTallAt = Time.Now;
-                while (!Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep)))
+                while (
+                    !Shows(StepBack(vtOwn, flBack), vtHead, out flLookUp) && flBack < 1 && CanStandAt(StepBack(vtOwn, flBack + c_flStep))
+                )
                     flBack += c_flStep;
             }
             else if (Time.Now < m_flTallAt + c_flPassing)
@@ -61,7 +63,8 @@ public partial class CsInGameCamera
         return Sees(vtOffset) && !Physics.Raycast(vtFeet, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
 
-    static float Settle(float fl, float flTo) => MathF.Abs(flTo - fl) < 0.002f ? flTo : float.Lerp(fl, flTo, Math.Clamp(c_flTallPace * Time.Delta, 0, 1));
+    static float Settle(float fl, float flTo) =>
+        MathF.Abs(flTo - fl) < 0.002f ? flTo : float.Lerp(fl, flTo, Math.Clamp(c_flTallPace * Time.Delta, 0, 1));
 
     static Vector3 StepBack(Vector3 vtOwn, float flBack)
     {
@@ -77,7 +80,8 @@ public partial class CsInGameCamera
     {
         var (flAway, flHalf) = ((vtOffset with { Y = 0 }).Length(), MathF.Tan(float.DegreesToRadians(m_flFieldOfView / 2)));
         var vtView = (vtOffset with { Y = 0 }) / -flAway;
-        float Rise(Vector3 vt) => vt - m_vtCenter - vtOffset is var vtWay ? MathF.Atan2(vtWay.Y, Math.Max(0.1f, Vector3.Dot(vtWay, vtView))) : 0;
+        float Rise(Vector3 vt) =>
+            vt - m_vtCenter - vtOffset is var vtWay ? MathF.Atan2(vtWay.Y, Math.Max(0.1f, Vector3.Dot(vtWay, vtView))) : 0;
         var flOwn = Rise(m_vtCenter);
         var flUp = Math.Max(0, Rise(vtHead) - MathF.Atan(flHalf * c_flHeadRoom) - flOwn);
         flLookUp = flAway * (MathF.Tan(flOwn + flUp) - MathF.Tan(flOwn));
@@ -87,9 +91,21 @@ public partial class CsInGameCamera
     Vector3? FindTall()
     {
         // Scripts and staged scenes choose their own view.
-        if (m_bZoom || m_bFirstEnter || IsTalk || World.Directing || m_enDungeonCameraPlay is not (EnCameraPlay.None or EnCameraPlay.Normal))
+        if (
+            m_bZoom
+            || m_bFirstEnter
+            || IsTalk
+            || World.Directing
+            || m_enDungeonCameraPlay is not (EnCameraPlay.None or EnCameraPlay.Normal)
+        )
             return null;
-        if (World.TargetTransform is var trTarget && trTarget != null && trTarget.Tag == "Monster" && trTarget.Find<CsMonster>() is { } monster && (!IsInReach(m_csTall) || HeightOf(monster) > HeightOf(m_csTall!)))
+        if (
+            World.TargetTransform is var trTarget
+            && trTarget != null
+            && trTarget.Tag == "Monster"
+            && trTarget.Find<CsMonster>() is { } monster
+            && (!IsInReach(m_csTall) || HeightOf(monster) > HeightOf(m_csTall!))
+        )
             m_csTall = monster;
         else if (trTarget == null && CsDungeonKind.Now != null && !IsInReach(m_csTall))
             m_csTall = FindWaiting();
@@ -109,5 +125,8 @@ public partial class CsInGameCamera
     static float HeightOf(CsMonster monster) => monster.Find<Figure>() is { } figure ? figure.Height : monster.Height;
 
     static bool IsInReach(CsMonster? monster) =>
-        monster != null && !monster.Dead && monster.Node.ActiveInTree && Vector3.Distance(monster.Node.Position, Hero!.Position) < c_flTallRange + monster.Radius;
+        monster != null
+        && !monster.Dead
+        && monster.Node.ActiveInTree
+        && Vector3.Distance(monster.Node.Position, Hero!.Position) < c_flTallRange + monster.Radius;
 }

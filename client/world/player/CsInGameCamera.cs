@@ -14,14 +14,30 @@ public partial class CsInGameCamera : Component
     /// <summary>The values that can be animated by name.</summary>
     public enum EnCameraValueType
     {
-        HeightOffset, WidthOffset, ForwardOffset, ZoomOffset, Length, Height, ScreenYHeight, Pivot2D_X, Pivot2D_Y, UpAndDown, RightAndLeft, Zoom,
+        HeightOffset,
+        WidthOffset,
+        ForwardOffset,
+        ZoomOffset,
+        Length,
+        Height,
+        ScreenYHeight,
+        Pivot2D_X,
+        Pivot2D_Y,
+        UpAndDown,
+        RightAndLeft,
+        Zoom,
         FieldOfView,
     }
 
     /// <summary>One set of values for the orbit.</summary>
     public record CsCameraValue(
         float Duration = 3, float HeightOffset = 0, float WidthOffset = 0, float ForwardOffset = 0.15f, float Length = 7, float Height = 5,
-        float ScreenYHeight = 0, float Pivot2D_X = 0, float Pivot2D_Y = 0, float UpAndDown = 0, float RightAndLeft = 1.57079f, float Zoom = 1.15f,
+        float ScreenYHeight = 0,
+        float Pivot2D_X = 0,
+        float Pivot2D_Y = 0,
+        float UpAndDown = 0,
+        float RightAndLeft = 1.57079f,
+        float Zoom = 1.15f,
         float FieldOfView = 45);
 
     /// <summary>A full turn. The camera's angles wrap around here.</summary>
@@ -59,7 +75,21 @@ public partial class CsInGameCamera : Component
     protected float m_flZoom = 1.05f;
 
     // In the order of the record: time, offsets, orbit, pivot, angles, zoom, field of view
-    readonly CsCameraValue m_FirstEnterState = new(0, -0.4f, 0.05f, 0.15f, 2.3f, 3.2f, 0.3f, 0.3f, 0.43f, 0.25f, 0, 1.5f, c_flCloseUpFieldOfView);
+    readonly CsCameraValue m_FirstEnterState = new(
+        0,
+        -0.4f,
+        0.05f,
+        0.15f,
+        2.3f,
+        3.2f,
+        0.3f,
+        0.3f,
+        0.43f,
+        0.25f,
+        0,
+        1.5f,
+        c_flCloseUpFieldOfView
+    );
     readonly CsCameraValue m_FlightState = new(1, 0, 0.05f, 0.15f, 5.5f, 4.5f, 0.2f, 0, 0.5f, -0.038f, 0.9512911f, 1.1f);
     CsCameraValue m_AutoState = new(0.5f, 0, 0.05f, 0.15f, 5.5f, 4.5f, 0.2f, 0, 0.5f, 0.2f, 0.7853f, 1.05f);
     CsCameraValue m_QuarterViewState = new(0.5f, 0, 0, 0.15f, 6.5f, 8, -0.35f, 0, 0.5f, 0.2f, 0.7853f, 0.9f);
@@ -169,7 +199,19 @@ public partial class CsInGameCamera : Component
     }
 
     CsCameraValue CurrentValue(float flScreenYHeight) => new(
-        0.5f, 0, 0, m_flForwardOffset, m_flLength, m_flHeight, flScreenYHeight, m_flPivot2D_X, m_flPivot2D_Y, m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom);
+        0.5f,
+        0,
+        0,
+        m_flForwardOffset,
+        m_flLength,
+        m_flHeight,
+        flScreenYHeight,
+        m_flPivot2D_X,
+        m_flPivot2D_Y,
+        m_flUpAndDownValue,
+        m_flRightAndLeftValue,
+        m_flZoom
+    );
 
     /// <summary>Sets everything except the direction.</summary>
     public void SetCameraValue(CsCameraValue value)
@@ -220,9 +262,16 @@ public partial class CsInGameCamera : Component
     public void CameraSetValue(float flUpAndDown, float flRightAndLeft, float flZoom, float flPlayerCenter)
     {
         Log.Info(string.Create(CultureInfo.InvariantCulture,
-            $"CameraSetValue     flUpAndDown = {flUpAndDown} // flRightAndLeft = {flRightAndLeft} // flZoom = {flZoom} // PlayerCenter = {flPlayerCenter}"));
+            $"CameraSetValue     flUpAndDown = {flUpAndDown} // flRightAndLeft = {flRightAndLeft} // flZoom = {flZoom} // PlayerCenter = {flPlayerCenter}"
+        )
+    );
         m_bZoom = true;
-        (m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom, m_flHeightPlayerCenter) = (flUpAndDown, flRightAndLeft, flZoom, flPlayerCenter);
+        (m_flUpAndDownValue, m_flRightAndLeftValue, m_flZoom, m_flHeightPlayerCenter) = (
+            flUpAndDown,
+            flRightAndLeft,
+            flZoom,
+            flPlayerCenter
+        );
     }
 
     /// <summary>Returns control to the player, with the camera behind the hero.</summary>

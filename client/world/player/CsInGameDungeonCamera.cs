@@ -18,7 +18,15 @@ public class CsInGameDungeonCamera : CsInGameCamera
     // The bone of a tamed monster that the camera looks at while the hero rides it.
     const string c_strSaddle = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 R Thigh";
 
-    static readonly CsCameraValue s_still = new(Duration: c_flBlendTime, HeightOffset: 1, ForwardOffset: 0, Height: 5.5f, ScreenYHeight: 0.1f, RightAndLeft: c_flRight, FieldOfView: 40);
+    static readonly CsCameraValue s_still = new(
+        Duration: c_flBlendTime,
+        HeightOffset: 1,
+        ForwardOffset: 0,
+        Height: 5.5f,
+        ScreenYHeight: 0.1f,
+        RightAndLeft: c_flRight,
+        FieldOfView: 40
+    );
 
     CsCameraValue m_default = s_still;
     CsCameraValue m_startAction = s_still;
@@ -140,8 +148,20 @@ public class CsInGameDungeonCamera : CsInGameCamera
                 break;
             case EnCameraPlay.BossAppear:
                 // Over the hero's shoulder: the hero has just been placed in front of the boss.
-                (m_flZoom, m_flScreenYHeight, m_flUpAndDownValue, m_flForwardOffset, m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y) = (1, 1.8f, 0, 7, 3.5f, 0, 0, 0.9f);
-                (m_flFieldOfView, m_flRightAndLeftValue) = (m_default.FieldOfView, Hero == null ? m_flRightAndLeftValue : YawOf(Hero.Angles.Y));
+                (
+                    m_flZoom,
+                    m_flScreenYHeight,
+                    m_flUpAndDownValue,
+                    m_flForwardOffset,
+                    m_flLength,
+                    m_flHeight,
+                    m_flPivot2D_X,
+                    m_flPivot2D_Y
+                ) = (1, 1.8f, 0, 7, 3.5f, 0, 0, 0.9f);
+                (m_flFieldOfView, m_flRightAndLeftValue) = (
+                    m_default.FieldOfView,
+                    Hero == null ? m_flRightAndLeftValue : YawOf(Hero.Angles.Y)
+                );
                 break;
             case EnCameraPlay.BossDead:
                 Time.Scale = 0.5f;
@@ -196,7 +216,11 @@ public class CsInGameDungeonCamera : CsInGameCamera
             m_trCameraTarget = Hero;
             return;
         }
-        if (IsOpen && m_enDungeonCameraPlay is not (EnCameraPlay.Normal or EnCameraPlay.EnterAction1 or EnCameraPlay.EnterAction2 or EnCameraPlay.Clear))
+        if (
+            IsOpen
+            && m_enDungeonCameraPlay
+                is not (EnCameraPlay.Normal or EnCameraPlay.EnterAction1 or EnCameraPlay.EnterAction2 or EnCameraPlay.Clear)
+        )
         {
             base.AfterUpdate();
             return;
@@ -239,9 +263,15 @@ public class CsInGameDungeonCamera : CsInGameCamera
             m_trCameraTarget = Hero;
         var flRate = m_flTransitionTime / c_flBlendTime;
         Approach(flRate,
-            (EnCameraValueType.HeightOffset, m_default.HeightOffset), (EnCameraValueType.ForwardOffset, m_default.ForwardOffset), (EnCameraValueType.Pivot2D_X, m_default.Pivot2D_X),
-            (EnCameraValueType.Pivot2D_Y, m_default.Pivot2D_Y), (EnCameraValueType.WidthOffset, m_default.WidthOffset), (EnCameraValueType.Length, m_default.Length),
-            (EnCameraValueType.Height, m_default.Height), (EnCameraValueType.ScreenYHeight, m_default.ScreenYHeight), (EnCameraValueType.UpAndDown, m_default.UpAndDown),
+            (EnCameraValueType.HeightOffset, m_default.HeightOffset),
+            (EnCameraValueType.ForwardOffset, m_default.ForwardOffset),
+            (EnCameraValueType.Pivot2D_X, m_default.Pivot2D_X),
+            (EnCameraValueType.Pivot2D_Y, m_default.Pivot2D_Y),
+            (EnCameraValueType.WidthOffset, m_default.WidthOffset),
+            (EnCameraValueType.Length, m_default.Length),
+            (EnCameraValueType.Height, m_default.Height),
+            (EnCameraValueType.ScreenYHeight, m_default.ScreenYHeight),
+            (EnCameraValueType.UpAndDown, m_default.UpAndDown),
             (EnCameraValueType.Zoom, m_default.Zoom), (EnCameraValueType.FieldOfView, m_default.FieldOfView));
         if (IsStory)
             ChangeCameraValue(EnCameraValueType.RightAndLeft, NearestTurn(m_default.RightAndLeft), flRate);
@@ -262,9 +292,18 @@ public class CsInGameDungeonCamera : CsInGameCamera
     {
         const float c_flGoesOnFrom = 0.8f;
         Approach(m_flTransitionTime / c_flBlendTime,
-            (EnCameraValueType.HeightOffset, m_default.HeightOffset), (EnCameraValueType.ForwardOffset, m_default.ForwardOffset), (EnCameraValueType.Pivot2D_X, m_default.Pivot2D_X),
-            (EnCameraValueType.Pivot2D_Y, m_default.Pivot2D_Y), (EnCameraValueType.WidthOffset, -0.75f), (EnCameraValueType.Length, 3.5f), (EnCameraValueType.Height, 1.3f),
-            (EnCameraValueType.ScreenYHeight, -0.75f), (EnCameraValueType.UpAndDown, 0), (EnCameraValueType.Zoom, 1.65f), (EnCameraValueType.FieldOfView, 80));
+            (EnCameraValueType.HeightOffset, m_default.HeightOffset),
+            (EnCameraValueType.ForwardOffset, m_default.ForwardOffset),
+            (EnCameraValueType.Pivot2D_X, m_default.Pivot2D_X),
+            (EnCameraValueType.Pivot2D_Y, m_default.Pivot2D_Y),
+            (EnCameraValueType.WidthOffset, -0.75f),
+            (EnCameraValueType.Length, 3.5f),
+            (EnCameraValueType.Height, 1.3f),
+            (EnCameraValueType.ScreenYHeight, -0.75f),
+            (EnCameraValueType.UpAndDown, 0),
+            (EnCameraValueType.Zoom, 1.65f),
+            (EnCameraValueType.FieldOfView, 80)
+        );
         m_flTransitionTime += Time.Delta;
         if (m_flTransitionTime >= c_flBlendTime)
             m_flTransitionTime = c_flGoesOnFrom;
@@ -275,7 +314,8 @@ public class CsInGameDungeonCamera : CsInGameCamera
     {
         if (Time.Now < m_flStartTime)
             return;
-        var (flSeconds, flLength, flHeight, flScreenYHeight, flZoom) = enCameraPlay == EnCameraPlay.EnterAction1 ? (1.2f, 3.5f, 2.2f, 0.3f, 1.05f) : (0.6f, 7, 5.5f, 0.1f, 1.15f);
+        var (flSeconds, flLength, flHeight, flScreenYHeight, flZoom) =
+            enCameraPlay == EnCameraPlay.EnterAction1 ? (1.2f, 3.5f, 2.2f, 0.3f, 1.05f) : (0.6f, 7, 5.5f, 0.1f, 1.15f);
         var (from, flRate) = (m_startAction, Math.Clamp(m_flTransitionTime / flSeconds, 0, 1));
         (m_flLength, m_flHeight) = (float.Lerp(from.Length, flLength, flRate), float.Lerp(from.Height, flHeight, flRate));
         (m_flScreenYHeight, m_flZoom) = (float.Lerp(from.ScreenYHeight, flScreenYHeight, flRate), float.Lerp(from.Zoom, flZoom, flRate));
@@ -297,7 +337,10 @@ public class CsInGameDungeonCamera : CsInGameCamera
     {
         const float c_flSlow = 40;
         Approach(m_flTransitionTime / c_flSlow,
-            (EnCameraValueType.ForwardOffset, 2.5f), (EnCameraValueType.Length, 8), (EnCameraValueType.ScreenYHeight, 0.1f), (EnCameraValueType.UpAndDown, 0.1f),
+            (EnCameraValueType.ForwardOffset, 2.5f),
+            (EnCameraValueType.Length, 8),
+            (EnCameraValueType.ScreenYHeight, 0.1f),
+            (EnCameraValueType.UpAndDown, 0.1f),
             (EnCameraValueType.RightAndLeft, NearestTurn(m_default.RightAndLeft + 2.7f - c_flRight)), (EnCameraValueType.Zoom, 1.2f));
         m_flTransitionTime = Math.Min(m_default.Duration, m_flTransitionTime + Time.Delta);
     }

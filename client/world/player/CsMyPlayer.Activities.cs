@@ -35,7 +35,9 @@ public partial class CsMyPlayer
             ChangeTransformationState(EnTransformationState.None, true, null);
         yield return Wait.Seconds(c_flInteractionDelay);
         if (IsStateIdle)
-            Interact(FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1));
+            Interact(
+                FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1)
+            );
     }
 
     void Interact(Node? tr)
@@ -98,7 +100,10 @@ public partial class CsMyPlayer
         {
             var vtAside = new Vector3(vtWay.Z, 0, -vtWay.X) * fl;
             Navigation.Raycast(Node.Position, Node.Position + vtAside, out var vtFrom);
-            if (Navigation.Raycast(vtFrom, vtWater + vtAside, out var vtEdge) && !Data.ListNpcObjectInfo.Exists(npc => Vector3.Distance(npc.GetTransform().Position, vtEdge) < c_flElbowRoom))
+            if (
+                Navigation.Raycast(vtFrom, vtWater + vtAside, out var vtEdge)
+                && !Data.ListNpcObjectInfo.Exists(npc => Vector3.Distance(npc.GetTransform().Position, vtEdge) < c_flElbowRoom)
+            )
                 return vtEdge - vtWay * c_flFromEdge;
         }
         return null;
@@ -190,7 +195,7 @@ public partial class CsMyPlayer
         finally
         {
             EnableAgent(true);
-            World.Directing = false;     // also if the hero leaves in the meantime
+            World.Directing = false; // also if the hero leaves in the meantime
         }
         ToUI.OnEventFade(bFadeStart: false, bFast: false);
         if (bRevive && World.InGameCamera != null)

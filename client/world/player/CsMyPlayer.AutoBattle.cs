@@ -98,7 +98,7 @@ public partial class CsMyPlayer
     void StartAutoBattleByAutoQuest()
     {
         if (World.AutoBattleMode == EnBattleMode.Manual)
-            m_bAutoBattleByAutoQuest = false;       // the player has chosen this in the meantime
+            m_bAutoBattleByAutoQuest = false; // the player has chosen this in the meantime
         // Auto-battle continues from one quest to the next and still doesn't count as the player's choice.
         if (World.PlayerAutoMode != EnPlayerAutoMode.Auto || World.AutoBattleMode != EnBattleMode.None)
             return;

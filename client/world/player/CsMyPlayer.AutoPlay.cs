@@ -63,7 +63,12 @@ public partial class CsMyPlayer
     }
 
     /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues there.</summary>
-    public void RestAutoPlay(bool bIdle) => SetAutoPlay(null, !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest), bIdle);
+    public void RestAutoPlay(bool bIdle) =>
+        SetAutoPlay(
+            null,
+            !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest),
+            bIdle
+        );
 
     /// <summary>
     /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also
@@ -72,7 +77,8 @@ public partial class CsMyPlayer
     void HandOverAutoPlay()
     {
         var enWay = Data.MyHeroInfo!.MyHeroEnterType;
-        var bOnItsWay = enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
+        var bOnItsWay =
+            enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
         if ((bOnItsWay || enWay == EnMyHeroEnterType.PrevContinent) && m_itrAutoPlay.IsSavable())
             (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
         else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move || !bOnItsWay && !IsOfDungeon(enWay))

@@ -100,7 +100,8 @@ public partial class CsMyPlayer
         var pair = Array.Find(s_aPortalPair, pair => pair.From == nFrom && (pair.To == nTo || pair.To == c_nAnyContinent));
         if (Data.GetPortal(pair.First) is not { } first || Data.GetPortal(pair.Second) is not { } second)
             return null;
-        var bSecond = pair.Choice == 0 ? GetDistanceFormTarget(second.Position) < GetDistanceFormTarget(first.Position) : pair.Choice == pair.Second;
+        var bSecond =
+            pair.Choice == 0 ? GetDistanceFormTarget(second.Position) < GetDistanceFormTarget(first.Position) : pair.Choice == pair.Second;
         return bSecond ? second : first;
     }
 }

@@ -17,13 +17,30 @@ public partial class CsMyPlayer
 
     void FindAttackTarget(int nHitId)
     {
-        if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null)      // an attack may outlast its place
+        if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null) // an attack may outlast its place
             return;
-        var nLayers = !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
+        var nLayers =
+            !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
         var area = m_csSkillStatus.GetChainSkill() is { } step
             ? (Type: step.HitAreaType, Value1: step.HitAreaValue1, Value2: step.HitAreaValue2, step.HitAreaOffsetType, step.HitAreaOffset)
-            : (Type: skill.HitAreaType, Value1: skill.HitAreaValue1, Value2: skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset);
-        var hit = CsHitArea.Find(Node, area.Type, area.Value1, area.Value2, area.HitAreaOffsetType, area.HitAreaOffset, m_vtTargetPos, nLayers, c_flBodyRange);
+            : (
+                Type: skill.HitAreaType,
+                Value1: skill.HitAreaValue1,
+                Value2: skill.HitAreaValue2,
+                skill.HitAreaOffsetType,
+                skill.HitAreaOffset
+            );
+        var hit = CsHitArea.Find(
+            Node,
+            area.Type,
+            area.Value1,
+            area.Value2,
+            area.HitAreaOffsetType,
+            area.HitAreaOffset,
+            m_vtTargetPos,
+            nLayers,
+            c_flBodyRange
+        );
         if (hit != null)
             SendSkillHitEvent([.. hit.Select(HitTargetOf).OfType<PDHitTarget>()], nHitId);
     }
@@ -51,7 +68,14 @@ public partial class CsMyPlayer
         SendJobCommonSkillHit(1);
         var pool = CsEffectPoolManager.Instance;
         if (World.Effect != 0 && m_trTarget != null && pool != null)
-            pool.PlayHitEffect(CsEffectPoolManager.EnEffectOwner.None, m_trTarget, m_trTarget.Position, m_trTarget.Rotation, "MetalSkill", 0.8f);
+            pool.PlayHitEffect(
+                CsEffectPoolManager.EnEffectOwner.None,
+                m_trTarget,
+                m_trTarget.Position,
+                m_trTarget.Rotation,
+                "MetalSkill",
+                0.8f
+            );
     }
 
     void SendJobCommonSkillHit(int nHit)
@@ -73,7 +97,8 @@ public partial class CsMyPlayer
     public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
     {
         var hit = new CsHitInfoNode(trTarget, hitResult, Time.Now);
-        var bWaits = m_csSkillStatus.JobSkill is { } skill && skill.TypeEnum != EnJobSkillType.AreaOfEffect && skill.SkillId == hitResult.skillId;
+        var bWaits =
+            m_csSkillStatus.JobSkill is { } skill && skill.TypeEnum != EnJobSkillType.AreaOfEffect && skill.SkillId == hitResult.skillId;
         if (!bWaits || m_csHitSkillCast?.Keep(hit) != true)
             Show(hit);
     }
@@ -86,7 +111,10 @@ public partial class CsMyPlayer
         DamgaeSound(skill.SkillId);
         var hits = m_csHitSkillCast.Strike(nHitId);
         if (World.InGameCamera != null)
-            World.InGameCamera.DoShake(hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake, !m_csSkillStatus.IsChainSkill);
+            World.InGameCamera.DoShake(
+                hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake,
+                !m_csSkillStatus.IsChainSkill
+            );
         if (hits.Count > 0)
             HoldStill();
         foreach (var hit in hits)

@@ -135,7 +135,7 @@ public partial class CsMyPlayer
         if (m_nJoyAutoWaitCount >= c_nJoyAutoRamp)
         {
             if (m_bJoyAutoMove)
-                SetDestination(vtTo, c_flJoyAutoRange);     // the path continues to its next point
+                SetDestination(vtTo, c_flJoyAutoRange); // the path continues to its next point
             m_bJoyAutoMove = true;
             ToUI.OnEventJoystickStartAutoMove();
         }

@@ -48,7 +48,13 @@ public partial class CsMyPlayer
         ToUI.OnEventMyHeroInfoUpdate();
     }
 
-    protected override bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    protected override bool HeroAbnormalEffectHit(
+        int nHp,
+        Node? trAttacker,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects
+    )
     {
         ShowNumber(EnDamageTextType.None, nDamage, true);
         SetHp(nHp, Time.Now);
@@ -66,7 +72,14 @@ public partial class CsMyPlayer
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    protected override bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
+    protected override bool HeroTrapHit(
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects,
+        bool bSlowMoveSpeed,
+        int nTrapPenaltyMoveSpeed
+    )
     {
         ShowNumber(EnDamageTextType.None, nDamage, true);
         SetHp(nHp, Time.Now);
@@ -86,7 +99,12 @@ public partial class CsMyPlayer
 
     public void NetTrapEffectFinished()
     {
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"##########           NetTrapEffectFinished                    m_flOffestMoveSpeed  {m_flTrapMoveSpeed}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"##########           NetTrapEffectFinished                    m_flOffestMoveSpeed  {m_flTrapMoveSpeed}"
+            )
+        );
         m_flTrapMoveSpeed = 0;
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
@@ -102,7 +120,7 @@ public partial class CsMyPlayer
     public override void NetEventChangedMaxHp(int nMaxHp, int nHp)
     {
         base.NetEventChangedMaxHp(nMaxHp, nHp);
-        CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false);       // battle power depends on it
+        CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false); // battle power depends on it
         m_flHpChangeTime = Time.Now;
         ToUI.OnEventMyHeroInfoUpdate();
     }
@@ -135,7 +153,7 @@ public partial class CsMyPlayer
     public override void NetEventBattleModeEnd()
     {
         base.NetEventBattleModeEnd();
-        m_vtRiddenTo = default;     // after being thrown off in a fight, the hero may mount again on the same route
+        m_vtRiddenTo = default; // after being thrown off in a fight, the hero may mount again on the same route
         if (IsAutoPlaying && IsStateIdle)
             m_itrAutoPlay.StateChangedToIdle();
     }
@@ -221,7 +239,7 @@ public partial class CsMyPlayer
             return;
         }
         World.StayedInRing = false;
-        m_deathNotice?.Cancel();     // it belongs to the previous life
+        m_deathNotice?.Cancel(); // it belongs to the previous life
         m_fall?.Cancel();
         if (bEffect)
             HeroReviveEffect();

@@ -49,7 +49,11 @@ public partial class CsMyPlayer
 
     void OnEventMainGearChanged(EnMainGearCategory enMainGearCategory, CsHeroMainGear? csHeroMainGear)
     {
-        var (guid, nGearId, nEnchantLevel) = (csHeroMainGear?.Id ?? default, csHeroMainGear?.MainGear.MainGearId ?? 0, csHeroMainGear?.EnchantLevel ?? 0);
+        var (guid, nGearId, nEnchantLevel) = (
+            csHeroMainGear?.Id ?? default,
+            csHeroMainGear?.MainGear.MainGearId ?? 0,
+            csHeroMainGear?.EnchantLevel ?? 0
+        );
         if (enMainGearCategory == EnMainGearCategory.Armor)
             m_csHeroCustomData!.SetArmor(guid, nGearId, nEnchantLevel);
         else if (enMainGearCategory == EnMainGearCategory.Weapon)

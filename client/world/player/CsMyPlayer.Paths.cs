@@ -51,7 +51,7 @@ public partial class CsMyPlayer
         if (bTargetNpc)
             m_flNpcStopRange = flStopRange;
         if (Move(EnState.MoveToPos, vtMovePos, flStopRange, false))
-            m_bTargetNpc = bTargetNpc;     // leaving the old state has cleared it
+            m_bTargetNpc = bTargetNpc; // leaving the old state has cleared it
     }
 
     /// <summary>The model starts running at once.</summary>

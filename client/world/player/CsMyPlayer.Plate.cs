@@ -10,7 +10,10 @@ public partial class CsMyPlayer
         m_rtfHUD = ToUI.OnEventCreateHeroHUD(
             m_csMyHeroInfo, CsGuildManager.Instance.GuildName, CsGuildManager.Instance.GuildMemberGrade?.MemberGrade ?? 0,
             CsSecretLetterQuestManager.Instance.PickedLetterGrade, CsMysteryBoxQuestManager.Instance.PickedBoxGrade, m_bDistortion, false,
-            m_enNationWarPlayerState, m_csMyHeroInfo.GetMyNationNoblesseInstance(HeroId)?.NoblesseId ?? 0, CsTitleManager.Instance.DisplayTitleId);
+            m_enNationWarPlayerState,
+            m_csMyHeroInfo.GetMyNationNoblesseInstance(HeroId)?.NoblesseId ?? 0,
+            CsTitleManager.Instance.DisplayTitleId
+        );
     }
 
     public void ViewHUD(bool bView)

@@ -64,7 +64,11 @@ public partial class CsMyPlayer
     /// <param name="bStrict">Reports it in any case.</param>
     public bool ForceSyncMoveDataWithServer(bool bStrict)
     {
-        if (!bStrict && IsTargetInDistance(m_vtLastSendPos, c_flPositionTolerance) && MathF.Abs(Pose.Between(m_flLastSendAngle, Node.Angles.Y)) <= c_flAngleTolerance)
+        if (
+            !bStrict
+            && IsTargetInDistance(m_vtLastSendPos, c_flPositionTolerance)
+            && MathF.Abs(Pose.Between(m_flLastSendAngle, Node.Angles.Y)) <= c_flAngleTolerance
+        )
             return false;
         MyHeroMoveStart(false);
         MyHeroMoveEnd();
@@ -74,7 +78,10 @@ public partial class CsMyPlayer
     public void SendMoveModeChanged()
     {
         m_bWalk = Data.JoysticWalk;
-        Tell(ClientEventName.MoveModeChanged, new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk });
+        Tell(
+            ClientEventName.MoveModeChanged,
+            new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk }
+        );
     }
 
     /// <summary>Called when a staged flight or the final cutscene has ended.</summary>

@@ -97,7 +97,15 @@ public partial class CsMyPlayer
     /// </summary>
     bool AutoRidingStart()
     {
-        if (m_csMyHeroInfo!.EquippedMountId == 0 || IsHunting || m_bBattleMode || !IsTransformationStateNone() || IsTransforming || Ingame?.IsContinent() != true || m_enState != EnState.MoveToPos)
+        if (
+            m_csMyHeroInfo!.EquippedMountId == 0
+            || IsHunting
+            || m_bBattleMode
+            || !IsTransformationStateNone()
+            || IsTransforming
+            || Ingame?.IsContinent() != true
+            || m_enState != EnState.MoveToPos
+        )
         {
             m_nAutoRidingWaitCount = 0;
             return false;
@@ -139,7 +147,7 @@ public partial class CsMyPlayer
     protected override void CartGetOff(bool bSend)
     {
         Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
-        MyHeroMoveEnd();     // while the position is still that of the cart
+        MyHeroMoveEnd(); // while the position is still that of the cart
         if (bSend)
             CsCartManager.Instance.SendCartGetOff();
         if (!m_bIsDestroying)
@@ -155,13 +163,28 @@ public partial class CsMyPlayer
     {
         if (m_csCartObject == null)
             return;
-        var (nContinentId, lInstanceId, vtPosition, flRotationY) = (m_csMyHeroInfo!.LocationId, m_csCartObject.InstanceId, Node.Position, Node.Angles.Y);
+        var (nContinentId, lInstanceId, vtPosition, flRotationY) = (
+            m_csMyHeroInfo!.LocationId,
+            m_csCartObject.InstanceId,
+            Node.Position,
+            Node.Angles.Y
+        );
         switch (m_csCartObject.CartQuestType)
         {
-            case EnCartQuestType.Main: CsMainQuestManager.Instance.SaveMainQuestCart(nContinentId, lInstanceId, vtPosition, flRotationY); break;
-            case EnCartQuestType.SupplySupport: CsSupplySupportQuestManager.Instance.SaveCart(nContinentId, lInstanceId, vtPosition, flRotationY); break;
+            case EnCartQuestType.Main:
+                CsMainQuestManager.Instance.SaveMainQuestCart(nContinentId, lInstanceId, vtPosition, flRotationY);
+                break;
+            case EnCartQuestType.SupplySupport:
+                CsSupplySupportQuestManager.Instance.SaveCart(nContinentId, lInstanceId, vtPosition, flRotationY);
+                break;
             case EnCartQuestType.GuildSupplySupport when CsGuildManager.Instance.GuildSupplySupportQuestPlay is { } play:
-                CsGuildManager.Instance.GuildSupplySupportQuestPlay = new(lInstanceId, nContinentId, vtPosition, flRotationY, play.RemainingTime);
+                CsGuildManager.Instance.GuildSupplySupportQuestPlay = new(
+                    lInstanceId,
+                    nContinentId,
+                    vtPosition,
+                    flRotationY,
+                    play.RemainingTime
+                );
                 break;
         }
     }
@@ -268,7 +291,9 @@ public partial class CsMyPlayer
         ChangeState(EnState.ItemSteal);
         Log.Info("CsMyPlayer.SendGroggyMonsterItemStealStart()");
         CsMrvnSession.Instance.Send(
-            ClientCommandName.GroggyMonsterItemStealStart, new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId });
+            ClientCommandName.GroggyMonsterItemStealStart,
+            new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId }
+        );
     }
 
     public void NetGroggyMonsterItemStealStart(bool bSuccess)

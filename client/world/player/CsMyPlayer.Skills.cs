@@ -24,7 +24,9 @@ public partial class CsMyPlayer
             return true;
         var unit = Ingame.GetCsMoveUnit(m_trTarget);
         var hero = Ingame.GetHero(m_trTarget);
-        return (unit == null || unit.Level >= Config.PvpMinHeroLevel) && Level >= Config.PvpMinHeroLevel && (hero == null || !hero.Distortion);
+        return (unit == null || unit.Level >= Config.PvpMinHeroLevel)
+            && Level >= Config.PvpMinHeroLevel
+            && (hero == null || !hero.Distortion);
     }
 
     /// <summary>Without a selected enemy, a skill picks the best one nearby.</summary>
@@ -39,7 +41,8 @@ public partial class CsMyPlayer
         }
     }
 
-    bool IsTargetInAttackRange(float flCastRange) => m_trTarget != null && IsTargetInDistance(m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange));
+    bool IsTargetInAttackRange(float flCastRange) =>
+        m_trTarget != null && IsTargetInDistance(m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange));
 
     // Job skills
 
@@ -60,7 +63,7 @@ public partial class CsMyPlayer
         if (m_csSkillStatus.IsStatusPlayAnim)
             return m_csSkillStatus.IsStatusAnim && m_csSkillStatus.JobSkill != null && FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
-            return true;     // already on the way; starting again with every press would make the hero stumble
+            return true; // already on the way; starting again with every press would make the hero stumble
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);
@@ -284,7 +287,10 @@ public partial class CsMyPlayer
     // Skills of the monster that the hero has turned into
 
     bool OnEventUseTransformationMonsterSkillCast(CsMonsterSkill csMonsterSkill) =>
-        IsAttackable() && !m_csSkillStatus.IsStatusPlayAnim && IsTransformationStateMonster() && PlayTransformationMonsterSkill(csMonsterSkill);
+        IsAttackable()
+        && !m_csSkillStatus.IsStatusPlayAnim
+        && IsTransformationStateMonster()
+        && PlayTransformationMonsterSkill(csMonsterSkill);
 
     public bool PlayTransformationMonsterSkill(CsMonsterSkill? csMonsterSkill)
     {

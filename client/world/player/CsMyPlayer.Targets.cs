@@ -41,7 +41,7 @@ public partial class CsMyPlayer
     {
         ResetTarget();
         if (Ingame == null)
-            tr = null;          // the hero is leaving the place
+            tr = null; // the hero is leaving the place
         if (tr != null)
             TellOf(tr);
         m_strTold = tr == null ? null : tr.Tag;
@@ -102,11 +102,19 @@ public partial class CsMyPlayer
     /// <summary>
     /// The nearest object to vtPosNear with this tag, among those within a radius of vtPosFind. Ids below 0 match anything.
     /// </summary>
-    public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, string strObject, float flRadius, int nResourceId, long lInstanceId) =>
-        FindTarget(vtPosFind, vtPosNear, strLayer, flRadius, tr => tr.Tag == strObject && IsAskedFor(tr, nResourceId, lInstanceId));
+    public static Node? FindTarget(
+        Vector3 vtPosFind,
+        Vector3 vtPosNear,
+        string strLayer,
+        string strObject,
+        float flRadius,
+        int nResourceId,
+        long lInstanceId
+    ) => FindTarget(vtPosFind, vtPosNear, strLayer, flRadius, tr => tr.Tag == strObject && IsAskedFor(tr, nResourceId, lInstanceId));
 
     /// <summary>The nearest monster that matches.</summary>
-    public static Node? FindTarget(Vector3 vtPos, float flRadius, Predicate<Node> isWanted) => FindTarget(vtPos, vtPos, "Monster", flRadius, isWanted);
+    public static Node? FindTarget(Vector3 vtPos, float flRadius, Predicate<Node> isWanted) =>
+        FindTarget(vtPos, vtPos, "Monster", flRadius, isWanted);
 
     public static Node? FindTarget(Vector3 vtPosFind, Vector3 vtPosNear, string strLayer, float flRadius, Predicate<Node> isWanted)
     {
@@ -121,10 +129,15 @@ public partial class CsMyPlayer
     }
 
     static bool IsAskedFor(Node tr, int nResourceId, long lInstanceId) => (nResourceId < 0 && lInstanceId < 0)
-        || (tr.Find<IInteractionObject>() is { } thing && (nResourceId < 0 || thing.GetSpecificId() == nResourceId) && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId));
+        || (
+            tr.Find<IInteractionObject>() is { } thing
+            && (nResourceId < 0 || thing.GetSpecificId() == nResourceId)
+            && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId)
+        );
 
     /// <summary>The nearest enemy. Enemy heroes take precedence over nearer monsters.</summary>
-    public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) => FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
+    public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) =>
+        FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
 
     /// <summary>The same for a hero who approaches automatically.</summary>
     /// <param name="isWorthIt">Returns false for monsters to leave alone.</param>
@@ -180,12 +193,23 @@ public partial class CsMyPlayer
             return;
         var (trHero, flHero) = ((Node?)null, flFindRange);
         var (trMonster, flMonster) = ((Node?)null, flFindRange);
-        foreach (var col in Physics.OverlapSphere(Node.Position, flFindRange, m_bSafeMode ? Physics.Layers("Monster") : Physics.Layers("Monster", "Hero")))
+        foreach (
+            var col in Physics.OverlapSphere(
+                Node.Position,
+                flFindRange,
+                m_bSafeMode ? Physics.Layers("Monster") : Physics.Layers("Monster", "Hero")
+            )
+        )
         {
             var (tr, fl) = (col.Node, GetDistanceFormTarget(col.Node.Position));
             if (tr.Tag == "Monster" && fl < flMonster && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners)
                 (trMonster, flMonster) = (tr, fl);
-            else if (!m_bSafeMode && tr.Tag is "EnemyHero" or "EnemyCart" && fl < flHero && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners))
+            else if (
+                !m_bSafeMode
+                && tr.Tag is "EnemyHero" or "EnemyCart"
+                && fl < flHero
+                && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners)
+            )
                 (trHero, flHero) = (tr, fl);
         }
         var trBest = trHero != null ? trHero : trMonster;
@@ -196,8 +220,13 @@ public partial class CsMyPlayer
     void OverDistanceResetTarget()
     {
         if (m_trTarget == null && m_strTold != null)
-            ResetTarget();      // it is no longer visible
-        if (m_trTarget != null && m_csSkillStatus.IsStatusNo && Time.Now - m_flChosen > c_flToSetOut && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach))
+            ResetTarget(); // it is no longer visible
+        if (
+            m_trTarget != null
+            && m_csSkillStatus.IsStatusNo
+            && Time.Now - m_flChosen > c_flToSetOut
+            && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach)
+        )
             ResetTarget();
     }
 
@@ -216,7 +245,13 @@ public partial class CsMyPlayer
         var flRange = Math.Max(Math.Max(Config.StandingBattleRange, csJobCommonSkill?.CastRange ?? 0), c_flCommonSkillAutoTargetRange);
         return Data.ListMonsterObjectInfo
             .Where(EngineObject.Exists)
-            .Where(monster => monster.GetHp() > 0 && monster.GetTransform() is var tr && tr != null && tr.ActiveInTree && IsTargetInDistance(tr.Position, flRange))
+            .Where(monster =>
+                monster.GetHp() > 0
+                && monster.GetTransform() is var tr
+                && tr != null
+                && tr.ActiveInTree
+                && IsTargetInDistance(tr.Position, flRange)
+            )
             .OrderByDescending(monster => monster.GetMaxMentalStrength() >= 1)
             .ThenBy(monster => GetDistanceFormTarget(monster.GetTransform().Position))
             .Select(monster => monster.GetTransform()).FirstOrDefault();
@@ -231,6 +266,14 @@ public partial class CsMyPlayer
             LookAtPosition(trMonster.Position);
         var vtWay = trMonster.Position - Node.Position;
         if (World.InGameCamera != null)
-            World.InGameCamera.ChangeCamera(bUpDown: false, bRightLeft: true, bZoom: false, 0, float.DegreesToRadians(Pose.Circle(float.RadiansToDegrees(MathF.Atan2(vtWay.X, vtWay.Z)))), 0, 0.5f);
+            World.InGameCamera.ChangeCamera(
+                bUpDown: false,
+                bRightLeft: true,
+                bZoom: false,
+                0,
+                float.DegreesToRadians(Pose.Circle(float.RadiansToDegrees(MathF.Atan2(vtWay.X, vtWay.Z)))),
+                0,
+                0.5f
+            );
     }
 }

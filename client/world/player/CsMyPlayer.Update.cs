@@ -147,7 +147,7 @@ public partial class CsMyPlayer
             m_csSkillStatus.OnSkillAnimStarted();
         }
         else
-            m_csSkillStatus.Reset();     // there is no animation that would end it
+            m_csSkillStatus.Reset(); // there is no animation that would end it
         ChangeState(EnState.Idle);
     }
 }

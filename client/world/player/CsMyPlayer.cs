@@ -20,7 +20,7 @@ public partial class CsMyPlayer : CsHero
     static CsGameData Data => CsGameData.Instance;
     static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
 
-    public override bool IsMyHero => true;     // there is one per client
+    public override bool IsMyHero => true; // there is one per client
     public override Guid HeroId => m_csMyHeroInfo!.HeroId;
     public override CsJob? Job => m_csMyHeroInfo?.Job;
     public override int NationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
@@ -53,7 +53,10 @@ public partial class CsMyPlayer : CsHero
         Listen();
         Place(vtPos, flRotationY, guidPlaceInstanceId);
         DressUp();
-        (m_nMountId, m_nMountLevel) = (m_csMyHeroInfo!.EquippedMountId, m_csMyHeroInfo.GetHeroMount(m_csMyHeroInfo.EquippedMountId)?.Level ?? 0);
+        (m_nMountId, m_nMountLevel) = (
+            m_csMyHeroInfo!.EquippedMountId,
+            m_csMyHeroInfo.GetHeroMount(m_csMyHeroInfo.EquippedMountId)?.Level ?? 0
+        );
         CreateShadow(true);
         NavMeshSetting();
         m_timer.Init(c_flSearchInterval);
@@ -62,7 +65,10 @@ public partial class CsMyPlayer : CsHero
         CreateMyHeroHUD();
         Ingame?.InitPlayThemes();
         Enter(bFirst);
-        if (CsCreatureManager.Instance is var creatures && creatures.GetHeroCreature(creatures.ParticipatedCreatureId) is { Creature: { } creature })
+        if (
+            CsCreatureManager.Instance is var creatures
+            && creatures.GetHeroCreature(creatures.ParticipatedCreatureId) is { Creature: { } creature }
+        )
             CreateCreature(creature);
         if (m_animator != null)
         {
@@ -73,7 +79,9 @@ public partial class CsMyPlayer : CsHero
         m_csDisplayPath = CsDisplayPlayerPath.Create("PlayerPath", Node);
         ToUI.OnEventJoystickReset();
         ResetBattleMode();
-        Log.Info($"#####     InitMyHero   bFirst : {bFirst} // Name = {Name} // HP = {Hp} // LocationId = {m_csMyHeroInfo.LocationId} //  JobId = {Job?.JobId}");
+        Log.Info(
+            $"#####     InitMyHero   bFirst : {bFirst} // Name = {Name} // HP = {Hp} // LocationId = {m_csMyHeroInfo.LocationId} //  JobId = {Job?.JobId}"
+        );
     }
 
     void Place(Vector3 vtPos, float flRotationY, Guid guidPlaceInstanceId)
@@ -84,7 +92,7 @@ public partial class CsMyPlayer : CsHero
         Node.Position = vtPos;
         m_flRotationY = flRotationY;
         ChangeEulerAngles(flRotationY);
-        (m_vtPrevPos, m_vtLastSendPos, m_flLastSendAngle) = (vtPos, vtPos, Node.Angles.Y);     // the server has just told us
+        (m_vtPrevPos, m_vtLastSendPos, m_flLastSendAngle) = (vtPos, vtPos, Node.Angles.Y); // the server has just told us
     }
 
     EnNationWarPlayerState SideInNationWar() => CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() switch
@@ -114,7 +122,7 @@ public partial class CsMyPlayer : CsHero
         else if (IsRidingMount && Ingame?.IsContinent() == true)
             ChangeTransformationState(EnTransformationState.Mount, false, null);
         else
-            IsRidingMount = false;     // the ride is not resumed outside continents
+            IsRidingMount = false; // the ride is not resumed outside continents
     }
 
     /// <summary>After the entrance, shows the player what is in front of the hero.</summary>
@@ -150,7 +158,14 @@ public partial class CsMyPlayer : CsHero
         m_itrAutoPlay = m_itrAutoBattlePlay = m_csPlayThemeNone;
         ShowRest();
         ResetTarget();
-        foreach (var helper in (ReadOnlySpan<Node?>)[m_goSelectMark, m_csWayPointObject == null ? null : m_csWayPointObject.Node, m_csDisplayPath == null ? null : m_csDisplayPath.Node])
+        foreach (
+            var helper in (ReadOnlySpan<Node?>)
+                [
+                    m_goSelectMark,
+                    m_csWayPointObject == null ? null : m_csWayPointObject.Node,
+                    m_csDisplayPath == null ? null : m_csDisplayPath.Node,
+                ]
+        )
             if (helper != null)
                 helper.Destroy();
         (m_goSelectMark, m_csWayPointObject, m_csDisplayPath) = (null, null, null);

@@ -35,7 +35,8 @@ public class CsTouchInfo
 
     /// <summary>A tap: its position on the ground, the object that was tapped, and whether it was the second tap of a double tap.</summary>
     public event Delegate<Vector3, Node?, bool>? EventClickByTouch;
-    public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) => EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
+    public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) =>
+        EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
 
     /// <summary>Whether a finger is on the world.</summary>
     public bool Touching => m_bTouching;
@@ -154,7 +155,7 @@ public class CsTouchInfo
 
     void Click()
     {
-        if (m_goTouchedObject == null && m_nTouchUpdateCount == 0)     // pressed and released within one frame
+        if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
             Test(new(Input.Position, 0));
         if (m_goTouchedObject != null)
             OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);

@@ -32,7 +32,14 @@ public partial class CsCartObject
     }
 
     public void NetEventCartAbnormalStateEffectStart(
-        long lAbnormalStateEffectId, int nAbnormalStateId, int nSourceJobId, int nAbnormalLevel, int nDamageAbsorbShieldRemain, float flRemainTime, long[]? alRemovedAbnormalEffects)
+        long lAbnormalStateEffectId,
+        int nAbnormalStateId,
+        int nSourceJobId,
+        int nAbnormalLevel,
+        int nDamageAbsorbShieldRemain,
+        float flRemainTime,
+        long[]? alRemovedAbnormalEffects
+    )
     {
         RemoveAbnormalEffect(alRemovedAbnormalEffects);
         AbnormalSet(nAbnormalStateId, lAbnormalStateEffectId, 0, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
@@ -52,7 +59,13 @@ public partial class CsCartObject
         RemoveAbnormalEffect(lAbnormalStateEffectInstanceId);
     }
 
-    protected override bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    protected override bool HeroAbnormalEffectHit(
+        int nHp,
+        Node? trAttacker,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects
+    )
     {
         if (IsMine || IsMyHero(trAttacker))
             ShowNumber(EnDamageTextType.None, nDamage, IsMine);

@@ -114,7 +114,7 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         var camera = CsIngameData.Instance.InGameCamera;
         if (camera == null || m_rtfHUD == null)
             return;
-        m_rtfHUD.Node.Active = !camera.FirstEnter;     // the camera shows the hero's face, which the plate would cover
+        m_rtfHUD.Node.Active = !camera.FirstEnter; // the camera shows the hero's face, which the plate would cover
         if (m_trOwner == null)
         {
             FindOwner();

@@ -49,7 +49,12 @@ public class CsCreatureObject : CsMoveUnit
         if (m_navMeshAgent == null)
             return;
         m_navMeshAgent.Enabled = false;
-        (m_navMeshAgent.Height, m_navMeshAgent.AngularSpeed, m_navMeshAgent.Acceleration, m_navMeshAgent.StoppingDistance) = (2, 720, 100, 0.1f);
+        (m_navMeshAgent.Height, m_navMeshAgent.AngularSpeed, m_navMeshAgent.Acceleration, m_navMeshAgent.StoppingDistance) = (
+            2,
+            720,
+            100,
+            0.1f
+        );
         (m_navMeshAgent.AutoBrake, m_navMeshAgent.AutoRepath, m_navMeshAgent.Priority) = (true, false, 50);
         (m_navMeshAgent.Avoidance, m_navMeshAgent.Ignored) = (AvoidanceQuality.None, true);
         m_navMeshAgent.Speed = OwnersSpeed;

@@ -52,7 +52,12 @@ public class CsFlightObject : Component
         if (!m_bHasPath)
             return;
         (flOrgHalfDistance, m_flStartBaseOffset) = (RemainingDistance / 2, m_navMeshAgent!.BaseOffset);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{nStep}. flOrgHalfDistance = {flOrgHalfDistance} // m_flStartBaseOffset = {m_flStartBaseOffset}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{nStep}. flOrgHalfDistance = {flOrgHalfDistance} // m_flStartBaseOffset = {m_flStartBaseOffset}"
+            )
+        );
     }
 
     protected override void Update()

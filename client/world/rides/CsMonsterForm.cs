@@ -73,8 +73,23 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     void FindAttackTarget(CsMonsterSkill skill, int nHitId)
     {
-        var hit = CsHitArea.Find(Node, skill.HitAreaType, skill.HitAreaValue1, skill.HitAreaValue2, skill.HitAreaOffsetType, skill.HitAreaOffset, m_vtTargetPos, Physics.Layers("Monster"));
-        Tell(HitNews(skill, nHitId, [.. (hit ?? []).Where(tr => tr.Tag == "Monster").Select(tr => new PDMonsterHitTarget(Ingame!.GetInstanceId(tr)))]));
+        var hit = CsHitArea.Find(
+            Node,
+            skill.HitAreaType,
+            skill.HitAreaValue1,
+            skill.HitAreaValue2,
+            skill.HitAreaOffsetType,
+            skill.HitAreaOffset,
+            m_vtTargetPos,
+            Physics.Layers("Monster")
+        );
+        Tell(
+            HitNews(
+                skill,
+                nHitId,
+                [.. (hit ?? []).Where(tr => tr.Tag == "Monster").Select(tr => new PDMonsterHitTarget(Ingame!.GetInstanceId(tr)))]
+            )
+        );
     }
 
     static void Tell(CEBClientEventBody body) =>

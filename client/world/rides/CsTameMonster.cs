@@ -30,7 +30,9 @@ public class CsTameMonster : CsMonsterForm
 
     public void Init(CsMonster csMonster, Guid guidTamerId)
     {
-        Log.Info("####################                       CsDominateObject.Init()                       ##################################");
+        Log.Info(
+            "####################                       CsDominateObject.Init()                       ##################################"
+        );
         CsIngameData.Instance.TameMonster = this;
         (m_lInstanceId, Height, IsRide) = (csMonster.InstanceId, csMonster.Height, csMonster.IsStoryTameMonster());
         if (m_animator != null)
@@ -157,10 +159,21 @@ public class CsTameMonster : CsMonsterForm
     }
 
     protected override CEBClientEventBody CastNews(CsMonsterSkill skill) =>
-        new CEBTamingMonsterSkillCastEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, skillTargetPosition = Net.CsMrvnSession.Translate(m_vtTargetPos) };
+        new CEBTamingMonsterSkillCastEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            skillTargetPosition = Net.CsMrvnSession.Translate(m_vtTargetPos),
+        };
 
     protected override CEBClientEventBody HitNews(CsMonsterSkill skill, int nHitId, PDHitTarget[] targets) =>
-        new CEBTamingMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets };
+        new CEBTamingMonsterSkillHitEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            hitId = nHitId,
+            targets = targets,
+        };
 
     // The buttons stay if they now belong to a monster that was stunned later.
     void RemoveMarker()

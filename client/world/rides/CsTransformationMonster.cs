@@ -24,7 +24,9 @@ public class CsTransformationMonster : CsMonsterForm
 
     public void Init(CsMonsterInfo csMonsterInfo, Node trHero, Guid guidPlaceInstanceId)
     {
-        Log.Info("####################                       CsTransformationMonster.Init()                       ##################################");
+        Log.Info(
+            "####################                       CsTransformationMonster.Init()                       ##################################"
+        );
         (m_csMonsterInfo, m_guidPlaceInstanceId) = (csMonsterInfo, guidPlaceInstanceId);
         Node.SetLayerBelow(trHero.Layer);
         (Node.Tag, Node.LocalScale) = (trHero.Tag, new(csMonsterInfo.Scale));
@@ -57,7 +59,9 @@ public class CsTransformationMonster : CsMonsterForm
     EnTransformationMonsterStatus? StatusOf(EnTransformationMonsterState enState) => enState switch
     {
         EnTransformationMonsterState.Idle => EnTransformationMonsterStatus.Idle,
-        EnTransformationMonsterState.Walk or EnTransformationMonsterState.Run => Walks ? EnTransformationMonsterStatus.Walk : EnTransformationMonsterStatus.Run,
+        EnTransformationMonsterState.Walk or EnTransformationMonsterState.Run => Walks
+            ? EnTransformationMonsterStatus.Walk
+            : EnTransformationMonsterStatus.Run,
         EnTransformationMonsterState.Attack => m_listMonsterSkill.IndexOf(m_csMonsterSkill!) switch
         {
             < 0 => null,
@@ -93,12 +97,34 @@ public class CsTransformationMonster : CsMonsterForm
     bool IsOnContinent => Ingame?.IsContinent() == true;
 
     protected override CEBClientEventBody CastNews(CsMonsterSkill skill) => IsOnContinent
-        ? new CEBMainQuestTransformationMonsterSkillCastEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, skillTargetPosition = CsMrvnSession.Translate(m_vtTargetPos) }
-        : new CEBWarMemoryTransformationMonsterSkillCastEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, skillTargetPosition = CsMrvnSession.Translate(m_vtTargetPos) };
+        ? new CEBMainQuestTransformationMonsterSkillCastEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            skillTargetPosition = CsMrvnSession.Translate(m_vtTargetPos),
+        }
+        : new CEBWarMemoryTransformationMonsterSkillCastEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            skillTargetPosition = CsMrvnSession.Translate(m_vtTargetPos),
+        };
 
     protected override CEBClientEventBody HitNews(CsMonsterSkill skill, int nHitId, PDHitTarget[] targets) => IsOnContinent
-        ? new CEBMainQuestTransformationMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets }
-        : new CEBWarMemoryTransformationMonsterSkillHitEventBody { placeInstanceId = m_guidPlaceInstanceId, skillId = skill.SkillId, hitId = nHitId, targets = targets };
+        ? new CEBMainQuestTransformationMonsterSkillHitEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            hitId = nHitId,
+            targets = targets,
+        }
+        : new CEBWarMemoryTransformationMonsterSkillHitEventBody
+        {
+            placeInstanceId = m_guidPlaceInstanceId,
+            skillId = skill.SkillId,
+            hitId = nHitId,
+            targets = targets,
+        };
 
     protected override void Destroyed()
     {

@@ -38,7 +38,12 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
         (m_animator, m_capsuleCollider) = (Node.Find<Animator>(), Find<CapsuleCollider>());
         (m_lInstanceId, m_nObjectId) = (lInstanceId, nObjectId);
         Reach = flRange;
-        (Node.Tag, Node.Name, Node.LocalScale, Node.Position) = ("InteractionObject", lInstanceId.ToString(CultureInfo.InvariantCulture), new(flScale), vtPos);
+        (Node.Tag, Node.Name, Node.LocalScale, Node.Position) = (
+            "InteractionObject",
+            lInstanceId.ToString(CultureInfo.InvariantCulture),
+            new(flScale),
+            vtPos
+        );
         if (m_capsuleCollider != null)
             (m_capsuleCollider.Radius, m_capsuleCollider.IsTrigger) = (flRange, true);
         Arm(true);
@@ -158,6 +163,12 @@ public class CsWarMemoryObject : CsDungeonObject
     {
         m_csWarMemoryTransformationObject = csWarMemoryTransformationObject;
         m_flInteractionMaxRange = csWarMemoryTransformationObject.ObjectInteractionMaxRange - c_flMargin;
-        SetUp(lInatenceId, csWarMemoryTransformationObject.TransformationObjectId, vtPos, m_flInteractionMaxRange, csWarMemoryTransformationObject.ObjectScale);
+        SetUp(
+            lInatenceId,
+            csWarMemoryTransformationObject.TransformationObjectId,
+            vtPos,
+            m_flInteractionMaxRange,
+            csWarMemoryTransformationObject.ObjectScale
+        );
     }
 }

@@ -15,24 +15,58 @@ public partial class CsEffectPoolManager
         return go;
     }
 
-    public void PlayEffect(EnEffectOwner enEffectOwner, Node trOwner, Vector3 vtCreatePos, string strEffectName, float flSec, float flRotationY = 0) =>
-        PlayEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtCreatePos, strEffectName, flSec, flRotationY);
+    public void PlayEffect(
+        EnEffectOwner enEffectOwner,
+        Node trOwner,
+        Vector3 vtCreatePos,
+        string strEffectName,
+        float flSec,
+        float flRotationY = 0
+    ) => PlayEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtCreatePos, strEffectName, flSec, flRotationY);
 
     /// <summary>The effect faces the same way as its owner, unless a yaw other than 0 is given.</summary>
     public void PlayEffect(bool bOwner, Node trOwner, Vector3 vtCreatePos, string strEffectName, float flSec, float flRotationY = 0) =>
         Play(bOwner ? trOwner : Node, vtCreatePos, flRotationY == 0 ? trOwner.Rotation : Pose.Yaw(flRotationY), strEffectName, flSec);
 
-    public void PlayBulletEffect(EnEffectOwner enEffectOwner, Node trOwner, Vector3 vtCreatePos, Vector3 vtTargetPos, string strEffectName, float flSec, float flRotationY) =>
-        PlayBulletEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtCreatePos, vtTargetPos, strEffectName, flSec, flRotationY);
+    public void PlayBulletEffect(
+        EnEffectOwner enEffectOwner,
+        Node trOwner,
+        Vector3 vtCreatePos,
+        Vector3 vtTargetPos,
+        string strEffectName,
+        float flSec,
+        float flRotationY
+    ) => PlayBulletEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtCreatePos, vtTargetPos, strEffectName, flSec, flRotationY);
 
-    public void PlayBulletEffect(bool bOwner, Node trOwner, Vector3 vtCreatePos, Vector3 vtTargetPos, string strEffectName, float flSec, float flRotationY) =>
-        Play(bOwner ? trOwner : Node, vtCreatePos, Pose.Yaw(flRotationY), strEffectName, flSec);
+    public void PlayBulletEffect(
+        bool bOwner,
+        Node trOwner,
+        Vector3 vtCreatePos,
+        Vector3 vtTargetPos,
+        string strEffectName,
+        float flSec,
+        float flRotationY
+    ) => Play(bOwner ? trOwner : Node, vtCreatePos, Pose.Yaw(flRotationY), strEffectName, flSec);
 
-    public void PlayHitEffect(EnEffectOwner enEffectOwner, Node trOwner, Vector3 vtPos, Quaternion qtnRotation, string strEffectName, float flSec, float flRotationY = 0) =>
-        PlayHitEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtPos, qtnRotation, strEffectName, flSec, flRotationY);
+    public void PlayHitEffect(
+        EnEffectOwner enEffectOwner,
+        Node trOwner,
+        Vector3 vtPos,
+        Quaternion qtnRotation,
+        string strEffectName,
+        float flSec,
+        float flRotationY = 0
+    ) => PlayHitEffect(enEffectOwner == EnEffectOwner.User, trOwner, vtPos, qtnRotation, strEffectName, flSec, flRotationY);
 
-    public void PlayHitEffect(bool bOwner, Node trOwner, Vector3 vtPos, Quaternion qtnRotation, string strEffectName, float flSec, float flRotationY = 0) =>
-        Play(bOwner ? trOwner : Node, vtPos, qtnRotation, strEffectName, flSec);
+    public void PlayHitEffect(
+        bool bOwner,
+        Node trOwner,
+        Vector3 vtPos,
+        Quaternion qtnRotation,
+        string strEffectName,
+        float flSec,
+        float flRotationY = 0
+    ) => Play(bOwner ? trOwner : Node, vtPos, qtnRotation, strEffectName, flSec);
 
     void Play(Node trParent, Vector3 vtPos, Quaternion qtnRotation, string strEffectName, float flSec)
     {

@@ -42,7 +42,7 @@ public partial class CsHero
             return;
         Log.Info($"ChangeTransformationState  enNewTransformationState = {enNew} , {bSend}");
         GetOff(bSend);
-        if (IsTransforming)     // the eagle has to land first
+        if (IsTransforming) // the eagle has to land first
             Postpone(enNew, bSend, csMonsterInfo);
         else
             GetOn(enNew, csMonsterInfo);
@@ -120,7 +120,11 @@ public partial class CsHero
     {
         const float c_flAnimal = 1;
         if (m_capsuleCollider != null)
-            (m_capsuleCollider.Height, m_capsuleCollider.Center, m_capsuleCollider.CoreRadius) = (Height, Vector3.UnitY * (Height / 2), m_flRaised > 0 && !IsMyHero ? c_flAnimal : 0);
+            (m_capsuleCollider.Height, m_capsuleCollider.Center, m_capsuleCollider.CoreRadius) = (
+                Height,
+                Vector3.UnitY * (Height / 2),
+                m_flRaised > 0 && !IsMyHero ? c_flAnimal : 0
+            );
     }
 
     /// <summary>Hides the hero's own body while another form replaces it.</summary>
@@ -181,11 +185,17 @@ public partial class CsHero
                 m_csMountObject.ChangeState((EnMountState)en);
                 break;
             case EnTransformationState.Cart when en is EnAnimStatus.Idle or EnAnimStatus.Run:
-                ChangeCartState(en == EnAnimStatus.Idle ? EnCartState.Idle : m_bCartAccelerate ? EnCartState.Acceleration : EnCartState.Move);
+                ChangeCartState(
+                    en == EnAnimStatus.Idle ? EnCartState.Idle
+                    : m_bCartAccelerate ? EnCartState.Acceleration
+                    : EnCartState.Move
+                );
                 break;
             case EnTransformationState.Tame when m_csTameMonster != null: m_csTameMonster.ChangeState((int)en); break;
             case EnTransformationState.Flight when m_csFlightObject != null: m_csFlightObject.ChangeState((EnFlightState)en); break;
-            case EnTransformationState.Monster when m_csTransformationMonster != null: m_csTransformationMonster.ChangeState((int)en); break;
+            case EnTransformationState.Monster when m_csTransformationMonster != null:
+                m_csTransformationMonster.ChangeState((int)en);
+                break;
         }
     }
 

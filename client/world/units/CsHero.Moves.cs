@@ -30,12 +30,27 @@ public partial class CsHero
     protected bool IsAgentReady => m_navMeshAgent != null && m_navMeshAgent.Enabled && Node.ActiveInTree;
 
     protected void SendMoveStartEvent(bool bManualMoving, bool bWalk) => Send(ClientEventName.MoveStart,
-        new CEBMoveStartEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId, isWalking = bWalk, isManualMoving = bManualMoving });
+        new CEBMoveStartEventBody
+        {
+            heroId = HeroId,
+            placeInstanceId = m_guidPlaceInstanceId,
+            isWalking = bWalk,
+            isManualMoving = bManualMoving,
+        }
+    );
 
     protected void SendMoveEvent(Vector3 vtLastSendPos) => Send(ClientEventName.Move,
-        new CEBMoveEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId, position = CsMrvnSession.Translate(vtLastSendPos), rotationY = m_flRotationY });
+        new CEBMoveEventBody
+        {
+            heroId = HeroId,
+            placeInstanceId = m_guidPlaceInstanceId,
+            position = CsMrvnSession.Translate(vtLastSendPos),
+            rotationY = m_flRotationY,
+        }
+    );
 
-    protected void SendMoveEndEvent() => Send(ClientEventName.MoveEnd, new CEBMoveEndEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId });
+    protected void SendMoveEndEvent() =>
+        Send(ClientEventName.MoveEnd, new CEBMoveEndEventBody { heroId = HeroId, placeInstanceId = m_guidPlaceInstanceId });
 
     static void Send(ClientEventName enName, CEBClientEventBody body) => CsMrvnSession.Instance.Send(enName, body);
 
@@ -94,7 +109,8 @@ public partial class CsHero
     {
         EnTransformationState.None => GetAccelerationState(),
         EnTransformationState.Mount when m_csMount != null => m_csMount.MoveSpeed / 100,
-        EnTransformationState.Cart => (m_bCartAccelerate ? CsGameConfig.Instance.CartHighSpeed : CsGameConfig.Instance.CartNormalSpeed) / 100,
+        EnTransformationState.Cart => (m_bCartAccelerate ? CsGameConfig.Instance.CartHighSpeed : CsGameConfig.Instance.CartNormalSpeed)
+            / 100,
         EnTransformationState.Flight => m_bFlightAccelerate ? c_flFastFlightSpeed : c_flFlightSpeed,
         EnTransformationState.Monster when m_csTransformationMonster != null && m_csTransformationMonster.MonsterInfo is { } monster =>
             (m_bWalk ? monster.MoveSpeed : monster.BattleMoveSpeed) / 100,
@@ -130,7 +146,8 @@ public partial class CsHero
             m_animator.Set(c_strAnimMove, flMove);
     }
 
-    protected float SkillMoveSpeed(Vector3 vtPos, float flTime) => flTime == 0 ? 0 : Math.Max(GetDistanceFormTarget(vtPos) / flTime, c_flMinSkillMoveSpeed);
+    protected float SkillMoveSpeed(Vector3 vtPos, float flTime) =>
+        flTime == 0 ? 0 : Math.Max(GetDistanceFormTarget(vtPos) / flTime, c_flMinSkillMoveSpeed);
 
     /// <summary>The hero is seated and from now on moves at the mount's speed.</summary>
     public void OnAnimMount()

@@ -6,11 +6,23 @@ public partial class CsHero
     const float c_flEnterEffectTime = 3.5f;
 
     public void NetEventHeroAbnormalStateEffectStart(
-        long lAbnormalStateEffectInstanceId, int nAbnormalStateId, int nSourceJobId, int nAbnormalLevel, int nDamageAbsorbShieldRemainingAbsorbAmount,
+        long lAbnormalStateEffectInstanceId,
+        int nAbnormalStateId,
+        int nSourceJobId,
+        int nAbnormalLevel,
+        int nDamageAbsorbShieldRemainingAbsorbAmount,
         float flRemainTime, int nDamageAbsorbShieldRemain, long[]? alRemovedAbnormalStateEffects)
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
-        AbnormalSet(nAbnormalStateId, lAbnormalStateEffectInstanceId, nSourceJobId, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
+        AbnormalSet(
+            nAbnormalStateId,
+            lAbnormalStateEffectInstanceId,
+            nSourceJobId,
+            nAbnormalLevel,
+            nDamageAbsorbShieldRemain,
+            flRemainTime,
+            true
+        );
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
@@ -165,7 +177,14 @@ public partial class CsHero
     // Hits, death and revival
 
     /// <summary>Returns false if the trap has killed the hero.</summary>
-    protected virtual bool HeroTrapHit(int nHp, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects, bool bSlowMoveSpeed, int nTrapPenaltyMoveSpeed)
+    protected virtual bool HeroTrapHit(
+        int nHp,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects,
+        bool bSlowMoveSpeed,
+        int nTrapPenaltyMoveSpeed
+    )
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
         if (bSlowMoveSpeed)

@@ -71,7 +71,7 @@ public partial class CsHero
         m_csMountObject!.Node.Active = true;
         SetTransformationanimStatus(enStatus);
         m_csMountObject.Init(m_csMount!, Node, (EnJob)BaseJobId);
-        m_csMountObject.Node.SetLayerBelow(Node.Layer);        // visible from as far away as its rider
+        m_csMountObject.Node.SetLayerBelow(Node.Layer); // visible from as far away as its rider
         Sit(m_csMountObject.Node);
     }
 

@@ -240,7 +240,7 @@ public partial class CsHero
         }
         var go = template.Create(Node.Parent, strModel, at: Node.Position);
         if (go.Find<CsMonster>() is { } mind)
-            mind.Remove();      // the hero's own behaviour stays in control
+            mind.Remove(); // the hero's own behaviour stays in control
         m_csTransformationMonster = go.Add<CsTransformationMonster>();
         yield return Wait.Frame;
         m_csTransformationMonster.Init(csMonsterInfo, Node, m_guidPlaceInstanceId);
@@ -251,7 +251,7 @@ public partial class CsHero
         go.SetParent(Node, keepWorldPose: true);
         go.Active = m_bView;
         if (go.Find<Figure>() is { } body)
-            Rise(Math.Max(0, body.Height - Height));     // the name is displayed above its head
+            Rise(Math.Max(0, body.Height - Height)); // the name is displayed above its head
         State = EnState.Idle;
         SetTransformationanimStatus(EnAnimStatus.Idle);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());

@@ -4,7 +4,18 @@ public partial class CsHero
 {
     public enum EnState
     {
-        Idle, MoveByJoystic, MoveByTouch, MoveForSkill, MoveToPos, Attack, Damage, Interaction, ReturnScroll, Dead, Fishing, MoveByDirecting,
+        Idle,
+        MoveByJoystic,
+        MoveByTouch,
+        MoveForSkill,
+        MoveToPos,
+        Attack,
+        Damage,
+        Interaction,
+        ReturnScroll,
+        Dead,
+        Fishing,
+        MoveByDirecting,
         ItemSteal,
     }
 
@@ -94,7 +105,9 @@ public partial class CsHero
             return EnAnimStatus.CommonSkill;
         if (m_csSkillStatus.Chained)
             return EnAnimStatus.Skill01_02 + m_csSkillStatus.ChainSkillIndex;
-        return m_csSkillStatus.IsChainSkill ? EnAnimStatus.Skill01_01 + m_csSkillStatus.ChainSkillIndex : EnAnimStatus.Skill01_03 + m_csSkillStatus.GetSkillIndex();
+        return m_csSkillStatus.IsChainSkill
+            ? EnAnimStatus.Skill01_01 + m_csSkillStatus.ChainSkillIndex
+            : EnAnimStatus.Skill01_03 + m_csSkillStatus.GetSkillIndex();
     }
 
     /// <summary>The state shown by the model. A new state counts from the start of the transition to it.</summary>

@@ -7,13 +7,27 @@ static class CsHitArea
 
     /// <summary>Returns null for an unknown kind of area.</summary>
     /// <param name="flBodyRange">Targets this close are hit in any direction.</param>
-    public static Node[]? Find(Node from, int nType, float flValue1, float flValue2, int nOffsetType, float flOffset, Vector3 vtTarget, int nLayers, float flBodyRange = 0.00001f)
+    public static Node[]? Find(
+        Node from,
+        int nType,
+        float flValue1,
+        float flValue2,
+        int nOffsetType,
+        float flOffset,
+        Vector3 vtTarget,
+        int nLayers,
+        float flBodyRange = 0.00001f
+    )
     {
         switch ((EnHitAreaType)nType)
         {
             case EnHitAreaType.Circle:
                 var vtCenter = (EnHitAreaOffsetType)nOffsetType == EnHitAreaOffsetType.Person ? from.Position : vtTarget;
-                return [.. Nodes(Physics.OverlapSphere(vtCenter + from.Forward * flOffset, flValue1, nLayers)).Where(tr => IsInSector(from, tr.Position, flValue2, flBodyRange))];
+                return
+                [
+                    .. Nodes(Physics.OverlapSphere(vtCenter + from.Forward * flOffset, flValue1, nLayers))
+                        .Where(tr => IsInSector(from, tr.Position, flValue2, flBodyRange)),
+                ];
             case EnHitAreaType.Rectangle:
                 vtCenter = from.Position + from.Forward * (flValue2 / 2);
                 return [.. Nodes(Physics.OverlapBox(vtCenter, new(flValue1, c_flBoxHeight, flValue2), Pose.Look(from.Forward), nLayers))];

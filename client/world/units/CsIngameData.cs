@@ -104,7 +104,8 @@ public partial class CsIngameData
 
     public T? LoadAsset<T>(string? strPath) where T : class => string.IsNullOrEmpty(strPath) ? null : CsRes.Load<T>(strPath);
 
-    public CsResRequest<T>? LoadAssetAsync<T>(string? strPath) where T : class => string.IsNullOrEmpty(strPath) ? null : CsRes.LoadRequest<T>(strPath);
+    public CsResRequest<T>? LoadAssetAsync<T>(string? strPath)
+        where T : class => string.IsNullOrEmpty(strPath) ? null : CsRes.LoadRequest<T>(strPath);
 
     public T? LoadAssetNation<T>(string? strImageName) where T : class =>
         string.IsNullOrEmpty(strImageName) ? null : CsRes.Load<T>($"GUINation/{CsConfiguration.Instance.ServiceCode}/{strImageName}");
@@ -117,7 +118,12 @@ public partial class CsIngameData
         CsEffectHero.ClearCommonSound();
         var prefixes = bFullClear ? s_astrCommonUnloadPrefixes.Concat(s_astrFullUnloadPrefixes) : s_astrCommonUnloadPrefixes;
         var nReleased = prefixes.Sum(CsRes.UnloadByPrefix);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[CsIngameData] ClearRuntimeAssets（{strReason}，full={bFullClear}）释放句柄 {nReleased} / {nBefore}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[CsIngameData] ClearRuntimeAssets（{strReason}，full={bFullClear}）释放句柄 {nReleased} / {nBefore}"
+            )
+        );
     }
 
     void ForgetScene()
@@ -129,6 +135,6 @@ public partial class CsIngameData
         m_dicEquipHair.Clear();
         (m_csScene, m_itfIngameManagement, m_trTarget) = (null, null, null);
         (m_csInGameCamera, m_csInGameDungeonCamera, m_CsTameMonster) = (null, null, null);
-        m_nDirecting = 0;     // staged sequences end with their scene
+        m_nDirecting = 0; // staged sequences end with their scene
     }
 }

@@ -48,7 +48,11 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 
     public void Init(long lnstanceId, CsContinentObjectArrange csContinentObjectArrange, string? strName)
     {
-        (m_lInstanceId, m_csContinentObjectArrange, m_nObjectId) = (lnstanceId, csContinentObjectArrange, csContinentObjectArrange.ObjectId);
+        (m_lInstanceId, m_csContinentObjectArrange, m_nObjectId) = (
+            lnstanceId,
+            csContinentObjectArrange,
+            csContinentObjectArrange.ObjectId
+        );
         m_csContinentObject = CsGameData.Instance.GetContinentObject(m_nObjectId);
         m_animator = Find<Animator>();
         m_capsuleCollider = Find<CapsuleCollider>();
@@ -62,7 +66,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             (m_capsuleCollider.IsTrigger, m_capsuleCollider.Enabled) = (true, false);
         }
         if (Find<Agent>() is { } agent)
-            agent.Remove();     // it never walks
+            agent.Remove(); // it never walks
         Run(Settle());
         ShowFire();
         CheckQuest();
@@ -98,7 +102,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         ShowTraces();
         var enQuestType = FindQuest();
-        m_bFinish &= enQuestType != EnInteractionQuestType.None;        // if a quest requires it again, it can be used again
+        m_bFinish &= enQuestType != EnInteractionQuestType.None; // if a quest requires it again, it can be used again
         if (m_bFinish || m_capsuleCollider == null)
             return;
         if (m_capsuleCollider.Enabled == (enQuestType != EnInteractionQuestType.None))

@@ -115,7 +115,8 @@ public partial class CsMonster : IClipEvents
     }
 
     /// <summary>Drops pending hits on a hero who has died.</summary>
-    public void NetEventTargetHeroDead(Node trTarget) => m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
+    public void NetEventTargetHeroDead(Node trTarget) =>
+        m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
 
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
 
@@ -123,7 +124,7 @@ public partial class CsMonster : IClipEvents
     {
         if (!m_bAttack)
         {
-            m_bAppear = false;     // an idle monster has finished its appearance
+            m_bAppear = false; // an idle monster has finished its appearance
             return;
         }
         AttackEnd();
@@ -228,10 +229,26 @@ public partial class CsMonster : IClipEvents
     /// <summary>Clip events that need no handler. Soldiers use the footsteps of heroes, wolves those of mounts.</summary>
     static readonly HashSet<string> s_setUnanswered =
     [
-        "OnAnimRightWalk", "OnAnimLeftWalk", "OnAnimWalk", "OnAnimRun", "OnAnimLeftRunSound", "OnAnimRightRunSound", "OnAnimDeadStart", "OnAnimAttackSound",
-        "OnAnimDeadSound", "OnAnimRunRightSound", "OnAnimRunLeftSound", "OnAnimBossAppaer", "OnAnimLandStandingEnd", "OnAnimCreateProjectile",
+        "OnAnimRightWalk",
+        "OnAnimLeftWalk",
+        "OnAnimWalk",
+        "OnAnimRun",
+        "OnAnimLeftRunSound",
+        "OnAnimRightRunSound",
+        "OnAnimDeadStart",
+        "OnAnimAttackSound",
+        "OnAnimDeadSound",
+        "OnAnimRunRightSound",
+        "OnAnimRunLeftSound",
+        "OnAnimBossAppaer",
+        "OnAnimLandStandingEnd",
+        "OnAnimCreateProjectile",
         "OnAnimCastingProjectileStart", "OnAnimCastingProjectileEnd", "OnAnimCastingTrampleStart", "OnAnimCastingTrampleEnd",
-        "OnAnimCustomCastProjectileShot", "OnAnimEventCreateFieldInfo", "OnAnimEventCreateSkill", "OnAnimEventCreateSkillInfo", "OnAnimEventStartMonSkill",
+        "OnAnimCustomCastProjectileShot",
+        "OnAnimEventCreateFieldInfo",
+        "OnAnimEventCreateSkill",
+        "OnAnimEventCreateSkillInfo",
+        "OnAnimEventStartMonSkill",
         "OnAnimSkillSwipe", "OnAnimSkillTrample", "OnAnimInteractionSound", "OnAnimInteractionSoundEnd",
     ];
 

@@ -16,7 +16,14 @@ public partial class CsMonster
     // Only the owner's client decides where a monster stands; the others follow its reports.
     void KeepRoom()
     {
-        if (m_enOwnerType != EnOwnership.Target || !IsPlayerOwner() || m_bDead || m_bReturnMode || m_navMeshAgent == null || !m_navMeshAgent.OnMesh)
+        if (
+            m_enOwnerType != EnOwnership.Target
+            || !IsPlayerOwner()
+            || m_bDead
+            || m_bReturnMode
+            || m_navMeshAgent == null
+            || !m_navMeshAgent.OnMesh
+        )
             return;
         var vtWay = WayOutOf(MyHero!.Position, c_flHeroRadius);
         foreach (var other in CsGameData.Instance.ListMonsterObjectInfo)

@@ -33,7 +33,12 @@ public partial class CsMonster
             m_animator!.Trigger(c_strAnimRunDamage);
     }
 
-    bool CanFlinch => m_enMonsterInstanceType != MonsterInstanceType.OsirisMonster && m_listAttackInfo.Count == 0 && m_animator != null && !m_bAttack && !m_bBoss;
+    bool CanFlinch =>
+        m_enMonsterInstanceType != MonsterInstanceType.OsirisMonster
+        && m_listAttackInfo.Count == 0
+        && m_animator != null
+        && !m_bAttack
+        && !m_bBoss;
 
     void ShowHitByMyHero()
     {
@@ -55,7 +60,11 @@ public partial class CsMonster
     // Abnormal states
 
     public void NetEventMonsterAbnormalStateEffectStart(
-        long lAbnormalStateEffectInstanceId, int nAbnormalStateId, int nSourceJobId, int nLevel, int nDamageAbsorbShieldRemainingAbsorbAmount,
+        long lAbnormalStateEffectInstanceId,
+        int nAbnormalStateId,
+        int nSourceJobId,
+        int nLevel,
+        int nDamageAbsorbShieldRemainingAbsorbAmount,
         float flRemainTime, long[]? alRemovedAbnormalStateEffects)
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
@@ -65,7 +74,13 @@ public partial class CsMonster
     }
 
     public void NetEventMonsterAbnormalStateEffectHit(
-        int nHp, long[]? alRemovedAbnormalStateEffects, long lAbnormalStateEffectInstanceId, int nDamage, int nHpDamage, PDAttacker? attacker)
+        int nHp,
+        long[]? alRemovedAbnormalStateEffects,
+        long lAbnormalStateEffectInstanceId,
+        int nDamage,
+        int nHpDamage,
+        PDAttacker? attacker
+    )
     {
         Log.Info($"NetEventMonsterAbnormalStateEffectHit      Hp = {m_nHp}  //  nHp = {nHp}  //  nHpDamage = {nHpDamage}");
         ShowNumber(EnDamageTextType.None, nDamage, false);
@@ -77,11 +92,17 @@ public partial class CsMonster
             Run(DelayDead(0));
     }
 
-    public void NetEventMonsterAbnormalStateEffectFinished(long lAbnormalStateEffectInstanceId) => RemoveAbnormalEffect(lAbnormalStateEffectInstanceId);
+    public void NetEventMonsterAbnormalStateEffectFinished(long lAbnormalStateEffectInstanceId) =>
+        RemoveAbnormalEffect(lAbnormalStateEffectInstanceId);
 
     // Taming
 
-    public void NetEventMonsterMentalHit(Guid guidTamerId, int nMentalStrength, int nMentalStrengthDamage, long[]? alRemovedAbnormalStateEffects)
+    public void NetEventMonsterMentalHit(
+        Guid guidTamerId,
+        int nMentalStrength,
+        int nMentalStrengthDamage,
+        long[]? alRemovedAbnormalStateEffects
+    )
     {
         MentalStrength = nMentalStrength;
         ShowNumber(EnDamageTextType.None, nMentalStrengthDamage, false);
@@ -183,7 +204,8 @@ public partial class CsMonster
     {
         m_listAttackInfo.Clear();
         Run(CsDissolveHelper.LinearDissolve(Node, 0, 1, 2));
-        var bLast = CsGameData.Instance.ListMonsterObjectInfo.Count < 2 || m_enMonsterInstanceType == MonsterInstanceType.AncientRelicBossMonster;
+        var bLast =
+            CsGameData.Instance.ListMonsterObjectInfo.Count < 2 || m_enMonsterInstanceType == MonsterInstanceType.AncientRelicBossMonster;
         if (m_bDungeonClear && !IsStoryBossMonster() && bLast)
             CsDungeonManager.Instance.DungeonClear();
         LeaveList();

@@ -181,7 +181,7 @@ public partial class CsMonster
         switch (m_enState)
         {
             case EnState.Idle or EnState.Walk when !IsPlayerOwner():
-                if (!SetAttack() && IsAlone)       // nobody else would start the queued attacks
+                if (!SetAttack() && IsAlone) // nobody else would start the queued attacks
                     GoOn();
                 break;
             case EnState.Idle or EnState.Walk:
@@ -275,7 +275,7 @@ public partial class CsMonster
             return;
         SetDestination(MyHero!.Position, EnState.Run);
         if (m_navMeshAgent != null)
-            m_navMeshAgent.StoppingDistance = Radius + c_flHeroRadius;      // keeps a long frame from moving it into the hero
+            m_navMeshAgent.StoppingDistance = Radius + c_flHeroRadius; // keeps a long frame from moving it into the hero
     }
 
     void RunState()
@@ -331,7 +331,12 @@ public partial class CsMonster
     void SendMonsterMoveEvent()
     {
         m_flRotationY = Node.Angles.Y;
-        var body = new CEBMonsterMoveEventBody { instanceId = m_lInstanceId, position = CsMrvnSession.Translate(Node.Position), rotationY = m_flRotationY };
+        var body = new CEBMonsterMoveEventBody
+        {
+            instanceId = m_lInstanceId,
+            position = CsMrvnSession.Translate(Node.Position),
+            rotationY = m_flRotationY,
+        };
         CsMrvnSession.Instance.Send(ClientEventName.MonsterMove, body);
     }
 
@@ -353,7 +358,12 @@ public partial class CsMonster
         if (m_csMonsterInfo == null)
             return;
         var enBefore = m_enOwnerType;
-        (m_guidOwnerId, m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (guidOwnerId, enOwnership, EnOwnership.None, c_flStopRange);
+        (m_guidOwnerId, m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (
+            guidOwnerId,
+            enOwnership,
+            EnOwnership.None,
+            c_flStopRange
+        );
         if (m_bExclusive && guidOwnerId == m_guidExclusiveHeroId)
             EnableCollider(true);
         if (m_bDead)
@@ -373,7 +383,11 @@ public partial class CsMonster
             ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
         }
         else if (enBefore == EnOwnership.Target && m_listAttackInfo.Count > 0)
-            (m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (EnOwnership.Target, EnOwnership.Controller, m_csMonsterInfo!.AttackStopRange);
+            (m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (
+                EnOwnership.Target,
+                EnOwnership.Controller,
+                m_csMonsterInfo!.AttackStopRange
+            );
         else
             m_flPatrolTimer = Rand.Range(0, Time.Now);
     }

@@ -81,8 +81,10 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     public bool IsExpDungeonLakChargeMonster() => m_enMonsterInstanceType == MonsterInstanceType.ExpDungeonLakChargeMonster;
 
     /// <summary>Ids below 0 match every monster.</summary>
-    public static bool IsMonster(int nMonsterId, Node? trMonster) => Is(trMonster, monster => nMonsterId < 0 || monster.m_nMonsterId == nMonsterId);
-    public static bool IsMonsterWithInstanceId(long lInstanceId, Node? trMonster) => Is(trMonster, monster => monster.m_lInstanceId == lInstanceId);
+    public static bool IsMonster(int nMonsterId, Node? trMonster) =>
+        Is(trMonster, monster => nMonsterId < 0 || monster.m_nMonsterId == nMonsterId);
+    public static bool IsMonsterWithInstanceId(long lInstanceId, Node? trMonster) =>
+        Is(trMonster, monster => monster.m_lInstanceId == lInstanceId);
 
     static bool Is(Node? trMonster, Predicate<CsMonster> match) =>
         trMonster != null && trMonster.Tag == "Monster" && trMonster.Find<CsMonster>() is { } monster && match(monster);
@@ -99,16 +101,30 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     protected bool IsMoveAble() => !m_bAttack && !m_bDead && m_animator != null && !IsHeld && m_bMoveAble;
 
     public void Init(
-        CsMonsterInfo csMonsterInfo, long lInstanceId, MonsterInstanceType enMonsterInstanceType, int nMaxHp, int nHp, int nMaxMentalStrength,
+        CsMonsterInfo csMonsterInfo,
+        long lInstanceId,
+        MonsterInstanceType enMonsterInstanceType,
+        int nMaxHp,
+        int nHp,
+        int nMaxMentalStrength,
         int nMentalStrength, Vector3 vtSpawnedPosition, float flSpawnedRotationY, Vector3 vtPosition, float flRotationY, Guid guidOwnerId,
         EnOwnership enOwnerType, bool bExclusive, Guid guidExclusiveHeroId, string? strExclusiveHeroName, int nNationId, bool bBoss)
     {
         SetComponent();
         CsDungeonManager.Instance.EventDungeonResult += OnEventDungeonResult;
-        (m_csMonsterInfo, m_nMonsterId, m_lInstanceId, m_enMonsterInstanceType) = (csMonsterInfo, csMonsterInfo.MonsterId, lInstanceId, enMonsterInstanceType);
+        (m_csMonsterInfo, m_nMonsterId, m_lInstanceId, m_enMonsterInstanceType) = (
+            csMonsterInfo,
+            csMonsterInfo.MonsterId,
+            lInstanceId,
+            enMonsterInstanceType
+        );
         (m_nMaxHp, m_nMaxMentalStrength, m_nMentalStrength, Hp) = (nMaxHp, nMaxMentalStrength, nMentalStrength, nHp);
         (Name, Radius, Height) = (csMonsterInfo.Name, csMonsterInfo.Radius, csMonsterInfo.Scale * csMonsterInfo.Height);
-        (m_flAttackDistance, m_bMoveAble, m_bAttackAble) = (csMonsterInfo.AttackStopRange, csMonsterInfo.MoveEnabled, csMonsterInfo.AttackEnabled);
+        (m_flAttackDistance, m_bMoveAble, m_bAttackAble) = (
+            csMonsterInfo.AttackStopRange,
+            csMonsterInfo.MoveEnabled,
+            csMonsterInfo.AttackEnabled
+        );
         (m_bExclusive, m_guidExclusiveHeroId, m_bBoss) = (bExclusive, guidExclusiveHeroId, m_bBoss || bBoss);
         (m_guidOwnerId, m_enOwnerType) = (guidOwnerId, enOwnerType);
         (m_vtSpawnedPosition, m_vtMovePos, m_vtPrevPos, m_vtSendPrevPos) = (vtSpawnedPosition, vtPosition, vtPosition, vtPosition);
@@ -158,8 +174,10 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     {
         switch (m_enMonsterInstanceType)
         {
-            case MonsterInstanceType.EliteDungeonMonster or MonsterInstanceType.ProofOfValorBossMonster or MonsterInstanceType.ProofOfValorNormalMonster:
-                EnableCollider(false);     // until the dungeon starts
+            case MonsterInstanceType.EliteDungeonMonster
+            or MonsterInstanceType.ProofOfValorBossMonster
+            or MonsterInstanceType.ProofOfValorNormalMonster:
+                EnableCollider(false); // until the dungeon starts
                 return;
             case MonsterInstanceType.NationWarMonster when nNationId == CsGameData.Instance.MyHeroInfo?.Nation?.NationId:
                 (Node.Tag, Node.Layer) = ("Npc", App.Layer("Npc"));

@@ -13,11 +13,19 @@ public class CsMonsterBoss : CsMonster
 /// <summary>Zivezo himself. His clips call for effects on his hands, on himself or on his target.</summary>
 public class CsMonsterBossOsiris : CsMonsterBoss
 {
-    const string c_strArm = "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 # Clavicle/Bip001 # UpperArm/Bip001 # Forearm/Bip001 # Hand";
+    const string c_strArm =
+        "Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 # Clavicle/Bip001 # UpperArm/Bip001 # Forearm/Bip001 # Hand";
 
     static readonly string[] s_astrEffect =
     [
-        "Osiris_Attack_02", "Osiris_Attack_02_L", "Osiris_Skill_01_01", "Osiris_Skill_01_Casting", "Osiris_Skill_01_L", "Osiris_Skill_01_R", "Osiris_Skill_02_01", "Osiris_Skill_02_Casting",
+        "Osiris_Attack_02",
+        "Osiris_Attack_02_L",
+        "Osiris_Skill_01_01",
+        "Osiris_Skill_01_Casting",
+        "Osiris_Skill_01_L",
+        "Osiris_Skill_01_R",
+        "Osiris_Skill_02_01",
+        "Osiris_Skill_02_Casting",
     ];
 
     readonly Dictionary<string, Node> m_dicEffect = [];
@@ -74,7 +82,10 @@ public class CsMonsterBossOsiris : CsMonsterBoss
     /// <summary>Plays at the target's position; skipped if that hero is gone.</summary>
     public void OnAnimEffect_Skill01_01()
     {
-        var owner = m_guidOwnerId == MyHeroId ? CsGameData.Instance.MyHeroTransform : Ingame?.GetHero(m_guidOwnerId) is CsHero hero && hero != null ? hero.Node : null;
+        var owner =
+            m_guidOwnerId == MyHeroId ? CsGameData.Instance.MyHeroTransform
+            : Ingame?.GetHero(m_guidOwnerId) is CsHero hero && hero != null ? hero.Node
+            : null;
         if (owner != null)
             Beside("Osiris_Skill_01_01", owner.Position, 0.8f);
     }
@@ -85,7 +96,8 @@ public class CsMonsterDungeonOsiris : CsMonster
 {
     const float c_flArrived = 1;
 
-    static Vector3 Goal => CsDungeonManager.OsirisRoom is { } room ? new(room.TargetXPosition, room.TargetYPosition, room.TargetZPosition) : default;
+    static Vector3 Goal =>
+        CsDungeonManager.OsirisRoom is { } room ? new(room.TargetXPosition, room.TargetYPosition, room.TargetZPosition) : default;
 
     protected override void Live()
     {

@@ -163,7 +163,9 @@ public partial class CsMoveUnit
 
     static EnAbnormalState StateOf(Node goEffect) => (EnAbnormalState)int.Parse(goEffect.Name, CultureInfo.InvariantCulture);
 
-    public void ChangedAbnormalStateEffectDamageAbsorbShields(PDAbnormalStateEffectDamageAbsorbShield[]? apDAbnormalStateEffectDamageAbsorbShield)
+    public void ChangedAbnormalStateEffectDamageAbsorbShields(
+        PDAbnormalStateEffectDamageAbsorbShield[]? apDAbnormalStateEffectDamageAbsorbShield
+    )
     {
         foreach (var shield in apDAbnormalStateEffectDamageAbsorbShield ?? [])
             if (m_dicAbnormalEffect.ContainsKey(shield.abnormalStateEffectInstanceId))
@@ -171,7 +173,13 @@ public partial class CsMoveUnit
     }
 
     /// <summary>One tick of damage over time. Returns false if it has killed the unit.</summary>
-    protected virtual bool HeroAbnormalEffectHit(int nHp, Node? trAttacker, int nDamage, int nHpDamage, long[]? alRemovedAbnormalStateEffects)
+    protected virtual bool HeroAbnormalEffectHit(
+        int nHp,
+        Node? trAttacker,
+        int nDamage,
+        int nHpDamage,
+        long[]? alRemovedAbnormalStateEffects
+    )
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
         return nHp != 0 || trAttacker == null || Dead;

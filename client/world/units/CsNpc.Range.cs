@@ -14,7 +14,9 @@ public partial class CsNpc
             (m_capsuleCollider.Enabled, m_capsuleCollider.IsTrigger) = (false, false);
     }
 
-    bool IsQuestTarget => CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId) || CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
+    bool IsQuestTarget =>
+        CsSecretLetterQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
+        || CsMysteryBoxQuestManager.Instance.CheckInteractionNpc(m_nNpcId)
         || CsDimensionRaidQuestManager.Instance.CheckInteractionNpc(m_nNpcId);
 
     public void TriggerEnter(Collider other)

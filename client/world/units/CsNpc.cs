@@ -47,7 +47,16 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_csNpcInfo = csNpcInfo;
         if (!string.IsNullOrEmpty(csNpcInfo.SoundName))
             m_acVoice = CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + csNpcInfo.SoundName);
-        SetUp(csNpcInfo.NpcId, csNpcInfo.TemplateName, csNpcInfo.Position, csNpcInfo.YRotation, csNpcInfo.Scale, csNpcInfo.Height, csNpcInfo.Radius, csNpcInfo.InteractionMaxRange);
+        SetUp(
+            csNpcInfo.NpcId,
+            csNpcInfo.TemplateName,
+            csNpcInfo.Position,
+            csNpcInfo.YRotation,
+            csNpcInfo.Scale,
+            csNpcInfo.Height,
+            csNpcInfo.Radius,
+            csNpcInfo.InteractionMaxRange
+        );
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateNpcHUD(m_nNpcId);
         SetQuestTarget();
     }
@@ -134,8 +143,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         m_enState = enNewState;
     }
 
-    public void OnAnimTalk() { }     // the clip itself is all there is to it
-    public void OnAnimDefault() { }     // likewise
+    public void OnAnimTalk() { } // the clip itself is all there is to it
+    public void OnAnimDefault() { } // likewise
 
     protected override void AfterUpdate()
     {
@@ -192,7 +201,11 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         TurnToHero();
         if (!CsIngameData.Instance.EffectSound || m_audioSource == null || m_audioSource.IsPlaying)
             return;
-        var strTemplate = m_csNpcInfo?.TemplateName ?? m_csGuildTerritoryNpc?.TemplateName ?? m_csNationWarNpc?.TemplateName ?? m_csUndergroundMazeNpc?.TemplateName ?? "";
+        var strTemplate = m_csNpcInfo?.TemplateName
+            ?? m_csGuildTerritoryNpc?.TemplateName
+            ?? m_csNationWarNpc?.TemplateName
+            ?? m_csUndergroundMazeNpc?.TemplateName
+            ?? "";
         // Only the continents' data specifies a voice.
         m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + strTemplate);
         m_audioSource.PlayOnce(Ingame?.GetNpcVoice(strTemplate) is { } voice ? voice : m_acVoice);

@@ -57,7 +57,8 @@ public partial class CsHero
         public bool IsStatusAnimCastingMoveTypeFixed => IsStatusAnim && HeroSkill is { CastingMoveTypeEnum: EnCastingMoveType.Fixed };
         public bool IsStatusPlayAnimWithNoMove => IsStatusPlayAnim && !IsCastingMoveTypeManual;
         public bool IsStatusAnimWithNoMove => IsStatusAnim && !IsCastingMoveTypeManual;
-        public bool IsCurrentChainable => IsStatusPlayAnim && IsChainSkill && !Chained && m_nChainSkillIndex + 1 < JobSkill!.JobChainSkillList.Count;
+        public bool IsCurrentChainable =>
+            IsStatusPlayAnim && IsChainSkill && !Chained && m_nChainSkillIndex + 1 < JobSkill!.JobChainSkillList.Count;
 
         public bool IsChainable(int nJobSkillId) => IsCurrentChainable && JobSkill!.SkillId == nJobSkillId;
         public CsJobChainSkill? GetChainSkill() => IsChainSkill ? JobSkill!.JobChainSkillList.ElementAtOrDefault(m_nChainSkillIndex) : null;
@@ -72,7 +73,8 @@ public partial class CsHero
         {
             Begin(EnSkillType.Hero, bPlay, enSkillStarter);
             JobSkill = csJobSkill;
-            m_nChainSkillIndex = enSkillStarter == EnSkillStarter.Net && nChainSkill < csJobSkill.JobChainSkillList.Count ? Math.Max(nChainSkill, 0) : 0;
+            m_nChainSkillIndex =
+                enSkillStarter == EnSkillStarter.Net && nChainSkill < csJobSkill.JobChainSkillList.Count ? Math.Max(nChainSkill, 0) : 0;
         }
 
         public void Init(CsJobCommonSkill csJobCommonSkill, bool bPlay)
@@ -198,13 +200,18 @@ public partial class CsHero
                 case EnSkillType.Hero when JobSkill != null: ConfirmUseSkill(bReturn, JobSkill.SkillId); break;
                 case EnSkillType.Common when JobCommonSkill != null: ConfirmUseCommonSkill(bReturn, JobCommonSkill.SkillId); break;
                 case EnSkillType.Rank when RankActiveSkill != null: ConfirmUseRankActiveSkill(bReturn, RankActiveSkill.SkillId); break;
-                case EnSkillType.Transformation when TransformationMonsterSkill != null: ConfirmUseTransformationSkill(bReturn, TransformationMonsterSkill.SkillId); break;
+                case EnSkillType.Transformation when TransformationMonsterSkill != null:
+                    ConfirmUseTransformationSkill(bReturn, TransformationMonsterSkill.SkillId);
+                    break;
             }
         }
 
         public void ConfirmUseSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseSkill(bReturn, nSkillId);
-        public void ConfirmUseCommonSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseCommonSkill(bReturn, nSkillId);
-        public void ConfirmUseRankActiveSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseRankActiveSkill(bReturn, nSkillId);
-        public void ConfirmUseTransformationSkill(bool bReturn, int nSkillId) => CsGameEventToUI.Instance.OnEventConfirmUseTransformationSkill(bReturn, nSkillId);
+        public void ConfirmUseCommonSkill(bool bReturn, int nSkillId) =>
+            CsGameEventToUI.Instance.OnEventConfirmUseCommonSkill(bReturn, nSkillId);
+        public void ConfirmUseRankActiveSkill(bool bReturn, int nSkillId) =>
+            CsGameEventToUI.Instance.OnEventConfirmUseRankActiveSkill(bReturn, nSkillId);
+        public void ConfirmUseTransformationSkill(bool bReturn, int nSkillId) =>
+            CsGameEventToUI.Instance.OnEventConfirmUseTransformationSkill(bReturn, nSkillId);
     }
 }

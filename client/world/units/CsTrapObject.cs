@@ -16,7 +16,10 @@ public class CsTrapObject : Component
     {
         m_csStoryDungeonTrap = csStoryDungeonTrap;
         m_animator = Node.Find<Animator>();
-        (Node.Position, Node.Angles) = (new(csStoryDungeonTrap.XPosition, csStoryDungeonTrap.YPosition, csStoryDungeonTrap.ZPosition), new(0, csStoryDungeonTrap.YRotation, 0));
+        (Node.Position, Node.Angles) = (
+            new(csStoryDungeonTrap.XPosition, csStoryDungeonTrap.YPosition, csStoryDungeonTrap.ZPosition),
+            new(0, csStoryDungeonTrap.YRotation, 0)
+        );
         (Node.Name, Node.LocalScale) = (csStoryDungeonTrap.TemplateName, new(csStoryDungeonTrap.TemplateScale));
         StartTrap(false);
     }

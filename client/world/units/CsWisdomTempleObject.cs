@@ -30,7 +30,13 @@ public class CsWisdomTempleObject : CsDungeonObject
         m_trCrystal_Light = Node.Find("Crystal_Light");
         m_csWisdomTempleColorMatchingObject = Temple?.GetWisdomTempleColorMatchingObject(nObjectId);
         m_flInteractionDuration = m_csWisdomTempleColorMatchingObject?.InteractionDuration ?? 0;
-        SetUp(lInatenceId, nObjectId, vtPos, (m_csWisdomTempleColorMatchingObject?.InteractionMaxRange ?? c_flMargin) - c_flMargin, m_csWisdomTempleColorMatchingObject?.Scale ?? 1);
+        SetUp(
+            lInatenceId,
+            nObjectId,
+            vtPos,
+            (m_csWisdomTempleColorMatchingObject?.InteractionMaxRange ?? c_flMargin) - c_flMargin,
+            m_csWisdomTempleColorMatchingObject?.Scale ?? 1
+        );
         Node.Name = $"{nRow}{nCol}";
         SetColorMatchingObjectColor();
     }

@@ -24,7 +24,9 @@ static class ColliderSources
                 foreach (var thing in ground.Things) yield return thing;
                 break;
             // Upright boxes are solid; tilted ones and those that can be walked on consist of their sides.
-            case BoxCollider box when walkable || node.Up.Y < .9999f: yield return MeshSource.Box(at, box.Size * scale, node.Rotation); break;
+            case BoxCollider box when walkable || node.Up.Y < .9999f:
+                yield return MeshSource.Box(at, box.Size * scale, node.Rotation);
+                break;
             case BoxCollider box: yield return new BoxSource(at, box.Size * scale, node.Angles.Y); break;
             case SphereCollider ball: yield return Post(at, ball.Radius * wide, ball.Radius * 2 * scale.Y); break;
             case CapsuleCollider pill: yield return Post(at, pill.Radius * wide, pill.Height * scale.Y); break;

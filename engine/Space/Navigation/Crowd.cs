@@ -34,7 +34,16 @@ sealed class Crowd
         for (int i = 1; i <= 4096; i++) _first[i] += _first[i - 1];
         for (int i = agents.Count - 1; i >= 0; i--)
             if (agents[i] is { IsOn: true, At.Exists: true, Ignored: false } a)
-                _bodies[--_first[BucketOf(a)]] = new(a, Flat(a.At.Position), a.Going, a.At.Position.Y, a.Radius, a.Priority, a.Going.LengthSquared() > .01f, a.Avoidance != AvoidanceQuality.None);
+                _bodies[--_first[BucketOf(a)]] = new(
+                    a,
+                    Flat(a.At.Position),
+                    a.Going,
+                    a.At.Position.Y,
+                    a.Radius,
+                    a.Priority,
+                    a.Going.LengthSquared() > .01f,
+                    a.Avoidance != AvoidanceQuality.None
+                );
     }
 
     public Vector2 Avoid(Agent a, NavMesh mesh, float seconds)
@@ -46,7 +55,7 @@ sealed class Crowd
         if (a.Blocked > Patience) { a.Blocked += seconds; if (a.Blocked > 2 * Patience) a.Blocked = 0; return wish; }
 
         var best = Vector2.Zero;
-        float least = 1.45f;    // standing still is better than a worse way
+        float least = 1.45f; // standing still is better than a worse way
         int side = a.Side;
         Try(wish, 0);
         Try(wish * .7f, 0);
@@ -69,7 +78,10 @@ sealed class Crowd
 
         void Try(Vector2 v, int way)
         {
-            float cost = ((v - wish).Length() + .3f * (v - a.Going).Length()) / speed + (way != 0 && side != 0 && way != side ? .3f : 0) + (way > 0 ? .02f : 0);
+            float cost =
+                ((v - wish).Length() + .3f * (v - a.Going).Length()) / speed
+                + (way != 0 && side != 0 && way != side ? .3f : 0)
+                + (way > 0 ? .02f : 0);
             if (cost >= least) return;
             float clear = Clear(v);
             if (clear < Foresight) cost += 2 * (1 - clear / Foresight);
@@ -113,7 +125,14 @@ sealed class Crowd
             {
                 ref readonly var b = ref _bodies[i];
                 float far = (b.At - at).Length(), reach = a.Radius + b.Radius;
-                if (far > range || b.Agent == a || Index(b.At.X) != x || Index(b.At.Y) != z || MathF.Abs(b.Height - a.At.Position.Y) > a.Height) continue;
+                if (
+                    far > range
+                    || b.Agent == a
+                    || Index(b.At.X) != x
+                    || Index(b.At.Y) != z
+                    || MathF.Abs(b.Height - a.At.Position.Y) > a.Height
+                )
+                    continue;
                 // Agents of higher priority don't avoid the others, and nobody walks around an agent that stands on their goal.
                 if (b.Moves && b.Avoids && b.Priority > a.Priority) continue;
                 if (left < 4 && (b.At - goal).Length() < reach + a.StoppingDistance) continue;

@@ -62,7 +62,8 @@ sealed class Floors
         Link();
         MeasureRoom();
         foreach (var source in near)
-            if (source is CylinderSource c) KeepAway(c.Bounds, c.Foot.Y, c.Foot.Y + c.Height, (x, z) => new Vector2(x - c.Foot.X, z - c.Foot.Z).Length() - c.Radius);
+            if (source is CylinderSource c)
+                KeepAway(c.Bounds, c.Foot.Y, c.Foot.Y + c.Height, (x, z) => new Vector2(x - c.Foot.X, z - c.Foot.Z).Length() - c.Radius);
             else if (source is BoxSource b) KeepAway(b.Bounds, b.Center.Y - b.Size.Y / 2, b.Center.Y + b.Size.Y / 2,
                 (x, z) => Upright.Distance(Upright.Local(b.Center, b.Yaw, x, z), new Vector2(b.Size.X, b.Size.Z) / 2));
         foreach (var (a, b, c) in _walls) KeepAway(a, b, c);
@@ -76,8 +77,11 @@ sealed class Floors
 
     /// <summary>Columns of the grid under a box, first and last in each direction.</summary>
     (int X0, int Z0, int X1, int Z1) Under(Vector3 low, Vector3 high, float more) => (
-        Math.Max(0, (int)MathF.Ceiling((low.X - more - _origin.X) / _cell)), Math.Max(0, (int)MathF.Ceiling((low.Z - more - _origin.Y) / _cell)),
-        Math.Min(Row - 1, (int)MathF.Floor((high.X + more - _origin.X) / _cell)), Math.Min(Row - 1, (int)MathF.Floor((high.Z + more - _origin.Y) / _cell)));
+        Math.Max(0, (int)MathF.Ceiling((low.X - more - _origin.X) / _cell)),
+        Math.Max(0, (int)MathF.Ceiling((low.Z - more - _origin.Y) / _cell)),
+        Math.Min(Row - 1, (int)MathF.Floor((high.X + more - _origin.X) / _cell)),
+        Math.Min(Row - 1, (int)MathF.Floor((high.Z + more - _origin.Y) / _cell))
+    );
 
     void Add(int column, float y, float open)
     {
@@ -158,7 +162,10 @@ sealed class Floors
         for (int z = z0; z <= z1; z++) for (int x = x0; x <= x1; x++)
         {
             int column = z * Row + x;
-            float aside = Upright.Distance(Upright.Local(area.Center, area.Yaw, X(column), Z(column)), new Vector2(area.Size.X, area.Size.Z) / 2);
+            float aside = Upright.Distance(
+                Upright.Local(area.Center, area.Yaw, X(column), Z(column)),
+                new Vector2(area.Size.X, area.Size.Z) / 2
+            );
             for (int i = _first[column]; i < _first[column + 1]; i++)
             {
                 float outside = MathF.Max(aside, MathF.Abs(All[i].Y - area.Center.Y) - area.Size.Y / 2);
@@ -230,7 +237,10 @@ sealed class Floors
         for (int i = 0; i < Count; i++)
         {
             ref var f = ref All[i];
-            f.Room = f.Open <= 0 ? -_settings.Radius - _cell : float.IsInfinity(f.Edge.X) ? 9 : (f.Edge - At(f.Column)).Length() - _settings.Radius;
+            f.Room =
+                f.Open <= 0 ? -_settings.Radius - _cell
+                : float.IsInfinity(f.Edge.X) ? 9
+                : (f.Edge - At(f.Column)).Length() - _settings.Radius;
         }
     }
 

@@ -37,7 +37,13 @@ public sealed partial class NavMesh
         return new(Settings, Tiles(new(_tiles), sources, Settings, low - reach, high + reach));
     }
 
-    static Dictionary<(int, int), Tile> Tiles(Dictionary<(int, int), Tile> tiles, IReadOnlyList<NavSource> sources, NavSettings settings, Vector3 low, Vector3 high)
+    static Dictionary<(int, int), Tile> Tiles(
+        Dictionary<(int, int), Tile> tiles,
+        IReadOnlyList<NavSource> sources,
+        NavSettings settings,
+        Vector3 low,
+        Vector3 high
+    )
     {
         var builder = new TileBuilder(settings);
         bool all = tiles.Count == 0;
@@ -58,7 +64,8 @@ public sealed partial class NavMesh
         Exits = new int[pieces];
         _sheets = new Sheet[pieces];
         for (int t = 0, p = 0; t < ordered.Length; t++)
-            for (int i = 0; i < ordered[t].Pieces; i++, p++) (Area[p], _sheets[p]) = (ordered[t].Area[i], ordered[t].Sheets[ordered[t].Sheet[i]]);
+            for (int i = 0; i < ordered[t].Pieces; i++, p++)
+                (Area[p], _sheets[p]) = (ordered[t].Area[i], ordered[t].Sheets[ordered[t].Sheet[i]]);
         new Seams(this, ordered).Join();
         FindBends();
         for (int e = 0; e < Twin.Length; e++) if (Twin[e] >= 0) Exits[Owner[e]]++;

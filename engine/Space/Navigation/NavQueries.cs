@@ -18,7 +18,7 @@ public sealed partial class NavMesh
     int _columns, _rows;
     float _lowX, _lowZ;
     int[] _bucketFirst = [], _bucketPieces = [];
-    Vector4[] _bounds = [];     // low x, low z, high x, high z
+    Vector4[] _bounds = []; // low x, low z, high x, high z
     readonly ConcurrentDictionary<int, int[]> _islands = [];
 
     void MakeGrid()
@@ -27,7 +27,8 @@ public sealed partial class NavMesh
         for (int p = 0; p < Pieces; p++)
         {
             Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-            for (int e = First[p]; e < First[p + 1]; e++) (low, high) = (Vector2.Min(low, new(X[e], Z[e])), Vector2.Max(high, new(X[e], Z[e])));
+            for (int e = First[p]; e < First[p + 1]; e++)
+                (low, high) = (Vector2.Min(low, new(X[e], Z[e])), Vector2.Max(high, new(X[e], Z[e])));
             _bounds[p] = new(low, high.X, high.Y);
         }
         if (Pieces == 0) return;
@@ -128,7 +129,11 @@ public sealed partial class NavMesh
             open.Push(start);
             while (open.TryPop(out int p))
                 for (int e = First[p]; e < First[p + 1]; e++)
-                    if (Twin[e] >= 0 && Owner[Twin[e]] is var q && island[q] < 0 && Allowed(Area[q], areas)) { island[q] = start; open.Push(q); }
+                    if (Twin[e] >= 0 && Owner[Twin[e]] is var q && island[q] < 0 && Allowed(Area[q], areas))
+                    {
+                        island[q] = start;
+                        open.Push(q);
+                    }
         }
         return island;
     }
@@ -136,7 +141,8 @@ public sealed partial class NavMesh
     /// <summary>
     /// Walks straight ahead until the ground ends. Returns true if something was in the way; end is the last point reached.
     /// </summary>
-    public bool Raycast(NavPoint from, Vector3 to, out NavPoint end, int areas = NavArea.All) => Walk(from, to.X, to.Z, areas, out end, out _);
+    public bool Raycast(NavPoint from, Vector3 to, out NavPoint end, int areas = NavArea.All) =>
+        Walk(from, to.X, to.Z, areas, out end, out _);
 
     /// <summary>The same from any point; if there is no ground within a metre, end is the point itself.</summary>
     public bool Raycast(Vector3 from, Vector3 to, out Vector3 end, int areas = NavArea.All)
@@ -206,7 +212,11 @@ public sealed partial class NavMesh
             // Where a piece borders on several others or on a wall, some of its edges lie on one line. The way only crosses one of them.
             double beside = Beside(e, n, x + (toX - x) * at, z + (toZ - z) * at);
             bool passable = Twin[e] >= 0 && Allowed(Area[Owner[Twin[e]]], areas);
-            bool wins = MathF.Abs(at - part) > slack ? at < part : Math.Abs(beside - least) > Rounding ? beside < least : passable != open ? passable : at < part;
+            bool wins =
+                MathF.Abs(at - part) > slack ? at < part
+                : Math.Abs(beside - least) > Rounding ? beside < least
+                : passable != open ? passable
+                : at < part;
             if (wins) (exit, part, open, least) = (e, at, passable, beside);
         }
         return exit;
@@ -215,7 +225,10 @@ public sealed partial class NavMesh
     /// <summary>How far a point on the line of an edge lies outside the edge itself.</summary>
     double Beside(int from, int to, float x, float z)
     {
-        double dx = X[to] - X[from], dz = Z[to] - Z[from], length = Math.Sqrt(dx * dx + dz * dz), along = (dx * (x - X[from]) + dz * (z - Z[from])) / length;
+        double dx = X[to] - X[from],
+            dz = Z[to] - Z[from],
+            length = Math.Sqrt(dx * dx + dz * dz),
+            along = (dx * (x - X[from]) + dz * (z - Z[from])) / length;
         return Math.Max(0, Math.Max(-along, along - length));
     }
 }

@@ -15,7 +15,8 @@ public sealed record GroundSource(Terrain Terrain) : NavSource
 /// <summary>An upright obstacle. Nobody can stand on it; if it is lower than a step, agents walk over it.</summary>
 public sealed record CylinderSource(Vector3 Foot, float Radius, float Height) : NavSource
 {
-    internal override (Vector3 Low, Vector3 High) Bounds => (Foot - new Vector3(Radius, 0, Radius), Foot + new Vector3(Radius, Height, Radius));
+    internal override (Vector3 Low, Vector3 High) Bounds =>
+        (Foot - new Vector3(Radius, 0, Radius), Foot + new Vector3(Radius, Height, Radius));
 }
 
 /// <summary>
@@ -42,7 +43,8 @@ public sealed record MeshSource(Vector3[] Vertices, int[] Indices) : NavSource
     public static MeshSource Box(Vector3 center, Vector3 size, Quaternion rotation)
     {
         var corners = new Vector3[8];
-        for (int i = 0; i < 8; i++) corners[i] = center + Vector3.Transform(size * new Vector3((i & 1) - .5f, (i >> 1 & 1) - .5f, (i >> 2) - .5f), rotation);
+        for (int i = 0; i < 8; i++)
+            corners[i] = center + Vector3.Transform(size * new Vector3((i & 1) - .5f, (i >> 1 & 1) - .5f, (i >> 2) - .5f), rotation);
         return new(corners, [0, 1, 3, 0, 3, 2, 4, 6, 7, 4, 7, 5, 0, 4, 5, 0, 5, 1, 2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 5, 7, 1, 7, 3]);
     }
 }

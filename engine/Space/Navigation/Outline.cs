@@ -98,7 +98,8 @@ sealed class Outline(int side)
     static bool IsNoise(List<Corner> loop)
     {
         long area = 0;
-        for (int i = 0; i < loop.Count; i++) area += (long)loop[i].X * loop[(i + 1) % loop.Count].Z - (long)loop[(i + 1) % loop.Count].X * loop[i].Z;
+        for (int i = 0; i < loop.Count; i++)
+            area += (long)loop[i].X * loop[(i + 1) % loop.Count].Z - (long)loop[(i + 1) % loop.Count].X * loop[i].Z;
         return loop.Count < 3 || area == 0 || area > 0 && area < 2 * Smallest && loop.TrueForAll(c => c.WallAhead);
     }
 

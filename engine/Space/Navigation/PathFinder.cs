@@ -65,7 +65,10 @@ public sealed class PathFinder
             if (!goal.Exists) return PathStatus.None;
         }
         corners.Add(start.Position);
-        if (mesh.Raycast(start, goal.Position, out var end, areas) || end.Piece != goal.Piece && MathF.Abs(end.Position.Y - goal.Position.Y) > mesh.Settings.Step)
+        if (
+            mesh.Raycast(start, goal.Position, out var end, areas)
+            || end.Piece != goal.Piece && MathF.Abs(end.Position.Y - goal.Position.Y) > mesh.Settings.Step
+        )
         {
             if (!Search(mesh, start, goal, corners, areas)) { corners.Clear(); return PathStatus.None; }
         }
@@ -144,7 +147,8 @@ public sealed class PathFinder
                 {
                     double x = bx, z = bz;
                     if (b >= 0) (x, z) = Meet(root.X, root.Z, rx, rz, ax, az, bx, bz);
-                    if (v.RightBend >= 0 && Turn(ref rightRoot, v, v.RightBend, v.RightX, v.RightZ, -1)) Look(rightRoot, e, ax, az, x, z, bendA, b < 0 ? bendB : -1);
+                    if (v.RightBend >= 0 && Turn(ref rightRoot, v, v.RightBend, v.RightX, v.RightZ, -1))
+                        Look(rightRoot, e, ax, az, x, z, bendA, b < 0 ? bendB : -1);
                     (ax, az, bendA) = (x, z, -1);
                 }
                 if (a <= 0 && b >= 0)
@@ -154,7 +158,8 @@ public sealed class PathFinder
                     if (sees) Look(v.Root, e, ax, az, x, z, bendA, b == 0 ? bendB : -1);
                     (ax, az, bendA) = (x, z, -1);
                 }
-                if (b > 0 && v.LeftBend >= 0 && Turn(ref leftRoot, v, v.LeftBend, v.LeftX, v.LeftZ, 1)) Look(leftRoot, e, ax, az, bx, bz, bendA, bendB);
+                if (b > 0 && v.LeftBend >= 0 && Turn(ref leftRoot, v, v.LeftBend, v.LeftX, v.LeftZ, 1))
+                    Look(leftRoot, e, ax, az, bx, bz, bendA, bendB);
             }
             (e, side) = (n, nextSide);
         }
@@ -176,7 +181,20 @@ public sealed class PathFinder
         double wayX = x - from.X, wayZ = z - from.Z, way = Length(wayX, wayZ), far = from.Cost + way;
         if (way < Slack || !_mesh.IsWall(bend, _areas) || _seen[bend] == _search && _cheapest[bend] < far - Rounding) return false;
         (_seen[bend], _cheapest[bend]) = (_search, far);
-        root = AddRoot(new() { X = x, Z = z, Cost = far, WayX = wayX, WayZ = wayZ, Side = side, Before = v.Root, Piece = _mesh.Owner[v.Edge], Bend = bend });
+        root = AddRoot(
+            new()
+            {
+                X = x,
+                Z = z,
+                Cost = far,
+                WayX = wayX,
+                WayZ = wayZ,
+                Side = side,
+                Before = v.Root,
+                Piece = _mesh.Owner[v.Edge],
+                Bend = bend,
+            }
+        );
         return true;
     }
 
@@ -200,7 +218,17 @@ public sealed class PathFinder
         if (Math.Abs(rightX - leftX) + Math.Abs(rightZ - leftZ) < Rounding) return;
         if (_roots[root].Side != 0 && TurnsTooFar(_roots[root], rightX, rightZ) && TurnsTooFar(_roots[root], leftX, leftZ)) return;
         if (_viewCount == _views.Length) Array.Resize(ref _views, _viewCount * 2);
-        _views[_viewCount] = new() { Root = root, Edge = twin, RightBend = rightBend, LeftBend = leftBend, RightX = rightX, RightZ = rightZ, LeftX = leftX, LeftZ = leftZ };
+        _views[_viewCount] = new()
+        {
+            Root = root,
+            Edge = twin,
+            RightBend = rightBend,
+            LeftBend = leftBend,
+            RightX = rightX,
+            RightZ = rightZ,
+            LeftX = leftX,
+            LeftZ = leftZ,
+        };
         Push(_roots[root].Cost + Guess(_roots[root], _views[_viewCount], out _), _viewCount++);
     }
 
@@ -249,8 +277,15 @@ public sealed class PathFinder
         {
             Vector3 a = corners[i - 1], b = corners[i], c = corners[i + 1], d = corners[i + 2];
             Vector2 come = new(b.X - a.X, b.Z - a.Z), between = new(c.X - b.X, c.Z - b.Z), go = new(d.X - c.X, d.Z - c.Z);
-            float first = come.X * between.Y - come.Y * between.X, second = between.X * go.Y - between.Y * go.X, whole = come.X * go.Y - come.Y * go.X;
-            if (between.LengthSquared() > close * close || first * second <= 0 || Vector2.Dot(come, go) < -.1f * come.Length() * go.Length()) continue;
+            float first = come.X * between.Y - come.Y * between.X,
+                second = between.X * go.Y - between.Y * go.X,
+                whole = come.X * go.Y - come.Y * go.X;
+            if (
+                between.LengthSquared() > close * close
+                || first * second <= 0
+                || Vector2.Dot(come, go) < -.1f * come.Length() * go.Length()
+            )
+                continue;
             // Where the way before the first corner and the way after the second one meet.
             var meet = b + new Vector3(come.X, 0, come.Y) * (second / whole);
             var start = mesh.Nearest(b, .5f, areas);

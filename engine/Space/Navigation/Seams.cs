@@ -20,7 +20,14 @@ sealed class Seams(NavMesh mesh, Tile[] tiles)
         // First join ground at the same height, then steps up or down where something is left.
         foreach (float step in new[] { .01f, mesh.Settings.Step + mesh.Settings.Grain })
             for (int i = 0; i < _edges.Count; i++)
-                for (int k = i + 1; k < _edges.Count && _edges[k].AlongX == _edges[i].AlongX && _edges[k].Line == _edges[i].Line && _edges[k].Low < _edges[i].High; k++)
+                for (
+                    int k = i + 1;
+                    k < _edges.Count
+                        && _edges[k].AlongX == _edges[i].AlongX
+                        && _edges[k].Line == _edges[i].Line
+                        && _edges[k].Low < _edges[i].High;
+                    k++
+                )
                     Touch(_edges[i], _edges[k], step);
         Write();
         (mesh.X, mesh.Z, mesh.Twin, mesh.Owner) = ([.. _x], [.. _z], [.. _twin], [.. _owner]);

@@ -26,7 +26,8 @@ sealed class Sheet(int x, int z, int columns, int rows)
         x = Math.Clamp(x - X, 0, Columns - 1); z = Math.Clamp(z - Z, 0, Rows - 1);
         int column = Math.Min((int)x, Columns - 2), row = Math.Min((int)z, Rows - 2), i = row * Columns + column;
         x -= column; z -= row;
-        float low = Heights[i] + (Heights[i + 1] - Heights[i]) * x, high = Heights[i + Columns] + (Heights[i + Columns + 1] - Heights[i + Columns]) * x;
+        float low = Heights[i] + (Heights[i + 1] - Heights[i]) * x,
+            high = Heights[i + Columns] + (Heights[i + Columns + 1] - Heights[i + Columns]) * x;
         return low + (high - low) * z;
     }
 
@@ -36,7 +37,8 @@ sealed class Sheet(int x, int z, int columns, int rows)
         for (int pass = 0; pass < 2; pass++)
         {
             for (int i = 0; i < Heights.Length; i++) Take(i, i % Columns > 0 ? i - 1 : i, i >= Columns ? i - Columns : i);
-            for (int i = Heights.Length - 1; i >= 0; i--) Take(i, i % Columns < Columns - 1 ? i + 1 : i, i + Columns < Heights.Length ? i + Columns : i);
+            for (int i = Heights.Length - 1; i >= 0; i--)
+                Take(i, i % Columns < Columns - 1 ? i + 1 : i, i + Columns < Heights.Length ? i + Columns : i);
         }
     }
 

@@ -59,7 +59,14 @@ sealed class TileBuilder(NavSettings settings)
 
     void Take(int floor, int sheet, int area)
     {
-        if (floor < 0 || _floors.All[floor].Sheet != 0 || _floors.All[floor].Area != area || !Corners(floor, out var corners) || !HasRoom(corners)) return;
+        if (
+            floor < 0
+            || _floors.All[floor].Sheet != 0
+            || _floors.All[floor].Area != area
+            || !Corners(floor, out var corners)
+            || !HasRoom(corners)
+        )
+            return;
         ref int used = ref _usedBy[_floors.TileZ(_floors.All[floor].Column) * _floors.Side + _floors.TileX(_floors.All[floor].Column)];
         if (used == sheet) return;
         used = sheet;

@@ -44,7 +44,12 @@ sealed class Triangulation
 
     int Point(int x, int z)
     {
-        if (_points == _x.Length) { Array.Resize(ref _x, _points * 2); Array.Resize(ref _z, _points * 2); Array.Resize(ref _edgeOf, _points * 2); }
+        if (_points == _x.Length)
+        {
+            Array.Resize(ref _x, _points * 2);
+            Array.Resize(ref _z, _points * 2);
+            Array.Resize(ref _edgeOf, _points * 2);
+        }
         (_x[_points], _z[_points]) = (x, z);
         return _points++;
     }
@@ -87,7 +92,10 @@ sealed class Triangulation
     bool InCircle(int a, int b, int c, int p)
     {
         long ax = _x[a] - _x[p], az = _z[a] - _z[p], bx = _x[b] - _x[p], bz = _z[b] - _z[p], cx = _x[c] - _x[p], cz = _z[c] - _z[p];
-        return (Int128)(ax * ax + az * az) * (bx * cz - cx * bz) - (Int128)(bx * bx + bz * bz) * (ax * cz - cx * az) + (Int128)(cx * cx + cz * cz) * (ax * bz - bx * az) > 0;
+        return (Int128)(ax * ax + az * az) * (bx * cz - cx * bz)
+                - (Int128)(bx * bx + bz * bz) * (ax * cz - cx * az)
+                + (Int128)(cx * cx + cz * cz) * (ax * bz - bx * az)
+            > 0;
     }
 
     int AddPoint(int x, int z)
@@ -158,7 +166,8 @@ sealed class Triangulation
                 int p = _from[Before(e)], q = _from[Before(_twin[e])];
                 if (Math.Sign(Turn(p, q, c.A)) * Math.Sign(Turn(p, q, c.B)) >= 0) { _crossing.Enqueue(c); continue; }
                 Flip(e);
-                if (p != a && p != b && q != a && q != b && Math.Sign(Turn(a, b, p)) * Math.Sign(Turn(a, b, q)) < 0) _crossing.Enqueue((p, q));
+                if (p != a && p != b && q != a && q != b && Math.Sign(Turn(a, b, p)) * Math.Sign(Turn(a, b, q)) < 0)
+                    _crossing.Enqueue((p, q));
             }
         }
     }
@@ -216,7 +225,11 @@ sealed class Triangulation
         foreach (var (_, e) in cuts)
         {
             int t = _twin[e];
-            if (Turn(_from[_before[e]], _from[e], _from[_next[_next[t]]]) < 0 || Turn(_from[_before[t]], _from[t], _from[_next[_next[e]]]) < 0) continue;
+            if (
+                Turn(_from[_before[e]], _from[e], _from[_next[_next[t]]]) < 0
+                || Turn(_from[_before[t]], _from[t], _from[_next[_next[e]]]) < 0
+            )
+                continue;
             Connect(_before[e], _next[t]);
             Connect(_before[t], _next[e]);
             _next[e] = _next[t] = None;

@@ -94,7 +94,10 @@ sealed partial class BodyWorld
         else
         {
             Pick(_wide, volume, layers, found);
-            for (int z = z0; z <= z1; z++) for (int x = x0; x <= x1; x++) if (_buckets[Bucket(x, z)] is { } bucket) Pick(bucket, volume, layers, found);
+            for (int z = z0; z <= z1; z++)
+                for (int x = x0; x <= x1; x++)
+                    if (_buckets[Bucket(x, z)] is { } bucket)
+                        Pick(bucket, volume, layers, found);
         }
         foreach (var c in _grounds) if (c.IsOn && c.IsIn(layers) && c.Terrain is { } ground && Reaches(volume, ground)) found.Add(c);
         if (found.Count > 1) CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Id.CompareTo(b.Id));
@@ -141,13 +144,15 @@ sealed partial class BodyWorld
             else { at = nextZ; z += stepZ; nextZ += Cell / MathF.Abs(direction.Z); }
         }
         foreach (var c in _grounds)
-            if (c.IsOn && c.IsIn(layers) && c.Terrain is { } ground && StrikeGround(ground, from, direction, near, out float far)) (best, near) = (c, far);
+            if (c.IsOn && c.IsIn(layers) && c.Terrain is { } ground && StrikeGround(ground, from, direction, near, out float far))
+                (best, near) = (c, far);
         if (best is null) return false;
         hit = new(best, from + direction * near, near);
         return true;
     }
 
-    static float Border(float from, float way, int cell) => way == 0 ? float.PositiveInfinity : ((way > 0 ? cell + 1 : cell) * Cell - from) / way;
+    static float Border(float from, float way, int cell) =>
+        way == 0 ? float.PositiveInfinity : ((way > 0 ? cell + 1 : cell) * Cell - from) / way;
 
     void Strike(List<Collider> from, Vector3 start, Vector3 way, int layers, ref Collider? best, ref float near)
     {
@@ -155,7 +160,8 @@ sealed partial class BodyWorld
         {
             if (c.Stamp == _stamp || !c.IsIn(layers)) continue;
             c.Stamp = _stamp;
-            if (c.Struck.Ray(start, way, out float far) && (far < near || far == near && (best is null || c.Id < best.Id))) (best, near) = (c, far);
+            if (c.Struck.Ray(start, way, out float far) && (far < near || far == near && (best is null || c.Id < best.Id)))
+                (best, near) = (c, far);
         }
     }
 

@@ -19,14 +19,24 @@ struct Solid
 
     public static Solid Box(Vector3 at, Vector3 half, Quaternion turn)
     {
-        Vector3 x = Vector3.Transform(Vector3.UnitX, turn), y = Vector3.Transform(Vector3.UnitY, turn), z = Vector3.Transform(Vector3.UnitZ, turn);
+        Vector3 x = Vector3.Transform(Vector3.UnitX, turn),
+            y = Vector3.Transform(Vector3.UnitY, turn),
+            z = Vector3.Transform(Vector3.UnitZ, turn);
         var reach = Vector3.Abs(x) * half.X + Vector3.Abs(y) * half.Y + Vector3.Abs(z) * half.Z;
         return new() { At = at, _half = half, _x = x, _y = y, _z = z, _box = true, Low = at - reach, High = at + reach };
     }
 
     public static bool Overlap(in Solid a, in Solid b)
     {
-        if (a.Low.X > b.High.X || a.Low.Y > b.High.Y || a.Low.Z > b.High.Z || b.Low.X > a.High.X || b.Low.Y > a.High.Y || b.Low.Z > a.High.Z) return false;
+        if (
+            a.Low.X > b.High.X
+            || a.Low.Y > b.High.Y
+            || a.Low.Z > b.High.Z
+            || b.Low.X > a.High.X
+            || b.Low.Y > a.High.Y
+            || b.Low.Z > a.High.Z
+        )
+            return false;
         if (a._box && b._box) return BoxesTouch(a, b);
         if (a._box) return b.DistanceToBox(a) <= b._radius;
         if (b._box) return a.DistanceToBox(b) <= a._radius;
@@ -47,7 +57,10 @@ struct Solid
         for (int i = 0; i < 24; i++)
         {
             float left = low + (high - low) * .45f, right = low + (high - low) * .55f;
-            if (OutsideSquared(Vector3.Lerp(a, b, left), box._half) <= OutsideSquared(Vector3.Lerp(a, b, right), box._half)) high = right; else low = left;
+            if (OutsideSquared(Vector3.Lerp(a, b, left), box._half) <= OutsideSquared(Vector3.Lerp(a, b, right), box._half))
+                high = right;
+            else
+                low = left;
         }
         return MathF.Sqrt(OutsideSquared(Vector3.Lerp(a, b, (low + high) / 2), box._half));
     }
@@ -56,7 +69,11 @@ struct Solid
     static float LineDistanceSquared(in Solid a, in Solid b)
     {
         var apart = a.At - b.At;
-        float aa = a._up.LengthSquared(), bb = b._up.LengthSquared(), ab = Vector3.Dot(a._up, b._up), da = Vector3.Dot(a._up, apart), db = Vector3.Dot(b._up, apart);
+        float aa = a._up.LengthSquared(),
+            bb = b._up.LengthSquared(),
+            ab = Vector3.Dot(a._up, b._up),
+            da = Vector3.Dot(a._up, apart),
+            db = Vector3.Dot(b._up, apart);
         float flat = aa * bb - ab * ab, s = flat > 1e-9f ? Math.Clamp((ab * db - bb * da) / flat, -1, 1) : 0;
         float t = bb > 0 ? Math.Clamp((ab * s + db) / bb, -1, 1) : 0;
         if (aa > 0) s = Math.Clamp((ab * t - da) / aa, -1, 1);
@@ -77,7 +94,9 @@ struct Solid
         axis.LengthSquared() > 1e-6f && MathF.Abs(Vector3.Dot(a.At - b.At, axis)) > a.Reach(axis) + b.Reach(axis);
 
     readonly float Reach(Vector3 axis) =>
-        MathF.Abs(Vector3.Dot(_x, axis)) * _half.X + MathF.Abs(Vector3.Dot(_y, axis)) * _half.Y + MathF.Abs(Vector3.Dot(_z, axis)) * _half.Z;
+        MathF.Abs(Vector3.Dot(_x, axis)) * _half.X
+        + MathF.Abs(Vector3.Dot(_y, axis)) * _half.Y
+        + MathF.Abs(Vector3.Dot(_z, axis)) * _half.Z;
 
     public readonly bool Contains(Vector3 p) =>
         _box ? OutsideSquared(ToLocal(p), _half) == 0 : LineDistanceSquared(this, Ball(p, 0)) <= _radius * _radius;
@@ -94,7 +113,9 @@ struct Solid
         // The side: where the ray, seen along the line, comes within the radius.
         var axis = Vector3.Normalize(_up);
         Vector3 start = from - At, flatStart = start - axis * Vector3.Dot(start, axis), flatWay = way - axis * Vector3.Dot(way, axis);
-        float a = flatWay.LengthSquared(), b = Vector3.Dot(flatStart, flatWay), root = b * b - a * (flatStart.LengthSquared() - _radius * _radius);
+        float a = flatWay.LengthSquared(),
+            b = Vector3.Dot(flatStart, flatWay),
+            root = b * b - a * (flatStart.LengthSquared() - _radius * _radius);
         if (a < 1e-12f || root < 0) return hit;
         float t = (-b - MathF.Sqrt(root)) / a;
         if (t < 0 || t >= far || MathF.Abs(Vector3.Dot(start + way * t, axis)) > _up.Length()) return hit;

@@ -15,13 +15,20 @@ public sealed class AccomplishmentTests : PageTest
     {
         var toasts = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => toasts.Add(text));
-        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(1)) != null);              // for reaching level 30
+        Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(1)) != null); // for reaching level 30
         Steps(6);
         IsAsStrongAsTheServerSays();
 
         Open(EnMainMenu.Achievement, EnSubMenu.Accomplishment);
         Picture("achievements");
-        Assert.Equal(("First steps", "100 %", true), (Read(List + "0/AccomplishmentInfo/TextName"), Read(List + "0/AccomplishmentInfo/Slider/Text"), IsReady(List + "0/ButtonReceive")));
+        Assert.Equal(
+            ("First steps", "100 %", true),
+            (
+                Read(List + "0/AccomplishmentInfo/TextName"),
+                Read(List + "0/AccomplishmentInfo/Slider/Text"),
+                IsReady(List + "0/ButtonReceive")
+            )
+        );
         Tap(List + "0/ButtonReceive");
         Assert.Equal((1, "Steady steps"), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Read(List + "0/AccomplishmentInfo/TextName")));
         Tap(Page + "TopPanel/ButtonReceiveAll");

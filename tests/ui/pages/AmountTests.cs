@@ -22,7 +22,8 @@ public sealed class AmountTests : PageTest
         Steps(1);
     }
 
-    (string Count, string Total, bool Ready) Shown => (Read(Popup + "TextBuyCountValue1"), Read(Popup + "TextBuyGoldValue"), IsReady(Popup + "ButtonBuy"));
+    (string Count, string Total, bool Ready) Shown =>
+        (Read(Popup + "TextBuyCountValue1"), Read(Popup + "TextBuyGoldValue"), IsReady(Popup + "ButtonBuy"));
 
     [Fact]
     public void A_player_without_potions_is_offered_some()
@@ -37,14 +38,17 @@ public sealed class AmountTests : PageTest
         Tap(Popup + "ButtonList/Button1");
         Assert.Equal(("12", Gold(12), true), Shown);
         Type(Key.Digit0, Key.Digit5);
-        Assert.Equal(("999", Gold(999), false), Shown);                    // a full stack, and more than he can afford
+        Assert.Equal(("999", Gold(999), false), Shown); // a full stack, and more than he can afford
         Picture("amount-too-much");
         Tap(Popup + "ButtonList/Button11");
         Assert.Equal(("0", "0", false), Shown);
         Type(Key.Digit7);
         Tap(Popup + "ButtonPlus");
         Tap(Popup + "ButtonBuy");
-        Assert.Equal((8, 400 - product.SaleGold * 8, false), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), (int)Me.Hero.Gold, Me.Shown("PopupCalculator")));
+        Assert.Equal(
+            (8, 400 - product.SaleGold * 8, false),
+            (Me.Hero.GetItemCount(Ids.Item.SmallPotion), (int)Me.Hero.Gold, Me.Shown("PopupCalculator"))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -58,12 +62,25 @@ public sealed class AmountTests : PageTest
             var item = CsGameData.Instance.GetItem(Ids.Item.Whetstone)!;
             hero.InventorySlotList.Clear();
             for (var i = 0; i < hero.InventorySlotCount; i++)
-                hero.AddInventorySlot(new CsInventorySlot(i, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, item.ItemId, true, i == 0 ? 995 : 999)));
+                hero.AddInventorySlot(
+                    new CsInventorySlot(
+                        i,
+                        new CsInventoryObjectItem((int)EnInventoryObjectType.Item, item.ItemId, true, i == 0 ? 995 : 999)
+                    )
+                );
             hero.Gold = 100_000;
         });
         foreach (var count in (ReadOnlySpan<int>)[5, 4])
         {
-            Me.Do(() => CsPopupCalculator.Buy(Scenes.FindFirst<CsSceneMainUI>()!, CsGameData.Instance.GetItem(Ids.Item.Whetstone)!, true, Cost.Gold(1), n => bought += n));
+            Me.Do(() =>
+                CsPopupCalculator.Buy(
+                    Scenes.FindFirst<CsSceneMainUI>()!,
+                    CsGameData.Instance.GetItem(Ids.Item.Whetstone)!,
+                    true,
+                    Cost.Gold(1),
+                    n => bought += n
+                )
+            );
             Tap(Popup + "ButtonList/Button11");
             Tap($"{Popup}ButtonList/Button{count - 1}");
             Tap(Popup + "ButtonBuy");

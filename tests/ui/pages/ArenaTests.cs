@@ -24,10 +24,16 @@ public sealed class ArenaTests : HudTest
             matchedRankings = [],
         }));
         Steps(2);
-        Assert.Equal("12 min ago: you beat Odo and rose to place 128.", page.Get<Node>("ImageBackground/ImageHistory").Children[0].Get<Label>().Text);
+        Assert.Equal(
+            "12 min ago: you beat Odo and rose to place 128.",
+            page.Get<Node>("ImageBackground/ImageHistory").Children[0].Get<Label>().Text
+        );
 
         Sent();
-        _peer.Tell(ServerEventName.HeroJobChanged, Body.SerializeRaw(new SEBHeroJobChangedEventBody { heroId = Guid.NewGuid(), jobId = 5 }));
+        _peer.Tell(
+            ServerEventName.HeroJobChanged,
+            Body.SerializeRaw(new SEBHeroJobChangedEventBody { heroId = Guid.NewGuid(), jobId = 5 })
+        );
         Steps(1);
         Assert.Equal([ClientCommandName.FieldOfHonorInfo], Sent());
     }

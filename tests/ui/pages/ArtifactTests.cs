@@ -32,13 +32,16 @@ public sealed class ArtifactTests : PageTest
         var exp = Read(Page + "ProgressBar/TextProgress");
         Assert.NotEqual("0/30", exp);
         Tap(Page + "ButtonDecomposition");
-        Assert.Equal((4, true), Me.Do(() => (Me.Hero.HeroMainGearList.Count, Me.Hero.HeroMainGearList.Exists(gear => gear.MainGear.MainGearId == Plain))));
+        Assert.Equal(
+            (4, true),
+            Me.Do(() => (Me.Hero.HeroMainGearList.Count, Me.Hero.HeroMainGearList.Exists(gear => gear.MainGear.MainGearId == Plain)))
+        );
         IsAsStrongAsTheServerSays();
 
         Game.Run(() =>
         {
             var hall = Game.People.Hero(Me.HeroId)!.State<Artifacts.Hall>();
-            (hall.Level, hall.Exp) = (9, 269);                                      // just before the last level
+            (hall.Level, hall.Exp) = (9, 269); // just before the last level
         });
         Tap(Gear + "0");
         Tap(Page + "ButtonDecomposition");
@@ -60,7 +63,9 @@ public sealed class ArtifactTests : PageTest
         Assert.False(Me.Shown(button));
         Me.Do(() =>
         {
-            typeof(CsArtifact).GetField("m_nFreeImmediateRevivalAdditionalDailyCount", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(CsGameData.Instance.GetArtifact(1), 2);
+            typeof(CsArtifact)
+                .GetField("m_nFreeImmediateRevivalAdditionalDailyCount", BindingFlags.Instance | BindingFlags.NonPublic)!
+                .SetValue(CsGameData.Instance.GetArtifact(1), 2);
             CsGameEventUIToUI.Instance.OnEventBagChanged();
         });
         Steps(4);

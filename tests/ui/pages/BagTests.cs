@@ -16,16 +16,36 @@ public sealed class BagTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia, hero.Sheet.Gold) = (30, 1000, 10_000);
-        Game.The<Inventory>().Give(hero, Ids.Item.LargePotion, 1, owned: true, 0);       // in the first slot, which using it frees
+        Game.The<Inventory>().Give(hero, Ids.Item.LargePotion, 1, owned: true, 0); // in the first slot, which using it frees
         foreach (var gear in (int[])[Sword, Sword, FineSword, EpicSword])
             Game.The<MainGears>().Give(hero, gear, owned: true, 0);
-        foreach (var (item, count, owned) in ((int, int, bool)[])[(Ids.Item.SmallPotion, 20, true), (Ids.Item.WeaponBox, 1, true), (Ids.Item.Potion, 5, true), (Ids.Item.RubySoulstone, 7, true), (Ids.Item.JadeSoulstone, 2, true), (Ids.Item.JadeSoulstone, 2, false)])
+        foreach (
+            var (item, count, owned) in ((int, int, bool)[])
+                [
+                    (Ids.Item.SmallPotion, 20, true),
+                    (Ids.Item.WeaponBox, 1, true),
+                    (Ids.Item.Potion, 5, true),
+                    (Ids.Item.RubySoulstone, 7, true),
+                    (Ids.Item.JadeSoulstone, 2, true),
+                    (Ids.Item.JadeSoulstone, 2, false),
+                ]
+        )
             Game.The<Inventory>().Give(hero, item, count, owned, 0);
     }
 
     /// <summary>The cell of an item among those that the bag is showing.</summary>
-    string CellOf(int item, bool owned = true, Func<CsInventorySlot, bool>? shown = null) => Me.Do(() => Cells + World.MyHeroInfo!.InventorySlotList.Where(shown ?? (_ => true)).ToList()
-        .FindIndex(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.ItemId == item && slot.InventoryObjectItem.Owned == owned));
+    string CellOf(int item, bool owned = true, Func<CsInventorySlot, bool>? shown = null) =>
+        Me.Do(() =>
+            Cells
+            + World
+                .MyHeroInfo!.InventorySlotList.Where(shown ?? (_ => true))
+                .ToList()
+        .FindIndex(slot =>
+            slot.EnType == EnInventoryObjectType.Item
+            && slot.InventoryObjectItem!.Item.ItemId == item
+            && slot.InventoryObjectItem.Owned == owned
+        )
+);
 
     int Things => Me.Do(() => World.MyHeroInfo!.InventorySlotList.Count);
     int Gears(int id) => Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count(gear => gear.MainGear.MainGearId == id));
@@ -49,7 +69,14 @@ public sealed class BagTests : PageTest
         Steps(8);
         Assert.NotEqual(before, CellOf(Ids.Item.SmallPotion));
         Tap(Info + "ButtonUse");
-        Assert.Equal((19, 5, 7), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.Potion), Me.Hero.GetItemCount(Ids.Item.RubySoulstone)));
+        Assert.Equal(
+            (19, 5, 7),
+            (
+                Me.Hero.GetItemCount(Ids.Item.SmallPotion),
+                Me.Hero.GetItemCount(Ids.Item.Potion),
+                Me.Hero.GetItemCount(Ids.Item.RubySoulstone)
+            )
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -83,11 +110,14 @@ public sealed class BagTests : PageTest
         Tap(Cells + 0);
         Tap(Cells + 1);
         Tap(Cells + 2);
-        Tap(Cells + 1);                     // deselect this one again
+        Tap(Cells + 1); // deselect this one again
         Picture("bag-sell");
         Assert.True(Me.Shown(Cells + "0/ImageCheck"));
         Tap(Shop + "Sell/Button");
-        Assert.Equal((things - 2, true, "0", false), (Things, Me.Hero.Gold > gold, Read(Shop + "Sell/ImageGetGold/TextValue"), IsReady(Shop + "Sell/Button")));
+        Assert.Equal(
+            (things - 2, true, "0", false),
+            (Things, Me.Hero.Gold > gold, Read(Shop + "Sell/ImageGetGold/TextValue"), IsReady(Shop + "Sell/Button"))
+        );
         Tap(Shop + "BotFrame/ButtonPopupClose");
         Assert.True(Me.Shown("CharacterEquipment/Equipment"));
         Assert.Empty(Me.Errors);
@@ -101,7 +131,11 @@ public sealed class BagTests : PageTest
         Tap(Page + "BotFrame/ButtonShop");
         Tap("BagWork/ImageBackground/ToggleList/ToggleSell");
         var chosen = Me.Hero.GetInventorySlotByItemId(Ids.Item.LargePotion)!;
-        Tap(CellOf(Ids.Item.LargePotion, shown: slot => slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.Saleable));
+        Tap(
+            CellOf(Ids.Item.LargePotion, shown: slot =>
+                slot.EnType != EnInventoryObjectType.Item || slot.InventoryObjectItem!.Item.Saleable
+            )
+        );
         Assert.True(IsReady(Sell + "Button"));
         Wound();
         foreach (var item in (int[])[Ids.Item.LargePotion, Ids.Item.WeaponBox])
@@ -110,7 +144,10 @@ public sealed class BagTests : PageTest
             Steps(8);
         }
         Assert.Equal(EnInventoryObjectType.MainGear, Me.Hero.GetInventorySlot(chosen.Index)!.EnType);
-        Assert.Equal((false, "0", false), (IsReady(Sell + "Button"), Read(Sell + "ImageGetGold/TextValue"), Me.Shown(Sell + "SellItemList/ImageItemSlot0/ItemSlot")));
+        Assert.Equal(
+            (false, "0", false),
+            (IsReady(Sell + "Button"), Read(Sell + "ImageGetGold/TextValue"), Me.Shown(Sell + "SellItemList/ImageItemSlot0/ItemSlot"))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -147,7 +184,14 @@ public sealed class BagTests : PageTest
         Picture("bag-combine");
         Assert.Equal(("200", "400"), (Read(Kettle + "ComposeGold/TextGold"), Read(Kettle + "AllComposeGold/TextGold")));
         Tap(Kettle + "ButtonAllCompose");
-        Assert.Equal((1, 2, false), (Me.Hero.GetItemCount(Ids.Item.RubySoulstone), Me.Hero.GetItemCount(Ids.Item.RubySoulstone + 1), IsReady(Kettle + "ButtonCompose")));
+        Assert.Equal(
+            (1, 2, false),
+            (
+                Me.Hero.GetItemCount(Ids.Item.RubySoulstone),
+                Me.Hero.GetItemCount(Ids.Item.RubySoulstone + 1),
+                IsReady(Kettle + "ButtonCompose")
+            )
+        );
 
         Tap(CellOf(Ids.Item.JadeSoulstone, owned: false, Fits));
         Picture("bag-combine-mixed");
@@ -161,7 +205,9 @@ public sealed class BagTests : PageTest
     public void Five_slots_can_be_bought_and_several_items_stored_at_once()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        var (count, sale) = Me.Do(() => (World.MyHeroInfo!.InventorySlotCount, World.MyHeroInfo!.InventorySlotMaxCount - World.InventorySlotExtendRecipeList.Count));
+        var (count, sale) = Me.Do(() =>
+            (World.MyHeroInfo!.InventorySlotCount, World.MyHeroInfo!.InventorySlotMaxCount - World.InventorySlotExtendRecipeList.Count)
+        );
         ScrollDown(Page + "Scroll View");
         Steps(3);
         Me.Do(() => Scenes.GetNode(Cells + (sale + 4)).Get<Button>().Click());
@@ -171,7 +217,7 @@ public sealed class BagTests : PageTest
 
         Open(EnMainMenu.Character, EnSubMenu.Warehouse);
         Tap(Page + "BotDeposit/ButtonSelectMode");
-        Assert.False(IsReady(Page + "BotDeposit/ButtonDeposit"));      // nothing is selected yet
+        Assert.False(IsReady(Page + "BotDeposit/ButtonDeposit")); // nothing is selected yet
         Tap(Cells + 0);
         Tap(CellOf(Ids.Item.Potion));
         Picture("bag-store");

@@ -10,7 +10,10 @@ namespace Tests.Views;
 /// </summary>
 public sealed class BlessingTests : PageTest
 {
-    const string Popup = "PopupBless/ImageBackground/", Offer = Popup + "FrameRightBlessingQuest/Scroll View/Viewport/Content/ItemBlessingQuest0/", Left = "FriendBless/FrameLeft/", Right = "FriendBless/FrameRight/";
+    const string Popup = "PopupBless/ImageBackground/",
+        Offer = Popup + "FrameRightBlessingQuest/Scroll View/Viewport/Content/ItemBlessingQuest0/",
+        Left = "FriendBless/FrameLeft/",
+        Right = "FriendBless/FrameRight/";
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (9, 1000, 100);
 
@@ -22,28 +25,48 @@ public sealed class BlessingTests : PageTest
         Game.The<Growth>().Gain(hero, Enumerable.Range(hero.Sheet.Level, to - hero.Sheet.Level).Sum(Numbers.NextLevelExp) - hero.Sheet.Exp);
     });
 
-    void ShowWishes(SceneClient who) { who.Do(() => Hub.OnEventCloseAllPopup()); Steps(2); who.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Friend, EnSubMenu.FriendBlessing, null)); Steps(8); }
+    void ShowWishes(SceneClient who)
+    {
+        who.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(2);
+        who.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Friend, EnSubMenu.FriendBlessing, null));
+        Steps(8);
+    }
 
     [Fact]
     public void A_level_blessing_rewards_both_players()
     {
         var bo = Play("Bo");
-        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);       // works on one account too
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId); // works on one account too
         Assert.False(Me.Shown("ButtonBless"));
         Grow(bo, 10);
         Until(() => Me.Shown("PanelMenuTop/ButtonBless") || Me.Do(() => Blessings.HeroBlessingQuestList.Count == 1));
         Steps(4);
-        Me.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless"));
+        Me.Do(() =>
+            CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless")
+        );
         Steps(4);
         Picture("bless");
         Tap(Offer + "ButtonDiaBlessing");
-        Assert.Equal((85, 0, 1, 1), Me.Do(() => (Me.Hero.Dia, Blessings.HeroBlessingQuestList.Count, Blessings.HeroProspectQuestOwnerList.Count, Me.Hero.GetItemCount(Ids.Item.GoldPouch))));
+        Assert.Equal(
+            (85, 0, 1, 1),
+            Me.Do(() =>
+                (
+                    Me.Hero.Dia,
+                    Blessings.HeroBlessingQuestList.Count,
+                    Blessings.HeroProspectQuestOwnerList.Count,
+                    Me.Hero.GetItemCount(Ids.Item.GoldPouch)
+                )
+            )
+        );
         Assert.True(Me.Shown(Popup + "FrameRightBlessingQuest/Scroll View/Viewport/FrameEmpty"));
 
         // The other player logs in later and finds the blessing.
         bo = Return(bo);
         Until(() => bo.Do(() => Blessings.HeroBlessingReceivedList.Count == 1));
-        bo.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless"));
+        bo.Do(() =>
+            CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PopupBless")!.Create(Scenes.GetNode("Canvas2/PopupList"), "PopupBless")
+        );
         Steps(4);
         var gold = bo.Hero.Gold;
         bo.Tap(Popup + "FrameRightBlessing/Scroll View/Viewport/Content/ItemBlessing0/ButtonReward");

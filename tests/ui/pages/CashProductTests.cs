@@ -10,8 +10,10 @@ namespace Tests.Views;
 /// <summary>Gems for play coins: bought once, credited once, and rewarded.</summary>
 public sealed class CashProductTests : PageTest
 {
-    const string Pack = "PopupCharging/ImageBackground/Scroll View/Viewport/Content/ChargingItem", Question = "PopupCharging/ImageBackground/PopupConfirm",
-        Thanks = "PopupChargingEvent/ImageBackground/", Steps3 = Thanks + "DisplayChargingEventReward/Scroll View/Viewport/Content/ChargingEventMission";
+    const string Pack = "PopupCharging/ImageBackground/Scroll View/Viewport/Content/ChargingItem",
+        Question = "PopupCharging/ImageBackground/PopupConfirm",
+        Thanks = "PopupChargingEvent/ImageBackground/",
+        Steps3 = Thanks + "DisplayChargingEventReward/Scroll View/Viewport/Content/ChargingEventMission";
 
     /// <summary>A store whose answers the test can choose.</summary>
     sealed class Moody : ApiClient
@@ -54,7 +56,10 @@ public sealed class CashProductTests : PageTest
         Me.Do(() => Hub.EventAlert += _alerts.Add);
         OpenStore();
         Picture("store");
-        Assert.Equal(("100 gems", "300 play coins", true), (Read(Pack + "2/TextValueDia"), Read(Pack + "2/ButtonCharging/TextValue"), Me.Shown(Pack + "2/TextFirstBuy")));
+        Assert.Equal(
+            ("100 gems", "300 play coins", true),
+            (Read(Pack + "2/TextValueDia"), Read(Pack + "2/ButtonCharging/TextValue"), Me.Shown(Pack + "2/TextFirstBuy"))
+        );
         Tap(Pack + "2/ButtonCharging");
         Picture("store-question");
         Assert.Equal("200", Read(Question + "/ImageBackground/ImageFrameAcquiredDia/TextDia"));
@@ -64,23 +69,34 @@ public sealed class CashProductTests : PageTest
         Buy(2);
         Assert.Equal((200, 100), Purse);
         Assert.Equal((false, false), (Me.Shown("PopupCharging/ImageDim"), Me.Shown(Pack + "2/TextFirstBuy")));
-        Buy(2);                                                     // this product can only be bought once a day
+        Buy(2); // this product can only be bought once a day
         Assert.Equal(((200, 100), false), (Purse, Me.Shown("PopupCharging/ImageDim")));
-        Assert.Equal([Me.Do(() => CsConfiguration.Instance.GetString("A125_TXT_00019")), Me.Do(() => CsConfiguration.Instance.GetString("A159_ERROR_00101"))], _alerts);
+        Assert.Equal(
+            [
+                Me.Do(() => CsConfiguration.Instance.GetString("A125_TXT_00019")),
+                Me.Do(() => CsConfiguration.Instance.GetString("A159_ERROR_00101")),
+            ],
+            _alerts
+        );
 
-        Tap(Pack + "0/ButtonCharging");                             // small packs arrive by mail
+        Tap(Pack + "0/ButtonCharging"); // small packs arrive by mail
         Picture("store-small");
         Tap("PopupSmallAmountCharging/ImageBackground/ImageFrameContent/Scroll View/Viewport/Content/SmallAmountChargingItem0/ButtonBuy");
         Read();
         Assert.Equal(110, Purse.Points);
-        Assert.Contains(Me.Hero.MailList, mail => mail.MailAttachmentList.Exists(gift => gift.Item.ItemId == SampleWorld.Ids.Item.SupplyBox && gift.Count == 3));
+        Assert.Contains(Me.Hero.MailList, mail =>
+            mail.MailAttachmentList.Exists(gift => gift.Item.ItemId == SampleWorld.Ids.Item.SupplyBox && gift.Count == 3)
+        );
 
         Tap("PopupSmallAmountCharging/ImageBackground/FrameVip/ButtonVip");
         Steps(4);
         Picture("vip");
         Assert.True(Me.Shown("VipInfo/ImageLeftBackground/Scroll View/Viewport/Content/ToggleVip1/ImageNotice"));
         Tap("VipInfo/ImageRightBackground/ButtonReceive");
-        Assert.Equal((false, true), (Me.Shown("VipInfo/ImageRightBackground/ButtonReceive"), Me.Shown("VipInfo/ImageRightBackground/TextReceived")));
+        Assert.Equal(
+            (false, true),
+            (Me.Shown("VipInfo/ImageRightBackground/ButtonReceive"), Me.Shown("VipInfo/ImageRightBackground/TextReceived"))
+        );
         Assert.Equal(1, Me.Hero.ReceivedVipLevelRewardList.Single());
         Assert.Empty(Me.Errors);
     }
@@ -88,14 +104,14 @@ public sealed class CashProductTests : PageTest
     [Theory]
     [InlineData("""{"result":101,"errMsg":null}""", "A125_TXT_00020")]
     [InlineData("""{"result":7,"errMsg":"no"}""", "A125_TXT_00021")]
-    [InlineData("""{"result":0}""", "A125_TXT_00021")]             // not a valid answer
+    [InlineData("""{"result":0}""", "A125_TXT_00021")] // not a valid answer
     public void A_failed_purchase_is_reported_and_can_be_repeated(string answer, string told)
     {
         var store = Me.Do(() => new Moody { Purchase = answer });
         Me.Do(() =>
         {
             App.SetSingle<ApiClient>(store);
-            NSApiClient.instance.Node.DestroyNow();                 // so that the next request goes to this store
+            NSApiClient.instance.Node.DestroyNow(); // so that the next request goes to this store
         });
         Me.Do(() => Hub.EventAlert += _alerts.Add);
         OpenStore();
@@ -127,11 +143,15 @@ public sealed class CashProductTests : PageTest
     {
         OpenStore();
         var seen = false;
-        Me.Do(() => CsMrvnSession.Instance.AddDelegate<CashProductPurchaseStartResponseBody>(ClientCommandName.CashProductPurchaseStart, (_, _) => seen = true));
+        Me.Do(() =>
+            CsMrvnSession.Instance.AddDelegate<CashProductPurchaseStartResponseBody>(ClientCommandName.CashProductPurchaseStart, (_, _) =>
+                seen = true
+            )
+        );
         Tap(Pack + "3/ButtonCharging");
         Me.Tap(Question + "/ImageBackground/ButtonBuy");
         Until(() => seen);
-        Me.Pull();                                                  // paid in the next frame, while the client is disconnected
+        Me.Pull(); // paid in the next frame, while the client is disconnected
         Until(() => Me.Do(() => CsCashManager.Instance.PurchaseState) == EnPurchaseState.Complete);
         Assert.Equal(0, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
         Steps(10);
@@ -147,7 +167,10 @@ public sealed class CashProductTests : PageTest
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.ChargingEvent));
         Steps(4);
         Picture("thanks-first");
-        Assert.Equal((true, false), (Me.Shown(Thanks + "DisplayChargingReward/ButtonCharging"), Me.Shown(Thanks + "DisplayChargingReward/ButtonReceipt")));
+        Assert.Equal(
+            (true, false),
+            (Me.Shown(Thanks + "DisplayChargingReward/ButtonCharging"), Me.Shown(Thanks + "DisplayChargingReward/ButtonReceipt"))
+        );
         Tap(Thanks + "DisplayChargingReward/ButtonCharging");
         Steps(10);
         Buy(2);
@@ -155,12 +178,18 @@ public sealed class CashProductTests : PageTest
         Steps(2);
         Tap(Thanks + "DisplayChargingReward/ButtonReceipt");
         Picture("thanks-second");
-        Assert.Equal("1,000 more gems for the gift", Read(Thanks + "DisplayChargingReward/FrameReCharging/ImageFrameDescription0/TextDescription"));
+        Assert.Equal(
+            "1,000 more gems for the gift",
+            Read(Thanks + "DisplayChargingReward/FrameReCharging/ImageFrameDescription0/TextDescription")
+        );
 
-        Tap(Thanks + "FrameToggles/ToggleChargingEvent2");          // today's event: 200 gems complete two steps
+        Tap(Thanks + "FrameToggles/ToggleChargingEvent2"); // today's event: 200 gems complete two steps
         Picture("thanks-today");
         Tap(Steps3 + "1/ButtonReceive");
-        Assert.Equal((true, false, false), (Me.Shown(Steps3 + "1/TextReceiveComplete"), Me.Shown(Steps3 + "0/TextReceiveComplete"), IsReady(Steps3 + "2/ButtonReceive")));
+        Assert.Equal(
+            (true, false, false),
+            (Me.Shown(Steps3 + "1/TextReceiveComplete"), Me.Shown(Steps3 + "0/TextReceiveComplete"), IsReady(Steps3 + "2/ButtonReceive"))
+        );
 
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.PayDia(40));
         Steps(45);
@@ -174,7 +203,13 @@ public sealed class CashProductTests : PageTest
 
         var tomorrow = Return(Me, 13 * 3600);
         var store = tomorrow.Do(() => CsCashManager.Instance);
-        Assert.Equal((0, 0, 0), (store.DailyChargeEventAccUnOwnDia, store.DailyConsumeEventAccDia, store.RewardedDailyChargeEventMissionList.Count));
-        Assert.Equal((200, 40, true), (store.AccountChargeEvent!.AccUnOwnDia, store.AccountConsumeEvent!.AccDia, store.FirstChargeEventRewarded));
+        Assert.Equal(
+            (0, 0, 0),
+            (store.DailyChargeEventAccUnOwnDia, store.DailyConsumeEventAccDia, store.RewardedDailyChargeEventMissionList.Count)
+        );
+        Assert.Equal(
+            (200, 40, true),
+            (store.AccountChargeEvent!.AccUnOwnDia, store.AccountConsumeEvent!.AccDia, store.FirstChargeEventRewarded)
+        );
     }
 }

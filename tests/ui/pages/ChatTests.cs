@@ -25,12 +25,18 @@ public sealed class ChatTests : PageTest
 
     void Say(SceneClient client, string text)
     {
-        Steps(75);      // the server limits how often a player may write
+        Steps(75); // the server limits how often a player may write
         client.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text += text);
         Tap(client, Window + "InputChat/ButtonSend");
     }
 
-    static string Said(SceneClient client, string list = Lines) => client.Do(() => string.Join("|", Scenes.GetNode(list).Children.Where(line => line.Active)
+    static string Said(SceneClient client, string list = Lines) =>
+        client.Do(() =>
+            string.Join(
+                "|",
+                Scenes
+                    .GetNode(list)
+                    .Children.Where(line => line.Active)
         .Select(line => line.FindAll<Label>().Find(label => label.Node.Name is "Text" or "TextName")!.Text)));
 
     [Fact]
@@ -64,7 +70,10 @@ public sealed class ChatTests : PageTest
         }
 
         Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/TextArea");
-        Assert.Contains(sword.MainGear.Name, bo.Do(() => Scenes.GetNode("PopupItemInfoCenter/ImageBackground/TextItemName").Get<Label>().Text));
+        Assert.Contains(
+            sword.MainGear.Name,
+            bo.Do(() => Scenes.GetNode("PopupItemInfoCenter/ImageBackground/TextItemName").Get<Label>().Text)
+        );
         Tap(bo, "PopupItemInfoCenter/ImageBackground/ButtonClose");
         Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/ButtonName");
         Assert.Equal("Ayla", bo.Do(() => Scenes.GetNode("PopupUserReference/ImageBackground/TextUserName").Get<Label>().Text));
@@ -116,7 +125,15 @@ public sealed class ChatTests : PageTest
         Write("ewe");
         Me.App.Input.KeyDown(Key.Enter);
         Steps(6);
-        Assert.Equal(("we", "we", "ewe", place), (Said(Me), Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1], Read(Window + "InputChat/InputField/Text"), Me.Position));
+        Assert.Equal(
+            ("we", "we", "ewe", place),
+            (
+                Said(Me),
+                Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1],
+                Read(Window + "InputChat/InputField/Text"),
+                Me.Position
+            )
+        );
 
         // A question opens on top. Keys only answer it after a moment, so that the player notices it first; then typing continues.
         Me.Do(() => Hub.OnEventAlert("Rain!"));
@@ -241,7 +258,15 @@ public sealed class ChatTests : PageTest
         Steps(6);
         foreach (var client in new[] { Me, bo, cy })
             Tap(client, "PopupMiniChat");
-        foreach (var (channel, text) in new[] { (EnChattingType.Party, "Party"), (EnChattingType.Guild, "Guild"), (EnChattingType.World, "World"), (EnChattingType.Nation, "Nation") })
+        foreach (
+            var (channel, text) in new[]
+            {
+                (EnChattingType.Party, "Party"),
+                (EnChattingType.Guild, "Guild"),
+                (EnChattingType.World, "World"),
+                (EnChattingType.Nation, "Nation"),
+            }
+        )
         {
             Tap(Window + $"ChatChannel/Toggle{(int)channel}");
             Say(Me, text);
@@ -266,7 +291,13 @@ public sealed class ChatTests : PageTest
         Assert.False(Me.Shown("PopupMiniChat/TextHint"));
         Me.Hear(new ClientCommon.SEBSystemMessageEventBody
         {
-            systemMessage = new ClientCommon.PDMainGearEnchantmentSystemMessage { nationId = 1, heroName = "Bo", mainGearId = Me.Do(() => CsGameData.Instance.MainGearList[0].MainGearId), enchantLevel = 12 },
+            systemMessage = new ClientCommon.PDMainGearEnchantmentSystemMessage
+            {
+                nationId = 1,
+                heroName = "Bo",
+                mainGearId = Me.Do(() => CsGameData.Instance.MainGearList[0].MainGearId),
+                enchantLevel = 12,
+            },
         });
         Steps(10);
         Picture("news");
@@ -277,7 +308,10 @@ public sealed class ChatTests : PageTest
         Assert.Matches(@"The safe hours begin\|(.+\|)?Bo of .+ has enchanted .+ to \+12\.", Said(Me));
 
         // A rare find is announced to everybody.
-        Game.Run(() => Game.The<MainGears>().Give(Game.People.Hero(Me.HeroId)!, Data.mainGears.First(gear => gear.grade == 4).mainGearId, owned: true, 0));
+        Game.Run(() =>
+            Game.The<MainGears>()
+                .Give(Game.People.Hero(Me.HeroId)!, Data.mainGears.First(gear => gear.grade == 4).mainGearId, owned: true, 0)
+        );
         Steps(6);
         Assert.Matches(@"\|Ayla of .+ has found .+\.$", Said(Me));
         Assert.Empty(Me.Errors);

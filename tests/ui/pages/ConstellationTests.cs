@@ -17,16 +17,25 @@ public sealed class ConstellationTests : PageTest
 
     Constellations.Sky Sky => Game.People.Hero(Me.HeroId)!.Peek<Constellations.Sky>();
 
-    int StarsOfFirstRound => Me.Do(() => Scenes.GetNode(Sign + "ConstellationMap/1/IconList").Children.Count(star => star.Get<Image>().Sprite!.Name == "ico_constellation_star_1"));
+    int StarsOfFirstRound =>
+        Me.Do(() =>
+            Scenes
+                .GetNode(Sign + "ConstellationMap/1/IconList")
+                .Children.Count(star => star.Get<Image>().Sprite!.Name == "ico_constellation_star_1")
+        );
 
-    void Use(int item, int count) => Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, count));
+    void Use(int item, int count) =>
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, count));
 
     [Fact]
     public void Essence_completes_a_cycle_and_gems_unlock_the_next_step()
     {
         Open(EnMainMenu.Constellation);
         Picture("stars");
-        Assert.Equal(("From level 25", "-"), (Read(Page + "ConstellationLayout/ConstellationItem1/TextLock"), Read(Page + "ConstellationLayout/ConstellationItem0/TextLock")));
+        Assert.Equal(
+            ("From level 25", "-"),
+            (Read(Page + "ConstellationLayout/ConstellationItem1/TextLock"), Read(Page + "ConstellationLayout/ConstellationItem0/TextLock"))
+        );
         Tap(Page + "ConstellationLayout/ConstellationItem0");
         Assert.False(IsReady(Work + "ButtonActive"));
         Use(ConstellationFacts.Essence, 15);
@@ -34,7 +43,7 @@ public sealed class ConstellationTests : PageTest
         Use(ConstellationFacts.PureEssence, 30);
         Steps(6);
         Assert.Equal("450", Read(Sign + "UserSoul/TextSoul"));
-        Tap(Sign + "LevelLayout/2");                                        // still locked
+        Tap(Sign + "LevelLayout/2"); // still locked
         Assert.False(Me.Do(() => CsPanelModal.IsAsking));
 
         var (tries, stars) = (0, new HashSet<int>());

@@ -9,14 +9,26 @@ namespace Tests.Views;
 /// <summary>The wardrobe from the player's point of view: others see what he wears, and its bonuses match those of the server.</summary>
 public sealed class CostumeTests : PageTest
 {
-    const string Page = "PopupCostume/", Costume = Page + "Costume/Scroll View/Viewport/Content/CostumeItem", Enchant = "PopupCostumeEnchant/", Effects = "PopupCostumeEffect/", Set = "PopupCostumeCollection/";
+    const string Page = "PopupCostume/",
+        Costume = Page + "Costume/Scroll View/Viewport/Content/CostumeItem",
+        Enchant = "PopupCostumeEnchant/",
+        Effects = "PopupCostumeEffect/",
+        Set = "PopupCostumeCollection/";
 
     protected override void Prepare(Hero hero)
     {
         hero.Sheet.Level = 30;
         foreach (var costume in new[] { CostumeFacts.Captain, CostumeFacts.Festival })
             Game.The<Inventory>().Give(hero, CostumeFacts.CostumeItem + costume, 2, owned: true, 0);
-        foreach (var (item, count) in new[] { (CostumeFacts.Fireflies, 1), (CostumeFacts.SilverThread, 300), (CostumeFacts.PearlButton, 3), (CostumeFacts.DanceCard, 1) })
+        foreach (
+            var (item, count) in new[]
+            {
+                (CostumeFacts.Fireflies, 1),
+                (CostumeFacts.SilverThread, 300),
+                (CostumeFacts.PearlButton, 3),
+                (CostumeFacts.DanceCard, 1),
+            }
+        )
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     }
 
@@ -29,7 +41,8 @@ public sealed class CostumeTests : PageTest
     /// <summary>The costume and effect that another player sees on a hero.</summary>
     static (int, int) WornBy(SceneClient seen, SceneClient by)
     {
-        var looks = (CsHeroCustomData)typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(by.Sees(seen))!;
+        var looks = (CsHeroCustomData)
+            typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(by.Sees(seen))!;
         return (looks.CostumeId, looks.CostumeEffectId);
     }
 
@@ -45,7 +58,10 @@ public sealed class CostumeTests : PageTest
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
         IsAsStrongAsTheServerSays();
-        Assert.Equal(("Yours for ever", "13 d 23 h"), (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer")));
+        Assert.Equal(
+            ("Yours for ever", "13 d 23 h"),
+            (Read(Costume + "0/CostumeTime/TextTimer"), Read(Costume + "1/CostumeTime/TextTimer"))
+        );
         Tap(Costume + "1/ButtonEquip");
         Tap(Costume + "0/ButtonEquip");
         Picture("costumes");
@@ -73,7 +89,13 @@ public sealed class CostumeTests : PageTest
     {
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        Me.Do(() => CsPopupItemInfo.Show(CsUIManager.Instance.Get("Inventory")!, Me.Hero.GetInventorySlotByItemId(CostumeFacts.Fireflies)!, ItemPlace.Bag));
+        Me.Do(() =>
+            CsPopupItemInfo.Show(
+                CsUIManager.Instance.Get("Inventory")!,
+                Me.Hero.GetInventorySlotByItemId(CostumeFacts.Fireflies)!,
+                ItemPlace.Bag
+            )
+        );
         Steps(2);
         Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
         Steps(10);
@@ -86,13 +108,18 @@ public sealed class CostumeTests : PageTest
     {
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
         Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
-        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant());     // the helper leads there before the page has loaded
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupCostumeEnchant()); // the helper leads there before the page has loaded
         Open(EnMainMenu.Character, EnSubMenu.Costume);
         Picture("costume-enchant");
         Tap(Enchant + "ButtonEnchantAll");
         Until(() => Me.Shown(Enchant + "TextMaxLevel"), 60);
         Picture("costume-enchant-last");
-        Assert.Equal((CostumeFacts.LastLevel, 0), Me.Do(() => (CsCostumeManager.Instance.HeroCostumeList[0].EnchantLevel, CsCostumeManager.Instance.HeroCostumeList[1].EnchantLevel)));
+        Assert.Equal(
+            (CostumeFacts.LastLevel, 0),
+            Me.Do(() =>
+                (CsCostumeManager.Instance.HeroCostumeList[0].EnchantLevel, CsCostumeManager.Instance.HeroCostumeList[1].EnchantLevel)
+            )
+        );
         Assert.False(IsReady(Enchant + "ButtonEnchant"));
         IsAsStrongAsTheServerSays();
         Tap(Enchant + "ButtonClose");
@@ -127,7 +154,10 @@ public sealed class CostumeTests : PageTest
         Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Costumes.Wardrobe>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
         Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(CostumeFacts.Festival)) == null);
         Steps(2);
-        Assert.Equal((0, "Captain's coat"), (Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()), Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName")));
+        Assert.Equal(
+            (0, "Captain's coat"),
+            (Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()), Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName"))
+        );
         Assert.True(Me.Hero.BattlePower > power);
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);

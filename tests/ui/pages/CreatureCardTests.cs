@@ -11,13 +11,26 @@ namespace Tests.Views;
 /// </summary>
 public sealed class CreatureCardTests : PageTest
 {
-    const string Sets = "CardCollection/", Album = "CardInventory/", Shop = "CardShop/PanelShopList/", Yes = "PanelModal/CommonModal/Buttons/Button1";
+    const string Sets = "CardCollection/",
+        Album = "CardInventory/",
+        Shop = "CardShop/PanelShopList/",
+        Yes = "PanelModal/CommonModal/Buttons/Button1";
 
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, 100_000, 100, 25);
         (hero.Sheet.SoulPowder, hero.Sheet.VipPoint) = (500, 400);
-        foreach (var card in new[] { Ids.Monster.Boar, Ids.Monster.GreyBoar, Ids.Monster.OldTusker, Ids.Monster.Boar, Ids.Monster.Boar, Ids.Monster.Boar })
+        foreach (
+            var card in new[]
+            {
+                Ids.Monster.Boar,
+                Ids.Monster.GreyBoar,
+                Ids.Monster.OldTusker,
+                Ids.Monster.Boar,
+                Ids.Monster.Boar,
+                Ids.Monster.Boar,
+            }
+        )
             Game.The<CreatureCards>().Give(hero, card);
     }
 
@@ -38,19 +51,27 @@ public sealed class CreatureCardTests : PageTest
         Tap(first + "ButtonActive");
         Assert.Equal((1, 10), (Manager.ActivatedCreatureCardCollectionList.Single(), Manager.CreatureCardCollectionFamePoint));
         Assert.True(Me.Do(() => Me.Hero.BattlePower) > power);
-        Assert.Equal(4, Count(Ids.Monster.Boar));                               // activating a set doesn't use up its cards
-        Assert.False(IsReady(first + "ButtonActive"));                           // the next set isn't complete
+        Assert.Equal(4, Count(Ids.Monster.Boar)); // activating a set doesn't use up its cards
+        Assert.False(IsReady(first + "ButtonActive")); // the next set isn't complete
         IsAsStrongAsTheServerSays();
         Tap(Sets + "PanelCollection/ButtonCumulativeAttr");
         Picture("cards-bonuses");
-        Assert.Equal("75", Read(Sets + "PopupCumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CollectionCumulativeItem0/TextValue"));
+        Assert.Equal(
+            "75",
+            Read(Sets + "PopupCumulativeAttr/ImageBackground/Scroll View/Viewport/Content/CollectionCumulativeItem0/TextValue")
+        );
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Tap(Sets + "PanelCollection/ButtonCategories");
         Assert.Equal("1 / 5", Read(Sets + "PanelCategories/Scroll View/Viewport/Content/CreatureCardCollectionCategory0/TextCount"));
         Assert.Empty(Me.Errors);
         var back = Return(Me);
-        Assert.Equal((1, 10, 4), back.Do(() => (CsCreatureCardManager.Instance.ActivatedCreatureCardCollectionList.Single(), CsCreatureCardManager.Instance.CreatureCardCollectionFamePoint,
+        Assert.Equal(
+            (1, 10, 4),
+            back.Do(() =>
+                (
+                    CsCreatureCardManager.Instance.ActivatedCreatureCardCollectionList.Single(),
+                    CsCreatureCardManager.Instance.CreatureCardCollectionFamePoint,
             CsCreatureCardManager.Instance.GetHeroCreatureCard(Ids.Monster.Boar)!.Count)));
     }
 
@@ -75,7 +96,10 @@ public sealed class CreatureCardTests : PageTest
         Assert.Equal((1, 1, 490), (Count(Ids.Monster.Boar), Count(Ids.Monster.OldTusker), Powder));
         Tap(Album + "PanelCategory/ToggleMyCard");
         Picture("album-all");
-        Assert.Equal(Me.Do(() => CsGameData.Instance.CreatureCardList.Count), Me.Do(() => Scenes.GetNode(Album + "Scroll View/Viewport/Content").Children.Count(card => card.Active)));
+        Assert.Equal(
+            Me.Do(() => CsGameData.Instance.CreatureCardList.Count),
+            Me.Do(() => Scenes.GetNode(Album + "Scroll View/Viewport/Content").Children.Count(card => card.Active))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -87,7 +111,10 @@ public sealed class CreatureCardTests : PageTest
         var (offer, powder) = (Me.Do(() => Manager.HeroCreatureCardShopRandomProductList[0].CreatureCardShopRandomProduct), Powder);
         var (card, before) = (offer.CreatureCard, Count(offer.CreatureCard.CreatureCardId));
         Tap(Shop + "RandomProduct0/ButtonBuy");
-        Assert.Equal((before + 1, powder - card.CreatureCardGrade.SaleSoulPowder, true), (Count(card.CreatureCardId), Powder, Me.Shown(Shop + "RandomProduct0/TextSoldOut")));
+        Assert.Equal(
+            (before + 1, powder - card.CreatureCardGrade.SaleSoulPowder, true),
+            (Count(card.CreatureCardId), Powder, Me.Shown(Shop + "RandomProduct0/TextSoldOut"))
+        );
         Tap(Shop + "FixedProduct4/ButtonBuy");
         Assert.Equal(1, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.SpiritPebble)));
         Assert.True(Me.Shown(Shop + "FixedProduct4/TextSoldOut"));
@@ -101,7 +128,7 @@ public sealed class CreatureCardTests : PageTest
 
         Tap(Shop + "FixedProduct4/ButtonBuy");
         Assert.Empty(Me.Errors);
-        var back = Return(Me, secondsAway: 6 * 3600);                            // the offer has changed by then
+        var back = Return(Me, secondsAway: 6 * 3600); // the offer has changed by then
         Assert.Empty(back.Do(() => CsCreatureCardManager.Instance.PurchasedCreatureCardShopFixedProductList));
     }
 

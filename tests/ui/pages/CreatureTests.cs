@@ -8,13 +8,27 @@ namespace Tests.Views;
 /// <summary>Creatures hatch, accompany the hero, are fed, changed and merged. All of this is still there after the next login.</summary>
 public sealed class CreatureTests : PageTest
 {
-    const string List = "CreatureList/Scroll View/Viewport/Content/CreatureItem", Train = "CreatureTraining/", Essence = "CreatureInjection/", Merge = "CreatureComposition/",
+    const string List = "CreatureList/Scroll View/Viewport/Content/CreatureItem",
+        Train = "CreatureTraining/",
+        Essence = "CreatureInjection/",
+        Merge = "CreatureComposition/",
         Yes = "PanelModal/CommonModal/Buttons/Button1";
 
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
-        foreach (var (item, count) in new[] { (CreatureFacts.Egg, 3), (CreatureFacts.HoneyCake, 5), (CreatureFacts.Dew, 20), (CreatureFacts.WanderingRune, 2), (CreatureFacts.Clay, 2), (CreatureFacts.LittleLantern, 20), (CreatureFacts.GuardingLight, 5) })
+        foreach (
+            var (item, count) in new[]
+            {
+                (CreatureFacts.Egg, 3),
+                (CreatureFacts.HoneyCake, 5),
+                (CreatureFacts.Dew, 20),
+                (CreatureFacts.WanderingRune, 2),
+                (CreatureFacts.Clay, 2),
+                (CreatureFacts.LittleLantern, 20),
+                (CreatureFacts.GuardingLight, 5),
+            }
+        )
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     }
 
@@ -83,14 +97,14 @@ public sealed class CreatureTests : PageTest
         IsAsStrongAsTheServerSays();
 
         Tap(Train + "ButtonRelease");
-        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");        // refused while it is supporting the hero
+        Tap(Train + "PopupRelease/ImageBackground/ButtonOK"); // refused while it is supporting the hero
         Assert.Equal(3, Manager.HeroCreatureList.Count);
         Tap(Train + "PopupRelease/ImageBackground/ButtonCancel");
         Tap(Train + "ButtonRest");
         Tap(Train + "ButtonRelease");
         Picture("creatures-release");
         Tap(Train + "PopupRelease/ImageBackground/ButtonOK");
-        Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(CreatureFacts.HoneyCake), Count(CreatureFacts.SeedCake)));      // half of 1250 is 625
+        Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(CreatureFacts.HoneyCake), Count(CreatureFacts.SeedCake))); // half of 1250 is 625
         Tap(Train + "ButtonBook");
         Picture("creatures-book");
         IsAsStrongAsTheServerSays();
@@ -153,7 +167,14 @@ public sealed class CreatureTests : PageTest
         Tap(Merge + "ButtonComposition");
         Tap(Yes);
         Picture("creatures-merged");
-        Assert.Equal((2, kept, 4), (Manager.HeroCreatureList.Count, Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId), Count(CreatureFacts.GuardingLight)));
+        Assert.Equal(
+            (2, kept, 4),
+            (
+                Manager.HeroCreatureList.Count,
+                Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId),
+                Count(CreatureFacts.GuardingLight)
+            )
+        );
         Assert.Null(Me.Do(() => Manager.GetHeroCreature(material)));
         Assert.Empty(Me.Errors);
     }
@@ -173,5 +194,6 @@ public sealed class CreatureTests : PageTest
         Assert.Empty(friend.Errors);
     }
 
-    static Vector3[] Companions(SceneClient client) => client.Do(() => Scenes.FindAll<CsCreatureObject>().Select(creature => creature.Node.Position).ToArray());
+    static Vector3[] Companions(SceneClient client) =>
+        client.Do(() => Scenes.FindAll<CsCreatureObject>().Select(creature => creature.Node.Position).ToArray());
 }

@@ -6,7 +6,8 @@ namespace Tests.Views;
 
 public sealed class DiaShopTests : PageTest
 {
-    const string Shelves = "DiaShop/ToggleList/Toggle", Goods = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct",
+    const string Shelves = "DiaShop/ToggleList/Toggle",
+        Goods = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct",
         Special = "DiaShop/CategoryDiaShopList/LimitEdition/";
 
     protected override void Prepare(Hero hero)
@@ -20,17 +21,26 @@ public sealed class DiaShopTests : PageTest
     {
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Picture("gem-shop");
-        Assert.Equal((true, true), (Me.Shown(Special + "Recommand/RecommandList/Product0/ItemDetail/RemainTime"), Me.Shown(Special + "Scroll View/Viewport/Content/DiaShopProduct0")));
+        Assert.Equal(
+            (true, true),
+            (
+                Me.Shown(Special + "Recommand/RecommandList/Product0/ItemDetail/RemainTime"),
+                Me.Shown(Special + "Scroll View/Viewport/Content/DiaShopProduct0")
+            )
+        );
 
-        Tap(Shelves + "6");                                     // for VIP players only, so the previous category stays
+        Tap(Shelves + "6"); // for VIP players only, so the previous category stays
         Assert.Equal((true, false), (Me.Shown(Special + "Recommand"), Me.Shown(Goods + "0")));
 
         Tap(Shelves + "1");
         Picture("gem-shop-shelf");
         var (candles, gems) = (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia);
-        Assert.Equal(("3 / 3", "15", false), (Read(Goods + "1/TextBuyCount"), Read(Goods + "1/ButtonBuy/Text"), Me.Shown(Goods + "1/ItemDetail/TextSale")));
+        Assert.Equal(
+            ("3 / 3", "15", false),
+            (Read(Goods + "1/TextBuyCount"), Read(Goods + "1/ButtonBuy/Text"), Me.Shown(Goods + "1/ItemDetail/TextSale"))
+        );
         Tap(Goods + "1/ButtonBuy");
-        Tap("PopupCalculator/ButtonList/Button8");              // enters 19, but no more than what is left
+        Tap("PopupCalculator/ButtonList/Button8"); // enters 19, but no more than what is left
         Assert.Equal("3", Read("PopupCalculator/TextBuyCountValue1"));
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles + 3, gems - 45), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
@@ -56,7 +66,9 @@ public sealed class DiaShopTests : PageTest
 /// <summary>Costumes are tried on in the shop's mirror; other players don't see it.</summary>
 public sealed class FittingRoomTests : PageTest
 {
-    const string Room = "DiaShop/CategoryDiaShopList/Costume/", Rows = Room + "Scroll View/Viewport/Content/CostumeProduct", Hero = Room + "3DCharacter/Character1";
+    const string Room = "DiaShop/CategoryDiaShopList/Costume/",
+        Rows = Room + "Scroll View/Viewport/Content/CostumeProduct",
+        Hero = Room + "3DCharacter/Character1";
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 18);
 
@@ -71,12 +83,15 @@ public sealed class FittingRoomTests : PageTest
         int Parts() => Me.Do(() => Scenes.GetNode(Hero).Children.Length);
         var bare = Parts();
         Tap(Rows + "2/ToggleCostumeProduct");
-        Assert.Equal(bare + 1, Parts());                        // only the effect
+        Assert.Equal(bare + 1, Parts()); // only the effect
         Tap(Rows + "0/ToggleCostumeProduct");
         Picture("fitting-room");
         Assert.Equal((CostumeFacts.Captain, 1), (Look.CostumeId, Look.CostumeEffectId));
-        Tap(Rows + "1/ToggleCostumeProduct");                   // replaces the other costume
-        Assert.Equal((CostumeFacts.Winter, 1, false), (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On)));
+        Tap(Rows + "1/ToggleCostumeProduct"); // replaces the other costume
+        Assert.Equal(
+            (CostumeFacts.Winter, 1, false),
+            (Look.CostumeId, Look.CostumeEffectId, Me.Do(() => Scenes.GetNode(Rows + "0/ToggleCostumeProduct").Get<Toggle>().On))
+        );
         Tap(Rows + "4/ToggleCostumeProduct");
         Picture("fitting-room-mount");
         Assert.True(Me.Shown(Hero + "/Mount"));

@@ -13,7 +13,14 @@ public sealed class EliteMonsterTests : PageTest
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
 
     /// <summary>The elite monster that is currently on a continent.</summary>
-    Monster? Out(int continent) => Game.Run(() => Game.The<Continents>().PlaceOf(continent, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId is EliteMonsterFacts.Drake or EliteMonsterFacts.Oak or EliteMonsterFacts.Jarl));
+    Monster? Out(int continent) =>
+        Game.Run(() =>
+            Game.The<Continents>()
+                .PlaceOf(continent, 0)
+                .Monsters.Values.FirstOrDefault(monster =>
+                    monster.Row.monsterId is EliteMonsterFacts.Drake or EliteMonsterFacts.Oak or EliteMonsterFacts.Jarl
+                )
+        );
 
     [Fact]
     public void Hunting_an_elite_monster_once_an_hour_makes_the_hero_stronger()
@@ -36,7 +43,7 @@ public sealed class EliteMonsterTests : PageTest
 
         Restart();
         Steps(90);
-        Assert.Null(Out(Ids.Continent.GilderWood));        // a server restart doesn't bring it back early
+        Assert.Null(Out(Ids.Continent.GilderWood)); // a server restart doesn't bring it back early
         Pass(3600);
         Assert.NotNull(Out(Ids.Continent.GilderWood));
     }

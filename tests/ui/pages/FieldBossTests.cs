@@ -11,7 +11,12 @@ public sealed class FieldBossTests : PageTest
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 22;
 
-    Monster? Out() => Game.Run(() => Game.The<Continents>().PlaceOf(Ids.Continent.CandleBay, 0).Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == FieldBossFacts.Breakwater));
+    Monster? Out() =>
+        Game.Run(() =>
+            Game.The<Continents>()
+                .PlaceOf(Ids.Continent.CandleBay, 0)
+                .Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == FieldBossFacts.Breakwater)
+        );
 
     [Fact]
     public void The_popup_shows_field_bosses_and_leads_to_them()
@@ -20,7 +25,10 @@ public sealed class FieldBossTests : PageTest
         Until(() => Me.Shown("PopupFieldBoss"));
         Steps(60);
         Picture("giants");
-        Assert.Equal(("The Breakwater", "Candle Bay", "06:00"), (Read(Popup + "TextMonsterName"), Read(Popup + "TextSpawnLocateDetail"), Read(Popup + "SpawnTimeDetail/TextSpawnTimeDetail1")));
+        Assert.Equal(
+            ("The Breakwater", "Candle Bay", "06:00"),
+            (Read(Popup + "TextMonsterName"), Read(Popup + "TextSpawnLocateDetail"), Read(Popup + "SpawnTimeDetail/TextSpawnTimeDetail1"))
+        );
         Tap(Popup + "Scroll View/Viewport/Content/MonsterItem1");
         Assert.Equal("The Long Shadow", Read(Popup + "TextMonsterName"));
         Tap(Popup + "ButtonStart");

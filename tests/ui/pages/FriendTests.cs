@@ -7,8 +7,12 @@ namespace Tests.Views;
 /// <summary>Friends, blocking and presents between players, some of whom are offline.</summary>
 public sealed class FriendTests : PageTest
 {
-    const string Question = "PanelTimerModal/FriendModal", Row = "Friend/Scroll View/Viewport/Content/ToggleFriendItem0", Deeds = "PopupUserReference/ImageBackground/ButtonList/";
-    const string Search = "PopupSearchFriend/ImageBackground/", Bar = "FriendBotFrame/ImageBackground/", Present = "PopupPresent/ImageBackground/";
+    const string Question = "PanelTimerModal/FriendModal",
+        Row = "Friend/Scroll View/Viewport/Content/ToggleFriendItem0",
+        Deeds = "PopupUserReference/ImageBackground/ButtonList/";
+    const string Search = "PopupSearchFriend/ImageBackground/",
+        Bar = "FriendBotFrame/ImageBackground/",
+        Present = "PopupPresent/ImageBackground/";
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia) = (8, 100);
 
@@ -175,7 +179,10 @@ public sealed class FriendTests : PageTest
 
         var back = Return(bo.Token, bo.HeroId);
         var present = Assert.Single(back.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList));
-        Assert.Equal(("Ayla", 2, 42), (present.SenderName, present.Present!.PresentId, back.Do(() => CsPresentManager.Instance.WeeklyPresentPopularityPoint)));
+        Assert.Equal(
+            ("Ayla", 2, 42),
+            (present.SenderName, present.Present!.PresentId, back.Do(() => CsPresentManager.Instance.WeeklyPresentPopularityPoint))
+        );
         const string thanks = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent0";
         back.Tap("PanelMenuTop/ButtonBless");
         Steps(4);
@@ -185,7 +192,13 @@ public sealed class FriendTests : PageTest
         back.Tap(thanks + "/ButtonReply");
         Steps(4);
         Assert.False(back.Shown(thanks));
-        Assert.Contains("Bo", Me.Do(() => Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank")) ?? ""));
+        Assert.Contains(
+            "Bo",
+            Me.Do(() =>
+                Scenes.GetNode("PanelToast").FindAll<Label>().Select(label => label.Text).FirstOrDefault(text => text.Contains("thank"))
+                ?? ""
+            )
+        );
 
         // The second present is answered with a present, which closes the thank-you window.
         Give(Me);
@@ -209,7 +222,12 @@ public sealed class FriendTests : PageTest
 
     public static TheoryData<double, string> Deaths => new()
     {
-        { 59, "0 min ago" }, { 3 * 3600 + 1200, "3 h ago" }, { 20 * 86400, "20 d ago" }, { 40 * 86400, "1 mo ago" }, { 365 * 86400, "12 mo ago" }, { 396 * 86400, "1 y ago" },
+        { 59, "0 min ago" },
+        { 3 * 3600 + 1200, "3 h ago" },
+        { 20 * 86400, "20 d ago" },
+        { 40 * 86400, "1 mo ago" },
+        { 365 * 86400, "12 mo ago" },
+        { 396 * 86400, "1 y ago" },
     };
 
     [Theory]

@@ -6,7 +6,9 @@ namespace Tests.Views;
 /// <summary>The guild master has lanterns lit on the pond for the whole guild.</summary>
 public sealed class GuildBlessingTests : PageTest
 {
-    const string Popup = "Canvas2/PopupList/PopupGuildBlessing", First = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing0", Talk = "PanelDialog/Frame/";
+    const string Popup = "Canvas2/PopupList/PopupGuildBlessing",
+        First = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing0",
+        Talk = "PanelDialog/Frame/";
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (20, 1, 1000);
 
@@ -18,9 +20,18 @@ public sealed class GuildBlessingTests : PageTest
 
     void AskFinn()
     {
-        var finn = Me.Do(() => CsGuildManager.GuildTerritory!.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId)!);
+        var finn = Me.Do(() =>
+            CsGuildManager.GuildTerritory!.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId)!
+        );
         Me.Walk(finn.Position + new Vector3(-2, 0, 0));
-        Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player && player.IsTargetInDistance(finn.Position, 3)), 60);
+        Until(
+            () =>
+                Me.Do(() =>
+                    CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player
+                    && player.IsTargetInDistance(finn.Position, 3)
+                ),
+            60
+        );
         Me.Do(() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog());
         Until(() => Me.Shown(Talk + "Button0"), 60);
         Tap(Talk + "Button0");

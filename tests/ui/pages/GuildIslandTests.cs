@@ -6,7 +6,9 @@ namespace Tests.Views;
 /// <summary>The activities on the guild island, played automatically by a hero whose player only says yes.</summary>
 public sealed class GuildIslandTests : PageTest
 {
-    const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Pantry = "Canvas2/PopupList/PopupGuildFoodWarehouse/ImageBackground";
+    const string Talk = "PanelDialog/Frame/",
+        Accept = Talk + "ButtonAccept",
+        Pantry = "Canvas2/PopupList/PopupGuildFoodWarehouse/ImageBackground";
 
     static CsGuildManager Manager => CsGuildManager.Instance;
 
@@ -43,7 +45,10 @@ public sealed class GuildIslandTests : PageTest
         Until(() => Me.Do(() => Manager.Interaction), 40);
         Picture("guild-farm");
         Answer(Accept);
-        Assert.Equal((15, 15, 1, false), Me.Do(() => (Manager.GuildContributionPoint, Manager.BuildingPoint, Manager.DailyGuildFarmQuestStartCount, Manager.Auto)));
+        Assert.Equal(
+            (15, 15, 1, false),
+            Me.Do(() => (Manager.GuildContributionPoint, Manager.BuildingPoint, Manager.DailyGuildFarmQuestStartCount, Manager.Auto))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -61,7 +66,7 @@ public sealed class GuildIslandTests : PageTest
         Play(EnAutoStateType.GuildAlter);
         Answer(Talk + "Button0");
         Until(() => Me.Do(() => Manager.IsGuildDefense && Manager.Auto));
-        Game.Run(() => Game.People.Hero(Me.HeroId)!.Place!.Monsters.Values.Single().Hp = 50);        // this hero has no gear
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Place!.Monsters.Values.Single().Hp = 50); // this hero has no gear
         Until(() => Me.Do(() => !Manager.IsGuildDefense), 120);
         Assert.Equal(60, Me.Do(() => Manager.GuildMoralPoint));
 
@@ -88,7 +93,13 @@ public sealed class GuildIslandTests : PageTest
             Tap(Pantry + "/ImageBackground/GuildFoodWarehouseItem0/ButtonStock");
         Picture("guild-pantry");
         Assert.Equal(("Deliveries left today 0 / 5", "50 / 100", false, 15),
-            (Read(Pantry + "/TextDailyCount"), Read(Pantry + "/SliderExpGuage/Text"), IsReady(Pantry + "/ButtonCollect"), Me.Do(() => Me.Hero.GetItemCount(701))));
+            (
+                Read(Pantry + "/TextDailyCount"),
+                Read(Pantry + "/SliderExpGuage/Text"),
+                IsReady(Pantry + "/ButtonCollect"),
+                Me.Do(() => Me.Hero.GetItemCount(701))
+            )
+        );
         Assert.Empty(Me.Errors);
     }
 

@@ -6,10 +6,13 @@ namespace Tests.Views;
 /// <summary>Two players and their guild: founding, applying, offices, donations, skills and leaving.</summary>
 public sealed class GuildPageTests : PageTest
 {
-    const string Apply = "PopupGuildApply/", Found = Apply + "ImageCreateGuild/ImageBackground/", Members = "GuildMember/Scroll View/Viewport/Content/GuildMemberItem",
+    const string Apply = "PopupGuildApply/",
+        Found = Apply + "ImageCreateGuild/ImageBackground/",
+        Members = "GuildMember/Scroll View/Viewport/Content/GuildMemberItem",
         Deeds = "PopupUserReference/ImageBackground/ButtonList/";
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 1, 100_000, 1000);
+    protected override void Prepare(Hero hero) =>
+        (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 1, 100_000, 1000);
 
     static void Press(Tests.Ingame.SceneClient client) => client.Do(() => MenuButtons.Press(EnMenuId.Guild));
 
@@ -20,7 +23,7 @@ public sealed class GuildPageTests : PageTest
         Steps(10);
         Picture("guild-none");
         Tap(Apply + "ButtonCreateGuildPopup");
-        Tap(Found + "ButtonCreateGuild");       // without a name, this selects the text field
+        Tap(Found + "ButtonCreateGuild"); // without a name, this selects the text field
         Me.Do(() => Me.App.Input.Type("Beacon"));
         Picture("guild-found");
         Tap(Found + "ButtonCreateGuild");
@@ -104,7 +107,10 @@ public sealed class GuildPageTests : PageTest
         Tap("GuildMember/ButtonGuildReward");
         Picture("guild-gifts");
         Tap("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/ButtonReceive");
-        Assert.Equal("Taken", Read("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/TextReceiveComplete"));
+        Assert.Equal(
+            "Taken",
+            Read("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content/GuildRewardItem0/TextReceiveComplete")
+        );
 
         const string Laboratory = "GuildBuilding/PanelLaboratory/", Lesson = Laboratory + "Scroll View/Viewport/Content/GuildSkillItem0/";
         Me.Do(() => Hub.OnEventCloseAllPopup());

@@ -8,7 +8,10 @@ namespace Tests.Views;
 /// <summary>Guild quests outside the island, and the page that counts them.</summary>
 public sealed class GuildQuestTests : PageTest
 {
-    const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Lodge = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/", Events = "GuildEvent/";
+    const string Talk = "PanelDialog/Frame/",
+        Accept = Talk + "ButtonAccept",
+        Lodge = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/",
+        Events = "GuildEvent/";
 
     static CsGuildManager Manager => CsGuildManager.Instance;
 
@@ -27,7 +30,8 @@ public sealed class GuildQuestTests : PageTest
     }
 
     /// <summary>Replaces the randomly drawn mission with a certain one.</summary>
-    void Set(int mission) => Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
+    void Set(int mission) =>
+        Game.Run(() => Game.The<GuildMissions>().Begin(My, Game.Data.Rows.guildMissions.Single(row => row.missionId == mission)));
 
     static string Description => CsQuestKinds.Instance.Get(EnQuestType.GuildMission).Running.Single().Description;
 
@@ -40,23 +44,26 @@ public sealed class GuildQuestTests : PageTest
         Play(EnAutoStateType.GuildMission);
         Answer(Accept);
         Steps(6);
-        Set(1);             // talk to the miller on his hill
+        Set(1); // talk to the miller on his hill
         var again = Return(Me);
         Assert.Equal("Speak with Pim", again.Do(() => Description));
         again.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildMission, 0));
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 1, 90);
-        Assert.Equal((10, 100L, 10, true), again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto)));
+        Assert.Equal(
+            (10, 100L, 10, true),
+            again.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.Auto))
+        );
 
-        Set(10);            // the spirit's lamp: the player has to walk there and press the button himself
+        Set(10); // the spirit's lamp: the player has to walk there and press the button himself
         again = Return(again);
         Assert.Equal("Speak with Brookhollow", again.Do(() => Description));
         again.Walk(again.Do(() => Manager.GuildMission!.TargetPosition));
         Until(() => again.Do(() => CsOffers.Instance.Offer is CsOfferGuildMission), 120);
-        Steps(90);          // wait until she has stopped
+        Steps(90); // wait until she has stopped
         again.Do(() => CsOffers.Instance.Accept());
         Until(() => again.Do(() => Manager.MissionCompletedCount) == 2, 120);
 
-        Set(8);             // a monster that appears only for this hero
+        Set(8); // a monster that appears only for this hero
         Game.Run(() =>
         {
             var tusker = Game.The<Quarries>().Of(Game.The<GuildMissions>(), My)!.Monster;
@@ -88,7 +95,10 @@ public sealed class GuildQuestTests : PageTest
             Game.Features.ToList().ForEach(feature => feature.Killed(My, tusker));
         });
         Steps(6);
-        Assert.Equal(("100", "10"), (Read(page + "PanelLobby/ImageGuildFund/TextValue"), Read(page + "PanelLobby/ImageBuildingPoint/TextValue")));
+        Assert.Equal(
+            ("100", "10"),
+            (Read(page + "PanelLobby/ImageGuildFund/TextValue"), Read(page + "PanelLobby/ImageBuildingPoint/TextValue"))
+        );
     }
 
     [Fact]
@@ -99,13 +109,13 @@ public sealed class GuildQuestTests : PageTest
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Picture("guild-hunt");
         Tap(Lodge + "ButtonClose");
-        Assert.False(Me.Do(() => Manager.Auto));        // a player who closed the lodge isn't led back to it
+        Assert.False(Me.Do(() => Manager.Auto)); // a player who closed the lodge isn't led back to it
         Play(EnAutoStateType.GuildHunting);
         Until(() => Me.Shown(Lodge + "ButtonGuildHunting"), 60);
         Tap(Lodge + "ButtonDonate");
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
-        Steps(200);         // until he is out of the village
+        Steps(200); // until he is out of the village
         Game.Run(() =>
         {
             for (var i = 0; i < 12; i++)
@@ -126,10 +136,26 @@ public sealed class GuildQuestTests : PageTest
         Found();
         Play(EnAutoStateType.GuildSupplySupport);
         Answer(Accept);
-        Until(() => Me.Do(() => CsCartManager.Instance.IsMyHeroRidingCart || CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateCart()));
+        Until(() =>
+            Me.Do(() =>
+                CsCartManager.Instance.IsMyHeroRidingCart
+                || CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateCart()
+            )
+        );
         Picture("guild-supplies");
         Answer(Accept, 300);
-        Assert.Equal((40, 500L, 20, EnGuildSupplySupportState.None, 1), Me.Do(() => (Manager.GuildContributionPoint, Manager.Fund, Manager.BuildingPoint, Manager.GuildSupplySupportState, Manager.Guild!.DailyGuildSupplySupportQuestStartCount)));
+        Assert.Equal(
+            (40, 500L, 20, EnGuildSupplySupportState.None, 1),
+            Me.Do(() =>
+                (
+                    Manager.GuildContributionPoint,
+                    Manager.Fund,
+                    Manager.BuildingPoint,
+                    Manager.GuildSupplySupportState,
+                    Manager.Guild!.DailyGuildSupplySupportQuestStartCount
+                )
+            )
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -142,12 +168,24 @@ public sealed class GuildQuestTests : PageTest
         Picture("guild-events");
         Assert.Equal(Me.Do(() => CsGameData.Instance.GetGuildContent(content)!.Name), Read(Events + "PanelLeft/DailyMission/TextMission"));
         Tap(Events + "PanelLeft/DailyMission/ButtonNotice");
-        Assert.Equal("Everybody in the guild has been reminded.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
+        Assert.Equal(
+            "Everybody in the guild has been reminded.",
+            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
+        );
         Deed[] works = [Deed.GuildMission, Deed.GuildHunting, Deed.GuildAltar, Deed.GuildFoodWarehouse, Deed.GuildFarm];
         Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, works[content - 1], 1)));
         Steps(6);
         Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward1");
-        Assert.Equal((1, 1, 1), Me.Do(() => (Manager.GuildDailyObjectiveRewardReceivedNo, Manager.Guild!.DailyObjectiveCompletionMemberCount, Manager.Guild.WeeklyObjectiveCompletionMemberCount)));
+        Assert.Equal(
+            (1, 1, 1),
+            Me.Do(() =>
+                (
+                    Manager.GuildDailyObjectiveRewardReceivedNo,
+                    Manager.Guild!.DailyObjectiveCompletionMemberCount,
+                    Manager.Guild.WeeklyObjectiveCompletionMemberCount
+                )
+            )
+        );
         Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward2");
         Assert.Equal("Rewards", Read(Events + "PopupDailyReward/ImageBackground/Text"));
         Picture("guild-events-reward");

@@ -7,7 +7,9 @@ namespace Tests.Views;
 /// <summary>The player's computer crashes in the middle of a guild quest. After a restart he can finish it.</summary>
 public sealed class GuildRestartTests : PageTest
 {
-    const string Talk = "PanelDialog/Frame/", Accept = Talk + "ButtonAccept", Hunt = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/ButtonGuildHunting";
+    const string Talk = "PanelDialog/Frame/",
+        Accept = Talk + "ButtonAccept",
+        Hunt = "Canvas2/PopupList/PopupGuildHunting/ImageBackground/ButtonGuildHunting";
 
     static CsGuildManager Manager => CsGuildManager.Instance;
 
@@ -24,13 +26,56 @@ public sealed class GuildRestartTests : PageTest
 
     Work Of(EnAutoStateType state) => state switch
     {
-        EnAutoStateType.GuildHunting => new(() => { Answer(Hunt); Bring(5); }, () => Manager.HeroGuildHuntingQuest?.ProgressCount == 5, () => { Bring(7); Answer(Accept); }, 0),
-        EnAutoStateType.GuildSupplySupport => new(() => Answer(Accept), () => Manager.GuildSupplySupportQuestPlay != null, () => Answer(Accept, 300), 40),
-        EnAutoStateType.GuildFarm => new(() => { Answer(Talk + "Button0"); Answer(Accept); Until(() => Me.Do(() => Manager.Interaction), 40); },
-            () => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Accepted && !Manager.Interaction, () => Answer(Accept), 15, IsOnIsland: true),
+        EnAutoStateType.GuildHunting => new(
+            () =>
+            {
+                Answer(Hunt);
+                Bring(5);
+            },
+            () => Manager.HeroGuildHuntingQuest?.ProgressCount == 5,
+            () =>
+            {
+                Bring(7);
+                Answer(Accept);
+            },
+            0
+        ),
+        EnAutoStateType.GuildSupplySupport => new(
+            () => Answer(Accept),
+            () => Manager.GuildSupplySupportQuestPlay != null,
+            () => Answer(Accept, 300),
+            40
+        ),
+        EnAutoStateType.GuildFarm => new(
+            () =>
+            {
+                Answer(Talk + "Button0");
+                Answer(Accept);
+                Until(() => Me.Do(() => Manager.Interaction), 40);
+            },
+            () => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Accepted && !Manager.Interaction,
+            () => Answer(Accept),
+            15,
+            IsOnIsland: true
+        ),
         // The monster disappeared with the player and comes back later; what he donated before is kept.
-        _ => new(() => { Answer(Talk + "Button2"); Play(state); Answer(Talk + "Button0"); Until(() => Me.Do(() => Manager.IsGuildDefense)); },
-            () => Manager.GuildMoralPoint == 20 && !Manager.IsGuildDefense, () => { Answer(Talk + "Button1"); Until(() => Me.Do(() => Manager.IsHeroSpiritFull), 60); }, 20, IsOnIsland: true),
+        _ => new(
+            () =>
+            {
+                Answer(Talk + "Button2");
+                Play(state);
+                Answer(Talk + "Button0");
+                Until(() => Me.Do(() => Manager.IsGuildDefense));
+            },
+            () => Manager.GuildMoralPoint == 20 && !Manager.IsGuildDefense,
+            () =>
+            {
+                Answer(Talk + "Button1");
+                Until(() => Me.Do(() => Manager.IsHeroSpiritFull), 60);
+            },
+            20,
+            IsOnIsland: true
+        ),
     };
 
     [Theory]

@@ -31,7 +31,7 @@ public sealed class GuildTerritoryTests : PageTest
         Assert.True(Me.Shown("PanelTimerModal/GuildModal"));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
-        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));       // invitations are dropped once the hero has a guild
+        Assert.False(Me.Shown("PanelTimerModal/GuildModal")); // invitations are dropped once the hero has a guild
         var bo = Play("Bo");
         Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
         Steps(6);
@@ -54,7 +54,11 @@ public sealed class GuildTerritoryTests : PageTest
 
         // The guild horn calls Bo from the island to the caller.
         Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, 2301, 1, owned: true, 0));
-        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(Me.HeroId)!, thing => thing is ClientCommon.PDItemInventoryObject { itemId: 2301 })!.index);
+        var slot = Game.Run(() =>
+            Game.The<Inventory>()
+                .Find(Game.People.Hero(Me.HeroId)!, thing => thing is ClientCommon.PDItemInventoryObject { itemId: 2301 })!
+                .index
+        );
         Me.Do(() => CsGuildManager.Instance.SendGuildCall(slot));
         Steps(10);
         bo.Tap("GuildModal/Buttons/Button1");

@@ -22,7 +22,10 @@ public sealed class HeroPageTests : PageTest
         Until(() => Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count > 0 && !CsAccomplishmentManager.Instance.WaitResponse));
         Steps(60);
         var power = Me.Hero.BattlePower.ToString("#,##0");
-        Assert.Equal((power, power), (Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower"), Read("CharacterEquipment/Equipment/CharacterInfo/TextBattlePower")));
+        Assert.Equal(
+            (power, power),
+            (Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower"), Read("CharacterEquipment/Equipment/CharacterInfo/TextBattlePower"))
+        );
         Assert.Equal(Me.Hero.Hp.ToString("#,##0"), Read("PanelMyHeroInfo/MyheroInfo/TextSliderValue"));
         IsAsStrongAsTheServerSays();
         var again = LogInAnew(Me);
@@ -43,7 +46,10 @@ public sealed class HeroPageTests : PageTest
 
         Open(EnMainMenu.Character, EnSubMenu.CharacterInfo);
         Picture("hero");
-        Assert.Equal(("1,234", Me.Hero.MaxHp.ToString("#,##0")), (Read(Facts + "InfoList/ImageExploit/TextValue"), Read(Facts + "AttrList/Attr0/TextAttrValue")));
+        Assert.Equal(
+            ("1,234", Me.Hero.MaxHp.ToString("#,##0")),
+            (Read(Facts + "InfoList/ImageExploit/TextValue"), Read(Facts + "AttrList/Attr0/TextAttrValue"))
+        );
         Tap(Facts + "ButtonJob");
         Picture("hero-class");
         Assert.Equal(Me.Hero.Job!.Description, Read(Facts + "ButtonTip/ImageBackground/Text"));

@@ -6,7 +6,9 @@ namespace Tests.Views;
 
 public sealed class IllustratedBookTests : PageTest
 {
-    const string Page = "IllustBook/", Steps4 = Page + "Scroll View/Viewport/Content/ToggleIllustBookContent", Parts = Page + "CategoryList/ToggleIllustBookCategory";
+    const string Page = "IllustBook/",
+        Steps4 = Page + "Scroll View/Viewport/Content/ToggleIllustBookContent",
+        Parts = Page + "CategoryList/ToggleIllustBookCategory";
 
     protected override void Prepare(Hero hero)
     {
@@ -17,7 +19,9 @@ public sealed class IllustratedBookTests : PageTest
 
     void Use(int page)
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(IllustratedBookFacts.PageItem + page)!.Index, 1));
+        Me.Do(() =>
+            CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(IllustratedBookFacts.PageItem + page)!.Index, 1)
+        );
         Steps(6);
     }
 
@@ -25,9 +29,12 @@ public sealed class IllustratedBookTests : PageTest
     public void Pages_earn_explorer_steps_with_daily_rewards()
     {
         Open(EnMainMenu.Achievement, EnSubMenu.IllustBook);
-        Assert.Equal((false, false, "0 / 20 points"), (IsReady(Page + "Display0/ButtonActive"), IsReady(Page + "Display0/ButtonReward"), Read(Page + "Display0/TextGradeDescription")));
+        Assert.Equal(
+            (false, false, "0 / 20 points"),
+            (IsReady(Page + "Display0/ButtonActive"), IsReady(Page + "Display0/ButtonReward"), Read(Page + "Display0/TextGradeDescription"))
+        );
         Use(5);
-        Use(5);                                         // already in the book
+        Use(5); // already in the book
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Steps(2);
         Picture("book-steps");
@@ -35,7 +42,7 @@ public sealed class IllustratedBookTests : PageTest
         Tap(Page + "Display0/ButtonActive");
         Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
         var gold = Me.Hero.Gold;
-        Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold"));         // for the current step, not the next
+        Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold")); // for the current step, not the next
         Tap(Page + "Display0/ButtonReward");
         Assert.Equal((gold + 300, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward")));
         IsAsStrongAsTheServerSays();
@@ -47,7 +54,10 @@ public sealed class IllustratedBookTests : PageTest
         Tap(Parts + "1");
         Picture("book-pages");
         const string books = Page + "Display1/Scroll View/Viewport/Content/ToggleIllustBookItem";
-        Assert.Equal(("Around the village 1 / 3", false, true), (Read(Steps4 + "0/Text"), Me.Shown(books + "0/Background/ImageLock"), Me.Shown(books + "1/Background/ImageLock")));
+        Assert.Equal(
+            ("Around the village 1 / 3", false, true),
+            (Read(Steps4 + "0/Text"), Me.Shown(books + "0/Background/ImageLock"), Me.Shown(books + "1/Background/ImageLock"))
+        );
         Tap(books + "1");
         Assert.Equal("Vulture", Read(Page + "Display1/Item/TextItemName"));
         Assert.Empty(Me.Errors);
@@ -78,7 +88,10 @@ public sealed class IllustratedBookTests : PageTest
         Assert.Equal(0, Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1));
         GoTo(view);
         Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
-        Assert.Equal((false, 1), (Me.Shown("Canvas/Popup/PopupSceneryQuest"), Me.Do(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Single())));
+        Assert.Equal(
+            (false, 1),
+            (Me.Shown("Canvas/Popup/PopupSceneryQuest"), Me.Do(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Single()))
+        );
         Assert.Empty(Me.Errors);
     }
 }

@@ -7,7 +7,9 @@ namespace Tests.Views;
 /// <summary>The guide shows the hero's progress and leads to every improvement with one click.</summary>
 public sealed class ImprovementTests : PageTest
 {
-    const string Guide = "PopupImprovement/ImageBackground/", Categories = Guide + "CategoryScrollView/Viewport/Content/", Ways = Guide + "ContentScrollView/Viewport/Content/";
+    const string Guide = "PopupImprovement/ImageBackground/",
+        Categories = Guide + "CategoryScrollView/Viewport/Content/",
+        Ways = Guide + "ContentScrollView/Viewport/Content/";
     const int Sword = 1104;
 
     protected override void Prepare(Hero hero)
@@ -26,7 +28,9 @@ public sealed class ImprovementTests : PageTest
     [Fact]
     public void One_click_leads_to_where_the_hero_can_improve()
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
+        Me.Do(() =>
+            CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id)
+        );
         Steps(6);
         OpenGuide();
         Picture("advice");
@@ -43,7 +47,7 @@ public sealed class ImprovementTests : PageTest
         OpenGuide();
         Tap(Categories + "4");
         Tap(Ways + "26/ButtonMove");
-        Assert.True(Me.Shown("PopupImprovement"));      // this one only shows a message
+        Assert.True(Me.Shown("PopupImprovement")); // this one only shows a message
         Tap(Ways + "27/ButtonMove");
         Picture("advice-combine");
         Assert.Equal((true, false), (Me.Shown("Inventory"), Me.Shown("PopupImprovement")));

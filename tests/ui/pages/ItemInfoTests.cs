@@ -8,14 +8,19 @@ namespace Tests.Views;
 /// <summary>The item details popup and its actions.</summary>
 public sealed class ItemInfoTests : PageTest
 {
-    const string Window = "/ImageBackground/", Body = Window + "Scroll View/Viewport/Content/", Buttons = Window + "ImageButtonBack/UseButtonList/";
+    const string Window = "/ImageBackground/",
+        Body = Window + "Scroll View/Viewport/Content/",
+        Buttons = Window + "ImageButtonBack/UseButtonList/";
     const string Bag = "PopupItemInfoRight", Shown = "PopupItemInfoCenter";
     const int Sword = 1104;
 
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (26, 0, 15);
-        foreach (var (item, count) in (ReadOnlySpan<(int, int)>)[(Ids.Item.GoldPouch, 12), (Ids.Item.SmallExpPotion, 40), (Ids.Item.MistScroll, 1), (Ids.Item.Whetstone, 5)])
+        foreach (
+            var (item, count) in (ReadOnlySpan<(int, int)>)
+                [(Ids.Item.GoldPouch, 12), (Ids.Item.SmallExpPotion, 40), (Ids.Item.MistScroll, 1), (Ids.Item.Whetstone, 5)]
+        )
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 5;
         Game.The<SubGears>().Give(hero, Ids.SubGear.Necklace, 0);
@@ -24,12 +29,19 @@ public sealed class ItemInfoTests : PageTest
     /// <summary>Opens the popup for an item in the bag, with the current page as its owner.</summary>
     void Press(Func<CsInventorySlot, bool> which, ItemPlace? place = null)
     {
-        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(), CsGameData.Instance.MyHeroInfo!.InventorySlotList.First(which), place ?? ItemPlace.Bag));
+        Me.Do(() =>
+            CsPopupItemInfo.Show(
+                Scenes.GetNode("MainGearEnchant").Get<CsMainGearEnchant>(),
+                CsGameData.Instance.MyHeroInfo!.InventorySlotList.First(which),
+                place ?? ItemPlace.Bag
+            )
+        );
         Steps(2);
     }
 
     void Press(int item) => Press(slot => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item!.ItemId == item);
-    static bool IsSword(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear!.HeroMainGear!.MainGear.MainGearId == Sword;
+    static bool IsSword(CsInventorySlot slot) =>
+        slot.EnType == EnInventoryObjectType.MainGear && slot.InventoryObjectMainGear!.HeroMainGear!.MainGear.MainGearId == Sword;
 
     [Fact]
     public void The_details_of_an_attachment_are_shown()
@@ -45,7 +57,7 @@ public sealed class ItemInfoTests : PageTest
         Steps(2);
         Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MailInfo").Get<CsMailInfo>(), CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!));
-        Assert.False(Me.Shown(Shown + Buttons + "ButtonUse"));      // not even before the first redraw
+        Assert.False(Me.Shown(Shown + Buttons + "ButtonUse")); // not even before the first redraw
         Assert.Empty(Me.Errors);
     }
 
@@ -84,8 +96,10 @@ public sealed class ItemInfoTests : PageTest
         Me.Do(() =>
         {
             Me.Hero.RemoveInventorySlot(slot, false);
-            Me.Hero.AddInventorySlot(new CsInventorySlot(slot, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, Ids.Item.DiaPouch, true, 1)));
-            Scenes.GetNode(Bag + Buttons + "ButtonUse").Get<Button>().Click();       // before the next redraw
+            Me.Hero.AddInventorySlot(
+                new CsInventorySlot(slot, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, Ids.Item.DiaPouch, true, 1))
+            );
+            Scenes.GetNode(Bag + Buttons + "ButtonUse").Get<Button>().Click(); // before the next redraw
         });
         Steps(6);
         Assert.Equal((false, 0L, 0), (Me.Shown(Bag), Me.Hero.Gold, Me.Hero.OwnDia));
@@ -130,7 +144,10 @@ public sealed class ItemInfoTests : PageTest
         Picture("item-necklace");
         Tap(Bag + Body + "SubGear/SoulStone/ToggleSoulStone");
         Picture("item-necklace-more");
-        Assert.Equal((false, true), (Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneList"), Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneInfoList")));
+        Assert.Equal(
+            (false, true),
+            (Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneList"), Me.Shown(Bag + Body + "SubGear/SoulStone/SoulStoneInfoList"))
+        );
         Tap(Bag + Buttons + "ButtonUse");
         Assert.True(Me.Hero.GetHeroSubGear(Ids.SubGear.Necklace)!.Equipped);
         Assert.Empty(Me.Errors);

@@ -9,7 +9,17 @@ public sealed class JobCommonSkillTests : PageTest
 {
     const string Buttons = "Canvas/Popup/MonsterTame/", Booty = "Canvas/Popup/PopupTamingMonster/ImageBackground/";
 
-    protected override Game Open() => new(Setup with { Wild = new() { Herds = [new Herd(Ids.Continent.Brookhollow, Ids.Monster.Boar, Spots.Start with { Z = Spots.Start.Z + 6 }, 1, 1, 600)] }, Random = new(1) });
+    protected override Game Open() =>
+        new(
+            Setup with
+            {
+                Wild = new()
+                {
+                    Herds = [new Herd(Ids.Continent.Brookhollow, Ids.Monster.Boar, Spots.Start with { Z = Spots.Start.Z + 6 }, 1, 1, 600)],
+                },
+                Random = new(1),
+            }
+        );
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (20, 25);
 

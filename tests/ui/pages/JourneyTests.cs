@@ -30,9 +30,12 @@ public sealed class JourneyTests : PageTest
     {
         Ask();
         Picture("journey");
-        Assert.Equal(("Tidewatch", "Highfell", "-"), (Read(Nations + "0/TextNation"), Read(Nations + "1/TextNation"), Read(Nations + "2/TextNation")));
+        Assert.Equal(
+            ("Tidewatch", "Highfell", "-"),
+            (Read(Nations + "0/TextNation"), Read(Nations + "1/TextNation"), Read(Nations + "2/TextNation"))
+        );
         Tap(Nations + "0");
-        Assert.Equal(1, Me.Hero.InitEntranceLocationParam);         // his level is too low; the other nations remain on offer
+        Assert.Equal(1, Me.Hero.InitEntranceLocationParam); // his level is too low; the other nations remain on offer
         Assert.True(Me.Shown("PopupNationTransmission"));
         Me.Do(() => Hub.OnEventCommonModalClose());
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level++);

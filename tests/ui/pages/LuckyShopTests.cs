@@ -5,7 +5,9 @@ namespace Tests.Views;
 
 public sealed class LuckyShopTests : PageTest
 {
-    const string Items = "LuckyShop/ImageBackground/LuckyShopItem/", Cards = "LuckyShop/ImageBackground/LuckyShopCard/", Result = "PopupLuckyShopResult/";
+    const string Items = "LuckyShop/ImageBackground/LuckyShopItem/",
+        Cards = "LuckyShop/ImageBackground/LuckyShopCard/",
+        Result = "PopupLuckyShopResult/";
 
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 67, 18);
 
@@ -17,8 +19,11 @@ public sealed class LuckyShopTests : PageTest
         Assert.True(Me.Do(() => CsLuckyShopManager.Instance.CheckNoticeLuckyShop()));
         Tap(Items + "ButtonPick1Time");
         Picture("luck-result");
-        Assert.Equal((67, true, false), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultItem0"), Me.Shown(Result + "ResultArea/Result/ResultItem1")));
-        Tap(Result + "ButtonMore");                             // another draw, which isn't free
+        Assert.Equal(
+            (67, true, false),
+            (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultItem0"), Me.Shown(Result + "ResultArea/Result/ResultItem1"))
+        );
+        Tap(Result + "ButtonMore"); // another draw, which isn't free
         Assert.Equal(57, Me.Hero.Dia);
         Tap(Result + "ButtonBack");
         Assert.StartsWith("Free again in 03:59", Read(Items + "ImageFree/Text"));
@@ -28,7 +33,7 @@ public sealed class LuckyShopTests : PageTest
         Picture("luck-cards");
         Assert.Equal((2, true), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultCard4")));
         Assert.Equal(5, Me.Do(() => CsCreatureCardManager.Instance.HeroCreatureCardList.Sum(card => card.Count)));
-        Tap(Result + "ButtonMore");                             // too expensive, so nothing happens
+        Tap(Result + "ButtonMore"); // too expensive, so nothing happens
         Assert.Equal(2, Me.Hero.Dia);
         Tap(Result + "ButtonBack");
         Assert.Empty(Me.Errors);

@@ -36,7 +36,7 @@ public sealed class MailTests : PageTest
 
         Send("Third", (Ids.Item.Potion, 5));
         Tap("MailList/ButtonDeleteAll");
-        Assert.Equal("Third*", Rows);       // mail with attachments is never deleted
+        Assert.Equal("Third*", Rows); // mail with attachments is never deleted
 
         // When reopened, the list starts with the newest mail.
         Tap("MailList/Scroll View/Viewport/Content/ToggleMail0");

@@ -17,7 +17,8 @@ public sealed class MainGearTests : PageTest
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 14;
     }
 
-    CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
+    CsHeroMainGear Gear(int id) =>
+        Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
 
     [Fact]
     public void Enchanting_asks_before_the_player_can_lose_a_level()
@@ -60,7 +61,10 @@ public sealed class MainGearTests : PageTest
         Open(EnMainMenu.MainGear);
         Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
         Tap("MainGearList/Toggle");
-        Assert.Equal((false, Me.Do(() => Me.Hero.HeroMainGearList[0].MainGear.Name)), (Me.Shown("MainGearList/TextEmpty"), Read(Work + "ItemGrid/ItemSlotMain/TextName")));
+        Assert.Equal(
+            (false, Me.Do(() => Me.Hero.HeroMainGearList[0].MainGear.Name)),
+            (Me.Shown("MainGearList/TextEmpty"), Read(Work + "ItemGrid/ItemSlotMain/TextName"))
+        );
         Tap("MainGearList/Toggle");
         Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
     }
@@ -70,10 +74,22 @@ public sealed class MainGearTests : PageTest
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
         Steps(6);
-        Me.Do(() => CsCommandEventManager.Instance.SendDiaShopProductBuy(CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId, 1));
+        Me.Do(() =>
+            CsCommandEventManager.Instance.SendDiaShopProductBuy(
+                CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId,
+                1
+            )
+        );
         Open(EnMainMenu.MainGear);
         Tap(Work + "ButtonEnchant");
-        Assert.Equal(("2 / 1", "1 / 1", false), (Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Work + "ItemGrid/ItemSlotProtect/Item/TextCount"), Me.Shown("PopupProtect")));
+        Assert.Equal(
+            ("2 / 1", "1 / 1", false),
+            (
+                Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"),
+                Read(Work + "ItemGrid/ItemSlotProtect/Item/TextCount"),
+                Me.Shown("PopupProtect")
+            )
+        );
         IsAsStrongAsTheServerSays();
     }
 }

@@ -46,7 +46,7 @@ public sealed class MapTests : PageTest
         Steps(30);
         Assert.Equal(0, Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length));
         Assert.False(Me.Shown(Map + "/ImageLastPoint"));
-        TapPlace(-99, 99);                                      // solid rock
+        TapPlace(-99, 99); // solid rock
         Assert.True(Me.Shown("PanelToast") || Me.Do(() => CsGameData.Instance.PathCornerByAutoMove) == null);
 
         Tap("MapArea/PanelList/ToggleList/ToggleMonster");
@@ -100,7 +100,10 @@ public sealed class MapTests : PageTest
         Tap("MapContinent/Button6");
         Until(() => Me.Shown("MapArea"));
         Steps(4);
-        Assert.Equal("Gilder Wood", Me.Do(() => CsGameData.Instance.GetContinentByLocationId(CsMapFogManager.Instance.ActiveLocationId)!.Name));
+        Assert.Equal(
+            "Gilder Wood",
+            Me.Do(() => CsGameData.Instance.GetContinentByLocationId(CsMapFogManager.Instance.ActiveLocationId)!.Name)
+        );
         Assert.False(Me.Shown(Map + "/ImagePlayer"));
 
         Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.SetSubMenuTap(EnSubMenu.MinimapWorld));

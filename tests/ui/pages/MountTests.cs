@@ -7,14 +7,29 @@ namespace Tests.Views;
 /// <summary>The stable: mounts are fed, awakened, strengthened with potions and equipped, and the hero changes to another one.</summary>
 public sealed class MountTests : PageTest
 {
-    const string List = "MountList/MountListPanel/ImageBackground/Scroll View/Viewport/Content/ToggleMount", Info = "MountInfo/", Grow = "MountLevelUp/", Refine = "MountGearRefine/RefinePanel/", Make = "MountGearPickBoxMake/MakePanel/";
+    const string List = "MountList/MountListPanel/ImageBackground/Scroll View/Viewport/Content/ToggleMount",
+        Info = "MountInfo/",
+        Grow = "MountLevelUp/",
+        Refine = "MountGearRefine/RefinePanel/",
+        Make = "MountGearPickBoxMake/MakePanel/";
 
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (25, 100_000, 25);
         foreach (var mount in new[] { Ids.Mount.Stag, Ids.Mount.SnowStag })
             Game.The<Mounts>().Give(hero, mount);
-        foreach (var (item, count) in new[] { (Ids.Item.MountFeed, 30), (Ids.Item.MountHeart, 3), (Ids.Item.CloverMash, 2), (Ids.Item.SaddleStrap, 12), (Ids.Item.Horseshoe, 5), (Ids.Item.PolishingCloth, 12), (Ids.Item.WhetstoneShard, 8) })
+        foreach (
+            var (item, count) in new[]
+            {
+                (Ids.Item.MountFeed, 30),
+                (Ids.Item.MountHeart, 3),
+                (Ids.Item.CloverMash, 2),
+                (Ids.Item.SaddleStrap, 12),
+                (Ids.Item.Horseshoe, 5),
+                (Ids.Item.PolishingCloth, 12),
+                (Ids.Item.WhetstoneShard, 8),
+            }
+        )
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
         Game.The<MountGears>().Give(hero, 101, true, 0);
     }
@@ -26,7 +41,7 @@ public sealed class MountTests : PageTest
     {
         Open(EnMainMenu.Mount);
         Picture("mounts-unridden");
-        Tap(List + "1/ButtonEquip");                 // the page works even if no mount has been equipped yet
+        Tap(List + "1/ButtonEquip"); // the page works even if no mount has been equipped yet
         Assert.Equal((Ids.Mount.SnowStag, true), (Me.Hero.EquippedMountId, Me.Shown(List + "1/TextEquip")));
         Tap(List + "0");
         Assert.Equal("At home it gives 10 %", Read(Info + "ImageIcoMark/TextEquipmentAttrFactor"));
@@ -34,7 +49,10 @@ public sealed class MountTests : PageTest
         Until(() => Mount(Ids.Mount.Stag).Level == 2);
         Steps(60);
         Picture("mounts");
-        Assert.Equal((2, 1, 22), (Mount(Ids.Mount.Stag).Level, Mount(Ids.Mount.SnowStag).Level, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountFeed))));
+        Assert.Equal(
+            (2, 1, 22),
+            (Mount(Ids.Mount.Stag).Level, Mount(Ids.Mount.SnowStag).Level, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountFeed)))
+        );
         IsAsStrongAsTheServerSays();
 
         Tap(Info + "ButtonPotionAttr");
@@ -56,7 +74,7 @@ public sealed class MountTests : PageTest
     public void Mount_gear_is_refined_one_bonus_at_a_time_and_crafted_in_chests()
     {
         Open(EnMainMenu.Mount, EnSubMenu.MountGearRefine);
-        Assert.False(Me.Shown("MountGearRefine/RefinePanel"));        // nothing is equipped
+        Assert.False(Me.Shown("MountGearRefine/RefinePanel")); // nothing is equipped
         Tap("MountGearRefine/MountGearListPanel/ToggleMountGearAll");
         Tap(Refine + "MountGearAttrList/GearAttr1");
         var before = Bonuses();
@@ -70,10 +88,16 @@ public sealed class MountTests : PageTest
         Tap(Make + "ButtonMakeTotally");
         Assert.Equal((2, false), (Me.Do(() => Me.Hero.GetItemCount(Ids.Item.TackBox)), IsReady(Make + "ButtonMake")));
         Tap("MountGearPickBoxMake/MakeListPanel/ToggleMakePossibleList");
-        Assert.Equal((false, true), (Me.Shown("MountGearPickBoxMake/MakePanel"), Me.Shown("MountGearPickBoxMake/MakeListPanel/TextNoMakeList")));
+        Assert.Equal(
+            (false, true),
+            (Me.Shown("MountGearPickBoxMake/MakePanel"), Me.Shown("MountGearPickBoxMake/MakeListPanel/TextNoMakeList"))
+        );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
 
-    (string, int)[] Bonuses() => Me.Do(() => Me.Hero.HeroMountGearList[0].HeroMountGearOptionAttrList.Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value)).ToArray());
+    (string, int)[] Bonuses() =>
+        Me.Do(() =>
+            Me.Hero.HeroMountGearList[0].HeroMountGearOptionAttrList.Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value)).ToArray()
+        );
 }

@@ -29,7 +29,11 @@ public sealed class NationCallTests : PageTest
 
     void Blow(SceneClient ruler)
     {
-        var slot = Game.Run(() => Game.The<Inventory>().Find(Game.People.Hero(ruler.HeroId)!, thing => thing is PDItemInventoryObject { itemId: Ids.Item.NationHorn })!.index);
+        var slot = Game.Run(() =>
+            Game.The<Inventory>()
+                .Find(Game.People.Hero(ruler.HeroId)!, thing => thing is PDItemInventoryObject { itemId: Ids.Item.NationHorn })!
+                .index
+        );
         ruler.Do(() => CsCommandEventManager.Instance.SendNationCall(slot));
         Steps(6);
     }
@@ -40,7 +44,18 @@ public sealed class NationCallTests : PageTest
         var bo = Ruler("Bo");
         Assert.Equal("Bo is now Ruler.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         // A war that hasn't started yet or is already over doesn't prevent a call.
-        bo.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 1, targetNationId = 2, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
+        bo.Hear(
+            new SEBNationWarDeclarationEventBody
+            {
+                nationWarDeclaration = new()
+                {
+                    declarationId = Guid.NewGuid(),
+                    nationId = 1,
+                    targetNationId = 2,
+                    time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero),
+                },
+            }
+        );
         Assert.Null(bo.Do(() => Mrvn.ItemUse.WhyNot(CsGameData.Instance.GetItem(Ids.Item.NationHorn)!)));
         Blow(bo);
         Picture("nation-call");

@@ -7,7 +7,9 @@ namespace Tests.Views;
 /// <summary>From the first donation to the throne, and what the ruler can do: fill offices, and make and end alliances.</summary>
 public sealed class NationTests : PageTest
 {
-    const string Donations = "PopupNationDonation/ImageBackground/", Appoint = "PopupNoblessAppoint/ImageBackground/", Offices = "NationInfo/NationNoblessList/ButtonNationNobless";
+    const string Donations = "PopupNationDonation/ImageBackground/",
+        Appoint = "PopupNoblessAppoint/ImageBackground/",
+        Offices = "NationInfo/NationNoblessList/ButtonNationNobless";
 
     protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
 
@@ -74,16 +76,20 @@ public sealed class NationTests : PageTest
         Assert.True(Me.Shown("NationAlliance/ButtonCancel"));
         Assert.Equal("1,500", Read("NationAlliance/NationList/ToggleNation1/NationFund/TextValue"));
 
-        Until(() => Me.Shown("NationAlliance/ButtonBreak"), 40);        // the other nation's champions decide after a while
+        Until(() => Me.Shown("NationAlliance/ButtonBreak"), 40); // the other nation's champions decide after a while
         Picture("alliance-made");
         Assert.Equal("Ally: Tidewatch", Read("NationAlliance/NationList/ToggleNation1/TextAlliance"));
         Tap("NationAlliance/ButtonBreak");
         Assert.Contains("00:0", Read("PanelModal/ImageBackground/TextMessage"));
         Picture("alliance-wait");
         Tap("PanelModal/ImageBackground/ButtonOK");
-        Until(() => Me.Do(() => CsNationAllianceManager.Instance.GetNationAlliance(1)!.AllianceRenounceAvailableRemainingTime < Time.Real), 700, LongFrame);
+        Until(
+            () => Me.Do(() => CsNationAllianceManager.Instance.GetNationAlliance(1)!.AllianceRenounceAvailableRemainingTime < Time.Real),
+            700,
+            LongFrame
+        );
         Picture("alliance-end");
-        Tap("NationAlliance/TextDescription");                          // wakes the game from power-saving mode
+        Tap("NationAlliance/TextDescription"); // wakes the game from power-saving mode
         Tap("NationAlliance/ButtonBreak");
         Tap("CommonModal/Buttons/Button1");
         Assert.Equal("No ally", Read("NationAlliance/NationList/ToggleNation1/TextAlliance"));

@@ -63,7 +63,10 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Shown("NationWarInfo"));
         Steps(6);
         Picture("war-board");
-        Assert.Equal(("Shield 100 %", true), (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons")));
+        Assert.Equal(
+            ("Shield 100 %", true),
+            (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons"))
+        );
 
         // Sets the eastern wizard as common target. Then the hero walks there, revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
@@ -101,7 +104,13 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Steps(10);
         Picture("war-result");
-        Assert.Equal(("200", "Merit"), (Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/TextValue"), Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/Text")));
+        Assert.Equal(
+            ("200", "Merit"),
+            (
+                Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/TextValue"),
+                Read(Result + "NationWarRewardAcquire/NationWarRewardExploit/Text")
+            )
+        );
         Assert.False(Me.Shown(Result + "NationWarRewardHeroObjective/HeroObjectiveReward2"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Picture("war-ranking");
@@ -110,7 +119,18 @@ public sealed class NationWarPageTests : PageTest
         Assert.False(Me.Shown("PopupNationWarResult"));
 
         // The result can be viewed again, even if the next war has already been declared.
-        Me.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = new() { declarationId = Guid.NewGuid(), nationId = 3, targetNationId = 1, time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero) } });
+        Me.Hear(
+            new SEBNationWarDeclarationEventBody
+            {
+                nationWarDeclaration = new()
+                {
+                    declarationId = Guid.NewGuid(),
+                    nationId = 3,
+                    targetNationId = 1,
+                    time = new(2026, 5, 5, 0, 0, 0, TimeSpan.Zero),
+                },
+            }
+        );
         Tap("ButtonNationWar");
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
@@ -121,7 +141,13 @@ public sealed class NationWarPageTests : PageTest
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
-    static void Walk() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(1, CsGameData.Instance.NpcInfoList.First(npc => npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId));
+    static void Walk() =>
+        CsGameEventToIngame.Instance.OnEventNpcAutoMove(
+            1,
+            CsGameData.Instance.NpcInfoList.First(npc =>
+                npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId
+            )
+        );
     static void FollowStory() => CsMainQuestManager.Instance.StartAutoPlay();
 
     void BeginWar()
@@ -163,7 +189,10 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
         var place = Me.Position;
         Steps(60);
-        Assert.Equal((place, false, false), (Me.Position, Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel")));
+        Assert.Equal(
+            (place, false, false),
+            (Me.Position, Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -176,7 +205,12 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
         Game.Run(() =>
         {
-            var slime = new Monster(Game.NewId(), Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime), Mine.Place!, new(Mine.Position.x, Mine.Position.y, Mine.Position.z + 15));
+            var slime = new Monster(
+                Game.NewId(),
+                Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime),
+                Mine.Place!,
+                new(Mine.Position.x, Mine.Position.y, Mine.Position.z + 15)
+            );
             Mine.Place!.Monsters[slime.InstanceId] = slime;
             Game.Tell(Mine.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
         });
@@ -196,7 +230,9 @@ public sealed class NationWarPageTests : PageTest
     {
         Game.Run(() =>
         {
-            var holder = Mine.Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post);
+            var holder = Mine.Place!.Monsters.Values.First(monster =>
+                monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post
+            );
             Game.The<Monsters>().Hurt(holder, Mine, holder.Hp);
         });
         Steps(6);

@@ -38,10 +38,19 @@ public sealed class NextWarTests : PageTest
         Assert.Matches("^(20|19):", Read("ButtonNationWar/Text"));
         for (var waited = 0; waited < 1200 && !Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"); waited += 5)
             Sleep(5, 5);
-        Tap("PopupNationWarResult/ImageBackground");        // wakes the game from power-saving mode
+        Tap("PopupNationWarResult/ImageBackground"); // wakes the game from power-saving mode
         Picture("war-lost");
-        Assert.Equal(("120", true), (Read("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardAcquire/NationWarRewardExploit/TextValue"),
-            Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardHeroObjective/HeroObjectiveReward2")));
+        Assert.Equal(
+            ("120", true),
+            (
+                Read(
+                    "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardAcquire/NationWarRewardExploit/TextValue"
+                ),
+            Me.Shown(
+                "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/NationWarRewardHeroObjective/HeroObjectiveReward2"
+            )
+        )
+    );
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Assert.False(Me.Shown("PopupNationWarResult"));

@@ -24,7 +24,10 @@ public sealed class OrdealQuestTests : PageTest
         Show();
         Picture("ordeal");
         Assert.Equal("60 / 60", Read(Slot + "0/FrameNonCompleted/Content/Progress/Text").Replace(" ", "").Replace("/", " / "));
-        Assert.Equal((false, true), (Me.Shown(Slot + "1/FrameNonCompleted/ButtonReceive"), Me.Shown(Slot + "1/FrameNonCompleted/ButtonStart")));
+        Assert.Equal(
+            (false, true),
+            (Me.Shown(Slot + "1/FrameNonCompleted/ButtonReceive"), Me.Shown(Slot + "1/FrameNonCompleted/ButtonStart"))
+        );
         var exp = Me.Hero.Exp;
         Tap(Slot + "0/FrameNonCompleted/ButtonReceive");
         Assert.True(Me.Hero.Exp > exp);
@@ -47,10 +50,10 @@ public sealed class OrdealQuestTests : PageTest
         Assert.Matches("^0[78]:..:..$", Read(Slot + "2/FrameNonCompleted/Content/RemainingTime/Text"));
         var me = Return(Me, 8 * 3600);
         me.Do(() => Hub.OnEventOpenPopupOrdealQuest());
-        Until(() => me.Shown(Slot + "2/FrameCompleted"));                   // completes automatically
+        Until(() => me.Shown(Slot + "2/FrameCompleted")); // completes automatically
         exp = me.Hero.Exp;
         me.Tap(Page + "ButtonReceive");
-        Until(() => !me.Shown("PopupOrdealQuest"));                         // there is no second ordeal at this level
+        Until(() => !me.Shown("PopupOrdealQuest")); // there is no second ordeal at this level
         Assert.Equal((true, 1), me.Do(() => (me.Hero.Exp > exp, Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo)));
         Game.Run(() => Game.The<Growth>().Gain(Game.People.Hero(me.HeroId)!, Enumerable.Range(15, 9).Sum(Numbers.NextLevelExp)));
         Until(() => me.Do(() => Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo == 2));

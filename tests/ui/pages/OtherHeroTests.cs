@@ -40,7 +40,7 @@ public sealed class OtherHeroTests : PageTest
         Assert.Single(bo.Hero.PartyInvitationList);
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));
         Steps(6);
-        Assert.False(Me.Shown(Deeds + "ButtonParty"));      // he is already in the party
+        Assert.False(Me.Shown(Deeds + "ButtonParty")); // he is already in the party
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Assert.False(Me.Shown("PopupUserReference"));
@@ -50,7 +50,9 @@ public sealed class OtherHeroTests : PageTest
     [Fact]
     public void Heroes_of_another_nation_cannot_be_invited()
     {
-        Me.Do(() => Hub.OnEventOpenUserReference(new(Guid.NewGuid(), "Cai", nNationId: 2, nJobId: 1, nLevel: 9, nHp: 1, nMaxHp: 1, nRankNo: 0)));
+        Me.Do(() =>
+            Hub.OnEventOpenUserReference(new(Guid.NewGuid(), "Cai", nNationId: 2, nJobId: 1, nLevel: 9, nHp: 1, nMaxHp: 1, nRankNo: 0))
+        );
         Steps(2);
         Assert.True(Me.Shown(Deeds + "ButtonParty"));
         Assert.False(IsReady(Deeds + "ButtonParty"));

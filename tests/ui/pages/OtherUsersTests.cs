@@ -20,7 +20,11 @@ public sealed class OtherUsersTests : PageTest
     public void His_gear_can_be_viewed_but_not_used()
     {
         var other = Play("Bran");
-        other.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id));
+        other.Do(() =>
+            CsCommandEventManager.Instance.SendMainGearEquip(
+                CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == Sword).Id
+            )
+        );
         Steps(6);
         Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
         Steps(20);
@@ -30,7 +34,10 @@ public sealed class OtherUsersTests : PageTest
         Assert.True(Me.Shown(Page + "Equipment/3DCharacter/Character1"));
         Tap(Weapon);
         Picture("other-hero-sword");
-        Assert.Equal((true, false), (Me.Shown("PopupItemInfoLeft/ImageBackground"), Me.Shown("PopupItemInfoLeft/ImageBackground/ImageButtonBack")));
+        Assert.Equal(
+            (true, false),
+            (Me.Shown("PopupItemInfoLeft/ImageBackground"), Me.Shown("PopupItemInfoLeft/ImageBackground/ImageButtonBack"))
+        );
         Tap("PopupItemInfoLeft/ImageBackground/ButtonClose");
         Tap(Weapon);
         Assert.True(Me.Shown("PopupItemInfoLeft"));

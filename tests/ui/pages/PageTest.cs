@@ -54,7 +54,7 @@ public abstract class PageTest : SceneTest
     /// <summary>The same for another player's screen.</summary>
     protected void Picture(SceneClient client, string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90);      // the screen fades in
+        if (Environment.GetEnvironmentVariable("PICTURES") != null) Steps(90); // the screen fades in
         UiTest.Picture(client.App, name);
     }
 
@@ -65,7 +65,10 @@ public abstract class PageTest : SceneTest
     protected void IsAsStrongAsTheServerSays()
     {
         var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!));
-        Assert.Equal((power, power.ToString("#,##0")), (Me.Do(() => Me.Hero.BattlePower), Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower")));
+        Assert.Equal(
+            (power, power.ToString("#,##0")),
+            (Me.Do(() => Me.Hero.BattlePower), Read("PanelMyHeroInfo/MyheroInfo/TextBattlePower"))
+        );
     }
 
     protected void ScrollDown(string view)

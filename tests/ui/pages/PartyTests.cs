@@ -7,7 +7,9 @@ namespace Tests.Views;
 public sealed class PartyTests : PageTest
 {
     const string Question = "PanelTimerModal/PartyModal", Board = "PanelQuest/QuestPartyPanel/";
-    const string Near = "SurroundingHero/Scroll View/Viewport/Content/NearbyHero0", Places = "PartyManagement/PartyList/PartyHero", Menu = "PartyManagement/ImageSelect/ButtonList/";
+    const string Near = "SurroundingHero/Scroll View/Viewport/Content/NearbyHero0",
+        Places = "PartyManagement/PartyList/PartyHero",
+        Menu = "PartyManagement/ImageSelect/ButtonList/";
 
     SceneClient Meet(string name)
     {
@@ -117,7 +119,11 @@ public sealed class PartyTests : PageTest
             Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
             Assert.Equal(Me.Hero.Party.Master!.Id, bo.Hero.Party.Master!.Id);
             Assert.Equal((false, false), (Me.Shown(Question), bo.Shown(Question)));
-            Assert.Empty(Me.Hero.Party.PartyInvitationList.Concat(bo.Hero.Party.PartyInvitationList).Concat(Me.Hero.PartyInvitationList).Concat(bo.Hero.PartyInvitationList));
+            Assert.Empty(
+                Me.Hero.Party.PartyInvitationList.Concat(bo.Hero.Party.PartyInvitationList)
+                    .Concat(Me.Hero.PartyInvitationList)
+                    .Concat(bo.Hero.PartyInvitationList)
+            );
         }
     }
 

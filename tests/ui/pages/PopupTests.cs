@@ -3,7 +3,8 @@ using Mrvn;
 namespace Tests.Views;
 
 /// <summary>Behaviour that all pages and popups rely on.</summary>
-public sealed class PopupTests() : UiTest(new TextSource { ["GUI/Board.ui"] = "box Board class=CsPopupBoard", ["GUI/Note.ui"] = "box Note class=CsPopupNote" })
+public sealed class PopupTests()
+    : UiTest(new TextSource { ["GUI/Board.ui"] = "box Board class=CsPopupBoard", ["GUI/Note.ui"] = "box Note class=CsPopupNote" })
 {
     public class CsPopupNote : Popup
     {

@@ -53,7 +53,12 @@ public sealed class PresentTests : PageTest
         {
             var isOpen = now.Hour >= from && now.Hour < to;
             Assert.Equal((isOpen, now.Hour < from, now.Hour >= to),
-                (Me.Shown($"ImageLimitationGift{id}/ButtonReward"), Me.Shown($"ImageLimitationGift{id}/TextReceiveNotAllow"), Me.Shown($"ImageLimitationGift{id}/ImageLock")));
+                (
+                    Me.Shown($"ImageLimitationGift{id}/ButtonReward"),
+                    Me.Shown($"ImageLimitationGift{id}/TextReceiveNotAllow"),
+                    Me.Shown($"ImageLimitationGift{id}/ImageLock")
+                )
+            );
             if (!isOpen)
                 continue;
             Tap($"ImageLimitationGift{id}/ButtonReward");
@@ -73,7 +78,14 @@ public sealed class PresentTests : PageTest
         Steps(4);
         Picture("open-gift");
         const string list = "PopupOpenGift/ImageBackground" + List;
-        Assert.Equal((true, true, false), (IsReady(list + "OpenGiftItem0/ButtonReceive"), IsReady(list + "OpenGiftItem1/ButtonReceive"), IsReady(list + "OpenGiftItem2/ButtonReceive")));
+        Assert.Equal(
+            (true, true, false),
+            (
+                IsReady(list + "OpenGiftItem0/ButtonReceive"),
+                IsReady(list + "OpenGiftItem1/ButtonReceive"),
+                IsReady(list + "OpenGiftItem2/ButtonReceive")
+            )
+        );
         Tap(list + "OpenGiftItem1/ButtonReceive");
         Assert.False(Me.Shown(list + "OpenGiftItem1/ButtonReceive"));
         Assert.Empty(Me.Errors);
@@ -92,7 +104,10 @@ public sealed class PresentTests : PageTest
         Until(() => Me.Shown(frame + "ButtonReceive"), 60);
         Picture("rookie-free");
         Tap(frame + "ButtonReceive");
-        Assert.Equal((2, true, false), (Me.Do(() => Me.Hero.RookieGiftNo), Me.Shown(frame + "ImageScratch"), Me.Shown(frame + "ButtonReceive")));
+        Assert.Equal(
+            (2, true, false),
+            (Me.Do(() => Me.Hero.RookieGiftNo), Me.Shown(frame + "ImageScratch"), Me.Shown(frame + "ButtonReceive"))
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -105,14 +120,19 @@ public sealed class PresentTests : PageTest
         var (middle, before) = Me.Do(() => (InputFeed.Middle(Scenes.GetNode(card)), Ui.DragThreshold));
         Me.App.Input.Press(middle.X, middle.Y);
         Steps(1);
-        Assert.Equal(0, Me.Do(() => Scenes.GetNode(card).Get<Image>().Sprite!.Texture is var texture ? texture[texture.Width / 2, texture.Height / 2].A : 255));
+        Assert.Equal(
+            0,
+            Me.Do(() =>
+                Scenes.GetNode(card).Get<Image>().Sprite!.Texture is var texture ? texture[texture.Width / 2, texture.Height / 2].A : 255
+            )
+        );
         for (var y = -140; y <= 140 && !Me.Shown(frame + "ButtonReceive"); y += 35)
         {
             for (var x = -240; x <= 240; x += 40)
                 Me.App.Input.Move(middle.X + x, middle.Y + y);
             Steps(1);
         }
-        Assert.True(Me.Shown(frame + "ButtonReceive"));         // long before it would open automatically
+        Assert.True(Me.Shown(frame + "ButtonReceive")); // long before it would open automatically
         Me.App.Input.Release(middle.X, middle.Y);
         Steps(1);
         Assert.Equal(before, Me.Do(() => Ui.DragThreshold));
@@ -127,11 +147,17 @@ public sealed class PresentTests : PageTest
         Steps(4);
         Picture("retrieval");
         const string list = "PopupRetrieval/ImageBackground" + List;
-        Assert.Equal(("Missed 5", "1,000"), (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")));
+        Assert.Equal(
+            ("Missed 5", "1,000"),
+            (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"))
+        );
         Tap(list + "RetrievalItem0/ButtonGold");
-        Assert.Equal(("Missed 4", "700"), (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")));
+        Assert.Equal(
+            ("Missed 4", "700"),
+            (Read(list + "RetrievalItem0/TextRemainingCount"), Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"))
+        );
         Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveGoldAll");
-        Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold"));      // not enough gold for all of them
+        Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")); // not enough gold for all of them
         Assert.Empty(Me.Errors);
     }
 
@@ -142,7 +168,14 @@ public sealed class PresentTests : PageTest
         Steps(4);
         Picture("seven-days");
         const string window = "PopupOpen7Day/ImageBackground/", row = "PopupOpen7Day/ImageBackground" + List + "Open7DayMissionItem";
-        Assert.Equal((false, true, "0 / 12"), (Me.Shown(window + "ToggleList/Toggle2/ImageDim"), Me.Shown(window + "ToggleList/Toggle3/ImageDim"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Equal(
+            (false, true, "0 / 12"),
+            (
+                Me.Shown(window + "ToggleList/Toggle2/ImageDim"),
+                Me.Shown(window + "ToggleList/Toggle3/ImageDim"),
+                Read(window + "TopFrame/ImageItemIcon/Text")
+            )
+        );
         Tap(row + "0/ButtonReceive");
         Assert.Equal((true, "1 / 12"), (Me.Shown(row + "1/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
         Assert.Empty(Me.Errors);
@@ -158,7 +191,7 @@ public sealed class PresentTests : PageTest
         var me = ComeBackOn(Me, DayOfWeek.Friday);
         Until(() => me.Shown("PopupRevive"));
         Steps(2);
-        Assert.False(me.Shown("PopupRestReward"));          // he has to revive first
+        Assert.False(me.Shown("PopupRestReward")); // he has to revive first
         me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
         Until(() => me.Shown("PopupRestReward"));
         UiTest.Picture(me.App, "rest");

@@ -8,12 +8,15 @@ namespace Tests.Views;
 /// <summary>Another nation's ruler proposes an alliance, which the player has to answer.</summary>
 public sealed class ProposalTests : PageTest
 {
-    const string Tidewatch = "NationAlliance/NationList/ToggleNation2/", Yes = "CommonModal/Buttons/Button1", No = "CommonModal/Buttons/Button2";
+    const string Tidewatch = "NationAlliance/NationList/ToggleNation2/",
+        Yes = "CommonModal/Buttons/Button1",
+        No = "CommonModal/Buttons/Button2";
 
     protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
 
     /// <summary>Nation 1 is the strongest and can't make alliances.</summary>
-    protected override void Prepare(Hero hero) => (hero.Sheet.NationId, hero.Sheet.Level, hero.Sheet.OwnDia) = (hero.Sheet.Name == "Ayla" ? 3 : 2, 30, 200);
+    protected override void Prepare(Hero hero) =>
+        (hero.Sheet.NationId, hero.Sheet.Level, hero.Sheet.OwnDia) = (hero.Sheet.Name == "Ayla" ? 3 : 2, 30, 200);
 
     void Give(SceneClient client)
     {
@@ -41,7 +44,7 @@ public sealed class ProposalTests : PageTest
             Picture("alliance-proposal");
             Assert.True(Me.Shown(Tidewatch + "ImageNotice"));
             Tap(Tidewatch + "ButtonAccept");
-            Me.App.Input.KeyDown(Key.Escape);       // Escape doesn't count as an answer
+            Me.App.Input.KeyDown(Key.Escape); // Escape doesn't count as an answer
             Me.App.Input.KeyUp(Key.Escape);
             Steps(6);
             Assert.True(Me.Shown(Tidewatch + "ImageNotice"));

@@ -34,7 +34,14 @@ public sealed class QuestPageTests : PageTest
         Me.Do(() => Weekly.SendWeeklyQuestRoundAccept());
         Steps(6);
         Open(EnMainMenu.QuestList);
-        Assert.Equal(("Story", "Daily quests", "Weekly quest"), (Read(List + "QuestCartegory0/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"), Read(List + "QuestCartegory2/ImageBack/TextCartegoryName")));
+        Assert.Equal(
+            ("Story", "Daily quests", "Weekly quest"),
+            (
+                Read(List + "QuestCartegory0/ImageBack/TextCartegoryName"),
+                Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"),
+                Read(List + "QuestCartegory2/ImageBack/TextCartegoryName")
+            )
+        );
         Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0"));
         Picture("quest-list");
         Tap(Info + "RewardList/Reward0");
@@ -70,7 +77,10 @@ public sealed class QuestPageTests : PageTest
         Steps(10);
         Picture("bounty");
         Assert.StartsWith("Monsters defeated  0 / ", Read(Board + "BountyHunter/TextTarget"));
-        Assert.Equal(Me.Do(() => CsBountyHunterQuestManager.Instance.BountyHunterQuest!.StartGuideContent), Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog"));
+        Assert.Equal(
+            Me.Do(() => CsBountyHunterQuestManager.Instance.BountyHunterQuest!.StartGuideContent),
+            Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog")
+        );
 
         // The stop button ends what the hero is doing; tapping the entry only restarts it.
         Tap(Board + "BountyHunter");
@@ -83,7 +93,7 @@ public sealed class QuestPageTests : PageTest
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
         Steps(20);
         Picture("board-folded");
-        Assert.Equal(0, BoardAt + 264, 1f);                     // the board's right edge
+        Assert.Equal(0, BoardAt + 264, 1f); // the board's right edge
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
         Steps(20);
         Assert.Equal(home, BoardAt);
@@ -101,7 +111,10 @@ public sealed class QuestPageTests : PageTest
         Picture("quest-list-new");
         Tap(Info + "ButtonAutoStart");
         Assert.True(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
-        Until(() => Me.Do(() => Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing), seconds: 240);
+        Until(
+            () => Me.Do(() => Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing),
+            seconds: 240
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -122,7 +135,10 @@ public sealed class QuestPageTests : PageTest
         Picture("daily-offered");
         Assert.Equal(("Accept", "Left today 5 / 5"), (Read(row + "Button/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
         Tap(row + "Button");
-        Assert.Equal(("Finish now", "Left today 4 / 5"), (Read(row + "Button/ImmediateCompleteFrame/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
+        Assert.Equal(
+            ("Finish now", "Left today 4 / 5"),
+            (Read(row + "Button/ImmediateCompleteFrame/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount"))
+        );
         Picture("daily-running");
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));
@@ -134,7 +150,7 @@ public sealed class QuestPageTests : PageTest
             Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
             Tap("PanelModal/CommonModal/Buttons/Button1");
         }
-        while (IsBestOffered())         // offered by chance: let it change the quests once
+        while (IsBestOffered()) // offered by chance: let it change the quests once
             FindTheBest();
         var tries = 0;
         Me.Do(() => Daily.EventDailyQuestRefresh += () => tries++);
@@ -150,7 +166,15 @@ public sealed class QuestPageTests : PageTest
         Open(EnMainMenu.WeeklyQuest);
         var page = Left + "WeeklyQuest/";
         Picture("weekly-offered");
-        Assert.Equal(("Round 1", "0 / 10", "Accept", "10 / 10"), (Read(page + "ImageBackground/TextRound"), Read(page + "Image/TextProgressCount"), Read(page + "ButtonAccept/Text"), Read(page + "ButtonCompleteAll/TextCount")));
+        Assert.Equal(
+            ("Round 1", "0 / 10", "Accept", "10 / 10"),
+            (
+                Read(page + "ImageBackground/TextRound"),
+                Read(page + "Image/TextProgressCount"),
+                Read(page + "ButtonAccept/Text"),
+                Read(page + "ButtonCompleteAll/TextCount")
+            )
+        );
         Tap(page + "ButtonRefresh");
         Tap(page + "ButtonAccept");
         Assert.Equal(("Go", "Finish now"), (Read(page + "ButtonAccept/Text"), Read(page + "ButtonRefresh/Text")));

@@ -22,7 +22,10 @@ public sealed class RankTests : PageTest
         Tap(Page + "ButtonReceive");
         Assert.Equal(("Taken for today", false), (Read(Page + "TextReceiveComplete"), Me.Shown(Page + "ButtonReceive")));
         Tap(List + "2");
-        Assert.Equal(("Still ahead", "+125", false), (Read(Page + "ClassInfo/TextClassInfo"), Read(Page + "ClassAttr/OptionAttr0/TextAttrValue"), Me.Shown(Page + "ButtonClassUp")));
+        Assert.Equal(
+            ("Still ahead", "+125", false),
+            (Read(Page + "ClassInfo/TextClassInfo"), Read(Page + "ClassAttr/OptionAttr0/TextAttrValue"), Me.Shown(Page + "ButtonClassUp"))
+        );
         Tap(List + "0");
         Tap(Page + "ButtonClassUp");
         Picture("rank");
@@ -50,7 +53,14 @@ public sealed class RankTests : PageTest
         Tap(Lessons + "FramePassiveSkill/ImageFrameScrollView/Scroll View/Viewport/Content/ToggleClassSkill0");
         Tap(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp");
         Picture("rank-skill");
-        Assert.Equal(("Lv. 2", "2", false), (Read(Lessons + "FrameSkillDetail/FrameSkill/TextSkillLevel"), Read(Lessons + "FrameSkillDetail/FrameSkill/FrameSpiritStone/Text"), IsReady(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp")));
+        Assert.Equal(
+            ("Lv. 2", "2", false),
+            (
+                Read(Lessons + "FrameSkillDetail/FrameSkill/TextSkillLevel"),
+                Read(Lessons + "FrameSkillDetail/FrameSkill/FrameSpiritStone/Text"),
+                IsReady(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp")
+            )
+        );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

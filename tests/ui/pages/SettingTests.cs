@@ -13,7 +13,8 @@ public sealed class SettingTests : PageTest
 
     void Choose(string page, string row, int choice) => Tap($"{page}/Scroll View/Viewport/Content/{row}/ToggleList/Toggle{choice}");
 
-    bool IsOn(string page, string row, int choice) => Me.Do(() => Scenes.GetNode($"{page}/Scroll View/Viewport/Content/{row}/ToggleList/Toggle{choice}").Get<Toggle>().On);
+    bool IsOn(string page, string row, int choice) =>
+        Me.Do(() => Scenes.GetNode($"{page}/Scroll View/Viewport/Content/{row}/ToggleList/Toggle{choice}").Get<Toggle>().On);
 
     void Go(EnSubMenu tab)
     {
@@ -29,7 +30,16 @@ public sealed class SettingTests : PageTest
         Choose("BattleSetting", "CombatRange", 0);
         Choose("BattleSetting", "ItemGet", 2);
         Choose("BattleSetting", "AutoSkill", 3);
-        Assert.Equal((0, 0, 3), Me.Do(() => (CsIngameData.Instance.CombatRange, Stored(EnPlayerPrefsKey.AutoSkill3), CsGameData.Instance.MyHeroInfo!.LootingItemMinGrade)));
+        Assert.Equal(
+            (0, 0, 3),
+            Me.Do(() =>
+                (
+                    CsIngameData.Instance.CombatRange,
+                    Stored(EnPlayerPrefsKey.AutoSkill3),
+                    CsGameData.Instance.MyHeroInfo!.LootingItemMinGrade
+                )
+            )
+        );
 
         Go(EnSubMenu.GameSetting);
         Picture("settings-game");
@@ -74,7 +84,11 @@ public sealed class SettingTests : PageTest
     {
         var opened = new List<string>();
         Me.App.Input.OpenPage = opened.Add;
-        Me.Do(() => CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { HelpshiftSdkEnabled = true, CsUrl = "https://desk.example/" }));
+        Me.Do(() =>
+            CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(
+                new SystemSettingResponse { HelpshiftSdkEnabled = true, CsUrl = "https://desk.example/" }
+            )
+        );
         Open(EnMainMenu.Setting, EnSubMenu.InfoSetting);
         Tap("InfoSetting/ImageFrameBottom/ButtonCS");
         Picture("support-desk");

@@ -23,18 +23,27 @@ public sealed class SkillTests : PageTest
         Tap(Work + "ButtonLevelUp");
         Tap(Work + "ButtonLevelUp");
         Picture("skills-short");
-        Assert.Equal(("Lv. 3", "0 / 2", false), (Read(Work + "TextLevel"), Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), IsReady(Work + "ButtonLevelUp")));
+        Assert.Equal(
+            ("Lv. 3", "0 / 2", false),
+            (Read(Work + "TextLevel"), Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), IsReady(Work + "ButtonLevelUp"))
+        );
         Tap(Work + "ButtonBuySkillBook");
         Tap("PopupCalculator/ButtonPlus");
         Tap("PopupCalculator/ButtonBuy");
-        Assert.Equal((80, "2 / 2", false), (Me.Hero.HonorPoint, Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), Me.Shown(Work + "ButtonBuySkillBook")));
+        Assert.Equal(
+            (80, "2 / 2", false),
+            (Me.Hero.HonorPoint, Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), Me.Shown(Work + "ButtonBuySkillBook"))
+        );
         Tap(Work + "ButtonAllLevelUp");
         Assert.Equal(("Lv. 4", "From level 8"), (Read(Work + "TextLevel"), Read(Work + "TextNeedLevel")));
         IsAsStrongAsTheServerSays();
 
         Tap(List + "5");
         Picture("skills-locked");
-        Assert.Equal(("Not learned yet", true, false), (Read(Work + "TextNeedLevel"), Me.Shown(List + "5/ImageLcok"), IsReady(Work + "ButtonLevelUp")));
+        Assert.Equal(
+            ("Not learned yet", true, false),
+            (Read(Work + "TextNeedLevel"), Me.Shown(List + "5/ImageLcok"), IsReady(Work + "ButtonLevelUp"))
+        );
         Assert.Empty(Me.Errors);
     }
 }

@@ -10,7 +10,10 @@ namespace Tests.Views;
 /// </summary>
 public sealed class SmithyTests : PageTest
 {
-    const string Refine = "MainGearRefine/", Tries = "PopupMultiRefine/ImageBackground/", Transit = "MainGearTransit/", Select = "PopupSelectTransitMainGear/ImageBackground/Scroll View/Viewport/Content/TransitMainGear";
+    const string Refine = "MainGearRefine/",
+        Tries = "PopupMultiRefine/ImageBackground/",
+        Transit = "MainGearTransit/",
+        Select = "PopupSelectTransitMainGear/ImageBackground/Scroll View/Viewport/Content/TransitMainGear";
     const int Sword = 1104, Better = 1114, Plain = 1101;
 
     protected override void Prepare(Hero hero)
@@ -24,7 +27,8 @@ public sealed class SmithyTests : PageTest
         hero.State<MainQuests.Story>().No = 20;
     }
 
-    CsHeroMainGear Gear(int id) => Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
+    CsHeroMainGear Gear(int id) =>
+        Me.Do(() => CsGameData.Instance.MyHeroInfo!.HeroMainGearList.First(gear => gear.MainGear.MainGearId == id));
 
     string[] BonusesOf(int id) => Me.Do(() => Gear(id).OptionAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}").ToArray());
 
@@ -43,7 +47,10 @@ public sealed class SmithyTests : PageTest
         Tap(Refine + "ToggleList/Toggle1");
         Tap(Refine + "ButtonInherit");
         Picture("refine");
-        Assert.Equal(("4 / 1", "3 / 1"), (Read(Refine + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Refine + "ItemGrid/ItemSlotProtect/Item/TextCount")));
+        Assert.Equal(
+            ("4 / 1", "3 / 1"),
+            (Read(Refine + "ItemGrid/ItemSlotMaterial/Item/TextCount"), Read(Refine + "ItemGrid/ItemSlotProtect/Item/TextCount"))
+        );
         Assert.Equal(before, BonusesOf(Sword));
 
         Tap(Refine + "ButtonInheritMulti");
@@ -52,12 +59,17 @@ public sealed class SmithyTests : PageTest
         Tap(Tries + "ButtonMultiInherit");
         Tap(Tries + "ChangeInheritList/ToggleInheritAttr1");
         Picture("refine-three");
-        var marked = Me.Do(() => Gear(Sword).HeroMainGearRefinementList[1].HeroMainGearRefinementAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}").ToArray());
+        var marked = Me.Do(() =>
+            Gear(Sword)
+                .HeroMainGearRefinementList[1]
+                .HeroMainGearRefinementAttrList.Select(attr => $"{attr.Attr.Name} {attr.Value}")
+                .ToArray()
+        );
         Tap(Tries + "ButtonSave");
         Assert.Equal(marked, BonusesOf(Sword));
         Assert.Equal(before[0], marked[0]);
         Assert.False(IsReady(Tries + "ButtonSave"));
-        Assert.False(IsReady(Tries + "ButtonMultiInherit"));        // only one grain of salt is left
+        Assert.False(IsReady(Tries + "ButtonMultiInherit")); // only one grain of salt is left
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
@@ -69,9 +81,12 @@ public sealed class SmithyTests : PageTest
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
         var count = BonusesOf(Plain).Length;
         for (var i = 0; i < count; i++)
-            Me.Tap($"{Refine}ToggleList/Toggle{i}");       // faster than the page is redrawn
+            Me.Tap($"{Refine}ToggleList/Toggle{i}"); // faster than the page is redrawn
         Steps(6);
-        Assert.Equal(Math.Min(3, count - 1), Me.Do(() => Scenes.GetNode(Refine + "ToggleList").Children.Count(child => child.Get<Toggle>().On)));
+        Assert.Equal(
+            Math.Min(3, count - 1),
+            Me.Do(() => Scenes.GetNode(Refine + "ToggleList").Children.Count(child => child.Get<Toggle>().On))
+        );
         Tap(Refine + "ButtonInherit");
         Assert.True(IsReady(Refine + "ButtonInheritSave"));
     }
@@ -82,7 +97,7 @@ public sealed class SmithyTests : PageTest
         Wear(Better);
         Open(EnMainMenu.MainGear, EnSubMenu.MainGearTransit);
         Tap(Transit + "ToggleEnchantLevel");
-        Assert.False(IsReady(Transit + "ButtonTransition"));        // no source has been selected
+        Assert.False(IsReady(Transit + "ButtonTransition")); // no source has been selected
         Tap(Transit + "ItemGrid/ItemSlotMaterial");
         Picture("transfer-choose");
         var row = Enumerable.Range(0, 3).First(i => Read($"{Select}{i}/TextGearName") == Gear(Sword).MainGear.Name);
@@ -92,7 +107,13 @@ public sealed class SmithyTests : PageTest
         Tap(Transit + "ButtonTransition");
         Picture("transfer-done");
         Assert.Equal((7, 0), (Gear(Better).EnchantLevel, Gear(Sword).EnchantLevel));
-        Assert.Equal((7, 7), (Me.Do(() => CsAccomplishmentManager.Instance.MaxEquippedMainGearEnchantLevel), Game.The<MainGears>().HighestEnchantOf(Game.People.Hero(Me.HeroId)!)));
+        Assert.Equal(
+            (7, 7),
+            (
+                Me.Do(() => CsAccomplishmentManager.Instance.MaxEquippedMainGearEnchantLevel),
+                Game.The<MainGears>().HighestEnchantOf(Game.People.Hero(Me.HeroId)!)
+            )
+        );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
@@ -106,7 +127,10 @@ public sealed class SmithyTests : PageTest
         Picture("gear-set");
         Tap("PopupSetInfo/ImageBackground/ButtonActivation");
         Picture("gear-set-active");
-        Assert.Equal((1, "Enchantment levels 7 / 12"), (Me.Hero.MainGearEnchantLevelSetNo, Read("PopupSetInfo/ImageBackground/TextActivation")));
+        Assert.Equal(
+            (1, "Enchantment levels 7 / 12"),
+            (Me.Hero.MainGearEnchantLevelSetNo, Read("PopupSetInfo/ImageBackground/TextActivation"))
+        );
         IsAsStrongAsTheServerSays();
         Tap("PopupSetInfo/ButtonCancel");
         Assert.Equal((false, true), (Me.Shown("PopupSetInfo"), Me.Shown("MainGearEnchant")));

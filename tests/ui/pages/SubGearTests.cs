@@ -7,13 +7,27 @@ namespace Tests.Views;
 /// <summary>Accessories can be upgraded and hold stones and runes.</summary>
 public sealed class SubGearTests : PageTest
 {
-    const string Grow = "SubGearLevelUp/", Stones = "SubGearSoulstoneInfo/", Runes = "SubGearRuneInfo/", List = "SubGearList/ImageBackground/Scroll View/Viewport/Content/ToggleSubGear", Fill = "BotFrame/FillSocket/";
+    const string Grow = "SubGearLevelUp/",
+        Stones = "SubGearSoulstoneInfo/",
+        Runes = "SubGearRuneInfo/",
+        List = "SubGearList/ImageBackground/Scroll View/Viewport/Content/ToggleSubGear",
+        Fill = "BotFrame/FillSocket/";
     const int Helmet = 1, Belt = 2;
 
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (12, 100_000, 20);
-        foreach (var (item, count) in new[] { (Ids.Item.PolishingCloth, 60), (Ids.Item.RefiningSalt, 10), (Ids.Item.GradeThread, 2), (Ids.Item.RubySoulstone, 4), (Ids.Item.RubySoulstone + 2, 5), (Ids.Item.FireRune, 1) })
+        foreach (
+            var (item, count) in new[]
+            {
+                (Ids.Item.PolishingCloth, 60),
+                (Ids.Item.RefiningSalt, 10),
+                (Ids.Item.GradeThread, 2),
+                (Ids.Item.RubySoulstone, 4),
+                (Ids.Item.RubySoulstone + 2, 5),
+                (Ids.Item.FireRune, 1),
+            }
+        )
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
         foreach (var gear in new[] { Belt, Helmet })
             Game.The<SubGears>().Give(hero, gear, 0);
@@ -37,9 +51,12 @@ public sealed class SubGearTests : PageTest
     {
         Open(EnMainMenu.SubGear);
         Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
-        Wear(Helmet, Belt);         // the page is already open and fills when the first piece is equipped
+        Wear(Helmet, Belt); // the page is already open and fills when the first piece is equipped
         Picture("accessory");
-        Assert.Equal((Gear(Helmet).Name, false), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp")));
+        Assert.Equal(
+            (Gear(Helmet).Name, false),
+            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp"))
+        );
         Tap(Grow + "ButtonQualityUp");
         Tap(Grow + "ButtonQualityUp");
         Picture("accessory-level");
@@ -52,11 +69,14 @@ public sealed class SubGearTests : PageTest
         Assert.Equal((6, 2), (Gear(Helmet).Level, Gear(Helmet).SubGearLevel!.SubGearGrade.Grade));
 
         Tap("ImageBackGround/ToggleList/Toggle1");
-        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList"));         // the same list now shows sockets
+        Assert.True(Me.Shown(List + "0/SubGearInfo/SocketList")); // the same list now shows sockets
         Tap("ImageBackGround/ToggleList/Toggle0");
-        Tap(List + "1");            // the belt's level is limited by the hero's
+        Tap(List + "1"); // the belt's level is limited by the hero's
         Picture("accessory-outgrown");
-        Assert.Equal((Gear(Belt).Name, false, true), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut")));
+        Assert.Equal(
+            (Gear(Belt).Name, false, true),
+            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut"))
+        );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
@@ -85,7 +105,10 @@ public sealed class SubGearTests : PageTest
         Assert.Equal(("Small ruby", true), (Read(Stones + Fill + "TextName"), IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
         Tap(Stones + Fill + "ButtonList/ButtonLevelUp");
         Picture("stones-improved");
-        Assert.Equal((Ids.Item.RubySoulstone + 1, false), (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp")));
+        Assert.Equal(
+            (Ids.Item.RubySoulstone + 1, false),
+            (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp"))
+        );
         IsAsStrongAsTheServerSays();
         Tap(Stones + Fill + "ButtonList/ButtonUnMount");
         Assert.Empty(Gear(Helmet).SoulstoneSocketList);
@@ -108,10 +131,24 @@ public sealed class SubGearTests : PageTest
             foreach (var id in new[] { Helmet, Belt })
             {
                 var gear = SubGears.GearOf(Game.People.Hero(Me.HeroId)!, id);
-                gear.equippedSoulstoneSockets = [.. Enumerable.Range(0, 3).Select(index => new ClientCommon.PDHeroSubGearSoulstoneSocket { index = index, itemId = Ids.Item.RubySoulstone + 2 })];
+                gear.equippedSoulstoneSockets =
+                [
+                    .. Enumerable
+                        .Range(0, 3)
+                        .Select(index => new ClientCommon.PDHeroSubGearSoulstoneSocket
+                        {
+                            index = index,
+                            itemId = Ids.Item.RubySoulstone + 2,
+                        }),
+                ];
             }
         });
-        Me.Do(() => { foreach (var id in new[] { Helmet, Belt }) for (var index = 0; index < 3; index++) Gear(id).AddSoulstoneSocket(index, Ids.Item.RubySoulstone + 2); });
+        Me.Do(() =>
+        {
+            foreach (var id in new[] { Helmet, Belt })
+                for (var index = 0; index < 3; index++)
+                    Gear(id).AddSoulstoneSocket(index, Ids.Item.RubySoulstone + 2);
+        });
         Wear(Helmet, Belt);
         Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
         Assert.True(Me.Shown(Stones + "ButtonSetInfo/ImageNotice"));

@@ -34,7 +34,7 @@ public sealed class SupportTests : PageTest
             Hub.OnEventDateChanged();
         });
         Steps(1);
-        Assert.EndsWith(" 00:01", Read("AccessReward/Scroll View/Viewport/Content/RewardItem3/TextProgressCount"));      // never 00:00
+        Assert.EndsWith(" 00:01", Read("AccessReward/Scroll View/Viewport/Content/RewardItem3/TextProgressCount")); // never 00:00
 
         Me.App.Input.KeyDown(Key.Escape);
         Steps(1);
@@ -45,7 +45,9 @@ public sealed class SupportTests : PageTest
     [Fact]
     public void An_invitation_link_can_be_copied_and_rewards_both_players()
     {
-        Me.Do(() => CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { AuthUrl = "http://lakewatch:8080" }));
+        Me.Do(() =>
+            CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { AuthUrl = "http://lakewatch:8080" })
+        );
         Open(EnMainMenu.Support, EnSubMenu.SharingEventReward);
         Picture("support-link");
         Tap("SharingEventReward/ButtonSharing");
@@ -58,7 +60,11 @@ public sealed class SupportTests : PageTest
         Steps(6);
         Assert.All([Me, friend], client => Assert.Contains(client.Hero.MailList, mail => mail.MailAttachmentList.Count == 2));
 
-        bool Comes() => Game.Run(() => Game.The<SharingEvents>().Thank(Game.The<Accounts>().OwnerOf(friend.Token)!, friend.HeroId, Guid.Parse(link.Segments[^1]), eventId: 1));
+        bool Comes() =>
+            Game.Run(() =>
+                Game.The<SharingEvents>()
+                    .Thank(Game.The<Accounts>().OwnerOf(friend.Token)!, friend.HeroId, Guid.Parse(link.Segments[^1]), eventId: 1)
+            );
     }
 
     [Fact]
@@ -73,7 +79,13 @@ public sealed class SupportTests : PageTest
 
     void TakeAll(SceneClient me)
     {
-        foreach (var (tab, button) in new[] { (EnSubMenu.AttendReward, "AttendReward/ButtonReceive"), (EnSubMenu.AccessReward, "AccessReward/Scroll View/Viewport/Content/RewardItem0/ButtonReceive") })
+        foreach (
+            var (tab, button) in new[]
+            {
+                (EnSubMenu.AttendReward, "AttendReward/ButtonReceive"),
+                (EnSubMenu.AccessReward, "AccessReward/Scroll View/Viewport/Content/RewardItem0/ButtonReceive"),
+            }
+        )
         {
             Until(() => me.Do(() => Notice.IsMarked(tab)), 400, LongFrame);
             me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, tab, null));

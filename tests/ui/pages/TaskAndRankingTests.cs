@@ -32,10 +32,11 @@ public sealed class TaskAndRankingTests : PageTest
     {
         Open(EnMainMenu.TodayTask);
         Picture("tasks");
-        const string first = "TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/", box = "Achievement/AchievementFrame/ButtonRewardList/ButtonRewardItem0";
+        const string first = "TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/",
+            box = "Achievement/AchievementFrame/ButtonRewardList/ButtonRewardItem0";
         Assert.Equal("0 / 5", Read(first + "SubMenuItemInfo/ProgressInfo/TextDailyProgressCount"));
         ScrollDown("TodayTask/Scroll View");
-        Me.Do(() => Hub.OnEventDateChanged());              // a new day scrolls back to the top
+        Me.Do(() => Hub.OnEventDateChanged()); // a new day scrolls back to the top
         Assert.Equal(1, ScrolledTo("TodayTask/Scroll View"));
         Tap(box);
         Picture("task-present");
@@ -65,13 +66,17 @@ public sealed class TaskAndRankingTests : PageTest
         Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);
         Steps(20);
         Picture("ranking-power");
-        const string top = "PopupRanking/PanelRight/ImageRankTop/", list = "PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/";
+        const string top = "PopupRanking/PanelRight/ImageRankTop/",
+            list = "PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/";
         var place = int.Parse(Read(top + "PanelMyRanking/TextMyRank"));
         Assert.Equal("Ayla", Read($"{list}RankingItem{place - 1}/TextHeroName"));
         Tap("PopupRanking/Scroll View/Viewport/Content/ToggleRanking2");
         Steps(20);
         place = int.Parse(Read(top + "PanelMyRanking/TextMyRank"));
-        Assert.Equal(("Ayla", "Lv. 20"), (Read($"{list}RankingItem{place - 1}/TextHeroName"), Read($"{list}RankingItem{place - 1}/TextBattlePower")));
+        Assert.Equal(
+            ("Ayla", "Lv. 20"),
+            (Read($"{list}RankingItem{place - 1}/TextHeroName"), Read($"{list}RankingItem{place - 1}/TextBattlePower"))
+        );
         Tap(top + "ButtonRewardCheck");
         Picture("ranking-rewards");
         Assert.True(Me.Shown("PopupRanking/RankingReward/ImageBackGround"));
@@ -84,7 +89,9 @@ public sealed class TaskAndRankingTests : PageTest
             Assert.NotEqual("", Read(top + "PanelMyRanking/TextMyRank"));
         }
         // The hero is listed under his own class.
-        Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i => Read($"{list}RankingItem{i}/TextHeroName") == "Ayla");
+        Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i =>
+            Read($"{list}RankingItem{i}/TextHeroName") == "Ayla"
+        );
         Assert.Empty(Me.Errors);
     }
 
@@ -104,7 +111,8 @@ public sealed class TaskAndRankingTests : PageTest
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
         Open(EnMainMenu.Ranking, EnSubMenu.RankingGuild);
-        const string top = "PopupRanking/PanelRight/ImageRankTop/PanelMyRanking/TextMyRank", row = "PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0/";
+        const string top = "PopupRanking/PanelRight/ImageRankTop/PanelMyRanking/TextMyRank",
+            row = "PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0/";
         foreach (var kind in new[] { 0, 1 })
         {
             Tap($"PopupRanking/Scroll View/Viewport/Content/ToggleRanking{kind}");
@@ -136,7 +144,12 @@ public sealed class TaskAndRankingTests : PageTest
 
     (string Progress, string State) Of(string task) => Me.Do(() =>
     {
-        var row = Scenes.GetNode("TodayTask/Scroll View/Viewport/Content").Children.First(row => row.Active && row.Get<Label>("SubMenuItemInfo/TextName").Text == task);
-        return (row.Get<Label>("SubMenuItemInfo/ProgressInfo/TextDailyProgressCount").Text, row.Get("TextComplete").Active ? row.Get<Label>("TextComplete").Text : "-");
+        var row = Scenes
+            .GetNode("TodayTask/Scroll View/Viewport/Content")
+            .Children.First(row => row.Active && row.Get<Label>("SubMenuItemInfo/TextName").Text == task);
+        return (
+            row.Get<Label>("SubMenuItemInfo/ProgressInfo/TextDailyProgressCount").Text,
+            row.Get("TextComplete").Active ? row.Get<Label>("TextComplete").Text : "-"
+        );
     });
 }

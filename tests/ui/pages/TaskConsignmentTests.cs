@@ -35,7 +35,10 @@ public sealed class TaskConsignmentTests : PageTest
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Picture("hands-candle");
         Tap(Hands + "PopupUseExpScroll/ButtonClose/ImageExpItemList/ImageExpItemSlot0/Button");
-        Assert.Equal(("2", "10,000"), (Read(Hands + "ImageBackground/ImageConsignment/Text"), Read(Rows + "0/ButtonTaskConsignment/TextValue")));
+        Assert.Equal(
+            ("2", "10,000"),
+            (Read(Hands + "ImageBackground/ImageConsignment/Text"), Read(Rows + "0/ButtonTaskConsignment/TextValue"))
+        );
         Assert.Equal(0, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.ExpScroll)));
 
         // Finished early for gold: the reward comes immediately, and the task is done for today.

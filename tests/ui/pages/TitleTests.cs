@@ -8,7 +8,9 @@ namespace Tests.Views;
 /// <summary>Titles are earned, shown to others, activated and lost again. Their bonuses match those of the server.</summary>
 public sealed class TitleTests : PageTest
 {
-    const string Page = "PopupTitle/", Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem", Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
+    const string Page = "PopupTitle/",
+        Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem",
+        Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
 
     protected override void Prepare(Hero hero)
     {
@@ -53,7 +55,9 @@ public sealed class TitleTests : PageTest
         Assert.Equal((true, false), (Me.Shown(Page + "PanelTitleList"), Me.Shown(Page + "PanelTitleOwn")));
         Tap(Groups + "ToggleAll");
 
-        Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Titles.TitleCollection>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
+        Game.Run(() =>
+            Game.People.Hero(Me.HeroId)!.State<Titles.TitleCollection>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1)
+        );
         Until(() => Me.Do(() => CsTitleManager.Instance.GetHeroTitle(TitleFacts.Racer)) == null);
         Steps(4);
         Assert.Equal((0, 0), Chosen);

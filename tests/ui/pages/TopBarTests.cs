@@ -10,7 +10,11 @@ public sealed class TopBarTests : PageTest
 
     /// <summary>Buttons that can be clicked now.</summary>
     string[] Buttons(string list) => Me.Do(() => Scenes.FindNode(list) is not { } found ? []
-        : found.Children.Where(button => button.Active && button.Get<Button>().Interactable && button.Name != "ButtonMenuTop0").Select(button => button.Name!).ToArray());
+        : found
+            .Children.Where(button => button.Active && button.Get<Button>().Interactable && button.Name != "ButtonMenuTop0")
+            .Select(button => button.Name!)
+            .ToArray()
+);
 
     // Every visible button opens something, and Escape returns to the game.
     [Fact]
@@ -60,6 +64,20 @@ public sealed class TopBarTests : PageTest
         Assert.Equal((button, ""), (button, Pages()));
     }
 
-    string Pages() => Me.Do(() => string.Join(" ", new[] { "Canvas1", "Canvas2", "Canvas2/PopupList", "Canvas2/PanelPopup", "Canvas/PanelAttainment" }
-        .Select(Scenes.FindNode).Where(place => place != null).SelectMany(place => place!.Children).Where(page => page.Active && (page.Name!.StartsWith("Popup", StringComparison.Ordinal) || page.Name == "Attainment") && page.Name != "PopupList").Select(page => page.Name)));
+    string Pages() =>
+        Me.Do(() =>
+            string.Join(
+                " ",
+                new[] { "Canvas1", "Canvas2", "Canvas2/PopupList", "Canvas2/PanelPopup", "Canvas/PanelAttainment" }
+        .Select(Scenes.FindNode)
+        .Where(place => place != null)
+        .SelectMany(place => place!.Children)
+        .Where(page =>
+            page.Active
+            && (page.Name!.StartsWith("Popup", StringComparison.Ordinal) || page.Name == "Attainment")
+            && page.Name != "PopupList"
+        )
+        .Select(page => page.Name)
+)
+);
 }

@@ -11,7 +11,7 @@ public sealed class TraderTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(18, .44f, 4));       // beside the wagon
+        (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(18, .44f, 4)); // beside the wagon
         Game.The<Inventory>().Give(hero, Ids.Item.CampToken, 4, owned: true, 0);
     }
 
@@ -25,7 +25,7 @@ public sealed class TraderTests : PageTest
         Assert.Equal("4", Read(Wagon + "ImageGoodsback/Text"));
         Tap(Wagon + "ShopCategoryList/ToggleShopCategory1");
         Picture("trader-2");
-        Tap(Shelf + "0/TextPrice");                                             // a whetstone for three tokens
+        Tap(Shelf + "0/TextPrice"); // a whetstone for three tokens
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.Equal(("1", 1), (Read(Wagon + "ImageGoodsback/Text"), Me.Hero.GetItemCount(Ids.Item.Whetstone)));
         Tap(Shelf + "0/TextPrice");

@@ -21,7 +21,9 @@ public sealed class WarehouseTests : PageTest
         Open(EnMainMenu.MainGear);
         Me.Do(() =>
         {
-            CsCommandEventManager.Instance.SendWarehouseDeposit([CsGameData.Instance.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index]);
+            CsCommandEventManager.Instance.SendWarehouseDeposit([
+                CsGameData.Instance.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index,
+            ]);
             var place = Scenes.GetNode("MainPopupSubMenu/SubMenu1");
             foreach (var page in place.Children) page.Active = false;
             Assets.Get<Template>("GUI/PopupCharacter/WareHouse").Create(place, "WareHouse");
@@ -36,12 +38,15 @@ public sealed class WarehouseTests : PageTest
         Tap("PopupItemInfoLeft/ImageBackground/ImageButtonBack/UseButtonList/ButtonWithdraw");
         Assert.Equal((20, places.ToString()), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Read(Page + "TextWareHouseSlot")));
 
-        Me.Do(() => Scenes.GetNode(Cells + (places + 2)).Get<Button>().Click());         // this slot is further down in the list
+        Me.Do(() => Scenes.GetNode(Cells + (places + 2)).Get<Button>().Click()); // this slot is further down in the list
         Steps(2);
         Picture("warehouse-more");
         Assert.True(Me.Shown(Cells + places + "/ImageCheck"));
         Tap("PopupInventoryExtend/ImageBackground/Buttons/Button1");
-        Assert.Equal((3, (places + 3).ToString(), false), (Me.Hero.PaidWarehouseSlotCount, Read(Page + "TextWareHouseSlot"), Me.Shown(Cells + places + "/ImageCheck")));
+        Assert.Equal(
+            (3, (places + 3).ToString(), false),
+            (Me.Hero.PaidWarehouseSlotCount, Read(Page + "TextWareHouseSlot"), Me.Shown(Cells + places + "/ImageCheck"))
+        );
         Assert.Empty(Me.Errors);
     }
 

@@ -6,8 +6,12 @@ namespace Tests.Views;
 
 public sealed class WingTests : PageTest
 {
-    const string Looks = "WingAppearance/", Parts = "WingEnchant/", Memories = "WingEquipment/EquipmentFrame/", Kinds = Memories + "MemoryPieceList/ItemSlot";
-    const string LookList = Looks + "Scroll View/Viewport/Content/", MemoryList = "WingEquipment/ImageBackground/Scroll View/Viewport/Content/";
+    const string Looks = "WingAppearance/",
+        Parts = "WingEnchant/",
+        Memories = "WingEquipment/EquipmentFrame/",
+        Kinds = Memories + "MemoryPieceList/ItemSlot";
+    const string LookList = Looks + "Scroll View/Viewport/Content/",
+        MemoryList = "WingEquipment/ImageBackground/Scroll View/Viewport/Content/";
 
     protected override void Prepare(Hero hero)
     {
@@ -29,8 +33,20 @@ public sealed class WingTests : PageTest
         Assert.Equal((Name(3), false), (Read(Looks + "ImageFrameName/TextWingName"), IsReady(Looks + "ButtonEquipment")));
         Tap(LookList + "ToggleWing1");
         Tap(Looks + "ButtonEquipment");
-        Assert.Equal(("Worn", "-", false, 2), (Read(LookList + "ToggleWing1/TextEquipment"), Read(LookList + "ToggleWing0/TextEquipment"), IsReady(Looks + "ButtonEquipment"), Me.Do(() => Me.Hero.EquippedWingId)));
-        Assert.True(bo.Do(() => bo.Sees(Me)!.Node.FindAll<Component>().Exists(part => part.Node.Name == CsGameData.Instance.GetWing(2)!.TemplateName)));
+        Assert.Equal(
+            ("Worn", "-", false, 2),
+            (
+                Read(LookList + "ToggleWing1/TextEquipment"),
+                Read(LookList + "ToggleWing0/TextEquipment"),
+                IsReady(Looks + "ButtonEquipment"),
+                Me.Do(() => Me.Hero.EquippedWingId)
+            )
+        );
+        Assert.True(
+            bo.Do(() =>
+                bo.Sees(Me)!.Node.FindAll<Component>().Exists(part => part.Node.Name == CsGameData.Instance.GetWing(2)!.TemplateName)
+            )
+        );
         Assert.Equal(2, Me.Do(() => Scenes.GetNode(LookList + "TextNoPossesion").Order));
         Picture("wings-looks");
         Tap(Looks + "ButtonDetail");
@@ -71,10 +87,13 @@ public sealed class WingTests : PageTest
         Tap(MemoryList + "ToggleWing0");
         Assert.Equal("0 / 200", Value(0));
         Tap(Memories + "ButtonEquipment");
-        Assert.Equal(("0 / 1", "0 / 200"), (Read(Kinds + "0/Text"), Value(0)));      // there are none of the plain kind
+        Assert.Equal(("0 / 1", "0 / 200"), (Read(Kinds + "0/Text"), Value(0))); // there are none of the plain kind
         Tap(Kinds + "1");
         Tap(Memories + "ButtonAllEquipment");
-        Assert.Equal(("2 / 1", "40 / 200", "+40"), (Read(Kinds + "1/Text"), Value(0), Read(Memories + "WingMemoryPieceSlotList/MemoryPieceSlot0/Image/TextCount")));
+        Assert.Equal(
+            ("2 / 1", "40 / 200", "+40"),
+            (Read(Kinds + "1/Text"), Value(0), Read(Memories + "WingMemoryPieceSlotList/MemoryPieceSlot0/Image/TextCount"))
+        );
         Picture("wings-memories");
         Steps(240);
         Assert.Equal(("0 / 1", "120 / 200"), (Read(Kinds + "1/Text"), Value(0)));

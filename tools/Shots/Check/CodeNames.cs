@@ -9,7 +9,10 @@ sealed class CodeNames : IDataCheck
 
     public void Run(Report report)
     {
-        var built = new[] { ("client", "Client.dll"), ("app", "Morvane.dll") }.Select(p => Newest(report.Home, p.Item1, p.Item2)).OfType<string>().ToList();
+        var built = new[] { ("client", "Client.dll"), ("app", "Morvane.dll") }
+            .Select(p => Newest(report.Home, p.Item1, p.Item2))
+            .OfType<string>()
+            .ToList();
         if (built.Count == 0)
         {
             report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build client");
@@ -42,10 +45,12 @@ sealed class CodeNames : IDataCheck
         {
             foreach (var name in node.Source?["class"]?.Split(',') ?? [])
             {
-                if (!bases.ContainsKey(name) && Words.ClassNamed(name) is null) report.Add(node.Source!.Place, $"there is no class {name}" + Words.Closest(name, bases.Keys));
+                if (!bases.ContainsKey(name) && Words.ClassNamed(name) is null)
+                    report.Add(node.Source!.Place, $"there is no class {name}" + Words.Closest(name, bases.Keys));
                 for (var at = name; bases.TryGetValue(at, out var above); at = above)
                     foreach (var want in wanted[at])
-                        if (Fault(node, want) is { } fault) report.Add(node.Source!.Place, $"{at} asks for {want.Kind} \"{want.Path}\": {fault}");
+                        if (Fault(node, want) is { } fault)
+                            report.Add(node.Source!.Place, $"{at} asks for {want.Kind} \"{want.Path}\": {fault}");
             }
             foreach (var child in node.Inner) Read(child);
         }
@@ -53,7 +58,8 @@ sealed class CodeNames : IDataCheck
 
     static string? Fault(Node node, Wanted want)
     {
-        if (node.Walk(want.Path) is not { } found) return "there is no such node" + Words.Closest(want.Path.Split('/')[^1], All(node).Select(n => n.Name));
+        if (node.Walk(want.Path) is not { } found)
+            return "there is no such node" + Words.Closest(want.Path.Split('/')[^1], All(node).Select(n => n.Name));
         var type = Words.ClassNamed(want.Kind);
         return type is null || found.Components.Any(c => c.GetType().IsAssignableTo(type)) ? null : $"{found.Source?.Place} is none";
     }

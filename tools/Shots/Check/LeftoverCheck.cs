@@ -19,9 +19,12 @@ sealed partial class LeftoverCheck : IDataCheck
     public void Run(Report report)
     {
         var root = Path.GetFullPath(Path.Combine(report.Home, ".."));
-        var things = s_things.SelectMany(folder => Files(Path.Combine(report.Home, folder), "*")).Where(file => !s_kept.Contains(Path.GetFileName(file)));
+        var things = s_things
+            .SelectMany(folder => Files(Path.Combine(report.Home, folder), "*"))
+            .Where(file => !s_kept.Contains(Path.GetFileName(file)));
         var samples = Files(Path.Combine(report.Home, "shots"), "*").ToHashSet();
-        var content = Files(report.Home, "*").Where(file => Path.GetExtension(file) is not (".svg" or ".tsv" or ".md" or ".cs") && !samples.Contains(file));
+        var content = Files(report.Home, "*")
+            .Where(file => Path.GetExtension(file) is not (".svg" or ".tsv" or ".md" or ".cs") && !samples.Contains(file));
         var code = s_code.SelectMany(folder => Files(Path.Combine(root, folder), "*.cs"));
         var texts = content.Select(file => (file, Comment().Replace(File.ReadAllText(file), "")))
             .Concat(code.Select(file => (file, string.Join(' ', Quoted().Matches(File.ReadAllText(file)).Select(found => found.Value)))))
@@ -29,7 +32,10 @@ sealed partial class LeftoverCheck : IDataCheck
         foreach (var file in Unnamed(things, texts))
             report.Add(Path.GetRelativePath(report.Home, file), "nothing names it");
 
-        var said = s_code.Concat(["server", "content/world"]).SelectMany(folder => Files(Path.Combine(root, folder), "*.cs")).SelectMany(file => File.ReadAllText(file).Split('"', '{'))
+        var said = s_code
+            .Concat(["server", "content/world"])
+            .SelectMany(folder => Files(Path.Combine(root, folder), "*.cs"))
+            .SelectMany(file => File.ReadAllText(file).Split('"', '{'))
             .Concat(texts.SelectMany(text => Word().Matches(text.Item2).Select(word => word.Value)));
         foreach (var key in Unread(SampleWorld.Texts.Read(report.Home).Keys, said))
             report.Add("texts", $"nothing reads '{key}': take it out");
@@ -48,7 +54,7 @@ sealed partial class LeftoverCheck : IDataCheck
     /// <summary>Names may also be composed: crest-$1, hair-{hair}, {job}Timeline.</summary>
     internal static IEnumerable<string> Unnamed(IEnumerable<string> things, IEnumerable<(string File, string Text)> texts)
     {
-        Dictionary<string, string> named = new(StringComparer.OrdinalIgnoreCase);      // with the file that names it
+        Dictionary<string, string> named = new(StringComparer.OrdinalIgnoreCase); // with the file that names it
         HashSet<string> parts = [];
         foreach (var (file, text) in texts)
         {
@@ -59,7 +65,9 @@ sealed partial class LeftoverCheck : IDataCheck
         }
         return from thing in things
                let name = Path.GetFileNameWithoutExtension(thing)
-               where named.GetValueOrDefault(name, thing) == thing && !Enumerable.Range(1, name.Length - 1).Any(at => parts.Contains(name[..at]) || parts.Contains(name[at..]))
+               where
+                   named.GetValueOrDefault(name, thing) == thing
+                   && !Enumerable.Range(1, name.Length - 1).Any(at => parts.Contains(name[..at]) || parts.Contains(name[at..]))
                select thing;
     }
 
@@ -70,7 +78,8 @@ sealed partial class LeftoverCheck : IDataCheck
         where field.FieldType == typeof(string)
         select (string?)field.GetValue(row) ?? "";
 
-    static IEnumerable<string> Files(string folder, string pattern) => Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Where(file => !Built().IsMatch(file));
+    static IEnumerable<string> Files(string folder, string pattern) =>
+        Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Where(file => !Built().IsMatch(file));
 
     [GeneratedRegex(@"\w+(-\w+)*")] private static partial Regex Word();
     [GeneratedRegex(@"\w+(-\w+)*-?(?=[{$*])(?<=\w{4}|[-_])|(?<=\})[A-Z]\w{3,}")] private static partial Regex Part();

@@ -15,7 +15,10 @@ sealed record Wanted(string Class, string Path, string Kind);
 /// </summary>
 sealed class LookupReader : IDisposable
 {
-    static readonly Dictionary<int, OpCode> OpCodes = typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(o => (int)(ushort)o.Value);
+    static readonly Dictionary<int, OpCode> OpCodes = typeof(OpCodes)
+        .GetFields()
+        .Select(f => (OpCode)f.GetValue(null)!)
+        .ToDictionary(o => (int)(ushort)o.Value);
 
     readonly PEReader _file;
     readonly MetadataReader _data;
@@ -30,7 +33,10 @@ sealed class LookupReader : IDisposable
 
     /// <summary>Every class with its base class.</summary>
     public Dictionary<string, string> Bases() =>
-        _data.TypeDefinitions.Select(_data.GetTypeDefinition).DistinctBy(t => _data.GetString(t.Name)).ToDictionary(t => _data.GetString(t.Name), t => NameOf(t.BaseType));
+        _data
+            .TypeDefinitions.Select(_data.GetTypeDefinition)
+            .DistinctBy(t => _data.GetString(t.Name))
+            .ToDictionary(t => _data.GetString(t.Name), t => NameOf(t.BaseType));
 
     public IEnumerable<Wanted> Lookups() =>
         from handle in _data.TypeDefinitions
@@ -47,12 +53,17 @@ sealed class LookupReader : IDisposable
         let type = _data.GetTypeDefinition(handle)
         let owner = Outermost(type)
         from method in type.GetMethods().Select(_data.GetMethodDefinition)
-        from word in method.RelativeVirtualAddress == 0 ? [] : Texts(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader()).Append(_data.GetString(method.Name))
+        from word in method.RelativeVirtualAddress == 0
+            ? []
+            : Texts(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader()).Append(_data.GetString(method.Name))
         select (owner, word);
 
     /// <summary>The classes that are requested by their type: with Add, Get, Create and the like.</summary>
     public HashSet<string> Asked() => [.. Enumerable.Range(1, _data.GetTableRowCount(TableIndex.MethodSpec))
-        .SelectMany(row => _data.GetMethodSpecification(MetadataTokens.MethodSpecificationHandle(row)).DecodeSignature(new Names(this), null))];
+        .SelectMany(row =>
+            _data.GetMethodSpecification(MetadataTokens.MethodSpecificationHandle(row)).DecodeSignature(new Names(this), null)
+        ),
+];
 
     // Routines and callbacks are compiled into classes of their own inside the component.
     string Outermost(TypeDefinition type)
@@ -116,7 +127,8 @@ sealed class LookupReader : IDisposable
     }
 
     bool FieldIsThis(int token) =>
-        MetadataTokens.EntityHandle(token) is { Kind: HandleKind.FieldDefinition } field && _data.GetString(_data.GetFieldDefinition((FieldDefinitionHandle)field).Name).EndsWith("__this");
+        MetadataTokens.EntityHandle(token) is { Kind: HandleKind.FieldDefinition } field
+        && _data.GetString(_data.GetFieldDefinition((FieldDefinitionHandle)field).Name).EndsWith("__this");
 
     // The name of a method, and the class that it was called for.
     (string Name, string Kind) Called(EntityHandle method)

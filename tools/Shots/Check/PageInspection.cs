@@ -42,12 +42,18 @@ sealed class PageInspection : IDataCheck
         new Inspection(studio, shot.Name + how, report).Run(root);
     }
 
-    static IEnumerable<string> Named(Line line) => line.Children.SelectMany(Named).Append(line.Kind.StartsWith("GUI/") ? line.Kind : "GUI/" + line.Kind);
+    static IEnumerable<string> Named(Line line) =>
+        line.Children.SelectMany(Named).Append(line.Kind.StartsWith("GUI/") ? line.Kind : "GUI/" + line.Kind);
 
     // Makes texts a third longer, as a translation may be; numbers stay the same.
     static void Lengthen(Node node)
     {
-        if (node.UiOrNull?.Label is { Text: { Length: > 2 } text } label && text.Any(char.IsLetter) && !text.Any(char.IsDigit) && !text.Contains('<'))
+        if (
+            node.UiOrNull?.Label is { Text: { Length: > 2 } text } label
+            && text.Any(char.IsLetter)
+            && !text.Any(char.IsDigit)
+            && !text.Contains('<')
+        )
             label.Text = text + text[..((text.Length + 2) / 3)].ToLowerInvariant().Replace(' ', 'n');
         foreach (var child in node.Inner) Lengthen(child);
     }
@@ -106,7 +112,8 @@ sealed class Inspection(Studio studio, string shot, Report report)
     {
         var rect = SKRect.Inflate(full, -full.Width * .12f, -full.Height * .12f);
         if (Clipped(node, rect)) return;
-        foreach (var other in _buttons.Where(b => b.Rect.IntersectsWith(rect) && !StandsIn(node, b.Node))) Tell(node, $"lies on {PathOf(other.Node)}");
+        foreach (var other in _buttons.Where(b => b.Rect.IntersectsWith(rect) && !StandsIn(node, b.Node)))
+            Tell(node, $"lies on {PathOf(other.Node)}");
         _buttons.Add((node, rect));
     }
 
@@ -114,7 +121,8 @@ sealed class Inspection(Studio studio, string shot, Report report)
     void Lay(Node node, SKRect rect)
     {
         if (Clipped(node, rect)) return;
-        foreach (var other in _boards.Where(b => SKRect.Inflate(b.Rect, -1, -1).IntersectsWith(rect) && !StandsIn(node, b.Node))) Tell(node, $"covers a part of {PathOf(other.Node)}");
+        foreach (var other in _boards.Where(b => SKRect.Inflate(b.Rect, -1, -1).IntersectsWith(rect) && !StandsIn(node, b.Node)))
+            Tell(node, $"covers a part of {PathOf(other.Node)}");
         _boards.Add((node, rect));
     }
 
@@ -125,10 +133,16 @@ sealed class Inspection(Studio studio, string shot, Report report)
         var block = studio.Pages.Type.Block(label, style, area.Width - pad.Width - icon);
         if (block.Cut) Tell(node, $"text is cut off: {label.Text}");
         if (block.Height > area.Height + 6) Tell(node, $"text is taller than its box: {label.Text}");
-        var left = Typeset.AlignOf(label) switch { Side.Center => area.MidX - block.Width / 2, Side.End => area.Right - pad.Right - block.Width, _ => area.Left + pad.Left + icon };
+        var left = Typeset.AlignOf(label) switch
+        {
+            Side.Center => area.MidX - block.Width / 2,
+            Side.End => area.Right - pad.Right - block.Width,
+            _ => area.Left + pad.Left + icon,
+        };
         var rect = SKRect.Create(left, area.MidY - block.Height / 2 + 4, block.Width, block.Height - 8);
         if (Clipped(node, rect)) return;
-        foreach (var other in _texts.Where(t => t.Rect.IntersectsWith(rect))) Tell(node, $"'{label.Text}' overlaps '{other.Node.Rect.Label!.Text}'");
+        foreach (var other in _texts.Where(t => t.Rect.IntersectsWith(rect)))
+            Tell(node, $"'{label.Text}' overlaps '{other.Node.Rect.Label!.Text}'");
         _texts.Add((node, rect));
         if (lit) _lit.Add((label, style, block, rect));
     }
@@ -138,7 +152,8 @@ sealed class Inspection(Studio studio, string shot, Report report)
         if (style.Halo > 0) back = Mix(back, _theme.Color("night"), .6f);
         var own = label.Color is { } c ? _theme.Readable(c) : label.Rect.Tint is { } tint ? _theme.Color(tint) : style.Color;
         foreach (var color in block.Lines.SelectMany(l => l.Runs).Select(r => r.Color is { } o ? _theme.Readable(o) : own).Distinct())
-            if (Ratio(color, back) is var ratio && ratio < (style.Size >= 24 ? 3 : 4.5)) Tell(label.Node, $"'{label.Text}' is hard to read: contrast {ratio:0.0}, text {color}, background {back}");
+            if (Ratio(color, back) is var ratio && ratio < (style.Size >= 24 ? 3 : 4.5))
+                Tell(label.Node, $"'{label.Text}' is hard to read: contrast {ratio:0.0}, text {color}, background {back}");
     }
 
     static bool StandsIn(Node? node, Node other)
@@ -158,7 +173,8 @@ sealed class Inspection(Studio studio, string shot, Report report)
     static float Outside(SKRect room, SKRect rect) =>
         new[] { room.Left - rect.Left, room.Top - rect.Top, rect.Right - room.Right, rect.Bottom - room.Bottom }.Max();
 
-    void Tell(Node node, string message) => report.Add(node.Source?.Place ?? "?", $"{node.Name} {message}".TrimStart(), $"{shot}: {PathOf(node)}");
+    void Tell(Node node, string message) =>
+        report.Add(node.Source?.Place ?? "?", $"{node.Name} {message}".TrimStart(), $"{shot}: {PathOf(node)}");
 
     static string PathOf(Node node) => node.IsNamed ? node.Path : node.Parent?.Path ?? "";
 

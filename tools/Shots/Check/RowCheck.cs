@@ -10,7 +10,11 @@ sealed class RowCheck : IDataCheck
         var data = SampleWorld.World.Build();
         foreach (var fault in SampleWorld.Inspection.Faults(data, SampleWorld.Texts.Read(report.Home)))
             report.Add("world", fault);
-        foreach (var (owner, location) in SampleWorld.Inspection.Templates(data).Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui"))))
+        foreach (
+            var (owner, location) in SampleWorld
+                .Inspection.Templates(data)
+                .Where(template => !File.Exists(Path.Combine(report.Home, template.Location + ".ui")))
+        )
             report.Add("world", $"{owner}: there is no {location}");
     }
 }

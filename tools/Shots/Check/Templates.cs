@@ -33,7 +33,9 @@ sealed class Templates : IDataCheck
 
     public static IEnumerable<string> Files(string home) =>
         new[] { "GUI", "Scenes", "Prefab" }.Select(f => Path.Combine(home, f)).Where(Directory.Exists)
-            .SelectMany(f => Directory.GetFiles(f, "*.ui", SearchOption.AllDirectories)).Select(f => Path.GetRelativePath(home, f).Replace('\\', '/')).Order();
+            .SelectMany(f => Directory.GetFiles(f, "*.ui", SearchOption.AllDirectories))
+            .Select(f => Path.GetRelativePath(home, f).Replace('\\', '/'))
+            .Order();
 
     static void ReadWords(Line line, Vocabulary vocabulary, Report report)
     {
@@ -50,7 +52,10 @@ sealed class Templates : IDataCheck
             Read(root, vocabulary, report);
             foreach (var fields in lines.SelectMany(l => l.Children).Where(l => l.Kind == "fields")) ReadFields(app, root, fields, report);
         }
-        catch (Exception e) when (e is FormatException or InvalidOperationException) { report.Add(e is FormatException ? e.Message : $"{file.Place}  {e.Message}"); }
+        catch (Exception e) when (e is FormatException or InvalidOperationException)
+        {
+            report.Add(e is FormatException ? e.Message : $"{file.Place}  {e.Message}");
+        }
         app.SceneList.Clear(survivors: true);
     }
 
@@ -68,7 +73,8 @@ sealed class Templates : IDataCheck
     {
         if (node.UiOrNull is { } r)
             foreach (var (key, value) in new[] { ("style", r.Look), ("color", r.Tint), ("icon", r.Image?.Icon), ("icon", r.Label?.Icon) })
-                if (value is not null && vocabulary.Fault(r.Kind == "label" && key == "style" ? "text style" : key, value) is { } fault) report.Add(node.Source?.Place ?? "?", fault);
+                if (value is not null && vocabulary.Fault(r.Kind == "label" && key == "style" ? "text style" : key, value) is { } fault)
+                    report.Add(node.Source?.Place ?? "?", fault);
         foreach (var child in node.Inner) Read(child, vocabulary, report);
     }
 }

@@ -29,7 +29,10 @@ sealed partial class TextCheck : IDataCheck
                 report.Add(place, $"there is no text '{key}'");
             foreach (var key in Key().Matches(line).Select(found => found.Groups["key"].Value))
                 if (places.GetValueOrDefault(key) is { } text && text.StartsWith(OfWorld) && !Array.Exists(s_ofRows, key.StartsWith))
-                    report.Add(place, $"'{key}' is a text of the sample world, but the client needs it: move it from {text} to one of the client's files");
+                    report.Add(
+                        place,
+                        $"'{key}' is a text of the sample world, but the client needs it: move it from {text} to one of the client's files"
+                    );
         }
     }
 

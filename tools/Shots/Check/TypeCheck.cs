@@ -27,8 +27,13 @@ sealed partial class TypeCheck : IDataCheck
 
     internal static IEnumerable<(string File, string Type, int Users)> Hidden((string Name, string Text)[] files)
     {
-        var users = files.SelectMany(file => Word().Matches(Comment().Replace(file.Text, "")).Select(word => word.Value).Distinct()).CountBy(word => word).ToDictionary();
-        var types = files.SelectMany(file => Declared().Matches(file.Text).Select(type => (type.Groups["name"].Value, file.Name)).Distinct()).ToLookup(type => type.Value, type => type.Name);
+        var users = files
+            .SelectMany(file => Word().Matches(Comment().Replace(file.Text, "")).Select(word => word.Value).Distinct())
+            .CountBy(word => word)
+            .ToDictionary();
+        var types = files
+            .SelectMany(file => Declared().Matches(file.Text).Select(type => (type.Groups["name"].Value, file.Name)).Distinct())
+            .ToLookup(type => type.Value, type => type.Name);
         return from type in types
                let count = users.GetValueOrDefault(type.Key) - type.Count()
                where count > MostUsers && !type.Any(file => IsFoundIn(file, type.Key))
@@ -36,10 +41,16 @@ sealed partial class TypeCheck : IDataCheck
     }
 
     /// <summary>The first word of the file's name is enough: CsCreatureCard in CreatureCards.cs, PDHitResult in Hits.cs.</summary>
-    static bool IsFoundIn(string file, string type) => type.Contains(FirstWord().Match(Path.GetFileName(file)).Groups["word"].Value, StringComparison.Ordinal);
+    static bool IsFoundIn(string file, string type) =>
+        type.Contains(FirstWord().Match(Path.GetFileName(file)).Groups["word"].Value, StringComparison.Ordinal);
 
-    [GeneratedRegex(@"^((public|internal|sealed|static|abstract|partial|readonly|ref|unsafe) )*(class|record struct|record|struct|interface|enum) (?<name>\w+)", RegexOptions.Multiline)] private static partial Regex Declared();
-    [GeneratedRegex("^(Cs|En|PD|I(?=[A-Z][a-z]))?(?<word>[A-Z]+(?![a-z])|[A-Z][a-z]+?(?=s?[A-Z0-9.]))")] private static partial Regex FirstWord();
+    [GeneratedRegex(
+        @"^((public|internal|sealed|static|abstract|partial|readonly|ref|unsafe) )*(class|record struct|record|struct|interface|enum) (?<name>\w+)",
+        RegexOptions.Multiline
+    )]
+    private static partial Regex Declared();
+    [GeneratedRegex("^(Cs|En|PD|I(?=[A-Z][a-z]))?(?<word>[A-Z]+(?![a-z])|[A-Z][a-z]+?(?=s?[A-Z0-9.]))")]
+    private static partial Regex FirstWord();
     [GeneratedRegex("//.*")] private static partial Regex Comment();
     [GeneratedRegex(@"\b[A-Z]\w+")] private static partial Regex Word();
     [GeneratedRegex(@"[\\/](obj|bin)[\\/]")] private static partial Regex Built();

@@ -54,7 +54,9 @@ sealed class BusyCommand : ICommand
         }
         int n = frames - warm;
         Console.WriteLine($"{count} figures: {stage.DrawCalls} draw calls, {stage.View.Renderer.ActorCalls} of them for figures");
-        Console.WriteLine($"per frame: step {step / n:0.00} ms, poses and matrices {pose / n:0.00} ms, submission {submit / n:0.00} ms, {(GC.GetAllocatedBytesForCurrentThread() - before) / n / 1024.0:0.0} KB allocated");
+        Console.WriteLine(
+            $"per frame: step {step / n:0.00} ms, poses and matrices {pose / n:0.00} ms, submission {submit / n:0.00} ms, {(GC.GetAllocatedBytesForCurrentThread() - before) / n / 1024.0:0.0} KB allocated"
+        );
         Console.WriteLine($"meshes {stage.View.MeshBytes >> 20} MB");
         return true;
     }

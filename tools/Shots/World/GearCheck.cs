@@ -16,22 +16,46 @@ sealed class GearCheck : IDataCheck
     {
         var data = SampleWorld.World.Build();
         var pictures = new Pages(report.Home).Pictures;
-        var locations = data.mainGears.Select(gear => $"GUI/Items/main_{gear.jobId}_{gear.mainGearType}_{gear.tier}").Concat(data.subGearNames.Select(name => $"GUI/Items/sub_{name.subGearId}_{name.grade}"));
-        foreach (var same in locations.Distinct().GroupBy(location => pictures.Resolve(location).Icon).Where(same => same.Key is null || same.Count() > 1))
-            report.Add("pictures/locations.ui", $"{string.Join(", ", same)} show {same.Key ?? "nothing"}; each rank needs a picture of its own");
+        var locations = data
+            .mainGears.Select(gear => $"GUI/Items/main_{gear.jobId}_{gear.mainGearType}_{gear.tier}")
+            .Concat(data.subGearNames.Select(name => $"GUI/Items/sub_{name.subGearId}_{name.grade}"));
+        foreach (
+            var same in locations
+                .Distinct()
+                .GroupBy(location => pictures.Resolve(location).Icon)
+                .Where(same => same.Key is null || same.Count() > 1)
+        )
+            report.Add(
+                "pictures/locations.ui",
+                $"{string.Join(", ", same)} show {same.Key ?? "nothing"}; each rank needs a picture of its own"
+            );
 
         var library = new Library([new FolderSource(report.Home)]);
-        var heroes = s_heroes.ToDictionary(hero => hero, hero => library.Lines($"models/{hero}.model").Where(line => line.Verb == "map").ToDictionary(line => line.Word(0), Looks));
+        var heroes = s_heroes.ToDictionary(
+            hero => hero,
+            hero => library.Lines($"models/{hero}.model").Where(line => line.Verb == "map").ToDictionary(line => line.Word(0), Looks)
+        );
         foreach (var job in data.mainGears.GroupBy(gear => gear.jobId))
-            if (heroes.FirstOrDefault(hero => job.Any(gear => hero.Value["weapon"].ContainsKey(gear.templateName))) is not { Key: { } name, Value: var maps }) report.Add($"no hero's model knows a weapon of the job {job.Key}");
+            if (
+                heroes.FirstOrDefault(hero => job.Any(gear => hero.Value["weapon"].ContainsKey(gear.templateName)))
+                is not { Key: { } name, Value: var maps }
+            )
+                report.Add($"no hero's model knows a weapon of the job {job.Key}");
             else
                 foreach (var kind in job.GroupBy(gear => gear.mainGearType))
                 {
                     var looks = maps[maps["weapon"].ContainsKey(kind.First().templateName) ? "weapon" : "armor"];
-                    foreach (var same in kind.GroupBy(gear => looks.GetValueOrDefault(gear.templateName)).Where(same => same.Key is null || same.DistinctBy(gear => gear.tier).Count() > 1))
-                        report.Add($"models/{name}.model", $"the ranks {string.Join(", ", same.Select(gear => gear.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each needs a look of its own");
+                    foreach (
+                        var same in kind.GroupBy(gear => looks.GetValueOrDefault(gear.templateName))
+                            .Where(same => same.Key is null || same.DistinctBy(gear => gear.tier).Count() > 1)
+                    )
+                        report.Add(
+                            $"models/{name}.model",
+                            $"the ranks {string.Join(", ", same.Select(gear => gear.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each needs a look of its own"
+                        );
                 }
     }
 
-    static Dictionary<string, string> Looks(Statement map) => map.Words.Skip(1).Select(word => word.Split(':')).ToDictionary(pair => pair[0], pair => pair[1]);
+    static Dictionary<string, string> Looks(Statement map) =>
+        map.Words.Skip(1).Select(word => word.Split(':')).ToDictionary(pair => pair[0], pair => pair[1]);
 }

@@ -13,7 +13,8 @@ sealed class LandCommand : ICommand
     const int Width = 640, Height = 360, Columns = 3;
 
     public string Name => "land";
-    public string Help => "SCENE --hours 7,12,19 --marks 9 --pitch 7 --distance 8  the map of a land, the views from its marks with one sheet per hour, and the positions of the marks";
+    public string Help =>
+        "SCENE --hours 7,12,19 --marks 9 --pitch 7 --distance 8  the map of a land, the views from its marks with one sheet per hour, and the positions of the marks";
 
     public bool Run(Arguments given)
     {
@@ -21,9 +22,12 @@ sealed class LandCommand : ICommand
         PlaceCommand.Load(stage, given.Words[0]);
         var place = stage.App.Do(() => Scenes.FindFirst<Landscape>()!.Place!);
         var space = stage.App.Library.Space(place.Name);
-        foreach (var mark in place.Marks) Console.WriteLine(FormattableString.Invariant($"{mark.Name}: new({mark.At.X}, {space.Foot(mark)?.Y:0.##}, {mark.At.Y}, {mark.Yaw})"));
+        foreach (var mark in place.Marks)
+            Console.WriteLine(
+                FormattableString.Invariant($"{mark.Name}: new({mark.At.X}, {space.Foot(mark)?.Y:0.##}, {mark.At.Y}, {mark.Yaw})")
+            );
         var marks = place.Marks.Take((int)given.Number("marks", 9)).ToList();
-        if (marks.Count == 0) marks.Add(new("start", new(place.Start.X, place.Start.Z), 0, 0));     // a dungeon
+        if (marks.Count == 0) marks.Add(new("start", new(place.Start.X, place.Start.Z), 0, 0)); // a dungeon
         var most = 0;
         foreach (var hour in (given["hours"] ?? "7,12,19").Split(','))
         {
@@ -31,7 +35,13 @@ sealed class LandCommand : ICommand
             for (var i = 0; i < marks.Count; i++)
             {
                 var view = View(stage, place, marks[i], Rect.Number(hour), given);
-                Raylib.ImageDraw(ref sheet, view, new(0, 0, Width, Height), new(i % Columns * Width, i / Columns * Height, Width, Height), Raylib_cs.Color.White);
+                Raylib.ImageDraw(
+                    ref sheet,
+                    view,
+                    new(0, 0, Width, Height),
+                    new(i % Columns * Width, i / Columns * Height, Width, Height),
+                    Raylib_cs.Color.White
+                );
                 Raylib.UnloadImage(view);
                 most = Math.Max(most, stage.DrawCalls);
             }
@@ -51,7 +61,8 @@ sealed class LandCommand : ICommand
         var image = Raylib.GenImageColor(map.Width, map.Height, Raylib_cs.Color.Black);
         for (var y = 0; y < map.Height; y++)
             for (var x = 0; x < map.Width; x++)
-                if (map[x, map.Height - 1 - y] is var texel) Raylib.ImageDrawPixel(ref image, x, y, new(texel.R, texel.G, texel.B, texel.A));
+                if (map[x, map.Height - 1 - y] is var texel)
+                    Raylib.ImageDrawPixel(ref image, x, y, new(texel.R, texel.G, texel.B, texel.A));
         Raylib.ExportImage(image, file);
         Raylib.UnloadImage(image);
     }
@@ -61,7 +72,13 @@ sealed class LandCommand : ICommand
         var hero = stage.App.Do(() =>
         {
             Air.Main!.Hour = hour;
-            return PlaceCommand.Stand(place, stage.App.Library.Space(place.Name).Foot(mark) ?? place.On(mark.At.X, mark.At.Y), mark.Yaw, given.Number("pitch", 7), given.Number("distance", 8));
+            return PlaceCommand.Stand(
+                place,
+                stage.App.Library.Space(place.Name).Foot(mark) ?? place.On(mark.At.X, mark.At.Y),
+                mark.Yaw,
+                given.Number("pitch", 7),
+                given.Number("distance", 8)
+            );
         });
         for (var i = 0; i < 2; i++) stage.App.Step(.1f);
         var picture = stage.Picture();

@@ -33,8 +33,13 @@ sealed class ModelCheck : IDataCheck
             if (library.Lines($"models/{name}.model").Exists(n => n.Verb is "clips" or "size")) Look(library.Model(name), found);
             // A costume must fit every hero. In the game, one who can't wear it would appear in the usual outfit.
             if (name.StartsWith("dress-")) foreach (var hero in s_heroes) GC.KeepAlive(library.Model(hero, $"armor:{name[6..]}").Mesh);
-            if (name.Split("-armor-") is [var wearer, var look] && library.Model(wearer, $"armor:{look}").Mesh.Vertices.Length is > MostOfHero and var count)
-                found.Add($"models/{name}.model  gives {wearer} {count} vertices; many heroes are visible at once, so at most {MostOfHero} are allowed");
+            if (
+                name.Split("-armor-") is [var wearer, var look]
+                && library.Model(wearer, $"armor:{look}").Mesh.Vertices.Length is > MostOfHero and var count
+            )
+                found.Add(
+                    $"models/{name}.model  gives {wearer} {count} vertices; many heroes are visible at once, so at most {MostOfHero} are allowed"
+                );
         });
         Each("places", ".place", (name, found) =>
         {
@@ -43,7 +48,9 @@ sealed class ModelCheck : IDataCheck
         });
         Try(faults, "effects.txt", _ => GC.KeepAlive(library.Effects));
         Try(faults, "moods.txt", _ => GC.KeepAlive(library.Moods));
-        Parallel.ForEach(library.Sounds.Names, name => Try(faults, "sounds", found => Listen(name, library.Sounds.Render(name).Left, found)));
+        Parallel.ForEach(library.Sounds.Names, name =>
+            Try(faults, "sounds", found => Listen(name, library.Sounds.Render(name).Left, found))
+        );
         var named = library.Lines("sounds.txt").Where(n => n.Verb == "at").Select(n => n.Word(0).Replace('*', '1'))
             .Concat(library.Sounds.Airs.SelectMany(a => a.Rows).SelectMany(r => r.Word(0).Split(',')));
         foreach (var location in named) Try(faults, "sounds.txt", _ => library.Sounds.At(location));
@@ -67,8 +74,14 @@ sealed class ModelCheck : IDataCheck
         {
             Slide(name, m, c, faults);
             foreach (var target in c.Events.Where(e => e.Method == "OnAnimTargetSelect"))
-                if (c.Events.FirstOrDefault(e => e.Method == "OnAnimApplyDamage" && e.Number == target.Number).Time - target.Time is < ShortestGap or > LongestGap)
-                    faults.Add($"{name} {c.Name} must leave {ShortestGap} to 0.3 s between OnAnimTargetSelect {target.Number} and OnAnimApplyDamage");
+                if (
+                    c.Events.FirstOrDefault(e => e.Method == "OnAnimApplyDamage" && e.Number == target.Number).Time - target.Time
+                    is < ShortestGap
+                        or > LongestGap
+                )
+                    faults.Add(
+                        $"{name} {c.Name} must leave {ShortestGap} to 0.3 s between OnAnimTargetSelect {target.Number} and OnAnimApplyDamage"
+                    );
         }
         Feet(name, m, faults);
     }
@@ -92,7 +105,11 @@ sealed class ModelCheck : IDataCheck
             {
                 var a = Pose(m, c, t);
                 float low = m.Rig.Limbs.Where(l => l.Foot).Min(l => a.Joint(l.End).Y - m.Rig.Bones[l.End].Rest.Y);
-                if (MathF.Abs(low) > .02f) { faults.Add($"{name} {clip} has its lowest foot {low:0.000} off the ground at {t:0.00} s"); break; }
+                if (MathF.Abs(low) > .02f)
+                {
+                    faults.Add($"{name} {clip} has its lowest foot {low:0.000} off the ground at {t:0.00} s");
+                    break;
+                }
             }
         }
     }
@@ -111,14 +128,16 @@ sealed class ModelCheck : IDataCheck
             for (int i = 0; i < feet.Count; i++) if (MathF.Max(a[i].Y, b[i].Y) < .008f) { way += a[i].Z - b[i].Z; time += step; }
         }
         float real = time > 0 ? way / time / m.Rig.Stride : 0;
-        if (MathF.Abs(real / c.Speed - 1) > .08f) faults.Add($"{name} feet slide in {c.Name}: they move at {real:0.00}, but the clip says {c.Speed:0.00}");
+        if (MathF.Abs(real / c.Speed - 1) > .08f)
+            faults.Add($"{name} feet slide in {c.Name}: they move at {real:0.00}, but the clip says {c.Speed:0.00}");
     }
 
     static void Ground(Place p, List<string> faults)
     {
         if (p.Day.Count == 0) faults.Add($"places/{p.Name}.place  has no light");
         foreach (var t in p.Things)
-            if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f) faults.Add($"places/{p.Name}.place  {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
+            if (t.Model.Block > 1 && p.Normal(t.At.X, t.At.Z).Y < .5f)
+                faults.Add($"places/{p.Name}.place  {t.Model.Name} at {t.At.X:0},{t.At.Z:0} stands on a cliff");
     }
 
     /// <summary>Every mark must be reachable on foot.</summary>
@@ -127,7 +146,8 @@ sealed class ModelCheck : IDataCheck
         var (finder, corners) = (new PathFinder(), new List<Vector3>());
         foreach (var mark in p.Marks)
             if (space.Foot(mark) is not { } foot) faults.Add($"places/{p.Name}.place  nobody can stand on the mark {mark.Name}");
-            else if (finder.Find(space.Mesh, p.Start, foot, corners) != PathStatus.Complete) faults.Add($"places/{p.Name}.place  there is no way from the start to {mark.Name}, only to {corners.LastOrDefault():0}");
+            else if (finder.Find(space.Mesh, p.Start, foot, corners) != PathStatus.Complete)
+                faults.Add($"places/{p.Name}.place  there is no way from the start to {mark.Name}, only to {corners.LastOrDefault():0}");
     }
 
     static void Listen(string name, float[] s, List<string> faults)

@@ -18,14 +18,21 @@ sealed class ModelCommand : ICommand
             stage.Ground("", 0);
             var model = stage.App.Library.Model(name.Split('@')[0], choices, 2);
             var mesh = model.Mesh;
-            Console.WriteLine($"{name}: {mesh.Vertices.Length} vertices, world quality {stage.App.Library.Model(name.Split('@')[0], choices).Mesh.Vertices.Length}");
+            Console.WriteLine(
+                $"{name}: {mesh.Vertices.Length} vertices, world quality {stage.App.Library.Model(name.Split('@')[0], choices).Mesh.Vertices.Length}"
+            );
             float scale = model.Scale * (name.Contains('@') ? model.Variants[name.Split('@')[1]].Scale : 1);
             float h = MathF.Max(mesh.High.Y, MathF.Max(mesh.High.X - mesh.Low.X, mesh.High.Z - mesh.Low.Z) * .62f) * scale;
             int eye = model.Rig.Find("R_Eye");
             float top = eye >= 0 ? model.Rig.Bones[eye].Rest.Y * scale : h * .8f;
             float[] yaws = [180, 215, 270, 0];
-            for (int i = 0; i < 4; i++) Set.Put(name, choices, new((i - 1.5f) * (near ? .62f : h * .78f), 0, 0), yaws[i]).Animator.Show(clip, .3f * i);
-            stage.Look(near ? new CameraView(new(0, top + .25f, -6.4f), new(0, top - .02f, 0), 13) : new CameraView(new(0, h * .9f, -h * 6.6f), new(0, h * .5f, 0), 15));
+            for (int i = 0; i < 4; i++)
+                Set.Put(name, choices, new((i - 1.5f) * (near ? .62f : h * .78f), 0, 0), yaws[i]).Animator.Show(clip, .3f * i);
+            stage.Look(
+                near
+                    ? new CameraView(new(0, top + .25f, -6.4f), new(0, top - .02f, 0), 13)
+                    : new CameraView(new(0, h * .9f, -h * 6.6f), new(0, h * .5f, 0), 15)
+            );
         });
         stage.Save(given.File(name));
         return true;

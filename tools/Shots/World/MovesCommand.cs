@@ -26,11 +26,24 @@ sealed class MovesCommand : ICommand
                 {
                     stage.Clear();
                     stage.Ground("", 0);
-                    Set.Put(name, choices, default, yaw, 1).Animator.Show(c.Name, c.Length * i / (c.Loop ? count : count - 1), c.Name == "Run" ? 6 : c.Name == "Walk" ? 2 : 0);
+                    Set.Put(name, choices, default, yaw, 1)
+                        .Animator.Show(
+                            c.Name,
+                            c.Length * i / (c.Loop ? count : count - 1),
+                            c.Name == "Run" ? 6
+                                : c.Name == "Walk" ? 2
+                                : 0
+                        );
                     stage.Look(new CameraView(new(0, h * 1.2f, -h * 5.2f), new(0, h * .5f, 0), 18));
                 });
                 var picture = stage.Picture();
-                Raylib.ImageDraw(ref page, picture, new Rectangle(0, 0, cell, cell), new Rectangle(i * cell, row * cell, cell, cell), Raylib_cs.Color.White);
+                Raylib.ImageDraw(
+                    ref page,
+                    picture,
+                    new Rectangle(0, 0, cell, cell),
+                    new Rectangle(i * cell, row * cell, cell, cell),
+                    Raylib_cs.Color.White
+                );
                 Raylib.UnloadImage(picture);
             }
         Raylib.ExportImage(page, given.File(name + "-moves"));

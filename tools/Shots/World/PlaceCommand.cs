@@ -6,7 +6,8 @@ namespace Shots.World;
 sealed class PlaceCommand : ICommand
 {
     public string Name => "place";
-    public string Help => "SCENE --x 0 --z 0 --yaw 0 --pitch 20 --distance 9 --hour 11 --quality 2  a map scene as the camera behind a hero shows it";
+    public string Help =>
+        "SCENE --x 0 --z 0 --yaw 0 --pitch 20 --distance 9 --hour 11 --quality 2  a map scene as the camera behind a hero shows it";
 
     public bool Run(Arguments given)
     {
@@ -16,9 +17,15 @@ sealed class PlaceCommand : ICommand
         stage.App.Do(() =>
         {
             if (given["hour"] is not null) Air.Main!.Hour = given.Number("hour", 0);
-            if (Scenes.FindNode("Player") is null) return;     // it has its own view
+            if (Scenes.FindNode("Player") is null) return; // it has its own view
             var place = Scenes.FindFirst<Landscape>()!.Place!;
-            Stand(place, where == default ? place.Start : place.On(where.X, where.Y), given.Number("yaw", 0), given.Number("pitch", 20), given.Number("distance", 9));
+            Stand(
+                place,
+                where == default ? place.Start : place.On(where.X, where.Y),
+                given.Number("yaw", 0),
+                given.Number("pitch", 20),
+                given.Number("distance", 9)
+            );
         });
         stage.App.Step();
         stage.Save(given.File(given.Words[0]));

@@ -8,7 +8,8 @@ sealed class PortraitCommand : ICommand
     const int Frames = 40;
 
     public string Name => "portrait";
-    public string Help => "TEMPLATE --size 340x600 --yaw 175 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with --frames, it is loaded as in the game";
+    public string Help =>
+        "TEMPLATE --size 340x600 --yaw 175 --scene Area1_Zarivoz --frames 200  a unit as a page shows it on its stage; with --frames, it is loaded as in the game";
 
     public bool Run(Arguments given)
     {
@@ -21,7 +22,15 @@ sealed class PortraitCommand : ICommand
         app.Do(() =>
         {
             if (given["scene"] is { } scene) Scenes.Add(scene);
-            var page = new Template(app, Line.Read("portrait", FormattableString.Invariant($"box Page\n  box at=center size={size.X}x{size.Y} style=window\n    stage 3DCharacter at=fill"))[0]).Create();
+            var page = new Template(
+                app,
+                Line.Read(
+                    "portrait",
+                    FormattableString.Invariant(
+                        $"box Page\n  box at=center size={size.X}x{size.Y} style=window\n    stage 3DCharacter at=fill"
+                    )
+                )[0]
+            ).Create();
             var unit = Assets.Get<Template>(given.Words[0]).Create(page.Get<Node>("3DCharacter"));
             (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(given.Number("yaw", 175)));
             unit.SetLayerBelow(app.Layer("UIChar"));

@@ -14,7 +14,10 @@ sealed class ScenesCommand : ICommand
     public bool Run(Arguments given)
     {
         using var stage = new Set();
-        var wanted = stage.App.Library.Lines("shots.txt").Where(n => given.Words.Count == 0 || given.Words.Exists(n.Word(0).Contains)).ToList();
+        var wanted = stage
+            .App.Library.Lines("shots.txt")
+            .Where(n => given.Words.Count == 0 || given.Words.Exists(n.Word(0).Contains))
+            .ToList();
         foreach (var n in wanted)
         {
             stage.App.Do(() => Build(stage, n));
@@ -32,21 +35,34 @@ sealed class ScenesCommand : ICommand
         foreach (var row in n.Rows) if (row.Verb == "effect") Spark(row, place);
         var focus = n.Vec("focus");
         var at = place?.On(focus.X, focus.Z) ?? new Vector3(focus.X, 0, focus.Z);
-        stage.Look(CameraView.Follow(at + new Vector3(0, focus.Y, 0), n.Num("yaw"), n.Num("pitch", 24), n.Num("distance", 9), n.Num("fov", 45)), n.Num("lens"));
+        stage.Look(
+            CameraView.Follow(at + new Vector3(0, focus.Y, 0), n.Num("yaw"), n.Num("pitch", 24), n.Num("distance", 9), n.Num("fov", 45)),
+            n.Num("lens")
+        );
         n.Done();
     }
 
     static Vector3 Spot(Statement n, string key, Place? place)
     {
         var p = n.Vec(key);
-        return place == null ? new(p.X, p.Z, p.Y) : place.On(p.X, p.Y, p.Z);   // written as x,z,height
+        return place == null ? new(p.X, p.Z, p.Y) : place.On(p.X, p.Y, p.Z); // written as x,z,height
     }
 
     static Figure Figure(Statement n, Place? place, Figure? before)
     {
-        var node = new Node(n.Verb) { Position = Spot(n, "at", place), Rotation = Pose.Yaw(n.Num("yaw")), LocalScale = new(n.Num("size", 1)) };
+        var node = new Node(n.Verb)
+        {
+            Position = Spot(n, "at", place),
+            Rotation = Pose.Yaw(n.Num("yaw")),
+            LocalScale = new(n.Num("size", 1)),
+        };
         var (figure, animator) = (node.Add<Figure>(), node.Add<Animator>());
-        (figure.Location, figure.Choices, figure.Variant, figure.Detail) = (n.Verb, string.Join(',', n.Words), n.Text("variant"), n.Num("detail", place == null ? 2 : 1));
+        (figure.Location, figure.Choices, figure.Variant, figure.Detail) = (
+            n.Verb,
+            string.Join(',', n.Words),
+            n.Text("variant"),
+            n.Num("detail", place == null ? 2 : 1)
+        );
         if (n.Has("look")) Customise(n, figure.Customise());
         if (n.Has("ride")) Mount(figure, before!);
         var clip = n.Text("clip", figure.Model!.Clips["Idle"] is null ? "Idle01" : "Idle");

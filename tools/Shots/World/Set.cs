@@ -19,7 +19,18 @@ sealed class Set : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
         Raylib.InitWindow(width, height, "Studio");
         // Only errors: warnings would just list the game's classes, which this tool doesn't contain.
-        App = new(new() { Sources = [new FolderSource(ContentFolder.Home)], Library = library, Log = line => { if (line.Level == LogLevel.Error) Console.Error.WriteLine(line.Text); } });
+        App = new(
+            new()
+            {
+                Sources = [new FolderSource(ContentFolder.Home)],
+                Library = library,
+                Log = line =>
+                {
+                    if (line.Level == LogLevel.Error)
+                        Console.Error.WriteLine(line.Text);
+                },
+            }
+        );
         App.Screen.Pixels = new(width, height);
         View = new(App) { Wait = true };
         App.Do(() => Quality.Level = quality);

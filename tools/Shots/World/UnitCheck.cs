@@ -8,14 +8,48 @@ namespace Shots.World;
 /// </summary>
 sealed class UnitCheck : IDataCheck
 {
-    sealed record Kind(string Folder, int[] Status, int[] Attacks, string[] Triggers, params (string Parameter, int Value, string Event)[] Events);
+    sealed record Kind(
+        string Folder,
+        int[] Status,
+        int[] Attacks,
+        string[] Triggers,
+        params (string Parameter, int Value, string Event)[] Events
+    );
 
     static readonly Kind[] s_kinds =
     [
-        new("Prefab/Player/", [.. Enumerable.Range(0, 17)], [3, 4, 5, 6, 7, 8, 9, 15], ["damage", "dead", "changebattle", "dashmotion", "taming", "jobchange"],
-            [.. Enumerable.Range(3, 7).SelectMany(s => new[] { ("status", s, "OnAnimTargetSelect"), ("status", s, "OnAnimApplyDamage"), ("status", s, "OnAnimAttackTargetCheck") }),
-             ("status", 2, "OnAnimRun"), ("status", 11, "OnAnimDeadStart"), ("status", 12, "OnAnimMount"), ("status", 13, "OnAnimFishingStart"), ("status", 15, "OnAnimMentalSkill"), ("damage", 0, "OnAnimDamageEnd")]),
-        new("Prefab/MonsterObject/", [0, 1, 2, 3, 4, 5, 6, 7, 8, 10], [3, 4, 5, 6], ["rundamage", "dead"], ("status", 3, "OnAnimApplyDamage"), ("status", 7, "OnAnimDeadEnd")),
+        new(
+            "Prefab/Player/",
+            [.. Enumerable.Range(0, 17)],
+            [3, 4, 5, 6, 7, 8, 9, 15],
+            ["damage", "dead", "changebattle", "dashmotion", "taming", "jobchange"],
+            [
+                .. Enumerable
+                    .Range(3, 7)
+                    .SelectMany(s =>
+                        new[]
+                        {
+                            ("status", s, "OnAnimTargetSelect"),
+                            ("status", s, "OnAnimApplyDamage"),
+                            ("status", s, "OnAnimAttackTargetCheck"),
+                        }
+                    ),
+             ("status", 2, "OnAnimRun"),
+             ("status", 11, "OnAnimDeadStart"),
+             ("status", 12, "OnAnimMount"),
+             ("status", 13, "OnAnimFishingStart"),
+             ("status", 15, "OnAnimMentalSkill"),
+             ("damage", 0, "OnAnimDamageEnd"),
+         ]
+     ),
+        new(
+            "Prefab/MonsterObject/",
+            [0, 1, 2, 3, 4, 5, 6, 7, 8, 10],
+            [3, 4, 5, 6],
+            ["rundamage", "dead"],
+            ("status", 3, "OnAnimApplyDamage"),
+            ("status", 7, "OnAnimDeadEnd")
+        ),
         new("Prefab/NpcObject/", [0, 1, 2], [], ["talk"]),
         new("Prefab/MountObject/", [0, 1, 2], [], []),
         new("Prefab/CartObject/", [0, 1, 2], [], []),
@@ -27,7 +61,18 @@ sealed class UnitCheck : IDataCheck
 
     public void Run(Report report)
     {
-        using var app = new App(new() { Sources = [new FolderSource(report.Home)], Log = line => { if (line.Level == LogLevel.Error) lock (report) report.Add(line.Text); } });
+        using var app = new App(
+            new()
+            {
+                Sources = [new FolderSource(report.Home)],
+                Log = line =>
+                {
+                    if (line.Level == LogLevel.Error)
+                        lock (report)
+                            report.Add(line.Text);
+                },
+            }
+        );
         using var _ = app.Enter();
         // No hooks run below a hidden node: the game's own classes would look for their scene.
         var shelf = new Node("Shelf") { Active = false };
@@ -41,7 +86,9 @@ sealed class UnitCheck : IDataCheck
     }
 
     /// <summary>All templates of the world.</summary>
-    static IEnumerable<string> Templates(string home) => Directory.EnumerateFiles(Path.Combine(home, "Prefab"), "*.ui", SearchOption.AllDirectories)
+    static IEnumerable<string> Templates(string home) =>
+        Directory
+            .EnumerateFiles(Path.Combine(home, "Prefab"), "*.ui", SearchOption.AllDirectories)
         .Select(f => Path.ChangeExtension(Path.GetRelativePath(home, f), null).Replace('\\', '/'));
 
     /// <summary>Everything that is missing in a unit made from a template.</summary>
@@ -60,12 +107,14 @@ sealed class UnitCheck : IDataCheck
 
     static IEnumerable<string> Faults(Kind kind, AnimatorPlan plan, Animator animator)
     {
-        AnimatorState? Of(string parameter, int value) => Array.Find(plan.States.ToArray(), s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
+        AnimatorState? Of(string parameter, int value) =>
+            Array.Find(plan.States.ToArray(), s => s.Wants(parameter, value) || s.When.Contains((parameter, null)));
         if (plan.States[0].Key != 0) yield return "the resting state needs key=0";
         foreach (var status in kind.Status)
             if (Of("status", status) is null) yield return $"there is no state for status {status}";
         foreach (var status in kind.Attacks)
-            if (Of("status", status) is { Key: null or 0 } or { Once: false }) yield return $"the state for status {status} must be an attack: it needs a key above 0 and \"once\"";
+            if (Of("status", status) is { Key: null or 0 } or { Once: false })
+                yield return $"the state for status {status} must be an attack: it needs a key above 0 and \"once\"";
         foreach (var trigger in kind.Triggers)
             if (Of(trigger, 0) is null) yield return $"there is no state for the trigger \"{trigger}\"";
         foreach (var (parameter, value, name) in kind.Events)

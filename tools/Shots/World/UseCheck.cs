@@ -26,7 +26,7 @@ sealed partial class UseCheck : IDataCheck
 
     public void Run(Report report)
     {
-        if (CodeNames.Newest(report.Home, "client", "Client.dll") is not { } built) return;      // the check "code" reports it
+        if (CodeNames.Newest(report.Home, "client", "Client.dll") is not { } built) return; // the check "code" reports it
         using var reader = new LookupReader(built);
         var (bases, words) = (reader.Bases(), reader.Words().ToLookup(word => word.Class, word => word.Word));
         IEnumerable<string> Above(string name)
@@ -41,7 +41,11 @@ sealed partial class UseCheck : IDataCheck
             {
                 var location = $"Prefab/{folder}/{Path.GetFileNameWithoutExtension(file)}";
                 if (Animated(location) is not { } animator) continue;
-                var ears = (animator.Node.Source?["class"]?.Split(',') ?? []).Concat(added).SelectMany(Above).SelectMany(name => words[name]).ToHashSet();
+                var ears = (animator.Node.Source?["class"]?.Split(',') ?? [])
+                    .Concat(added)
+                    .SelectMany(Above)
+                    .SelectMany(name => words[name])
+                    .ToHashSet();
                 foreach (var call in Calls(animator).Except(ears)) report.Add($"{location}.ui", $"nothing handles {call}");
             }
 
@@ -50,13 +54,21 @@ sealed partial class UseCheck : IDataCheck
         foreach (var name in app.Library.Effects.Keys.Where(name => SkillEffect().IsMatch(name) && !shown.Contains(name)))
             report.Add("effects.txt", $"no monster shows {name}");
 
-        var placed = Templates.Files(report.Home).SelectMany(file => Class().Matches(File.ReadAllText(Path.Combine(report.Home, file)))).SelectMany(found => found.Groups[1].Value.Split(','));
-        var idle = bases.Keys.Where(name => Above(name).Last() == nameof(Component)).Except(placed).Except(reader.Asked()).Except(bases.Values);
+        var placed = Templates
+            .Files(report.Home)
+            .SelectMany(file => Class().Matches(File.ReadAllText(Path.Combine(report.Home, file))))
+            .SelectMany(found => found.Groups[1].Value.Split(','));
+        var idle = bases
+            .Keys.Where(name => Above(name).Last() == nameof(Component))
+            .Except(placed)
+            .Except(reader.Asked())
+            .Except(bases.Values);
         report.Notes.Add("classes that no template uses: " + string.Join(", ", idle.Order()));
     }
 
     // No hooks run below a hidden node.
-    static Animator? Animated(string location) => Assets.Get<Template>(location).Create(new Node("Shelf") { Active = false }).FindBelow<Animator>();
+    static Animator? Animated(string location) =>
+        Assets.Get<Template>(location).Create(new Node("Shelf") { Active = false }).FindBelow<Animator>();
 
     /// <summary>The events of all its clips, or of those of one state.</summary>
     static IEnumerable<string> Calls(Animator animator, int? status = null) =>
@@ -70,8 +82,13 @@ sealed partial class UseCheck : IDataCheck
     static IEnumerable<string> SkillEffects(WPDGameDatas data, WPDMonster monster)
     {
         var (id, skills) = (monster.monsterCharacterId, data.monsterOwnSkills.Count(own => own.monsterId == monster.monsterId));
-        var animator = Animated("Prefab/MonsterObject/" + Array.Find(data.monsterCharacters, character => character.monsterCharacterId == id)!.templateName)!;
-        return Enumerable.Range(1, skills).Where(i => Calls(animator, i + 2).Any(call => call is "OnAnimSkillEffect" or "OnAnimBulletEffect")).Select(i => $"Monster_{id}_Skill0{i}");
+        var animator = Animated(
+            "Prefab/MonsterObject/" + Array.Find(data.monsterCharacters, character => character.monsterCharacterId == id)!.templateName
+        )!;
+        return Enumerable
+            .Range(1, skills)
+            .Where(i => Calls(animator, i + 2).Any(call => call is "OnAnimSkillEffect" or "OnAnimBulletEffect"))
+            .Select(i => $"Monster_{id}_Skill0{i}");
     }
 
     [GeneratedRegex(@"\bclass=(\S+)")] private static partial Regex Class();

@@ -4,7 +4,17 @@ public enum EnCustomFreeSet { Hair = 1, Face, Body }
 
 public enum EnCustomFace
 {
-    JawHeight = 1, JawWidth, JawEndHeight, FaceWidth, EyebrowHeight, EyebrowRotation, EyesWidth, NoseHeight, NoseWidth, MouthHeight, MouthWidth,
+    JawHeight = 1,
+    JawWidth,
+    JawEndHeight,
+    FaceWidth,
+    EyebrowHeight,
+    EyebrowRotation,
+    EyesWidth,
+    NoseHeight,
+    NoseWidth,
+    MouthHeight,
+    MouthWidth,
 }
 
 public enum EnCustomBody { HeadSize = 1, ArmsLength, ArmsWidth, ChestSize, WaistWidth, HipsSize, PelvisWidth, LegsLength, LegsWidth }

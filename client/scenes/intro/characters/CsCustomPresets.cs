@@ -57,6 +57,9 @@ static class CsCustomPresets
         if (nPreset is < 0 or > 2 || nPreset > 0 && nJobId is < 1 or > 4)
             return;
         foreach (var en in Enum.GetValues<T>())
-            values[en] = nPreset == 0 ? CsCustomBodyObject.Neutral : presets[nJobId - 1, nPreset - 1][Convert.ToInt32(en, CultureInfo.InvariantCulture) - 1];
+            values[en] =
+                nPreset == 0
+                    ? CsCustomBodyObject.Neutral
+                    : presets[nJobId - 1, nPreset - 1][Convert.ToInt32(en, CultureInfo.InvariantCulture) - 1];
     }
 }

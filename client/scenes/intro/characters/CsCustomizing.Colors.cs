@@ -37,7 +37,11 @@ public partial class CsCustomizing
     void ShowColor(EnCustomColor enPart, int nColor)
     {
         WriteColorIndex(nColor);
-        SetColorGridList(m_trDisplayColor.Get<Node>("ColorGrid"), enPart == EnCustomColor.Skin ? Manager.listSkinColor : Manager.listFaceColor, nColor);
+        SetColorGridList(
+            m_trDisplayColor.Get<Node>("ColorGrid"),
+            enPart == EnCustomColor.Skin ? Manager.listSkinColor : Manager.listFaceColor,
+            nColor
+        );
     }
 
     void WriteColorIndex(int nColor) => TextColorIndex.Text = nColor.ToString("#,##0", CultureInfo.CurrentCulture);

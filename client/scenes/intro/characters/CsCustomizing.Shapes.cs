@@ -27,7 +27,9 @@ public partial class CsCustomizing
     static readonly Shape[][] s_aFace =
     [
         [
-            Of(EnCustomFace.JawHeight, "A81_TXT_00008"), Of(EnCustomFace.JawWidth, "A81_TXT_00005"), Of(EnCustomFace.JawEndHeight, "A81_TXT_00006"),
+            Of(EnCustomFace.JawHeight, "A81_TXT_00008"),
+            Of(EnCustomFace.JawWidth, "A81_TXT_00005"),
+            Of(EnCustomFace.JawEndHeight, "A81_TXT_00006"),
             Of(EnCustomFace.FaceWidth, "A81_TXT_00009"),
         ],
         [Of(EnCustomFace.EyebrowHeight, "A81_TXT_00010"), Of(EnCustomFace.EyebrowRotation, "A81_TXT_00012")],
@@ -39,11 +41,15 @@ public partial class CsCustomizing
     static readonly Shape[][] s_aBody =
     [
         [
-            Of(EnCustomBody.HeadSize, "A81_TXT_00029"), Of(EnCustomBody.ArmsLength, "A81_TXT_00033"), Of(EnCustomBody.ArmsWidth, "A81_TXT_00032"),
+            Of(EnCustomBody.HeadSize, "A81_TXT_00029"),
+            Of(EnCustomBody.ArmsLength, "A81_TXT_00033"),
+            Of(EnCustomBody.ArmsWidth, "A81_TXT_00032"),
             Of(EnCustomBody.ChestSize, "A81_TXT_00030"), Of(EnCustomBody.WaistWidth, "A81_TXT_00031"),
         ],
         [
-            Of(EnCustomBody.HipsSize, "A81_TXT_00034"), Of(EnCustomBody.PelvisWidth, "A81_TXT_00035"), Of(EnCustomBody.LegsLength, "A81_TXT_00037"),
+            Of(EnCustomBody.HipsSize, "A81_TXT_00034"),
+            Of(EnCustomBody.PelvisWidth, "A81_TXT_00035"),
+            Of(EnCustomBody.LegsLength, "A81_TXT_00037"),
             Of(EnCustomBody.LegsWidth, "A81_TXT_00036"),
         ],
     ];
@@ -96,7 +102,8 @@ public partial class CsCustomizing
             shape.Value = nValue;
     }
 
-    void ChangeSliderText(int nRow, int nValue) => Control(nRow).Get<Label>("TextControlValue").Text = nValue.ToString("#,##0", CultureInfo.CurrentCulture);
+    void ChangeSliderText(int nRow, int nValue) =>
+        Control(nRow).Get<Label>("TextControlValue").Text = nValue.ToString("#,##0", CultureInfo.CurrentCulture);
 
     public void OnClickControlRight(int nRow) => Step(nRow, 1);
     public void OnClickControlLeft(int nRow) => Step(nRow, -1);

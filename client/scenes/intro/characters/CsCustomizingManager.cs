@@ -26,7 +26,8 @@ public partial class CsCustomizingManager
         SetCsutomColor();
     }
 
-    public void SetCustomObject(int nJobId) => (m_csDefaultCustom, m_csTempCustom) = (CsCustomBodyObject.Default(nJobId), CsCustomBodyObject.Default(nJobId));
+    public void SetCustomObject(int nJobId) =>
+        (m_csDefaultCustom, m_csTempCustom) = (CsCustomBodyObject.Default(nJobId), CsCustomBodyObject.Default(nJobId));
 
     public void SetCsutomColor()
     {

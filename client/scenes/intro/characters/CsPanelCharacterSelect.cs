@@ -60,7 +60,7 @@ public class CsPanelCharacterSelect : CsIntroView
         BindButton(m_buttonDeleteCharacter, m_intro.OnClickDeleteCharacter);
         m_buttonDeleteCharacter.Node.Active = false;
         BindButton(m_buttonStart, m_intro.OnClickGameStart);
-        m_buttonStart.Interactable = true;      // an earlier attempt may have ended with a lost connection
+        m_buttonStart.Interactable = true; // an earlier attempt may have ended with a lost connection
         for (var i = 0; i < c_nSlots; i++)
             SetSlot(i, i < m_intro.m_csLobbyHeroList.Count ? m_intro.m_csLobbyHeroList[i] : null);
         m_intro.m_bMute = true;
@@ -95,7 +95,9 @@ public class CsPanelCharacterSelect : CsIntroView
         var heroes = m_intro.m_csLobbyHeroList;
         if (heroes.Count == 0)
             return;
-        var nHero = m_intro.m_csLobbyHeroSelected is { } selected ? Math.Max(0, heroes.FindIndex(hero => hero.HeroId == selected.HeroId)) : 0;
+        var nHero = m_intro.m_csLobbyHeroSelected is { } selected
+            ? Math.Max(0, heroes.FindIndex(hero => hero.HeroId == selected.HeroId))
+            : 0;
         if (nHero < c_nSlots)
             SwitchOn(m_trCharacterToggle.Get<Toggle>("Toggle" + nHero));
         OnValueChangedSelectCharacter(nHero, true);

@@ -62,5 +62,9 @@ public class CsRotateCharacter : Component
     }
 
     void Turn(float flSteps) =>
-        Node.Rotation = Quaternion.Slerp(Node.Rotation, Pose.Yaw(Node.Angles.Y + flSteps * c_flDegreesPerStep), Math.Min(1, c_flFollowing * Time.Delta));
+        Node.Rotation = Quaternion.Slerp(
+            Node.Rotation,
+            Pose.Yaw(Node.Angles.Y + flSteps * c_flDegreesPerStep),
+            Math.Min(1, c_flFollowing * Time.Delta)
+        );
 }

@@ -48,7 +48,9 @@ public partial class CsSceneIntro
     void ZoomCustomCamera()
     {
         Log.Info($"ZoomCustomCamera() : {m_nLobbyHeroJobIdTemp}");
-        PlaceCamera("CustomCharacter" + m_nLobbyHeroJobIdTemp, body => ZoomView(m_nLobbyHeroJobIdTemp, body.Find<CsEquipment>()?.m_flLegsLengthOffset ?? 0));
+        PlaceCamera("CustomCharacter" + m_nLobbyHeroJobIdTemp, body =>
+            ZoomView(m_nLobbyHeroJobIdTemp, body.Find<CsEquipment>()?.m_flLegsLengthOffset ?? 0)
+        );
         (m_bCustomZoom, m_enCustomState) = (true, EnCustomState.Zoom);
     }
 

@@ -52,7 +52,8 @@ public partial class CsSceneIntro
     }
 
     /// <summary>The jobs available to a new hero.</summary>
-    internal static IEnumerable<CsJob> BaseJobs => CsGameData.Instance.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId);
+    internal static IEnumerable<CsJob> BaseJobs =>
+        CsGameData.Instance.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId);
 
     static async Task CreateCharacterModelsAsync(Node trCharacters, int nJobId, CancellationToken token)
     {

@@ -11,7 +11,8 @@ public static class CsOfficialAccount
     public static string Normalize(string? strAccount) => (strAccount ?? "").Trim().ToLowerInvariant();
 
     public static bool IsValidAccount(string? strAccount) =>
-        Normalize(strAccount) is { Length: >= AccountMinLength and <= AccountMaxLength } strName && strName.All(c => c is >= 'a' and <= 'z' or >= '0' and <= '9' or '_');
+        Normalize(strAccount) is { Length: >= AccountMinLength and <= AccountMaxLength } strName
+        && strName.All(c => c is >= 'a' and <= 'z' or >= '0' and <= '9' or '_');
 
     public static bool IsValidSecret(string? strSecret) =>
         strSecret is { Length: >= SecretMinLength and <= SecretMaxLength } && !string.IsNullOrWhiteSpace(strSecret);

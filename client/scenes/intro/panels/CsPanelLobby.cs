@@ -46,7 +46,11 @@ public class CsPanelLobby : CsIntroView
         (m_buttonLoginServer, m_textButtonLoginServer) = (Part<Button>(KeyButtonLoginServer), Part<Label>(KeyTextLoginServer));
         m_textNoServer = Part<Label>(KeyTextNoServer);
         (m_buttonTouch, m_textTouch) = (Part<Button>(KeyButtonTouch), Part<Label>(KeyTextTouch));
-        (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (Part<Button>(KeyButtonLogin), Part<Button>(KeyButtonNotice), Part<Button>(KeyButtonSetting));
+        (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (
+            Part<Button>(KeyButtonLogin),
+            Part<Button>(KeyButtonNotice),
+            Part<Button>(KeyButtonSetting)
+        );
         (m_goRecentHero, m_textRecentHero) = (Part(KeyRecentHero), Part<Label>(KeyTextRecentHero));
         m_buttonRecentHero = Part<Button>(KeyButtonRecentHero);
         foreach (var label in (ReadOnlySpan<Label>)[m_textVersion, m_textWarning, m_textButtonLoginServer, m_textRecentHero])

@@ -31,8 +31,17 @@ public class CsPopupCheck : CsIntroView
     protected override void FindParts()
     {
         (m_textGridText, m_goTextGridInput) = (Part<Label>(KeyTextGridText), Part(KeyTextGridInput));
-        (m_inputField, m_textPlaceholder, m_textInput) = (Part<TextField>(KeyInputField), Part<Label>(KeyInputPlaceholder), Part<Label>(KeyInputText));
-        (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (Part<Button>(KeyButtonNo), Part<Label>(KeyTextNo), Part<Button>(KeyButtonOk), Part<Label>(KeyTextOk));
+        (m_inputField, m_textPlaceholder, m_textInput) = (
+            Part<TextField>(KeyInputField),
+            Part<Label>(KeyInputPlaceholder),
+            Part<Label>(KeyInputText)
+        );
+        (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (
+            Part<Button>(KeyButtonNo),
+            Part<Label>(KeyTextNo),
+            Part<Button>(KeyButtonOk),
+            Part<Label>(KeyTextOk)
+        );
         m_textNote = m_goTextGridInput.Find<Label>("TextNote");
         SetText(m_textNo, "PUBLIC_BTN_NO");
         SetText(m_textOk, "PUBLIC_BTN_YES");

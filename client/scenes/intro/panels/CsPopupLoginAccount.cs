@@ -34,13 +34,29 @@ public class CsPopupLoginAccount : CsIntroView
     protected override void FindParts()
     {
         m_textTitle = Part<Label>(KeyTextTitle);
-        (m_inputAccount, m_textAccountPlaceholder, m_textAccount) = (Part<TextField>(KeyAccountInput), Part<Label>(KeyAccountPlaceholder), Part<Label>(KeyAccountText));
-        (m_inputPassword, m_textPasswordPlaceholder, m_textPassword) = (Part<TextField>(KeyPasswordInput), Part<Label>(KeyPasswordPlaceholder), Part<Label>(KeyPasswordText));
-        (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (Part<Button>(KeyButtonNo), Part<Label>(KeyTextNo), Part<Button>(KeyButtonOk), Part<Label>(KeyTextOk));
+        (m_inputAccount, m_textAccountPlaceholder, m_textAccount) = (
+            Part<TextField>(KeyAccountInput),
+            Part<Label>(KeyAccountPlaceholder),
+            Part<Label>(KeyAccountText)
+        );
+        (m_inputPassword, m_textPasswordPlaceholder, m_textPassword) = (
+            Part<TextField>(KeyPasswordInput),
+            Part<Label>(KeyPasswordPlaceholder),
+            Part<Label>(KeyPasswordText)
+        );
+        (m_buttonNo, m_textNo, m_buttonOk, m_textOk) = (
+            Part<Button>(KeyButtonNo),
+            Part<Label>(KeyTextNo),
+            Part<Button>(KeyButtonOk),
+            Part<Label>(KeyTextOk)
+        );
         SetText(m_textNo, "PUBLIC_BTN_NO");
         SetText(m_textOk, "PUBLIC_BTN_YES");
         m_sTitleOriginal = m_textTitle.Text;
-        foreach (var label in (ReadOnlySpan<Label>)[m_textTitle, m_textAccountPlaceholder, m_textAccount, m_textPasswordPlaceholder, m_textPassword])
+        foreach (
+            var label in (ReadOnlySpan<Label>)
+                [m_textTitle, m_textAccountPlaceholder, m_textAccount, m_textPasswordPlaceholder, m_textPassword]
+        )
             UI.SetFont(label);
     }
 

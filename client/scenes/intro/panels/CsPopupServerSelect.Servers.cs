@@ -40,7 +40,10 @@ public partial class CsPopupServerSelect
         if (last != null)
             SetRecentServer(last);
         var region = m_intro.m_listCsGameServerRegion!.Find(region => region.RegionId == m_intro.m_nSelectedServerRegionId);
-        var servers = region == null ? [] : region.GameServerGroupList.SelectMany(group => group.GameServerList).Where(server => HeroesOn(server).Any()).ToList();
+        var servers =
+            region == null
+                ? []
+                : region.GameServerGroupList.SelectMany(group => group.GameServerList).Where(server => HeroesOn(server).Any()).ToList();
         FillRows(m_trMyServerListContent, "GUI/Intro/ButtonRetentionServer", servers, NameOf, (row, server) =>
         {
             SetServer(row, server);
@@ -64,7 +67,13 @@ public partial class CsPopupServerSelect
         (m_intro.m_listCsCsUserHero ?? []).Where(hero => hero.VirtualGameServerId == server.VirtualGameServerId);
 
     void FillCharacters(Node trParent, CsGameServer server) =>
-        FillRows(trParent, "GUI/Intro/ServerCharacter", HeroesOn(server), hero => hero.HeroId, (tag, hero) => Write(tag.Get<Label>("Text"), hero.Name));
+        FillRows(
+            trParent,
+            "GUI/Intro/ServerCharacter",
+            HeroesOn(server),
+            hero => hero.HeroId,
+            (tag, hero) => Write(tag.Get<Label>("Text"), hero.Name)
+        );
 
     /// <summary>1 to 4: quiet, busy, full, offline.</summary>
     public static void SetStatus(int nStatus, Image? imageStatus)

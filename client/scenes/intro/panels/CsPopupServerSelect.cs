@@ -116,7 +116,14 @@ public partial class CsPopupServerSelect : CsIntroView
     /// Fills one child per record, named after its id. Existing children are reused and surplus ones hidden; those before nFrom are left
     /// alone.
     /// </summary>
-    static void FillRows<T>(Node trList, string strTemplate, IEnumerable<T> records, Func<T, string> nameOf, Action<Node, T> fill, int nFrom = 0)
+    static void FillRows<T>(
+        Node trList,
+        string strTemplate,
+        IEnumerable<T> records,
+        Func<T, string> nameOf,
+        Action<Node, T> fill,
+        int nFrom = 0
+    )
     {
         var template = CsRes.Load<Template>(strTemplate);
         var nRow = nFrom;

@@ -46,7 +46,8 @@ public class CsResourcesLoading : Component
         m_intro.RequestGameData();
     }
 
-    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
     Task NextFrame() => CsTimer.NextFrameAsync(m_csToken.Token);
 
@@ -55,7 +56,11 @@ public class CsResourcesLoading : Component
         try
         {
             var nImages = m_trImageList.Children.Length;
-            for (var nNowImageIndex = 1; nImages > 0 && m_trImageList.Parent is var view && view != null && view.Active; nNowImageIndex = nNowImageIndex % nImages + 1)
+            for (
+                var nNowImageIndex = 1;
+                nImages > 0 && m_trImageList.Parent is var view && view != null && view.Active;
+                nNowImageIndex = nNowImageIndex % nImages + 1
+            )
             {
                 await ChangeImageAsync(Picture(nNowImageIndex), Picture(nNowImageIndex % nImages + 1));
                 await NextFrame();
@@ -199,7 +204,11 @@ public class CsResourcesLoading : Component
     }
 
     Task LoadSceneAsync(string strScene, float flFrom) =>
-        CsTaskHelper.Await(CsRes.LoadSceneAsync(strScene, EnLoadSceneMode.Additive), progress => ShowLoaded(flFrom + progress * 50, m_slider.Max), m_csToken.Token);
+        CsTaskHelper.Await(
+            CsRes.LoadSceneAsync(strScene, EnLoadSceneMode.Additive),
+            progress => ShowLoaded(flFrom + progress * 50, m_slider.Max),
+            m_csToken.Token
+        );
 
     void ShowLoaded(float flValue, float flMax)
     {

@@ -23,14 +23,19 @@ public class CsPopupBless : Popup
     protected override object[] Sources => [Hub, Blessings, Presents];
 
     /// <summary>Whether there is anything to show.</summary>
-    public static bool HasAny => Blessings.HeroBlessingReceivedList.Count + Blessings.HeroBlessingQuestList.Count + Presents.CsHeroReceivedPresentList.Count > 0;
+    public static bool HasAny =>
+        Blessings.HeroBlessingReceivedList.Count + Blessings.HeroBlessingQuestList.Count + Presents.CsHeroReceivedPresentList.Count > 0;
 
     protected override void InitializeUI()
     {
         GetLabel("ImageBackground/TextTitle").Text = Text("A108_NAME_00007");
-        m_enTab = Blessings.HeroBlessingReceivedList.Count > 0 ? EnPopupBless.Blessing : Blessings.HeroBlessingQuestList.Count > 0 ? EnPopupBless.BlessingQuest
+        m_enTab =
+            Blessings.HeroBlessingReceivedList.Count > 0 ? EnPopupBless.Blessing
+            : Blessings.HeroBlessingQuestList.Count > 0 ? EnPopupBless.BlessingQuest
             : Presents.CsHeroReceivedPresentList.Count > 0 ? EnPopupBless.Present : EnPopupBless.Blessing;
-        BindTab(EnPopupBless.Blessing, "A108_BTN_00035", () => Ask(Blessings.HeroBlessingReceivedList.Count, "A108_TXT_CLEAR", Blessings.SendBlessingDeleteAll));
+        BindTab(EnPopupBless.Blessing, "A108_BTN_00035", () =>
+            Ask(Blessings.HeroBlessingReceivedList.Count, "A108_TXT_CLEAR", Blessings.SendBlessingDeleteAll)
+        );
         BindTab(EnPopupBless.BlessingQuest, "A108_BTN_00036", Blessings.SendBlessingQuestDeleteAll);
         BindTab(EnPopupBless.Present, "A108_BTN_00045", DeleteAllPresents);
     }
@@ -59,15 +64,26 @@ public class CsPopupBless : Popup
             Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
     }
 
-    [Hears("EventBlessingDeleteAll", "EventBlessingQuestBlessingSend", "EventBlessingQuestDeleteAll", "EventBlessingQuestStarted", "EventBlessingReceived", "EventPresentReceived")]
+    [Hears(
+        "EventBlessingDeleteAll",
+        "EventBlessingQuestBlessingSend",
+        "EventBlessingQuestDeleteAll",
+        "EventBlessingQuestStarted",
+        "EventBlessingReceived",
+        "EventPresentReceived"
+    )]
     protected override void Draw()
     {
         foreach (var enTab in Enum.GetValues<EnPopupBless>())
             FrameOf(enTab).Active = enTab == m_enTab;
         switch (m_enTab)
         {
-            case EnPopupBless.Blessing: Fill(m_goItemBlessing, Blessings.HeroBlessingReceivedList, Config.BlessingListMaxCount, DrawBlessing); break;
-            case EnPopupBless.BlessingQuest: Fill(m_goItemBlessingQuest, Blessings.HeroBlessingQuestList, Config.BlessingQuestListMaxCount, DrawQuest); break;
+            case EnPopupBless.Blessing:
+                Fill(m_goItemBlessing, Blessings.HeroBlessingReceivedList, Config.BlessingListMaxCount, DrawBlessing);
+                break;
+            case EnPopupBless.BlessingQuest:
+                Fill(m_goItemBlessingQuest, Blessings.HeroBlessingQuestList, Config.BlessingQuestListMaxCount, DrawQuest);
+                break;
             case EnPopupBless.Present: Fill(m_goItemPresent, Presents.CsHeroReceivedPresentList, c_nMaxPresents, DrawPresent); break;
         }
     }
@@ -86,7 +102,11 @@ public class CsPopupBless : Popup
     {
         GetLabel(row, "TextDescription").Text = Text("A108_TXT_00022");
         GetLabel(row, "ButtonReward/TextReward").Text = Text("A108_BTN_00037");
-        GetLabel(row, "TextContent").Text = Text("A108_TXT_01032", blessing.SenderName, (blessing.Blessing.ReceiverGoldReward?.Value ?? 0).ToString("#,##0"));
+        GetLabel(row, "TextContent").Text = Text(
+            "A108_TXT_01032",
+            blessing.SenderName,
+            (blessing.Blessing.ReceiverGoldReward?.Value ?? 0).ToString("#,##0")
+        );
         Bind(row.Get<Button>("ButtonReward"), () =>
         {
             if (Blessings.SendBlessingRewardReceive(blessing.InstanceId))
@@ -112,7 +132,9 @@ public class CsPopupBless : Popup
         GetLabel(row, "TextContentDiaBlessing").Text = Text("A108_TXT_01035", level.ProspectQuestObjectiveLevel);
         DrawOffer(row, "Gold", Data.GetBlessing(c_nGoldBlessing), quest.Id, "A108_BTN_00039");
         DrawOffer(row, "Dia", Data.GetBlessing(c_nDiaBlessing), quest.Id, "A108_BTN_00040");
-        Rows.Fill(row.Get("FrameAdditionalReward"), m_goItemSlot64, level.ProspectQuestOwnerRewardList, (slot, reward) => DrawItem(slot, reward.ItemReward));
+        Rows.Fill(row.Get("FrameAdditionalReward"), m_goItemSlot64, level.ProspectQuestOwnerRewardList, (slot, reward) =>
+            DrawItem(slot, reward.ItemReward)
+        );
     }
 
     static void DrawItem(Node slot, CsItemReward reward) => UI.DisplaySmallItemSlot(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
@@ -130,7 +152,12 @@ public class CsPopupBless : Popup
     static void OnClickButtonBlessing(long lQuestId, CsBlessing blessing)
     {
         var bDia = blessing.MoneyType == c_nDia;
-        var strWhyNot = bDia ? MyHero.Dia < blessing.MoneyAmount ? "A107_TXT_03002" : Blessings.HeroProspectQuestOwnerList.Count >= Config.OwnerProspectQuestListMaxCount ? "A108_TXT_00024" : null
+        var strWhyNot = bDia
+            ? MyHero.Dia < blessing.MoneyAmount
+                ? "A107_TXT_03002"
+                : Blessings.HeroProspectQuestOwnerList.Count >= Config.OwnerProspectQuestListMaxCount
+                    ? "A108_TXT_00024"
+                    : null
             : MyHero.Gold < blessing.MoneyAmount ? "A107_TXT_03001" : null;
         if (strWhyNot == null)
             Blessings.SendBlessingQuestBlessingSend(lQuestId, blessing.BlessingId);

@@ -17,14 +17,21 @@ public class CsPopupCart : Popup
         GetLabel(c_strBack + "TextTitle").Text = Text("A41_TXT_01001");
         GetLabel(c_strBack + "TextScript").Text = Text("A41_TXT_01002");
         GetLabel(c_strBack + "TextFlag").Text = Text("A41_TXT_01003");
-        GetLabel(c_strBack + "TextDeposit").Text = Text("A41_TXT_DEPOSIT", CsSupplySupportQuestManager.SupplySupportQuest?.GuaranteeGold.ToString("#,##0"));
+        GetLabel(c_strBack + "TextDeposit").Text = Text(
+            "A41_TXT_DEPOSIT",
+            CsSupplySupportQuestManager.SupplySupportQuest?.GuaranteeGold.ToString("#,##0")
+        );
         Bind(c_strBack + "ButtonAccept", "A41_BTN_00002", OnClickSupplySupportAccept);
     }
 
     [Hears("EventBagChanged")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>(c_strBack + "FlagList"), CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestOrderList ?? [], DrawOrder);
+        Rows.Fill(
+            Get<Node>(c_strBack + "FlagList"),
+            CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestOrderList ?? [],
+            DrawOrder
+        );
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonAccept"), m_nSupplySupportSelectItemIndex > 0);
     }
 

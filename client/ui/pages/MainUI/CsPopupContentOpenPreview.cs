@@ -4,10 +4,17 @@ namespace Mrvn;
 public class CsPopupContentOpenPreview : Popup
 {
     /// <summary>The first feature in the list that is still locked.</summary>
-    public static CsMenuContent? Next => Data.MenuContentOpenPreviewList.Select(preview => preview.MenuContent).FirstOrDefault(content => content != null && !UI.MenuContentOpen(content));
+    public static CsMenuContent? Next =>
+        Data
+            .MenuContentOpenPreviewList.Select(preview => preview.MenuContent)
+            .FirstOrDefault(content => content != null && !UI.MenuContentOpen(content));
 
     /// <summary>The one before it: progress towards the next is measured from there.</summary>
-    public static CsMenuContent? Last => Data.MenuContentOpenPreviewList.Select(preview => preview.MenuContent).TakeWhile(content => content != null && UI.MenuContentOpen(content)).LastOrDefault();
+    public static CsMenuContent? Last =>
+        Data
+            .MenuContentOpenPreviewList.Select(preview => preview.MenuContent)
+            .TakeWhile(content => content != null && UI.MenuContentOpen(content))
+            .LastOrDefault();
 
     protected override object[] Sources => [Hub, MainQuests];
 
@@ -22,7 +29,10 @@ public class CsPopupContentOpenPreview : Popup
         GetLabel("ImageBackground/TextContentName").Text = content.Name;
         GetLabel("ImageBackground/TextDescription").Text = content.Description;
         Show("TextRequireLevel", content.RequiredHeroLevel != 0 ? Text("A94_TXT_00001", content.RequiredHeroLevel) : null);
-        Show("TextRequireMainQuest", Data.GetMainQuest(content.RequiredMainQuestNo) is { } quest ? Text("A94_TXT_00002", quest.Title) : null);
+        Show(
+            "TextRequireMainQuest",
+            Data.GetMainQuest(content.RequiredMainQuestNo) is { } quest ? Text("A94_TXT_00002", quest.Title) : null
+        );
     }
 
     void Show(string strLabel, string? strText)

@@ -54,7 +54,12 @@ public partial class CsPopupGuildApply : Page
         var label = GetLabel("TextNoGuild");
         (label.Text, label.Node.Active) = (Text("A58_TXT_00019"), m_listSimpleGuild.Count == 0);
         UI.DisplayButtonInteractable(Get<Button>("ButtonApplyAll"), m_listSimpleGuild.Count > 0);
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goGuildApplyItem, Found(m_strSearchText).Take(m_strSearchText == "" ? c_nMostShown : int.MaxValue), DrawGuild);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goGuildApplyItem,
+            Found(m_strSearchText).Take(m_strSearchText == "" ? c_nMostShown : int.MaxValue),
+            DrawGuild
+        );
     }
 
     void DrawGuild(Node row, CsSimpleGuild guild)
@@ -78,11 +83,17 @@ public partial class CsPopupGuildApply : Page
     static bool IsFull(CsSimpleGuild guild) => guild.MemberCount >= MostIn(guild);
     static bool HasApplied(CsSimpleGuild guild) => Manager.HeroGuildApplicationList.Exists(application => application.GuildId == guild.Id);
 
-    List<CsSimpleGuild> Found(string strText) => m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
+    List<CsSimpleGuild> Found(string strText) =>
+        m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
 
     /// <summary>Guilds with free places first, then the highest level and the most members.</summary>
-    void OnEventGuildList(List<CsSimpleGuild> list) => m_listSimpleGuild =
-        [.. list.OrderBy(IsFull).ThenByDescending(guild => guild.Level).ThenByDescending(guild => guild.MemberCount).ThenBy(guild => guild.Name, StringComparer.CurrentCulture)];
+    void OnEventGuildList(List<CsSimpleGuild> list) =>
+        m_listSimpleGuild = [
+            .. list.OrderBy(IsFull)
+                .ThenByDescending(guild => guild.Level)
+                .ThenByDescending(guild => guild.MemberCount)
+                .ThenBy(guild => guild.Name, StringComparer.CurrentCulture),
+        ];
 
     void OnClickGuildSearch()
     {
@@ -141,7 +152,11 @@ public partial class CsPopupGuildApply : Page
 
     void OnEventGuildApply()
     {
-        if (m_bApplyTotal && Manager.DailyGuildApplicationCount < Config.GuildDailyApplicationMaxCount && m_queueTotal.TryDequeue(out var guidNext))
+        if (
+            m_bApplyTotal
+            && Manager.DailyGuildApplicationCount < Config.GuildDailyApplicationMaxCount
+            && m_queueTotal.TryDequeue(out var guidNext)
+        )
         {
             Manager.SendGuildApply(guidNext);
             return;
@@ -155,7 +170,10 @@ public partial class CsPopupGuildApply : Page
     void DrawCosts()
     {
         var window = CreateWindow.Get("ImageBackground");
-        var (bVip, bDia) = (MyHero.VipLevel?.VipLevel >= Config.GuildCreationRequiredVipLevel, MyHero.Dia >= Config.GuildCreationRequiredDia);
+        var (bVip, bDia) = (
+            MyHero.VipLevel?.VipLevel >= Config.GuildCreationRequiredVipLevel,
+            MyHero.Dia >= Config.GuildCreationRequiredDia
+        );
         window.Get("ImageVip").Active = Config.GuildCreationRequiredVipLevel > 0;
         var (vip, dia) = (GetLabel(window, "ImageVip/Text"), GetLabel(window, "ButtonCreateGuild/ImageDia/Text"));
         (vip.Text, vip.Color) = (Text("A58_TXT_01011", Config.GuildCreationRequiredVipLevel), bVip ? UI.ColorWhite : UI.ColorRed);

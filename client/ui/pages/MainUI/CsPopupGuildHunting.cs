@@ -21,7 +21,10 @@ public class CsPopupGuildHunting : Popup
     protected override void Draw()
     {
         // The player may have delegated today's hunt.
-        var nHunts = MyHero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildHunting) == null ? Manager.DailyGuildHuntingQuestStartCount : Limit;
+        var nHunts =
+            MyHero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildHunting) == null
+                ? Manager.DailyGuildHuntingQuestStartCount
+                : Limit;
         GetLabel("ImageBackground/TextCount").Text = Text("A75_TXT_00003", nHunts, Limit);
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonGuildHunting"), nHunts < Limit);
         var nTrophies = Manager.Guild?.DailyHuntingDonationCount ?? 0;

@@ -5,14 +5,19 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupHelper : Popup
 {
-    Template m_goButtonShortcut;        // set by the template
+    Template m_goButtonShortcut; // set by the template
 
     /// <summary>Several notices may share one line.</summary>
-    static IEnumerable<Notice> Due => Notice.All.Where(notice => notice.Hint != null && notice.IsDue).DistinctBy(notice => notice.Hint!.Helper).OrderBy(notice => notice.Hint!.Helper);
+    static IEnumerable<Notice> Due =>
+        Notice
+            .All.Where(notice => notice.Hint != null && notice.IsDue)
+            .DistinctBy(notice => notice.Hint!.Helper)
+            .OrderBy(notice => notice.Hint!.Helper);
 
     public static bool HasAny => Due.Any();
 
-    protected override void Draw() => Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goButtonShortcut, Due, DrawShortcut);
+    protected override void Draw() =>
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goButtonShortcut, Due, DrawShortcut);
 
     void DrawShortcut(Node button, Notice notice)
     {

@@ -5,7 +5,10 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupJobChange : Popup
 {
-    const string c_strBack = "ImageBackground/", c_strInfo = c_strBack + "JobInfoFrame/", c_strChange = c_strInfo + "ImageJobChangeBack/", c_strEmblem = "GUI/Common/ico_small_emblem_off_";
+    const string c_strBack = "ImageBackground/",
+        c_strInfo = c_strBack + "JobInfoFrame/",
+        c_strChange = c_strInfo + "ImageJobChangeBack/",
+        c_strEmblem = "GUI/Common/ico_small_emblem_off_";
     const float c_flPale = 200 / 255f;
 
     CsJob m_csJob;
@@ -68,11 +71,16 @@ public class CsPopupJobChange : Popup
         GetLabel(c_strInfo + "TextJobInfo").Text = m_csJob.Description;
         GetLabel(c_strChange + "ImageCurrentJob/Text").Text = MyHero.Job.Name;
         var (now, then) = (ValuesOf(MyHero.Job), ValuesOf(m_csJob));
-        for (var i = 0; Data.GetAttr(i + 1) is { } attr && Find<Node>($"{c_strChange}CurrentJobAttrList/CurrentJobAttr{i}") is var row && row != null; i++)
+        for (
+            var i = 0;
+            Data.GetAttr(i + 1) is { } attr && Find<Node>($"{c_strChange}CurrentJobAttrList/CurrentJobAttr{i}") is var row && row != null;
+            i++
+        )
         {
             GetLabel(row, "Text").Text = attr.Name;
             GetLabel(row, "TextValue").Text = (now?[i] ?? 0).ToString("#,##0");
-            GetLabel($"{c_strChange}JobChangeAttrList/TextAttr{i}").Text = "+" + (now == null || then == null ? 0 : then[i] - now[i]).ToString("#,##0");
+            GetLabel($"{c_strChange}JobChangeAttrList/TextAttr{i}").Text =
+                "+" + (now == null || then == null ? 0 : then[i] - now[i]).ToString("#,##0");
         }
         DrawElement("ImageBaseAttr", MyHero.Job);
         DrawElement("ImageChangeAttr", m_csJob);
@@ -80,7 +88,14 @@ public class CsPopupJobChange : Popup
 
     /// <summary>The class's values at the level required for the change, in the order of the attribute ids.</summary>
     static int[]? ValuesOf(CsJob job) => job.GetJobLevel(Config.JobChangeRequiredHeroLevel) is not { } level ? null
-        : [level.MaxHpAttrValueInfo.Value, level.PhysicalOffenseAttrValueInfo.Value, level.MagicalOffenseAttrValueInfo.Value, level.PhysicalDefenseAttrValueInfo.Value, level.MagicalDefenseAttrValueInfo.Value];
+        :
+        [
+            level.MaxHpAttrValueInfo.Value,
+            level.PhysicalOffenseAttrValueInfo.Value,
+            level.MagicalOffenseAttrValueInfo.Value,
+            level.PhysicalDefenseAttrValueInfo.Value,
+            level.MagicalDefenseAttrValueInfo.Value,
+        ];
 
     void DrawElement(string strPlace, CsJob job)
     {
@@ -91,7 +106,14 @@ public class CsPopupJobChange : Popup
     void OnClickJobChange()
     {
         if (m_csJob is { } job && Data.GetItem(Config.JobChangeRequiredItemId) is { } item)
-            Hub.OnEventConfirm(Text("A154_TXT_00005", item.Name, job.Name), Text("PUBLIC_BTN_YES"), () => CsJobChangeManager.Instance.SendHeroJobChange(job.JobId), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A154_TXT_00005", item.Name, job.Name),
+                Text("PUBLIC_BTN_YES"),
+                () => CsJobChangeManager.Instance.SendHeroJobChange(job.JobId),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
     }
 
     void OnEventHeroJobChange() => Close();

@@ -6,7 +6,7 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupQuickMenu : Popup
 {
-    Template m_goItemSlot;      // set by the template
+    Template m_goItemSlot; // set by the template
 
     readonly List<Image> m_listImageCooltime = [];
     int m_nSelectQuickMenu;
@@ -87,7 +87,13 @@ public class CsPopupQuickMenu : Popup
             CsPopupItemInfo.Use(this, slot);
     }
 
-    [Hears("EventHpPotionUse", "EventReturnScrollUseStart", "EventFishingBaitUse", "EventBountyHunterQuestScrollUse", "EventDistortionScrollUse")]
+    [Hears(
+        "EventHpPotionUse",
+        "EventReturnScrollUseStart",
+        "EventFishingBaitUse",
+        "EventBountyHunterQuestScrollUse",
+        "EventDistortionScrollUse"
+    )]
     void OnUsed() => Close();
 
     /// <summary>Also runs when the selected kind is tapped again, so that an empty one offers to buy each time.</summary>
@@ -104,7 +110,12 @@ public class CsPopupQuickMenu : Popup
 
     void Buy(CsQuickMenu row)
     {
-        if (Data.SimpleShopProductList.Find(product => product.Item?.ItemType?.ItemType == row.ItemType && product.Item.RequiredMinHeroLevel <= MyHero.Level) is { } product)
+        if (
+            Data.SimpleShopProductList.Find(product =>
+                product.Item?.ItemType?.ItemType == row.ItemType && product.Item.RequiredMinHeroLevel <= MyHero.Level
+            ) is
+            { } product
+        )
             CsPopupCalculator.Buy(this, product);
         else if (Data.DiaShopProductList.Exists(gem => gem.Item?.ItemType?.ItemType == row.ItemType) && MenuButtons.IsOpen(EnMenuId.Shop))
         {
@@ -112,6 +123,9 @@ public class CsPopupQuickMenu : Popup
             Close();
         }
         else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002"));
+            Hub.OnEventToastMessage(
+                EnToastType.Normal,
+                Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002")
+            );
     }
 }

@@ -12,7 +12,9 @@ public partial class CsPopupUserReference
     void BindGuildDeeds()
     {
         BindDeed("ButtonGuildInvite", "A15_BTN_00006", OnClickGuildInvite);
-        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () => Ask("A15_TXT_MASTER", () => Guilds.SendGuildMasterTransfer(m_target.Id)));
+        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () =>
+            Ask("A15_TXT_MASTER", () => Guilds.SendGuildMasterTransfer(m_target.Id))
+        );
         BindDeed("ButtonGuildSubMasterAppoint", "A15_BTN_00013", () => Guilds.SendGuildAppoint(m_target.Id, c_nVice));
         BindDeed("ButtonGuildLoadAppoint", "A15_BTN_00014", () => Guilds.SendGuildAppoint(m_target.Id, c_nOfficer));
         BindDeed("ButtonGuildDismissAppointment", "A15_BTN_00015", () => Guilds.SendGuildAppoint(m_target.Id, c_nPlainMember));
@@ -21,8 +23,17 @@ public partial class CsPopupUserReference
 
     void DrawGuildDeeds()
     {
-        Show("ButtonGuildInvite", m_target.NationId != null && IsCompatriot && m_target.Level >= Config.GuildRequiredHeroLevel && Guilds is { Guild: not null, MyGuildMemberGrade.InvitationEnabled: true });
-        var (nOwn, nTheirs) = (Guilds.MyGuildMemberGrade?.MemberGrade ?? c_nPlainMember, m_csGuildMember?.GuildMemberGrade?.MemberGrade ?? 0);
+        Show(
+            "ButtonGuildInvite",
+            m_target.NationId != null
+                && IsCompatriot
+                && m_target.Level >= Config.GuildRequiredHeroLevel
+                && Guilds is { Guild: not null, MyGuildMemberGrade.InvitationEnabled: true }
+        );
+        var (nOwn, nTheirs) = (
+            Guilds.MyGuildMemberGrade?.MemberGrade ?? c_nPlainMember,
+            m_csGuildMember?.GuildMemberGrade?.MemberGrade ?? 0
+        );
         var bAbove = nOwn < nTheirs;
         Show("ButtonGuildMasterTransfer", nOwn == c_nMaster && nTheirs == c_nVice);
         Show("ButtonGuildSubMasterAppoint", nOwn == c_nMaster && nTheirs > c_nVice);
@@ -45,7 +56,8 @@ public partial class CsPopupUserReference
     }
 
     /// <summary>These actions can't be undone.</summary>
-    void Ask(string strTextKey, Action deed) => Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
+    void Ask(string strTextKey, Action deed) =>
+        Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
 
     void OnEventGuildInvite()
     {

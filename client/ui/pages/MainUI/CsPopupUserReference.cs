@@ -18,8 +18,10 @@ public partial class CsPopupUserReference : Popup
 
     protected override object[] Sources => [Hub, Friends, Guilds, CsJobChangeManager.Instance];
 
-    public void UpdateReference(CsHeroBase hero) => m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId, hero.Level);
-    public void UpdateReference(CsFriend friend) => m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, friend.Level, IsListedFriend: true);
+    public void UpdateReference(CsHeroBase hero) =>
+        m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId, hero.Level);
+    public void UpdateReference(CsFriend friend) =>
+        m_target = new(friend.Id, friend.Name, friend.Job.JobId, friend.Nation?.NationId, friend.Level, IsListedFriend: true);
 
     public void UpdateReference(CsGuildMember member)
     {
@@ -45,20 +47,29 @@ public partial class CsPopupUserReference : Popup
         BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
         BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
         BindDeed("ButtonBlackList", "A108_BTN_00041", OnclickBlackList);
-        BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003",
-            () => Ask("A61_TXT_DISMISS", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId)));
+        BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () =>
+            Ask("A61_TXT_DISMISS", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId))
+        );
         BindGuildDeeds();
     }
 
     /// <param name="bLast">With <c>bLast</c> the popup closes right away, otherwise once the server has agreed.</param>
-    void BindDeed(string strButton, string strTextKey, Action deed, bool bLast = false) => Bind("ImageBackground/ButtonList/" + strButton, strTextKey, () =>
+    void BindDeed(string strButton, string strTextKey, Action deed, bool bLast = false) =>
+        Bind("ImageBackground/ButtonList/" + strButton, strTextKey, () =>
     {
         deed();
         if (bLast)
             Close();
     });
 
-    [Hears("EventPartyCreate", "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyMasterChanged", "EventPartyDisbanded", "EventPartyBanished", "EventHeroJobChanged",
+    [Hears(
+        "EventPartyCreate",
+        "EventPartyMemberEnter",
+        "EventPartyMemberExit",
+        "EventPartyMasterChanged",
+        "EventPartyDisbanded",
+        "EventPartyBanished",
+        "EventHeroJobChanged",
         "EventFriendList", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd")]
     protected override void Draw()
     {
@@ -68,10 +79,21 @@ public partial class CsPopupUserReference : Popup
         Get<Node>("ImageBackground/TextApart").Active = m_target.NationId != null && !IsCompatriot;
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
-        Show("ButtonParty", m_target.NationId != null && (MyHero.Party is not { } party || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null));
+        Show(
+            "ButtonParty",
+            m_target.NationId != null
+                && (
+                    MyHero.Party is not { } party
+                    || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null
+                )
+        );
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
         // If the nation is unknown, the hero was selected in a list of guild members or office holders, where these actions aren't offered.
-        var (bKnown, bFriend, bBlocked) = (m_target.NationId != null, Friends.GetFriend(m_target.Id) != null, Friends.GetBlacklistEntry(m_target.Id) != null);
+        var (bKnown, bFriend, bBlocked) = (
+            m_target.NationId != null,
+            Friends.GetFriend(m_target.Id) != null,
+            Friends.GetBlacklistEntry(m_target.Id) != null
+        );
         Show("ButtonFriendAdd", bKnown && !bFriend && !bBlocked);
         Show("ButtonFriendDelete", bKnown && bFriend);
         Show("ButtonPresent", bKnown);
@@ -94,7 +116,8 @@ public partial class CsPopupUserReference : Popup
     bool IsCompatriot => m_target.NationId == MyHero.Nation?.NationId;
 
     static bool MayDismiss(int nNoblesseId) => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId) is { } mine
-        && Data.GetNationNoblesse(mine.NoblesseId)?.NationNoblesseAppointmentAuthorityList.Any(authority => authority.TargetNoblesseId == nNoblesseId) == true;
+        && Data.GetNationNoblesse(mine.NoblesseId)
+            ?.NationNoblesseAppointmentAuthorityList.Any(authority => authority.TargetNoblesseId == nNoblesseId) == true;
 
     void OnEventPartyInvite(CsPartyInvitation csPartyInvitation)
     {

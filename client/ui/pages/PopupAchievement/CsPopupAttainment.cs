@@ -36,16 +36,23 @@ public class CsPopupAttainment : CsPopupSub
     }
 
     static EnState StateOf(CsAccomplishment accomplishment) =>
-        Manager.ProgressOf(accomplishment) is var (lValue, lObjective) && lValue < lObjective ? EnState.OnTheWay : Manager.IsRewarded(accomplishment) ? EnState.Rewarded : EnState.Complete;
+        Manager.ProgressOf(accomplishment) is var (lValue, lObjective) && lValue < lObjective ? EnState.OnTheWay
+        : Manager.IsRewarded(accomplishment) ? EnState.Rewarded
+        : EnState.Complete;
 
     [Hears(
-        "EventAccomplishmentRewardReceive", "EventAccomplishmentRewardReceiveAll", "EventAccMonsterKillCountUpdated", "EventAccNationWarCommanderKillCountUpdated", "EventMyHeroLevelUp",
+        "EventAccomplishmentRewardReceive",
+        "EventAccomplishmentRewardReceiveAll",
+        "EventAccMonsterKillCountUpdated",
+        "EventAccNationWarCommanderKillCountUpdated",
+        "EventMyHeroLevelUp",
         "EventBagChanged")]
     protected override void Draw()
     {
         UpdateTop();
         DrawCategories();
-        var list = Data.AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId)
+        var list = Data
+            .AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId)
             .OrderBy(StateOf).Where(accomplishment => m_bDisplay || StateOf(accomplishment) != EnState.Rewarded).ToList();
         Rows.Fill(Get<Node>(c_strList), m_goAccomplishmentItem, list, UpdateAccomplishmentItem);
         Get<Node>("RightPanel/TextClear").Active = list.Count == 0;
@@ -55,7 +62,9 @@ public class CsPopupAttainment : CsPopupSub
     {
         var (nAll, nRewarded) = (Data.AccomplishmentList.Count, Manager.RewardedAccomplishmentList.Count);
         DrawPart(Get<Slider>("TopPanel/SliderAccomplishment"), GetLabel("TopPanel/SliderAccomplishment/TextPercent"), nRewarded, nAll);
-        GetLabel("TopPanel/TextTotalScore").Text = Manager.RewardedAccomplishmentList.Sum(nId => Data.GetAccomplishment(nId)?.Point ?? 0).ToString("#,##0");
+        GetLabel("TopPanel/TextTotalScore").Text = Manager
+            .RewardedAccomplishmentList.Sum(nId => Data.GetAccomplishment(nId)?.Point ?? 0)
+            .ToString("#,##0");
         UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Data.AccomplishmentList.Exists(Manager.IsWaiting));
     }
 
@@ -67,13 +76,27 @@ public class CsPopupAttainment : CsPopupSub
         percent.Text = Text("PUBLIC_TXT_PER", lMax <= 0 ? 0 : (int)((float)lValue / lMax * 100));
     }
 
-    void DrawCategories() => Rows.Fill(Get<Node>("LeftPanel/Content"), "ToggleContent", [.. Data.AccomplishmentCategoryList.Index()], category => category.Index, (toggle, category) => DrawCategory(toggle, category.Item));
+    void DrawCategories() =>
+        Rows.Fill(
+            Get<Node>("LeftPanel/Content"),
+            "ToggleContent",
+            [.. Data.AccomplishmentCategoryList.Index()],
+            category => category.Index,
+            (toggle, category) => DrawCategory(toggle, category.Item)
+        );
 
     void DrawCategory(Node toggle, CsAccomplishmentCategory category)
     {
         GetLabel(toggle, "Text").Text = category.Name;
-        toggle.Get("ImageNotice").Active = Data.AccomplishmentList.Exists(accomplishment => accomplishment.AccomplishmentCategory == category && StateOf(accomplishment) == EnState.Complete);
-        Rows.Offer(toggle.Get<Toggle>(), category.CategoryId, category.CategoryId == m_nAccomplishmentCategoryId, OnValueChangedToggleContent);
+        toggle.Get("ImageNotice").Active = Data.AccomplishmentList.Exists(accomplishment =>
+            accomplishment.AccomplishmentCategory == category && StateOf(accomplishment) == EnState.Complete
+        );
+        Rows.Offer(
+            toggle.Get<Toggle>(),
+            category.CategoryId,
+            category.CategoryId == m_nAccomplishmentCategoryId,
+            OnValueChangedToggleContent
+        );
     }
 
     void OnValueChangedToggleContent(int nCategoryId)
@@ -96,7 +119,9 @@ public class CsPopupAttainment : CsPopupSub
         var (lValue, lObjective) = Manager.ProgressOf(accomplishment);
         GetLabel(row, "ImageWreath/Text").Text = accomplishment.Point.ToString();
         GetLabel(row, "AccomplishmentInfo/TextName").Text = accomplishment.Name;
-        GetLabel(row, "AccomplishmentInfo/TextObjective").Text = ObjectiveOf(accomplishment) is { } strObjective ? string.Format(accomplishment.ObjectiveText, strObjective) : "";
+        GetLabel(row, "AccomplishmentInfo/TextObjective").Text = ObjectiveOf(accomplishment) is { } strObjective
+            ? string.Format(accomplishment.ObjectiveText, strObjective)
+            : "";
         DrawPart(row.Get<Slider>("AccomplishmentInfo/Slider"), GetLabel(row, "AccomplishmentInfo/Slider/Text"), lValue, lObjective);
         DrawReward(row, accomplishment, bTitle);
 
@@ -138,7 +163,10 @@ public class CsPopupAttainment : CsPopupSub
     void OnEventAccomplishmentRewardReceive() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A82_TXT_02001"));
 
     void OnEventAccomplishmentRewardReceiveAll() =>
-        Hub.OnEventToastMessage(EnToastType.Normal, Text(Manager.RewardedAccomplishmentList.Count == m_nRewardListCount ? "A82_TXT_02003" : "A82_TXT_02002"));
+        Hub.OnEventToastMessage(
+            EnToastType.Normal,
+            Text(Manager.RewardedAccomplishmentList.Count == m_nRewardListCount ? "A82_TXT_02003" : "A82_TXT_02002")
+        );
 }
 
 /// <summary>A page that consists only of its template.</summary>

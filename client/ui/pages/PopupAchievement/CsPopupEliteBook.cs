@@ -15,9 +15,11 @@ public class CsPopupEliteBook : CsPopupSub
 
     protected override object[] Sources => [Hub, Elites];
 
-    List<CsEliteMonsterMaster> Masters => Data.EliteMonsterMasterList.FindAll(master => master.EliteMonsterCategory != null && master.EliteMonsterCategory == m_csCategory);
+    List<CsEliteMonsterMaster> Masters =>
+        Data.EliteMonsterMasterList.FindAll(master => master.EliteMonsterCategory != null && master.EliteMonsterCategory == m_csCategory);
 
-    static List<CsEliteMonster> MonstersOf(CsEliteMonsterMaster master) => Data.EliteMonsterList.FindAll(monster => monster.EliteMonsterMaster == master);
+    static List<CsEliteMonster> MonstersOf(CsEliteMonsterMaster master) =>
+        Data.EliteMonsterList.FindAll(monster => monster.EliteMonsterMaster == master);
 
     protected override void InitializeUI()
     {
@@ -45,7 +47,15 @@ public class CsPopupEliteBook : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventEliteMonsterKillCountUpdated", "EventEliteMonsterRemoved", "EventEliteMonsterSpawn", "EventStaminaBuy", "EventStaminaAutoRecovery", "EventStaminaScheduleRecovery", "EventDateChanged")]
+    [Hears(
+        "EventEliteMonsterKillCountUpdated",
+        "EventEliteMonsterRemoved",
+        "EventEliteMonsterSpawn",
+        "EventStaminaBuy",
+        "EventStaminaAutoRecovery",
+        "EventStaminaScheduleRecovery",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         GetLabel("Stamina/TextLayout/TextStamina").Text = Text("INPUT_SLASH", MyHero.Stamina, Config.MaxStamina);
@@ -103,7 +113,9 @@ public class CsPopupEliteBook : CsPopupSub
     }
 
     /// <summary>After the last appearance of the day comes the first one of the next day.</summary>
-    CsEliteMonsterSpawnSchedule? NextSpawn => m_csMaster.EliteMonsterSpawnScheduleList.Find(hour => hour.SpawnTime > SecondsToday) ?? m_csMaster.EliteMonsterSpawnScheduleList.FirstOrDefault();
+    CsEliteMonsterSpawnSchedule? NextSpawn =>
+        m_csMaster.EliteMonsterSpawnScheduleList.Find(hour => hour.SpawnTime > SecondsToday)
+        ?? m_csMaster.EliteMonsterSpawnScheduleList.FirstOrDefault();
 
     static int SecondsToday => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
@@ -114,7 +126,13 @@ public class CsPopupEliteBook : CsPopupSub
         {
             var monsters = Masters.SelectMany(MonstersOf).ToList();
             var nTotal = monsters.Sum(monster => monster.EliteMonsterKillAttrValueList.Count);
-            return nTotal == 0 ? 0 : 100f * monsters.Sum(monster => monster.EliteMonsterKillAttrValueList.Count(step => step.KillCount <= Elites.MyKillCount(monster.EliteMonsterId))) / nTotal;
+            return nTotal == 0
+                ? 0
+                : 100f
+                    * monsters.Sum(monster =>
+                        monster.EliteMonsterKillAttrValueList.Count(step => step.KillCount <= Elites.MyKillCount(monster.EliteMonsterId))
+                    )
+                    / nTotal;
         }
     }
 
@@ -146,7 +164,10 @@ public class CsPopupEliteBook : CsPopupSub
         if (m_csMaster == null || m_csCategory.Continent == null)
             return;
         UI.AutoStateType = EnAutoStateType.Move;
-        Elites.AutoMoveToEliteMonster(m_csCategory.Continent.ContinentId, new(m_csMaster.XPosition, m_csMaster.YPosition, m_csMaster.ZPosition));
+        Elites.AutoMoveToEliteMonster(
+            m_csCategory.Continent.ContinentId,
+            new(m_csMaster.XPosition, m_csMaster.YPosition, m_csMaster.ZPosition)
+        );
         Hub.OnEventCloseAllPopup();
         Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
     }

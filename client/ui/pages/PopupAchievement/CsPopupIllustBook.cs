@@ -53,7 +53,10 @@ public class CsPopupIllustBook : CsPopupSub
     void ChooseExplorer()
     {
         m_nSelectCategoryId = 0;
-        m_nSelectExplorationStep = Math.Min(Book.IllustratedBookExplorationStepNo + 1, Data.IllustratedBookExplorationStepList.Select(step => step.StepNo).DefaultIfEmpty().Max());
+        m_nSelectExplorationStep = Math.Min(
+            Book.IllustratedBookExplorationStepNo + 1,
+            Data.IllustratedBookExplorationStepList.Select(step => step.StepNo).DefaultIfEmpty().Max()
+        );
         ShowFromTop();
     }
 
@@ -63,7 +66,12 @@ public class CsPopupIllustBook : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventIllustratedBookExplorationStepAcquire", "EventIllustratedBookExplorationStepRewardReceive", "EventIllustratedBookUse", "EventDateChanged")]
+    [Hears(
+        "EventIllustratedBookExplorationStepAcquire",
+        "EventIllustratedBookExplorationStepRewardReceive",
+        "EventIllustratedBookUse",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         DrawParts();
@@ -81,11 +89,19 @@ public class CsPopupIllustBook : CsPopupSub
         var explorer = Get<Toggle>("CategoryList/ToggleIllustBookCategory");
         Rows.Offer(explorer, 0, m_nSelectCategoryId == 0, _ => ChooseExplorer());
         explorer.Get<Label>("TextContentName").Color = m_nSelectCategoryId == 0 ? UI.ColorWhite : UI.ColorGray;
-        Rows.Fill(Get<Node>("CategoryList"), m_goCategory, Data.IllustratedBookCategoryList.Where(IsOffered), DrawPart, Data.GetIllustratedBookCategory(m_nSelectCategoryId), Choose);
+        Rows.Fill(
+            Get<Node>("CategoryList"),
+            m_goCategory,
+            Data.IllustratedBookCategoryList.Where(IsOffered),
+            DrawPart,
+            Data.GetIllustratedBookCategory(m_nSelectCategoryId),
+            Choose
+        );
     }
 
     /// <summary>The section with views unlocks with a certain main quest.</summary>
-    static bool IsOffered(CsIllustratedBookCategory category) => category.CategoryId != c_nViews || MainQuests.MainQuest?.MainQuestNo >= Config.SceneryQuestRequiredMainQuestNo;
+    static bool IsOffered(CsIllustratedBookCategory category) =>
+        category.CategoryId != c_nViews || MainQuests.MainQuest?.MainQuestNo >= Config.SceneryQuestRequiredMainQuestNo;
 
     void DrawPart(Node toggle, CsIllustratedBookCategory category)
     {
@@ -122,7 +138,8 @@ public class CsPopupIllustBook : CsPopupSub
     }
 
     static bool IsNext(CsIllustratedBookExplorationStep step) => step.StepNo == Book.IllustratedBookExplorationStepNo + 1;
-    static bool IsReachable(CsIllustratedBookExplorationStep step) => IsNext(step) && MyHero.ExplorationPoint >= step.ActivationExplorationPoint;
+    static bool IsReachable(CsIllustratedBookExplorationStep step) =>
+        IsNext(step) && MyHero.ExplorationPoint >= step.ActivationExplorationPoint;
 
     void UpdateExplorationDisplay(CsIllustratedBookExplorationStep step)
     {
@@ -136,7 +153,9 @@ public class CsPopupIllustBook : CsPopupSub
             GetLabel(c_strSteps + "TextAttrValue" + i).Text = attr?.AttrValue?.Value.ToString("#,##0") ?? "";
         }
         GetLabel(c_strSteps + "TextGradeDescription").Text = step.StepNo <= Book.IllustratedBookExplorationStepNo ? Text("A84_TXT_00008")
-            : IsNext(step) ? Text("A84_TXT_00006", MyHero.ExplorationPoint.ToString("#,##0"), step.ActivationExplorationPoint.ToString("#,##0")) : Text("A84_TXT_00009");
+            : IsNext(step)
+                ? Text("A84_TXT_00006", MyHero.ExplorationPoint.ToString("#,##0"), step.ActivationExplorationPoint.ToString("#,##0"))
+            : Text("A84_TXT_00009");
         UI.DisplayButtonInteractable(Get<Button>(c_strSteps + "ButtonActive"), IsReachable(step));
     }
 
@@ -155,7 +174,10 @@ public class CsPopupIllustBook : CsPopupSub
         GetLabel(button.Node, "Text").Text = Text(bTaken ? "A84_TXT_00010" : "A84_TXT_00007");
         UI.DisplayButtonInteractable(button, Book.IsRewardReceivable);
         GetLabel(c_strSteps + "RewardGold/TextRewardGold").Text = own?.GoldReward?.Value.ToString("#,##0") ?? "";
-        var rewards = own?.IllustratedBookExplorationStepRewardList.Select(reward => reward.ItemReward).Where(reward => reward?.Item != null).ToList() ?? [];
+        var rewards = own?.IllustratedBookExplorationStepRewardList.Select(reward => reward.ItemReward)
+            .Where(reward => reward?.Item != null)
+            .ToList()
+            ?? [];
         for (var i = 0; Node.Find($"{c_strSteps}RewardItem{i}") is { } slot; i++)
             if (slot.Active = i < rewards.Count)
                 DrawReward(slot, rewards[i]);
@@ -180,7 +202,9 @@ public class CsPopupIllustBook : CsPopupSub
     void UpdateCumulativeDisplay()
     {
         var sums = Book.GetCumulativeAttr();
-        Rows.Fill(Get<Node>(c_strSum + "/ImageBackground/Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupAchievement/CumulativeItem")!,
+        Rows.Fill(
+            Get<Node>(c_strSum + "/ImageBackground/Scroll View/Viewport/Content"),
+            UI.LoadAsset<Template>("GUI/PopupAchievement/CumulativeItem")!,
             Data.AttrList.Where(attr => sums.ContainsKey(attr.AttrId)), (row, attr) =>
             {
                 GetLabel(row, "TextAttrName").Text = attr.Name;
@@ -190,8 +214,10 @@ public class CsPopupIllustBook : CsPopupSub
 
     // Pages
 
-    static IEnumerable<CsIllustratedBookType> TypesOf(int nCategoryId) => Data.IllustratedBookTypeList.Where(type => type.IllustratedBookCategory.CategoryId == nCategoryId);
-    static List<CsIllustratedBook> BooksOf(CsIllustratedBookType type) => Data.IllustratedBookList.FindAll(book => book.IllustratedBookType == type);
+    static IEnumerable<CsIllustratedBookType> TypesOf(int nCategoryId) =>
+        Data.IllustratedBookTypeList.Where(type => type.IllustratedBookCategory.CategoryId == nCategoryId);
+    static List<CsIllustratedBook> BooksOf(CsIllustratedBookType type) =>
+        Data.IllustratedBookList.FindAll(book => book.IllustratedBookType == type);
     static bool IsFound(CsIllustratedBook book) => Book.ActivationIllustratedBookIdList.Contains(book.IllustratedBookId);
 
     void ChooseType(CsIllustratedBookType? type)
@@ -233,9 +259,13 @@ public class CsPopupIllustBook : CsPopupSub
         {
             var attr = book.IllustratedBookAttrList.ElementAtOrDefault(i);
             if (row.Active = attr != null)
-                (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (InColor(attr!, attr!.Attr.Name), InColor(attr, attr.AttrValue.Value.ToString("#,##0")));
+                (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (
+                    InColor(attr!, attr!.Attr.Name),
+                    InColor(attr, attr.AttrValue.Value.ToString("#,##0"))
+                );
         }
     }
 
-    static string InColor(CsIllustratedBookAttr attr, string strText) => $"<color={attr.IllustratedBookAttrGrade.ColorCode}>{strText}</color>";
+    static string InColor(CsIllustratedBookAttr attr, string strText) =>
+        $"<color={attr.IllustratedBookAttrGrade.ColorCode}>{strText}</color>";
 }

@@ -58,8 +58,16 @@ public partial class CsPopupTitle
 
     static void DrawAttrs(Node node, CsTitle title)
     {
-        DrawAttrs(node.Get("Active"), "A83_TXT_00008", title.TitleActiveAttrList.ConvertAll(attr => (attr.Attr.Name, attr.AttrValue.Value)));
-        DrawAttrs(node.Get("Passive"), "A83_TXT_00009", title.TitlePassiveAttrList.ConvertAll(attr => (attr.Attr.Name, attr.AttrValue.Value)));
+        DrawAttrs(
+            node.Get("Active"),
+            "A83_TXT_00008",
+            title.TitleActiveAttrList.ConvertAll(attr => (attr.Attr.Name, attr.AttrValue.Value))
+        );
+        DrawAttrs(
+            node.Get("Passive"),
+            "A83_TXT_00009",
+            title.TitlePassiveAttrList.ConvertAll(attr => (attr.Attr.Name, attr.AttrValue.Value))
+        );
     }
 
     static void DrawAttrs(Node node, string strCaption, List<(string Name, int Value)> attrs)

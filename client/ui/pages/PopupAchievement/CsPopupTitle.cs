@@ -3,7 +3,9 @@ namespace Mrvn;
 /// <summary>The hero's titles, with the one displayed and the one whose bonus is active, and all existing titles by category.</summary>
 public partial class CsPopupTitle : CsPopupSub
 {
-    const string c_strCategories = "PanelTitleCategories/Scroll View/Viewport/Content", c_strOwned = "PanelTitleOwn/Scroll View/Viewport/Content", c_strAll = "PanelTitleInfo/CumulativePassive";
+    const string c_strCategories = "PanelTitleCategories/Scroll View/Viewport/Content",
+        c_strOwned = "PanelTitleOwn/Scroll View/Viewport/Content",
+        c_strAll = "PanelTitleInfo/CumulativePassive";
 
     Template m_goMainCategory;
     Template m_goSmallCategory;
@@ -46,7 +48,10 @@ public partial class CsPopupTitle : CsPopupSub
         var titles = Data.TitleList.FindAll(title => title.TitleType?.TitleCategory == null);
         if (titles.Count > 0)
             Log.Warning($"[称号] {titles.Count} 条称号的 type 在 r_TitleType 里找不到，已跳过显示："
-                + string.Concat(titles.Take(nNamed).Select(title => $"{title.TitleId}(type={(title.TitleType == null ? "" : "category")}缺失) ")));
+                + string.Concat(
+                    titles.Take(nNamed).Select(title => $"{title.TitleId}(type={(title.TitleType == null ? "" : "category")}缺失) ")
+                )
+        );
     }
 
     void HideBonuses() => Get<Node>(c_strAll).Active = false;
@@ -86,7 +91,9 @@ public partial class CsPopupTitle : CsPopupSub
         {
             var types = Data.TitleTypeList.FindAll(type => type.TitleCategory == category);
             var bOpen = m_nSelectCategory == category.CategoryId && !m_bFolded;
-            var row = DrawCategory(m_goMainCategory, $"MainCategory{category.CategoryId}", category.Name, title => title.TitleType?.TitleCategory == category);
+            var row = DrawCategory(m_goMainCategory, $"MainCategory{category.CategoryId}", category.Name, title =>
+                title.TitleType?.TitleCategory == category
+            );
             (row.Get("ImageOn").Active, row.Get("ImageOff").Active) = (!bOpen, bOpen);
             Offer(row.Get<Toggle>(), m_nSelectCategory == category.CategoryId, () => ChooseCategory(category, types));
             foreach (var type in types)
@@ -118,7 +125,11 @@ public partial class CsPopupTitle : CsPopupSub
 
     void DrawOwned()
     {
-        var titles = Titles.HeroTitleList.Where(title => title.Title != null).OrderByDescending(title => GradeOf(title.Title)).ThenBy(title => title.Title.TitleId).ToList();
+        var titles = Titles
+            .HeroTitleList.Where(title => title.Title != null)
+            .OrderByDescending(title => GradeOf(title.Title))
+            .ThenBy(title => title.Title.TitleId)
+            .ToList();
         var chosen = titles.Find(title => title.Title.TitleId == m_nSelectTitleId) ?? titles.FirstOrDefault();
         Get<Node>("PanelTitleOwn/TextNoTitle").Active = Get<Node>("PanelTitleInfo/TextNoTitle").Active = chosen == null;
         Get<Node>("PanelTitleInfo/Info").Active = chosen != null;
@@ -133,8 +144,12 @@ public partial class CsPopupTitle : CsPopupSub
         var nId = title.TitleId;
         GetLabel(row, "TextTitleName").Text = Colored(title);
         Offer(row.Get<Toggle>(), bChosen, () => m_nSelectTitleId = nId);
-        Offer(row.Get<Toggle>("ToggleDisplay"), nId == Titles.DisplayTitleId, () => Titles.SendDisplayTitleSet(nId == Titles.DisplayTitleId ? 0 : nId));
-        Offer(row.Get<Toggle>("ToggleActivation"), nId == Titles.ActivationTitleId, () => Titles.SendActivationTitleSet(nId == Titles.ActivationTitleId ? 0 : nId));
+        Offer(row.Get<Toggle>("ToggleDisplay"), nId == Titles.DisplayTitleId, () =>
+            Titles.SendDisplayTitleSet(nId == Titles.DisplayTitleId ? 0 : nId)
+        );
+        Offer(row.Get<Toggle>("ToggleActivation"), nId == Titles.ActivationTitleId, () =>
+            Titles.SendActivationTitleSet(nId == Titles.ActivationTitleId ? 0 : nId)
+        );
     }
 
     void DisplayTitleInfo(CsHeroTitle title)
@@ -156,7 +171,10 @@ public partial class CsPopupTitle : CsPopupSub
     /// <summary>The combined bonuses of all titles except the active one.</summary>
     void DrawBonuses()
     {
-        var bonuses = OwnedTitles.Where(title => title.TitleId != Titles.ActivationTitleId).SelectMany(title => title.TitlePassiveAttrList).GroupBy(attr => attr.Attr);
+        var bonuses = OwnedTitles
+            .Where(title => title.TitleId != Titles.ActivationTitleId)
+            .SelectMany(title => title.TitlePassiveAttrList)
+            .GroupBy(attr => attr.Attr);
         Rows.Fill(Get<Node>(c_strAll + "/ImageBackground/Scroll View/Viewport/Content"), m_goCumlativeItem, bonuses, (row, attrs) =>
         {
             GetLabel(row, "TextName").Text = attrs.Key.Name;

@@ -88,7 +88,11 @@ public class CsPopupArtifact : CsPopupSub
     void SwitchMainGearMultiSelect(int nGrade)
     {
         var bSelect = !m_setGrade.Remove(nGrade) && m_setGrade.Add(nGrade);
-        foreach (var gear in Slots.Select(GearIn).Where(gear => gear.MainGear.MainGearGrade.Grade == nGrade && m_setChosen.Contains(gear.Id) != bSelect))
+        foreach (
+            var gear in Slots
+                .Select(GearIn)
+                .Where(gear => gear.MainGear.MainGearGrade.Grade == nGrade && m_setChosen.Contains(gear.Id) != bSelect)
+        )
             if (!bSelect)
                 m_setChosen.Remove(gear.Id);
             else if (!Choose(gear))

@@ -5,7 +5,15 @@ public partial class CsPopupCalculator
 {
     const string c_strTemplate = "GUI/PopupCalculator/PopupCalculator";
 
-    sealed record Question(string Title, string CountKey, string ButtonKey, string Name, Action<Node> DrawSlot, Func<int> Most, Action<int> Answer)
+    sealed record Question(
+        string Title,
+        string CountKey,
+        string ButtonKey,
+        string Name,
+        Action<Node> DrawSlot,
+        Func<int> Most,
+        Action<int> Answer
+    )
     {
         public int First { get; init; } = 1;
 
@@ -21,10 +29,14 @@ public partial class CsPopupCalculator
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     public static void Buy(Component owner, CsSimpleShopProduct product) =>
-        Buy(owner, product.Item, product.ItemOwned, Cost.Gold(product.SaleGold), nCount => Commands.SendSimpleShopBuy(product.ProductId, nCount));
+        Buy(owner, product.Item, product.ItemOwned, Cost.Gold(product.SaleGold), nCount =>
+            Commands.SendSimpleShopBuy(product.ProductId, nCount)
+        );
 
     public static void Buy(Component owner, CsHonorShopProduct product) =>
-        Buy(owner, product.Item, product.ItemOwned, Cost.Honor(product.RequiredHonorPoint), nCount => Commands.SendHonorShopProductBuy(product.ProductId, nCount));
+        Buy(owner, product.Item, product.ItemOwned, Cost.Honor(product.RequiredHonorPoint), nCount =>
+            Commands.SendHonorShopProductBuy(product.ProductId, nCount)
+        );
 
     /// <summary>For any other item with a unit price. The limit is one full stack, or what the shop still offers.</summary>
     public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Action<int> buy, int nMost = int.MaxValue) =>
@@ -63,7 +75,13 @@ public partial class CsPopupCalculator
     public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Action<int> use)
     {
         var stack = csInventorySlot.InventoryObjectItem!;
-        Open(owner, new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00036", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use) { First = most() });
+        Open(
+            owner,
+            new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00036", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use)
+            {
+                First = most(),
+            }
+        );
     }
 
     static void Open(Component owner, Question question) => Open<CsPopupCalculator>(c_strTemplate, owner)!.Ask(question);

@@ -73,7 +73,7 @@ public partial class CsPopupCalculator : Popup
         var nMost = m_question.Most();
         if (nMost < 1)
         {
-            Close();            // the items are gone
+            Close(); // the items are gone
             return;
         }
         m_nBuyCount = Math.Min(m_nBuyCount, nMost);

@@ -17,7 +17,9 @@ public abstract class CostumeWork : Popup
     {
         get
         {
-            var costume = Costumes.GetHeroCostume(m_nCostumeId) ?? Costumes.GetHeroCostume(Costumes.EquippedHeroCostumeId) ?? InOrder.FirstOrDefault();
+            var costume = Costumes.GetHeroCostume(m_nCostumeId)
+                ?? Costumes.GetHeroCostume(Costumes.EquippedHeroCostumeId)
+                ?? InOrder.FirstOrDefault();
             m_nCostumeId = costume?.HeroCostumeId ?? 0;
             return costume;
         }

@@ -16,11 +16,22 @@ public class CsCharacterDetailInfo : Popup
 
     protected override void InitializeUI() => GetLabel("ImageBackground/TextDetailInfo").Text = Text("A05_NAME_00002");
 
-    [Hears("EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMyHeroLevelUp", "EventToastChangeBattlePower")]
+    [Hears(
+        "EventBagChanged",
+        "EventMainGearEquip",
+        "EventMainGearUnequip",
+        "EventSubGearEquip",
+        "EventSubGearUnequip",
+        "EventMyHeroLevelUp",
+        "EventToastChangeBattlePower"
+    )]
     protected override void Draw()
     {
         Rows.Fill(Get<Node>("ImageBackground/DetailAttrList"), s_anAttr.Select(Data.GetAttr).OfType<CsAttr>(), DrawAttr);
-        Rows.Fill(Get<Node>("ImageBackground/ElementAttrList"), Enumerable.Range(c_nFirstElement, 8).Select(Data.GetAttr).OfType<CsAttr>(), (row, attr) =>
+        Rows.Fill(
+            Get<Node>("ImageBackground/ElementAttrList"),
+            Enumerable.Range(c_nFirstElement, 8).Select(Data.GetAttr).OfType<CsAttr>(),
+            (row, attr) =>
         {
             DrawAttr(row, attr);
             UI.SetImage(row.Get("ImageIcon"), $"GUI/PopupCharacter/ico_skill_property0{(attr.AttrId - c_nFirstElement) / 2 + 1}");

@@ -31,14 +31,27 @@ public class CsCharacterEquipment : CsPopupSub
     // Marks and ordeals depend on many things and needn't be up to date at once.
     protected override void EverySecond() => DrawWays();
 
-    [Hears("EventBagChanged", "EventMyHeroLevelUp", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMountGearEquip", "EventMountGearUnequip",
-        "EventMainGearEnchantLevelSetActivate", "EventSubGearSoulstoneLevelSetActivate", "EventHeroAttrPotionUse", "EventHeroAttrPotionUseAll", "EventWingEquip",
+    [Hears(
+        "EventBagChanged",
+        "EventMyHeroLevelUp",
+        "EventMainGearEquip",
+        "EventMainGearUnequip",
+        "EventSubGearEquip",
+        "EventSubGearUnequip",
+        "EventMountGearEquip",
+        "EventMountGearUnequip",
+        "EventMainGearEnchantLevelSetActivate",
+        "EventSubGearSoulstoneLevelSetActivate",
+        "EventHeroAttrPotionUse",
+        "EventHeroAttrPotionUseAll",
+        "EventWingEquip",
         "EventCostumeEquip", "EventCostumeUnequip", "EventCostumePeriodExpired", "EventCostumeEffectApply", "EventToastChangeBattlePower")]
     protected override void Draw()
     {
         var costumes = CsCostumeManager.Instance;
         Stage.On(Get<Node>("Equipment/3DCharacter")).ShowHero();
-        Doll.On(Get<Node>("Equipment")).Show(MyHero, costumes.HeroCostumeList.Find(costume => costume.HeroCostumeId == costumes.GetMyHeroCostumeId()), m_goItemSlot);
+        Doll.On(Get<Node>("Equipment"))
+            .Show(MyHero, costumes.HeroCostumeList.Find(costume => costume.HeroCostumeId == costumes.GetMyHeroCostumeId()), m_goItemSlot);
         GetLabel("Equipment/CharacterInfo/TextLevelName").Text = Text("INPUT_LEVEL_NAME", MyHero.Level, MyHero.Name);
         GetLabel("Equipment/CharacterInfo/TextBattlePower").Text = Text("INPUT_CP", MyHero.BattlePower.ToString("#,##0"));
         DrawWays();
@@ -50,7 +63,11 @@ public class CsCharacterEquipment : CsPopupSub
         DrawWay("ButtonSetEquipment/ImageNotice", true, MyHero.CheckMainGearEnchantLevelSet());
         DrawWay("ButtonSoulStone/ImageNotice", true, MyHero.CheckSubGearSoulstoneLevelSet());
         DrawWay("ButtonHeroAttrPotion/ImageNotice", true, MyHero.CheckPotionAttr());
-        DrawWay("ButtonOrdealQuest/Notice", CsUIData.HasPage(c_strOrdeals) && Data.OrdealQuestList.Exists(quest => MyHero.Level >= quest.RequiredHeroLevel), MyHero.CheckOrdealQuest());
+        DrawWay(
+            "ButtonOrdealQuest/Notice",
+            CsUIData.HasPage(c_strOrdeals) && Data.OrdealQuestList.Exists(quest => MyHero.Level >= quest.RequiredHeroLevel),
+            MyHero.CheckOrdealQuest()
+        );
         Get<Button>("Equipment/ButtonOrdealQuest").Interactable = CsOrdealQuestManager.Instance.CsHeroOrdealQuest != null;
         Get<Node>("Equipment/ButtonImprovment").Active = CsUIData.HasPage(c_strImprovement);
     }

@@ -20,10 +20,24 @@ public class CsCharacterInfo : CsPopupSub
         Origins.HideTip(Get<Node>("ImageBackground"));
     }
 
-    void OnClickDetailInfo() => Popup.Open<CsCharacterDetailInfo>("GUI/PopupCharacter/CharacterDetailInfo", this)!.StandFor(Get<Node>("ImageBackground"));
+    void OnClickDetailInfo() =>
+        Popup.Open<CsCharacterDetailInfo>("GUI/PopupCharacter/CharacterDetailInfo", this)!.StandFor(Get<Node>("ImageBackground"));
 
-    [Hears("EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventHeroAttrPotionUse", "EventHeroAttrPotionUseAll",
-        "EventMyHeroExpUp", "EventMyHeroLevelUp", "EventHeroJobChange", "EventDisplayTitleSet", "EventTitleLifetimeEnded", "EventToastChangeBattlePower")]
+    [Hears(
+        "EventBagChanged",
+        "EventMainGearEquip",
+        "EventMainGearUnequip",
+        "EventSubGearEquip",
+        "EventSubGearUnequip",
+        "EventHeroAttrPotionUse",
+        "EventHeroAttrPotionUseAll",
+        "EventMyHeroExpUp",
+        "EventMyHeroLevelUp",
+        "EventHeroJobChange",
+        "EventDisplayTitleSet",
+        "EventTitleLifetimeEnded",
+        "EventToastChangeBattlePower"
+    )]
     protected override void Draw()
     {
         Origins.Draw(Get<Node>("ImageBackground"), MyHero.Job!, MyHero.Nation!, "A05_TXT_0000");
@@ -41,7 +55,11 @@ public class CsCharacterInfo : CsPopupSub
     {
         var slider = Get<Slider>(c_strBack + "SliderExp");
         (slider.Max, slider.Value) = (Math.Max(1, MyHero.RequiredExp), MyHero.Exp);
-        GetLabel(c_strBack + "SliderExp/TextExpValue").Text = Text("INPUT_SLASH", MyHero.Exp.ToString("#,##0"), MyHero.RequiredExp.ToString("#,##0"));
+        GetLabel(c_strBack + "SliderExp/TextExpValue").Text = Text(
+            "INPUT_SLASH",
+            MyHero.Exp.ToString("#,##0"),
+            MyHero.RequiredExp.ToString("#,##0")
+        );
     }
 
     void DrawFact(string strFact, string strKey, string? strValue)

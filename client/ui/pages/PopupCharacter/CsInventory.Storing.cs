@@ -12,7 +12,8 @@ public partial class CsInventory
 
         public int[] Indices => [.. m_listSlot.Select(MyHero.GetSame).OfType<CsInventorySlot>().Select(slot => slot.Index)];
 
-        public bool IsChosen(CsInventorySlot slot) => m_listSlot.Exists(chosen => chosen.Index == slot.Index && MyHero.GetSame(chosen) != null);
+        public bool IsChosen(CsInventorySlot slot) =>
+            m_listSlot.Exists(chosen => chosen.Index == slot.Index && MyHero.GetSame(chosen) != null);
 
         public void Press(CsInventorySlot slot)
         {

@@ -35,7 +35,14 @@ public partial class CsInventory : CsPopupSub
 
     void PrepareTab(Toggle toggle, EnInventoryTab enInventoryTab)
     {
-        GetLabel(toggle.Node, "Label").Text = Text(enInventoryTab switch { EnInventoryTab.Gear => "A02_TXT_00020", EnInventoryTab.Item => "A02_TXT_00021", _ => "A02_TXT_00019" });
+        GetLabel(toggle.Node, "Label").Text = Text(
+            enInventoryTab switch
+            {
+                EnInventoryTab.Gear => "A02_TXT_00020",
+                EnInventoryTab.Item => "A02_TXT_00021",
+                _ => "A02_TXT_00019",
+            }
+        );
         toggle.SetSilently(enInventoryTab == EnInventoryTab.All);
         toggle.Changed.Set(bOn =>
         {
@@ -57,7 +64,8 @@ public partial class CsInventory : CsPopupSub
     }
 
     /// <summary>Opens the details of an item in the bag, from which it can be used or stored.</summary>
-    public void QuickOpenPopupItemInfo(CsInventorySlot slot) => CsPopupItemInfo.Show(this, slot, IsAtWarehouse ? ItemPlace.BagAtWarehouse : ItemPlace.Bag);
+    public void QuickOpenPopupItemInfo(CsInventorySlot slot) =>
+        CsPopupItemInfo.Show(this, slot, IsAtWarehouse ? ItemPlace.BagAtWarehouse : ItemPlace.Bag);
 
     /// <summary>For pages that send the player here to combine items.</summary>
     public void OpenComposeToImprovement() => OpenCompose();
@@ -93,18 +101,40 @@ public partial class CsInventory : CsPopupSub
 
     // Slots
 
-    [Hears("EventBagChanged", "EventInventorySlotExtend", "EventMyHeroLevelUp", "EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip", "EventMountGearEquip", "EventMountGearUnequip")]
+    [Hears(
+        "EventBagChanged",
+        "EventInventorySlotExtend",
+        "EventMyHeroLevelUp",
+        "EventMainGearEquip",
+        "EventMainGearUnequip",
+        "EventSubGearEquip",
+        "EventSubGearUnequip",
+        "EventMountGearEquip",
+        "EventMountGearUnequip"
+    )]
     protected override void Draw()
     {
         var mode = Mode;
         List<CsInventorySlot> listSlot = [.. MyHero.InventorySlotList.Where(slot => IsInTab(slot) && mode.Fits(slot))];
         var bPlaces = m_enInventoryCategoryNow == EnInventoryTab.All && !mode.IsPicky;
-        SlotGrid.On(Get<Node>("ImageBack/Scroll View/Viewport/Content")).Draw(m_goInventorySlot, m_goItemSlot, [.. listSlot.Select(slot => (CsPopupItemInfo.Thing)slot)],
+        SlotGrid
+            .On(Get<Node>("ImageBack/Scroll View/Viewport/Content"))
+            .Draw(
+                m_goInventorySlot,
+                m_goItemSlot,
+                [.. listSlot.Select(slot => (CsPopupItemInfo.Thing)slot)],
             bPlaces ? Math.Max(listSlot.Count, MyHero.InventorySlotMaxCount) : listSlot.Count,
             nCell => nCell < listSlot.Count ? null : WhyClosed(nCell),
-            nCell => nCell < listSlot.Count ? mode.IsChosen(listSlot[nCell]) : nCell >= FirstPlaceForSale && nCell < FirstPlaceForSale + m_nExtendSlotCount,
+            nCell =>
+                nCell < listSlot.Count
+                    ? mode.IsChosen(listSlot[nCell])
+                    : nCell >= FirstPlaceForSale && nCell < FirstPlaceForSale + m_nExtendSlotCount,
             nCell => OnClickInventorySlot(nCell < listSlot.Count ? listSlot[nCell] : null, nCell));
-        GetLabel("ImageBack/BotFrame/TextInventoryCount").Text = Text("INPUT_SLASH", MyHero.InventorySlotList.Count, MyHero.InventorySlotCount);
+        GetLabel("ImageBack/BotFrame/TextInventoryCount").Text = Text(
+            "INPUT_SLASH",
+            MyHero.InventorySlotList.Count,
+            MyHero.InventorySlotCount
+        );
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonCompose", "ButtonDisassemble", "ButtonShop"])
             UI.DisplayButtonInteractable(Get<Button>("ImageBack/BotFrame/" + strButton), m_work == null);
         Get<Node>("ImageBack/BotFrame").Active = !IsAtWarehouse;
@@ -135,11 +165,16 @@ public partial class CsInventory : CsPopupSub
     static string? WhyClosed(int nCell) =>
         nCell < MyHero.InventorySlotCount ? null
         : nCell >= FirstPlaceForSale ? ""
-        : Text("INPUT_TXT_LEVEL", Data.JobLevelMasterList.Find(level => level.InventorySlotAccCount > nCell - MyHero.PaidInventorySlotCount)!.Level);
+        : Text(
+            "INPUT_TXT_LEVEL",
+            Data.JobLevelMasterList.Find(level => level.InventorySlotAccCount > nCell - MyHero.PaidInventorySlotCount)!.Level
+        );
 
     void OfferPlaces(int nPlaces)
     {
-        var nDia = Enumerable.Range(MyHero.PaidInventorySlotCount + 1, nPlaces).Sum(nPlace => Data.GetInventorySlotExtendRecipe(nPlace)?.Dia ?? 0);
+        var nDia = Enumerable
+            .Range(MyHero.PaidInventorySlotCount + 1, nPlaces)
+            .Sum(nPlace => Data.GetInventorySlotExtendRecipe(nPlace)?.Dia ?? 0);
         if (CsPopupInventoryExtend.Ask(this, nPlaces, nDia, CsCommandEventManager.Instance.SendInventorySlotExtend, () => Offer(0)))
             Offer(nPlaces);
     }

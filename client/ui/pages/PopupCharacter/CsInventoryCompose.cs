@@ -19,7 +19,9 @@ public class CsInventoryCompose : BagWork
         GetLabel("Background/ComposeGold/TextCompose").Text = Text("A02_TXT_00001");
         GetLabel("Background/AllComposeGold/TextCompose").Text = Text("A02_TXT_00002");
         Bind("Background/ButtonCompose", "A02_BTN_00004", () => Compose(_ => 1, CsCommandEventManager.Instance.SendItemCompose));
-        Bind("Background/ButtonAllCompose", "A02_BTN_00005", () => Compose(material => material.Count, CsCommandEventManager.Instance.SendItemComposeTotally));
+        Bind("Background/ButtonAllCompose", "A02_BTN_00005", () =>
+            Compose(material => material.Count, CsCommandEventManager.Instance.SendItemComposeTotally)
+        );
         Bind("Background/BotFrame/ButtonPopupClose", "A02_BTN_00006", Close);
     }
 
@@ -35,11 +37,17 @@ public class CsInventoryCompose : BagWork
     }
 
     static Stock StockOf(CsInventorySlot slot) =>
-        new(slot.InventoryObjectItem!.Item!, slot.InventoryObjectItem.Owned, Data.GetItemCompositionRecipe(slot.InventoryObjectItem.Item!.ItemId)!);
+        new(
+            slot.InventoryObjectItem!.Item!,
+            slot.InventoryObjectItem.Owned,
+            Data.GetItemCompositionRecipe(slot.InventoryObjectItem.Item!.ItemId)!
+        );
 
-    Stock? Material => m_csMaterial != null && MyHero.GetSame(m_csMaterial) is { } slot && StockOf(slot) is { Count: > 0 } stock ? stock : null;
+    Stock? Material =>
+        m_csMaterial != null && MyHero.GetSame(m_csMaterial) is { } slot && StockOf(slot) is { Count: > 0 } stock ? stock : null;
 
-    public override bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item!.IsComposable;
+    public override bool Fits(CsInventorySlot slot) =>
+        slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item!.IsComposable;
     public override bool IsChosen(CsInventorySlot slot) => Material != null && m_csMaterial!.Index == slot.Index;
 
     protected override void Choose(CsInventorySlot slot)
@@ -57,7 +65,12 @@ public class CsInventoryCompose : BagWork
         var bOwned = material is not { Owned: false };
         DrawMaterial("ImageMaterialOwned", material, true, material == null || bOwned || material.IsMixed);
         DrawMaterial("ImageMaterialUnOwned", material, false, material != null && (!bOwned || material.IsMixed));
-        DrawSlot(Get<Node>("Background/ImageResult/ItemSlot"), material?.Recipe.Item, material is { IsMixed: true } || bOwned, material?.Count ?? 0);
+        DrawSlot(
+            Get<Node>("Background/ImageResult/ItemSlot"),
+            material?.Recipe.Item,
+            material is { IsMixed: true } || bOwned,
+            material?.Count ?? 0
+        );
         GetLabel("Background/TextMaterialName").Text = material?.Item.Name ?? "";
         GetLabel("Background/TextResultItemName").Text = material?.Recipe.Item.Name ?? "";
         DrawPrice("ComposeGold", material, 1);
@@ -72,7 +85,14 @@ public class CsInventoryCompose : BagWork
     {
         var frame = Get<Node>("Background/MaterialList/" + strFrame);
         frame.Active = bShow;
-        DrawSlot(frame.Get("ItemSlot"), material?.Item, bOwned, material == null ? 0 : material.Owned == bOwned ? material.Same : material.Other);
+        DrawSlot(
+            frame.Get("ItemSlot"),
+            material?.Item,
+            bOwned,
+            material == null ? 0
+                : material.Owned == bOwned ? material.Same
+                : material.Other
+        );
     }
 
     static void DrawSlot(Node slot, CsItem? csItem, bool bOwned, int nCount)

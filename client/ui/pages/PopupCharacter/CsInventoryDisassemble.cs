@@ -33,7 +33,10 @@ public class CsInventoryDisassemble : BagWork
     protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02002");
 
     /// <summary>The remaining gear up to the grade the player has allowed.</summary>
-    IEnumerable<CsInventorySlot> Rest => MyHero.InventorySlotList.Where(slot => Fits(slot) && GearIn(slot).MainGearGrade.Grade <= c_nPlainGrade + m_dropdown.Value && !IsChosen(slot));
+    IEnumerable<CsInventorySlot> Rest =>
+        MyHero.InventorySlotList.Where(slot =>
+            Fits(slot) && GearIn(slot).MainGearGrade.Grade <= c_nPlainGrade + m_dropdown.Value && !IsChosen(slot)
+        );
 
     void OnClickInputAll()
     {
@@ -55,7 +58,10 @@ public class CsInventoryDisassemble : BagWork
             DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
         UI.DisplayButtonInteractable(Get<Button>("Background/BotFrame/ButtonAllInput"), Rest.Any());
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
-        UI.DisplayButtonInteractable(Get<Button>("Background/ButtonSoul"), CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul));
+        UI.DisplayButtonInteractable(
+            Get<Button>("Background/ButtonSoul"),
+            CsArtifactManager.Instance.ArtifactNo != 0 && MenuButtons.IsOffered(EnMainMenu.Soul, EnSubMenu.Soul)
+        );
     }
 
     /// <summary>The possible results, each item listed once.</summary>
@@ -81,14 +87,24 @@ public class CsInventoryDisassemble : BagWork
         if (aSlot.Length == 0)
             return;
         if (Array.Exists(aSlot, IsGood))
-            Hub.OnEventConfirm(Text("A02_TXT_MELTGOOD", aSlot.Count(IsGood)), Text("PUBLIC_BTN_YES"), () => Disassemble(aSlot), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A02_TXT_MELTGOOD", aSlot.Count(IsGood)),
+                Text("PUBLIC_BTN_YES"),
+                () => Disassemble(aSlot),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
         else
             Disassemble(aSlot);
     }
 
-    static bool IsGood(CsInventorySlot slot) => GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
+    static bool IsGood(CsInventorySlot slot) =>
+        GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
 
     /// <summary>Only the pieces the player was asked about. They then leave the bag and thereby this list.</summary>
     static void Disassemble(CsInventorySlot[] aSlot) =>
-        CsCommandEventManager.Instance.SendMainGearDisassemble([.. aSlot.Where(slot => MyHero.GetSame(slot) != null).Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id)]);
+        CsCommandEventManager.Instance.SendMainGearDisassemble([
+            .. aSlot.Where(slot => MyHero.GetSame(slot) != null).Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
+        ]);
 }

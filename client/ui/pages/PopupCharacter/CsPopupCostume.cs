@@ -5,7 +5,9 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupCostume : CsPopupSub
 {
-    const string c_strPlace = "GUI/PopupCharacter/", c_strList = "Costume/Scroll View/Viewport/Content", c_strTimer = "CostumeTime/TextTimer";
+    const string c_strPlace = "GUI/PopupCharacter/",
+        c_strList = "Costume/Scroll View/Viewport/Content",
+        c_strTimer = "CostumeTime/TextTimer";
 
     Template m_goCostumeItem;
     Popup? m_popup;
@@ -63,7 +65,14 @@ public class CsPopupCostume : CsPopupSub
             : Text("A151_TXT_00009", left.Minutes, left.Seconds);
     }
 
-    [Hears("EventCostumeEquip", "EventCostumeUnequip", "EventCostumeEffectApply", "EventCostumePeriodExpired", "EventCostumeItemUse", "EventCostumeEnchant", "EventCostumeCollectionShuffle",
+    [Hears(
+        "EventCostumeEquip",
+        "EventCostumeUnequip",
+        "EventCostumeEffectApply",
+        "EventCostumePeriodExpired",
+        "EventCostumeItemUse",
+        "EventCostumeEnchant",
+        "EventCostumeCollectionShuffle",
         "EventBagChanged", "EventMainGearEquip", "EventMainGearUnequip", "EventWingEquip")]
     protected override void Draw()
     {
@@ -75,7 +84,11 @@ public class CsPopupCostume : CsPopupSub
         UI.DisplayButtonInteractable(Get<Button>("Costume/ButtonEnchant"), bAny);
         Get<Node>("Costume/ButtonEnchant/ImageNotice").Active = Costumes.CheckCostumeEnchant();
         var set = Data.GetCostumeCollection(Costumes.CostumeCollectionId)?.CostumeCollectionEntryList ?? [];
-        GetLabel("Costume/TextSetAttr").Text = Text("A151_TXT_00001", set.Count(entry => Costumes.GetHeroCostume(entry.Costume.CostumeId) != null), set.Count);
+        GetLabel("Costume/TextSetAttr").Text = Text(
+            "A151_TXT_00001",
+            set.Count(entry => Costumes.GetHeroCostume(entry.Costume.CostumeId) != null),
+            set.Count
+        );
     }
 
     static void DrawCostume(Node row, CsHeroCostume costume)

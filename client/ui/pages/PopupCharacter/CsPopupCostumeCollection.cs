@@ -51,16 +51,30 @@ public class CsPopupCostumeCollection : Popup
     static void OnClickCostumeCollectionShuffle()
     {
         if (Costumes.CostumeCollectionActivated)
-            Hub.OnEventConfirm(Text("A151_TXT_SHUFFLE"), Text("PUBLIC_BTN_YES"), Costumes.SendCostumeCollectionShuffle, Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A151_TXT_SHUFFLE"),
+                Text("PUBLIC_BTN_YES"),
+                Costumes.SendCostumeCollectionShuffle,
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
         else
             Costumes.SendCostumeCollectionShuffle();
     }
 
     static bool IsOwned(CsCostumeCollectionEntry entry) => Costumes.GetHeroCostume(entry.Costume.CostumeId) != null;
 
-    public static bool GetCostumeCollectionActivation() => !Costumes.CostumeCollectionActivated && Current is { } set && set.CostumeCollectionEntryList.TrueForAll(IsOwned);
+    public static bool GetCostumeCollectionActivation() =>
+        !Costumes.CostumeCollectionActivated && Current is { } set && set.CostumeCollectionEntryList.TrueForAll(IsOwned);
 
-    [Hears("EventCostumePeriodExpired", "EventCostumeItemUse", "EventCostumeCollectionActivate", "EventCostumeCollectionShuffle", "EventBagChanged")]
+    [Hears(
+        "EventCostumePeriodExpired",
+        "EventCostumeItemUse",
+        "EventCostumeCollectionActivate",
+        "EventCostumeCollectionShuffle",
+        "EventBagChanged"
+    )]
     protected override void Draw()
     {
         DrawShuffle();
@@ -131,7 +145,13 @@ public class CsPopupCostumeCollection : Popup
     void DrawAllSets()
     {
         var shown = Data.GetCostumeCollection(m_nShownId) ?? Data.CostumeCollectionList.FirstOrDefault();
-        Rows.Fill(Get<Node>(c_strBack + "ScrollCostumeCollectionList/Viewport/Content"), m_goToggleCostumeCollection, Data.CostumeCollectionList, (row, set) => GetLabel(row, "Text").Text = set.Name, shown, set =>
+        Rows.Fill(
+            Get<Node>(c_strBack + "ScrollCostumeCollectionList/Viewport/Content"),
+            m_goToggleCostumeCollection,
+            Data.CostumeCollectionList,
+            (row, set) => GetLabel(row, "Text").Text = set.Name,
+            shown,
+            set =>
         {
             m_nShownId = set.CostumeCollectionId;
             Redraw();

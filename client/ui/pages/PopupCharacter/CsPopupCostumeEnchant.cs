@@ -38,7 +38,8 @@ public class CsPopupCostumeEnchant : CostumeWork
 
     static bool IsHighest(CsHeroCostume costume) => costume.EnchantLevel == Data.CostumeEnchantLevelList.LastOrDefault()?.EnchantLevel;
 
-    static Cost CostOf(CsCostumeEnchantLevel level) => Cost.Of(Data.GetItem(Config.CostumeEnchantItemId)!, level.NextLevelRequiredItemCount);
+    static Cost CostOf(CsCostumeEnchantLevel level) =>
+        Cost.Of(Data.GetItem(Config.CostumeEnchantItemId)!, level.NextLevelRequiredItemCount);
 
     /// <summary>Returns whether an attempt has been sent.</summary>
     bool SendCostumeEnchant()
@@ -125,7 +126,10 @@ public class CsPopupCostumeEnchant : CostumeWork
         var luck = Get<Slider>("TextLuckyPoint/SliderLuckyPoint");
         (luck.Max, luck.Value) = (level.NextLevelMaxLuckyValue, costume.LuckyValue);
         var next = Data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel + 1);
-        Rows.Fill(Get<Node>("EnchantAttrList"), Data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel).OrderBy(attr => attr.Attr.AttrId), (row, attr) =>
+        Rows.Fill(
+            Get<Node>("EnchantAttrList"),
+            Data.GetCostumeEnchantLevelAttrList(costume.HeroCostumeId, costume.EnchantLevel).OrderBy(attr => attr.Attr.AttrId),
+            (row, attr) =>
         {
             GetLabel(row, "TextAttrName").Text = attr.Attr.Name;
             GetLabel(row, "TextAttrValue").Text = attr.AttrValue.Value.ToString("#,##0");

@@ -14,7 +14,8 @@ public class CsPopupHeroAttrPotion : Popup
 
     static int MaxCount => MyHero.JobLevel!.LevelMaster.PotionAttrMaxCount;
 
-    static int UseCountOf(CsPotionAttr potion) => MyHero.HeroPotionAttrList.Find(drunk => drunk.PotionAttr.PotionAttrId == potion.PotionAttrId)?.Count ?? 0;
+    static int UseCountOf(CsPotionAttr potion) =>
+        MyHero.HeroPotionAttrList.Find(drunk => drunk.PotionAttr.PotionAttrId == potion.PotionAttrId)?.Count ?? 0;
 
     static bool IsUsable(CsPotionAttr potion) => UseCountOf(potion) < MaxCount && Cost.Of(potion.ItemRequired).IsCovered;
 

@@ -35,8 +35,18 @@ public class CsWareHouse : CsPopupSub
 
     void OfferPlaces(int nPlaces)
     {
-        var nDia = Enumerable.Range(MyHero.PaidWarehouseSlotCount + 1, nPlaces).Sum(nPlace => Data.GetWarehouseSlotExtendRecipe(nPlace)?.Dia ?? 0);
-        if (CsPopupInventoryExtend.Ask(this, nPlaces, nDia, nCount => CsCommandEventManager.Instance.SendWarehouseSlotExtend(nCount), () => Offer(0)))
+        var nDia = Enumerable
+            .Range(MyHero.PaidWarehouseSlotCount + 1, nPlaces)
+            .Sum(nPlace => Data.GetWarehouseSlotExtendRecipe(nPlace)?.Dia ?? 0);
+        if (
+            CsPopupInventoryExtend.Ask(
+                this,
+                nPlaces,
+                nDia,
+                nCount => CsCommandEventManager.Instance.SendWarehouseSlotExtend(nCount),
+                () => Offer(0)
+            )
+        )
             Offer(nPlaces);
     }
 

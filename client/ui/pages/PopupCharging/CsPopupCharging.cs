@@ -48,7 +48,8 @@ public class CsPopupCharging : StorePopup
             UI.SetImage(card.Get("ImageItem"), "GUI/PopupCharging/ico_diamond_1");
         else
             DrawPicture(card.Get("ImageItem"), product);
-        GetLabel(card, "TextValueDia").Text = product == null ? Text("A125_TXT_00008") : string.Format(product.Name, product.UnOwnDia.ToString("#,##0"));
+        GetLabel(card, "TextValueDia").Text =
+            product == null ? Text("A125_TXT_00008") : string.Format(product.Name, product.UnOwnDia.ToString("#,##0"));
         GetLabel(card, "ButtonCharging/TextValue").Text = product == null ? Text("A125_BTN_00011") : PriceOf(product);
         Bind(card.Get<Button>("ButtonCharging"), product == null ? OnClickButtonSmallCharging : () => Ask(product));
     }

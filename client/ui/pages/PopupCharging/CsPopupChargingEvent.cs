@@ -1,6 +1,15 @@
 namespace Mrvn;
 
-public enum EnChargingEventMenu { None, FirstCharging, ReCharging, ChargingEvent, DailyChargingEvent, ConsumptionEvent, DailyConsumptionEvent }
+public enum EnChargingEventMenu
+{
+    None,
+    FirstCharging,
+    ReCharging,
+    ChargingEvent,
+    DailyChargingEvent,
+    ConsumptionEvent,
+    DailyConsumptionEvent,
+}
 
 /// <summary>Rewards for buying or spending gems. Each kind that is open to the hero has a tab; the first of them is selected.</summary>
 public class CsPopupChargingEvent : Popup
@@ -14,7 +23,16 @@ public class CsPopupChargingEvent : Popup
     sealed record Step(int No, int Need, IEnumerable<CsItemReward> Rewards, Action Take);
 
     /// <summary>The player's progress in an event, and its steps.</summary>
-    sealed record Course(string About, string SumKey, string GoalKey, int Sum, DateTime From, DateTime To, List<int> Taken, IEnumerable<Step> Steps);
+    sealed record Course(
+        string About,
+        string SumKey,
+        string GoalKey,
+        int Sum,
+        DateTime From,
+        DateTime To,
+        List<int> Taken,
+        IEnumerable<Step> Steps
+    );
 
     EnChargingEventMenu m_enChargingEventMenu;
 
@@ -24,12 +42,42 @@ public class CsPopupChargingEvent : Popup
 
     static readonly Kind[] s_aKind =
     [
-        new(EnChargingEventMenu.FirstCharging, "A125_BTN_00001", () => !Store.FirstChargeEventRewarded, () => Store.CheckFirstChargingEvent()),
-        new(EnChargingEventMenu.ReCharging, "A125_BTN_00003", () => Store.FirstChargeEventRewarded && !Store.RechargeEventRewarded, () => Store.CheckReChargingEvent()),
-        new(EnChargingEventMenu.ChargingEvent, "A125_BTN_00004", () => MyHero.Level >= Config.ChargeEventRequiredHeroLevel && Data.GetCurrentChargeEvent() != null, () => Store.CheckChargingEvent()),
-        new(EnChargingEventMenu.DailyChargingEvent, "A125_BTN_00007", () => MyHero.Level >= Data.DailyChargeEvent?.RequiredHeroLevel, () => Store.CheckDailyChargingEvent()),
-        new(EnChargingEventMenu.ConsumptionEvent, "A125_BTN_00008", () => MyHero.Level >= Config.ConsumeEventRequiredHeroLevel && Data.GetCurrentConsumeEvent() != null, () => Store.CheckConsumptionEvent()),
-        new(EnChargingEventMenu.DailyConsumptionEvent, "A125_BTN_00010", () => MyHero.Level >= Data.DailyConsumeEvent?.RequiredHeroLevel, () => Store.CheckDailyConsumptionEvent()),
+        new(
+            EnChargingEventMenu.FirstCharging,
+            "A125_BTN_00001",
+            () => !Store.FirstChargeEventRewarded,
+            () => Store.CheckFirstChargingEvent()
+        ),
+        new(
+            EnChargingEventMenu.ReCharging,
+            "A125_BTN_00003",
+            () => Store.FirstChargeEventRewarded && !Store.RechargeEventRewarded,
+            () => Store.CheckReChargingEvent()
+        ),
+        new(
+            EnChargingEventMenu.ChargingEvent,
+            "A125_BTN_00004",
+            () => MyHero.Level >= Config.ChargeEventRequiredHeroLevel && Data.GetCurrentChargeEvent() != null,
+            () => Store.CheckChargingEvent()
+        ),
+        new(
+            EnChargingEventMenu.DailyChargingEvent,
+            "A125_BTN_00007",
+            () => MyHero.Level >= Data.DailyChargeEvent?.RequiredHeroLevel,
+            () => Store.CheckDailyChargingEvent()
+        ),
+        new(
+            EnChargingEventMenu.ConsumptionEvent,
+            "A125_BTN_00008",
+            () => MyHero.Level >= Config.ConsumeEventRequiredHeroLevel && Data.GetCurrentConsumeEvent() != null,
+            () => Store.CheckConsumptionEvent()
+        ),
+        new(
+            EnChargingEventMenu.DailyConsumptionEvent,
+            "A125_BTN_00010",
+            () => MyHero.Level >= Data.DailyConsumeEvent?.RequiredHeroLevel,
+            () => Store.CheckDailyConsumptionEvent()
+        ),
     ];
 
     protected override void InitializeUI()
@@ -46,15 +94,32 @@ public class CsPopupChargingEvent : Popup
     }
 
     [Hears(
-        "EventDateChanged", "EventMyHeroLevelUp", "EventFirstChargeEventObjectiveCompleted", "EventFirstChargeEventRewardReceive", "EventRechargeEventProgress",
-        "EventRechargeEventRewardReceive", "EventChargeEventProgress", "EventChargeEventMissionRewardReceive", "EventDailyChargeEventProgress",
-        "EventDailyChargeEventMissionRewardReceive", "EventConsumeEventProgress", "EventConsumeEventMissionRewardReceive", "EventDailyConsumeEventProgress",
+        "EventDateChanged",
+        "EventMyHeroLevelUp",
+        "EventFirstChargeEventObjectiveCompleted",
+        "EventFirstChargeEventRewardReceive",
+        "EventRechargeEventProgress",
+        "EventRechargeEventRewardReceive",
+        "EventChargeEventProgress",
+        "EventChargeEventMissionRewardReceive",
+        "EventDailyChargeEventProgress",
+        "EventDailyChargeEventMissionRewardReceive",
+        "EventConsumeEventProgress",
+        "EventConsumeEventMissionRewardReceive",
+        "EventDailyConsumeEventProgress",
         "EventDailyConsumeEventMissionRewardReceive")]
     protected override void Draw()
     {
         var kinds = s_aKind.Where(kind => kind.IsOpen()).ToList();
         var chosen = kinds.Find(kind => kind.Menu == m_enChargingEventMenu) ?? kinds.FirstOrDefault();
-        Rows.Fill(Get<Node>("ImageBackground/FrameToggles"), UI.LoadAsset<Template>("GUI/PopupCharging/ToggleChargingEvent")!, kinds, DrawToggle, chosen, Choose);
+        Rows.Fill(
+            Get<Node>("ImageBackground/FrameToggles"),
+            UI.LoadAsset<Template>("GUI/PopupCharging/ToggleChargingEvent")!,
+            kinds,
+            DrawToggle,
+            chosen,
+            Choose
+        );
         var course = CourseOf(chosen?.Menu ?? EnChargingEventMenu.None);
         Get<Node>(c_strCharging).Active = chosen != null && course == null;
         Get<Node>(c_strEvent).Active = course != null;
@@ -85,15 +150,23 @@ public class CsPopupChargingEvent : Popup
 
     void UpdateChargingDisplay(bool bFirst)
     {
-        var (nMissing, bReady) = (Data.RechargeEvent!.RequiredUnOwnDia - Store.RechargeEventAccUnOwnDia, bFirst ? Store.CheckFirstChargingEvent() : Store.CheckReChargingEvent());
+        var (nMissing, bReady) = (
+            Data.RechargeEvent!.RequiredUnOwnDia - Store.RechargeEventAccUnOwnDia,
+            bFirst ? Store.CheckFirstChargingEvent() : Store.CheckReChargingEvent()
+        );
         Get<Node>(c_strCharging + "/FrameFirstCharging").Active = bFirst;
         Get<Node>(c_strCharging + "/FrameReCharging").Active = !bFirst;
         var frame = Get<Node>(c_strCharging + (bFirst ? "/FrameFirstCharging" : "/FrameReCharging"));
         GetLabel(frame, "ImageTitle/TextTitle").Text = Text(bFirst ? "A125_TXT_00001" : "A125_TXT_00003");
-        GetLabel(frame, bFirst ? "TextDescription" : "ImageFrameDescription0/TextDescription").Text = bFirst ? Text("A125_TXT_00002") : Text("A125_TXT_01001", Math.Max(0, nMissing).ToString("#,##0"));
+        GetLabel(frame, bFirst ? "TextDescription" : "ImageFrameDescription0/TextDescription").Text = bFirst
+            ? Text("A125_TXT_00002")
+            : Text("A125_TXT_01001", Math.Max(0, nMissing).ToString("#,##0"));
         Get<Node>(c_strCharging + "/ButtonCharging").Active = !bReady;
         Get<Node>(c_strCharging + "/ButtonReceipt").Active = bReady;
-        var (wings, things) = (UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardWing")!, UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardItem")!);
+        var (wings, things) = (
+            UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardWing")!,
+            UI.LoadAsset<Template>("GUI/PopupCharging/ChargingRewardItem")!
+        );
         var rewards = OnceRewards(bFirst).ToLookup(reward => reward?.Item?.EnItemType == EnItemType.Wing);
         Rows.Fill(frame.Get("FrameReward"), wings, rewards[true], DrawReward);
         Rows.Fill(frame.Get("FrameReward"), things, rewards[false], DrawReward);
@@ -128,18 +201,70 @@ public class CsPopupChargingEvent : Popup
         {
             case EnChargingEventMenu.ChargingEvent when Data.GetCurrentChargeEvent() is { } now:
                 var charged = Store.ChargeProgress(now.EventId);
-                return new("A125_TXT_00017", "A125_TXT_01003", "A125_TXT_01005", charged.AccUnOwnDia, now.StartTime, now.EndTime, charged.RewardedMissionList, now.ChargeEventMissionList.Select(mission =>
-                    new Step(mission.MissionNo, mission.RequiredUnOwnDia, mission.ChargeEventMissionRewardList.Select(reward => reward.ItemReward), () => Store.SendChargeEventMissionRewardReceive(now.EventId, mission.MissionNo))));
+                return new(
+                    "A125_TXT_00017",
+                    "A125_TXT_01003",
+                    "A125_TXT_01005",
+                    charged.AccUnOwnDia,
+                    now.StartTime,
+                    now.EndTime,
+                    charged.RewardedMissionList,
+                    now.ChargeEventMissionList.Select(mission => new Step(
+                        mission.MissionNo,
+                        mission.RequiredUnOwnDia,
+                        mission.ChargeEventMissionRewardList.Select(reward => reward.ItemReward),
+                        () => Store.SendChargeEventMissionRewardReceive(now.EventId, mission.MissionNo)
+                    ))
+                );
             case EnChargingEventMenu.ConsumptionEvent when Data.GetCurrentConsumeEvent() is { } now:
                 var spent = Store.ConsumeProgress(now.EventId);
-                return new("A125_TXT_00018", "A125_TXT_01007", "A125_TXT_01008", spent.AccDia, now.StartTime, now.EndTime, spent.RewardedMissionList, now.ConsumeEventMissionList.Select(mission =>
-                    new Step(mission.MissionNo, mission.RequiredDia, mission.ConsumeEventMissionRewardList.Select(reward => reward.ItemReward), () => Store.SendConsumeEventMissionRewardReceive(now.EventId, mission.MissionNo))));
+                return new(
+                    "A125_TXT_00018",
+                    "A125_TXT_01007",
+                    "A125_TXT_01008",
+                    spent.AccDia,
+                    now.StartTime,
+                    now.EndTime,
+                    spent.RewardedMissionList,
+                    now.ConsumeEventMissionList.Select(mission => new Step(
+                        mission.MissionNo,
+                        mission.RequiredDia,
+                        mission.ConsumeEventMissionRewardList.Select(reward => reward.ItemReward),
+                        () => Store.SendConsumeEventMissionRewardReceive(now.EventId, mission.MissionNo)
+                    ))
+                );
             case EnChargingEventMenu.DailyChargingEvent:
-                return new("A125_TXT_00004", "A125_TXT_01006", "A125_TXT_01005", Store.DailyChargeEventAccUnOwnDia, today, tonight, Store.RewardedDailyChargeEventMissionList, Data.DailyChargeEvent!.DailyChargeEventMissionList.Select(mission =>
-                    new Step(mission.MissionNo, mission.RequiredUnOwnDia, mission.DailyChargeEventMissionRewardList.Select(reward => reward.ItemReward), () => Store.SendDailyChargeEventMissionRewardReceive(mission.MissionNo))));
+                return new(
+                    "A125_TXT_00004",
+                    "A125_TXT_01006",
+                    "A125_TXT_01005",
+                    Store.DailyChargeEventAccUnOwnDia,
+                    today,
+                    tonight,
+                    Store.RewardedDailyChargeEventMissionList,
+                    Data.DailyChargeEvent!.DailyChargeEventMissionList.Select(mission => new Step(
+                        mission.MissionNo,
+                        mission.RequiredUnOwnDia,
+                        mission.DailyChargeEventMissionRewardList.Select(reward => reward.ItemReward),
+                        () => Store.SendDailyChargeEventMissionRewardReceive(mission.MissionNo)
+                    ))
+                );
             case EnChargingEventMenu.DailyConsumptionEvent:
-                return new("A125_TXT_00006", "A125_TXT_01009", "A125_TXT_01008", Store.DailyConsumeEventAccDia, today, tonight, Store.RewardedDailyConsumeEventMissionList, Data.DailyConsumeEvent!.DailyConsumeEventMissionList.Select(mission =>
-                    new Step(mission.MissionNo, mission.RequiredDia, mission.DailyConsumeEventMissionRewardList.Select(reward => reward.ItemReward), () => Store.SendDailyConsumeEventMissionRewardReceive(mission.MissionNo))));
+                return new(
+                    "A125_TXT_00006",
+                    "A125_TXT_01009",
+                    "A125_TXT_01008",
+                    Store.DailyConsumeEventAccDia,
+                    today,
+                    tonight,
+                    Store.RewardedDailyConsumeEventMissionList,
+                    Data.DailyConsumeEvent!.DailyConsumeEventMissionList.Select(mission => new Step(
+                        mission.MissionNo,
+                        mission.RequiredDia,
+                        mission.DailyConsumeEventMissionRewardList.Select(reward => reward.ItemReward),
+                        () => Store.SendDailyConsumeEventMissionRewardReceive(mission.MissionNo)
+                    ))
+                );
             default:
                 return null;
         }
@@ -149,12 +274,21 @@ public class CsPopupChargingEvent : Popup
     {
         GetLabel(c_strEvent + "/TextDescription").Text = Text(course.About);
         GetLabel(c_strEvent + "/ImageFrameInfo/TextAccumulatedDia").Text = Text(course.SumKey, course.Sum.ToString("#,##0"));
-        GetLabel(c_strEvent + "/ImageFrameInfo/TextValueEventTime").Text = Text("A125_TXT_01004", [.. Moment(course.From), .. Moment(course.To)]);
+        GetLabel(c_strEvent + "/ImageFrameInfo/TextValueEventTime").Text = Text(
+            "A125_TXT_01004",
+            [.. Moment(course.From), .. Moment(course.To)]
+        );
         Get<Node>(c_strEvent + "/ImageFrameInfo/ButtonShop").Active = bSpending;
-        Rows.Fill(Get<Node>(c_strEvent + "/Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupCharging/ChargingEventMission")!, course.Steps, (row, step) =>
+        Rows.Fill(
+            Get<Node>(c_strEvent + "/Scroll View/Viewport/Content"),
+            UI.LoadAsset<Template>("GUI/PopupCharging/ChargingEventMission")!,
+            course.Steps,
+            (row, step) =>
         {
             var enGift = course.Taken.Contains(step.No) ? EnGift.Taken : course.Sum >= step.Need ? EnGift.Ready : EnGift.Later;
-            Gift.Draw(row, Text(course.GoalKey, step.Need.ToString("#,##0")), course.Sum, step.Need, step.Rewards, enGift, () => IfThereIsRoom(step.Rewards, step.Take));
+            Gift.Draw(row, Text(course.GoalKey, step.Need.ToString("#,##0")), course.Sum, step.Need, step.Rewards, enGift, () =>
+                IfThereIsRoom(step.Rewards, step.Take)
+            );
         });
     }
 

@@ -20,7 +20,9 @@ public class CsPopupSmallAmountCharging : StorePopup
         road.Draw(Get<Slider>(c_strVip + "Slider"), GetLabel(c_strVip + "TextValueVipPoint"));
         Get<Node>(c_strVip + "ImageIconDia").Active = Get<Node>(c_strVip + "TextDescription").Active = road.HasNext;
         GetLabel(c_strVip + "TextDescription").Text = Text("A125_TXT_00026", road.Missing, road.Level + 1);
-        Rows.Fill(Get<Node>("ImageBackground/ImageFrameContent/Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupCharging/SmallAmountChargingItem")!,
+        Rows.Fill(
+            Get<Node>("ImageBackground/ImageFrameContent/Scroll View/Viewport/Content"),
+            UI.LoadAsset<Template>("GUI/PopupCharging/SmallAmountChargingItem")!,
             Data.CashProductList.Where(product => product.Type != c_nGems), DrawPack);
     }
 

@@ -17,7 +17,8 @@ public abstract class StorePopup : Popup
     protected abstract void DrawGoods();
 
     /// <summary>The price in this store, or "" if it has none.</summary>
-    protected static string PriceOf(CsCashProduct product) => product.InAppProduct?.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
+    protected static string PriceOf(CsCashProduct product) =>
+        product.InAppProduct?.GetInAppProductPrice() is { } price ? $"{price.DisplayPrice} {price.CurrencyCode}" : "";
 
     protected static void DrawPicture(Node image, CsCashProduct product) => UI.SetImage(image, "GUI/PopupCharging/" + product.ImageName);
 

@@ -5,7 +5,11 @@ public class CsPopupClass : CsPopupSub
 {
     /// <summary>Where to earn merit points, in the order of the buttons.</summary>
     static readonly (string Text, EnTodayTaskType Task)[] s_aShortCut =
-        [("A27_TXT_00012", EnTodayTaskType.DimensionRaidQuest), ("A27_TXT_00013", EnTodayTaskType.SecretLetterQuest), ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest)];
+        [
+            ("A27_TXT_00012", EnTodayTaskType.DimensionRaidQuest),
+            ("A27_TXT_00013", EnTodayTaskType.SecretLetterQuest),
+            ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest),
+        ];
 
     Template m_goToggleClass;
     Template m_goAccAttrItem;
@@ -16,7 +20,8 @@ public class CsPopupClass : CsPopupSub
     static CsRank? Rank => Data.GetRank(MyHero.RankNo);
     static CsRank? NextRank => Data.GetRank(MyHero.RankNo + 1);
 
-    protected override object[] Sources => [Hub, CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance, CsTrueHeroQuestManager.Instance];
+    protected override object[] Sources =>
+        [Hub, CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance, CsTrueHeroQuestManager.Instance];
 
     protected override void InitializeUI()
     {
@@ -87,10 +92,25 @@ public class CsPopupClass : CsPopupSub
         GetLabel("TextClass").Text = NameOf(rank);
         UpdateGuageClassUpExp(rank);
         UpdateReward(rank);
-        Rows.Fill(Get<Node>("ClassList/Viewport/Content"), m_goToggleClass, Data.RankList, DrawToggleClass, Data.GetRank(m_nSelectRank), Choose);
+        Rows.Fill(
+            Get<Node>("ClassList/Viewport/Content"),
+            m_goToggleClass,
+            Data.RankList,
+            DrawToggleClass,
+            Data.GetRank(m_nSelectRank),
+            Choose
+        );
         UpdateSelectedRank(Data.GetRank(m_nSelectRank) ?? rank);
-        Rows.Fill(Get<Node>("ButtonClosePopupAccAttr/ImageBackground/Scroll View/Viewport/Content"), m_goAccAttrItem, rank.RankAttrList, (row, attr) =>
-            (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (attr.Attr?.Name ?? "", (attr.AttrValueInfo?.Value ?? 0).ToString("#,##0")));
+        Rows.Fill(
+            Get<Node>("ButtonClosePopupAccAttr/ImageBackground/Scroll View/Viewport/Content"),
+            m_goAccAttrItem,
+            rank.RankAttrList,
+            (row, attr) =>
+            (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (
+                attr.Attr?.Name ?? "",
+                (attr.AttrValueInfo?.Value ?? 0).ToString("#,##0")
+            )
+    );
         foreach (var button in Get<Node>("ButtonPopupClose/ImageBackground/ShortCutList").FindAll<Button>())
             UI.DisplayButtonInteractable(button, !CsGuildManager.IsOnIsland && UI.DungeonInNow == EnDungeon.None);
     }
@@ -117,7 +137,11 @@ public class CsPopupClass : CsPopupSub
         var nNeed = (NextRank ?? rank).RequiredExploitPoint;
         var gauge = Get<Slider>("GuageClassUpExp");
         (gauge.Max, gauge.Value) = (nNeed, MyHero.ExploitPoint);
-        GetLabel("ImageRankUpExploit/TextRankupExploitValue").Text = Text("INPUT_SLASH", (NextRank == null ? nNeed : MyHero.ExploitPoint).ToString("#,##0"), nNeed.ToString("#,##0"));
+        GetLabel("ImageRankUpExploit/TextRankupExploitValue").Text = Text(
+            "INPUT_SLASH",
+            (NextRank == null ? nNeed : MyHero.ExploitPoint).ToString("#,##0"),
+            nNeed.ToString("#,##0")
+        );
         GetLabel("TextDailyExploitValue").Text = Text("INPUT_SLASH", MyHero.DailyExploitPoint, MyHero.VipLevel.DailyMaxExploitPoint);
     }
 
@@ -127,7 +151,8 @@ public class CsPopupClass : CsPopupSub
         Get<Node>("ImageRewardGold").Active = lGold > 0;
         GetLabel("ImageRewardGold/TextValue").Text = lGold.ToString("#,##0");
         Rows.Fill(Get<Node>("ItemRewardList"), rank.RankRewardList, (slot, reward) => UI.DisplayItem(slot, reward.ItemReward));
-        var bReceived = MyHero.RankRewardReceivedDate.Date == MyHero.CurrentDateTime.Date && MyHero.RankRewardReceivedRankNo == MyHero.RankNo;
+        var bReceived =
+            MyHero.RankRewardReceivedDate.Date == MyHero.CurrentDateTime.Date && MyHero.RankRewardReceivedRankNo == MyHero.RankNo;
         Get<Node>("ButtonReceive").Active = !bReceived;
         Get<Node>("TextReceiveComplete").Active = bReceived;
     }
@@ -152,7 +177,10 @@ public class CsPopupClass : CsPopupSub
         {
             row.Active = i < aGain.Length;
             if (row.Active)
-                (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (aGain[i].Attr.Name, "+" + ValueText(aGain[i].Attr.AttrId, aGain[i].Value));
+                (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (
+                    aGain[i].Attr.Name,
+                    "+" + ValueText(aGain[i].Attr.AttrId, aGain[i].Value)
+                );
         }
     }
 
@@ -166,8 +194,14 @@ public class CsPopupClass : CsPopupSub
     static IEnumerable<(CsAttr Attr, long Value)> GainsOf(CsRank rank)
     {
         var listBelow = Data.GetRank(rank.RankNo - 1)?.RankAttrList ?? [];
-        return rank.RankAttrList
-            .Select(attr => (attr.Attr, Value: (long)(attr.AttrValueInfo?.Value ?? 0) - (listBelow.Find(attr.Attr, below => below.Attr)?.AttrValueInfo?.Value ?? 0)))
+        return rank
+            .RankAttrList.Select(attr =>
+                (
+                    attr.Attr,
+                    Value: (long)(attr.AttrValueInfo?.Value ?? 0)
+                        - (listBelow.Find(attr.Attr, below => below.Attr)?.AttrValueInfo?.Value ?? 0)
+                )
+            )
             .Where(gain => gain.Attr != null && gain.Value > 0);
     }
 

@@ -64,16 +64,24 @@ public class CsPopupClassSkill : CsPopupSub
     }
 
     static bool CanSelect(CsRankActiveSkill skill) =>
-        MyHero.GetHeroRankActiveSkill(skill.SkillId) != null && skill.SkillId != MyHero.SelectedRankActiveSkillId && MyHero.RankActiveSkillRemainingCoolTime <= 0;
+        MyHero.GetHeroRankActiveSkill(skill.SkillId) != null
+        && skill.SkillId != MyHero.SelectedRankActiveSkillId
+        && MyHero.RankActiveSkillRemainingCoolTime <= 0;
 
     [Hears("EventBagChanged", "EventSpiritStoneItemUse", "EventRankAcquire")]
     protected override void Draw()
     {
         GetLabel(c_strDetail + "FrameSkill/FrameSpiritStone/Text").Text = MyHero.SpiritStone.ToString("#,##0");
         Rows.Fill(Get<Node>("FrameActiveSkill" + c_strList), m_goToggleClassSkill, Data.RankActiveSkillList,
-            (row, skill) => DrawSkill(row, skill.ImageName, MyHero.GetHeroRankActiveSkill(skill.SkillId)?.Level), m_csRankActiveSkill, skill => Choose(skill, null));
+            (row, skill) => DrawSkill(row, skill.ImageName, MyHero.GetHeroRankActiveSkill(skill.SkillId)?.Level),
+            m_csRankActiveSkill,
+            skill => Choose(skill, null)
+        );
         Rows.Fill(Get<Node>("FramePassiveSkill" + c_strList), m_goToggleClassSkill, Data.RankPassiveSkillList,
-            (row, skill) => DrawSkill(row, skill.ImageName, MyHero.GetHeroRankPassiveSkill(skill.SkillId)?.Level), m_csRankPassiveSkill, skill => Choose(null, skill));
+            (row, skill) => DrawSkill(row, skill.ImageName, MyHero.GetHeroRankPassiveSkill(skill.SkillId)?.Level),
+            m_csRankPassiveSkill,
+            skill => Choose(null, skill)
+        );
         if (m_csRankActiveSkill is { } active)
             UpdateActiveSkill(active);
         else if (m_csRankPassiveSkill is { } passive)
@@ -97,10 +105,16 @@ public class CsPopupClassSkill : CsPopupSub
         GetLabel(c_strEffect + "TextCurrentEffect").Text = now?.EffectDescription ?? "";
         GetLabel(c_strEffect + "TextNextEffect").Text = next?.EffectDescription ?? "";
         Get<Node>(c_strEffect + "TextNameNextEffect").Active = Get<Node>(c_strEffect + "TextNextEffect").Active = next != null;
-        var (gold, item) = (Cost.Gold(now?.NextLevelUpRequiredGold ?? 0), now?.NextLevelUpRequiredItem is { } csItem ? Cost.Of(csItem, now.NextLevelUpRequiredItemCount) : Cost.Gold(0));
+        var (gold, item) = (
+            Cost.Gold(now?.NextLevelUpRequiredGold ?? 0),
+            now?.NextLevelUpRequiredItem is { } csItem ? Cost.Of(csItem, now.NextLevelUpRequiredItemCount) : Cost.Gold(0)
+        );
         UpdateCost(next != null, gold, item, item.Item == null ? "" : Text("INPUT_SLASH", item.Have, item.Need));
         ShowKind(bActive: true);
-        UI.DisplayButtonInteractable(Get<Button>("FrameButtonActiveSkill/ButtonLevelUp"), nLevel != null && next != null && gold.IsCovered && item.IsCovered);
+        UI.DisplayButtonInteractable(
+            Get<Button>("FrameButtonActiveSkill/ButtonLevelUp"),
+            nLevel != null && next != null && gold.IsCovered && item.IsCovered
+        );
         UI.DisplayButtonInteractable(Get<Button>("FrameButtonActiveSkill/ButtonUseSkill"), CanSelect(skill));
     }
 
@@ -109,7 +123,11 @@ public class CsPopupClassSkill : CsPopupSub
         var nLevel = MyHero.GetHeroRankPassiveSkill(skill.SkillId)?.Level;
         var (now, next) = (skill.GetRankPassiveSkillLevel(nLevel ?? 1), skill.GetRankPassiveSkillLevel(nLevel + 1 ?? 1));
         UpdateHead(skill.ImageName, skill.Name, skill.Description, nLevel, skill.RequiredRankNo, null);
-        Rows.Fill(Get<Node>(c_strDetail + "FramePassiveSkillEffect/Viewport/Content"), m_goItemPassiveSkillAttribute, skill.RankPassiveSkillAttrList, (row, attr) =>
+        Rows.Fill(
+            Get<Node>(c_strDetail + "FramePassiveSkillEffect/Viewport/Content"),
+            m_goItemPassiveSkillAttribute,
+            skill.RankPassiveSkillAttrList,
+            (row, attr) =>
         {
             GetLabel(row, "TextName").Text = attr.Attr.Name;
             GetLabel(row, "TextCurrentValue").Text = ValueOf(now, attr.Attr);
@@ -119,10 +137,14 @@ public class CsPopupClassSkill : CsPopupSub
         var (gold, stones) = (Cost.Gold(now?.NextLevelUpRequiredGold ?? 0), Cost.SpiritStones(now?.NextLevelUpRequiredSpiritStone ?? 0));
         UpdateCost(next != null, gold, stones, stones.Need.ToString("#,##0"));
         ShowKind(bActive: false);
-        UI.DisplayButtonInteractable(Get<Button>("FrameButtonPassiveSkill/ButtonLevelUp"), nLevel != null && next != null && gold.IsCovered && stones.IsCovered);
+        UI.DisplayButtonInteractable(
+            Get<Button>("FrameButtonPassiveSkill/ButtonLevelUp"),
+            nLevel != null && next != null && gold.IsCovered && stones.IsCovered
+        );
     }
 
-    static string ValueOf(CsRankPassiveSkillLevel? level, CsAttr attr) => (level?.GetRankPassiveSkillAttrLevel(attr.AttrId)?.AttrValue.Value ?? 0).ToString("#,##0");
+    static string ValueOf(CsRankPassiveSkillLevel? level, CsAttr attr) =>
+        (level?.GetRankPassiveSkillAttrLevel(attr.AttrId)?.AttrValue.Value ?? 0).ToString("#,##0");
 
     /// <summary>For skills the hero hasn't learned yet, shows the rank that unlocks them.</summary>
     void UpdateHead(string strImageName, string strName, string strDescription, int? nLevel, int nRankNo, string? strCoolTime)
@@ -138,7 +160,9 @@ public class CsPopupClassSkill : CsPopupSub
         Get<Node>(c_strDetail + "FrameCoolTime/ImageCoolTimeIcon").Active = bOpen && strCoolTime != null;
         Get<Node>(c_strDetail + "FrameCoolTime/ImageLockIcon").Active = !bOpen;
         Get<Node>(c_strDetail + "FrameCoolTime/TextCoolTime").Active = !bOpen || strCoolTime != null;
-        GetLabel(c_strDetail + "FrameCoolTime/TextCoolTime").Text = bOpen ? strCoolTime ?? "" : Text("A28_TXT_01002", Data.GetRank(nRankNo)?.Name);
+        GetLabel(c_strDetail + "FrameCoolTime/TextCoolTime").Text = bOpen
+            ? strCoolTime ?? ""
+            : Text("A28_TXT_01002", Data.GetRank(nRankNo)?.Name);
     }
 
     void UpdateCost(bool bNext, Cost gold, Cost other, string strOther)

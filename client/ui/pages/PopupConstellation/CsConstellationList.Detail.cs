@@ -50,7 +50,10 @@ public partial class CsConstellationList
             Stars.SendConstellationEntryActivate(m_SelectedConstellation!.ConstellationId, step.Step, step.Cycle, step.EntryNo);
     }
 
-    void OpenPopupBonus() => Popup.Open<CsPopupConstellationBonus>("GUI/PopupConstellation/PopupConstellationBonus", this)!.Show(m_SelectedConstellation!, SelectedStep);
+    void OpenPopupBonus() =>
+        Popup
+            .Open<CsPopupConstellationBonus>("GUI/PopupConstellation/PopupConstellationBonus", this)!
+            .Show(m_SelectedConstellation!, SelectedStep);
 
     CsHeroConstellationStep? SelectedStep => StepOf(m_nSelectedStep);
     CsHeroConstellationStep? StepOf(int nStep) => Stars.GetHeroConstellationStep(m_SelectedConstellation!.ConstellationId, nStep);
@@ -81,7 +84,9 @@ public partial class CsConstellationList
         GetLabel(toggle, "TextLevel").Text = Text("A163_TXT_00002", nStep);
         toggle.Get("Description").Active = step != null || bOpenable;
         toggle.Get("Description/ImageDia").Active = bOpenable;
-        GetLabel(toggle, "Description/TextDesc").Text = bOpenable ? row.RequiredDia.ToString("#,##0") : Text(step?.Activated == true ? "A163_TXT_00004" : "A163_TXT_00005");
+        GetLabel(toggle, "Description/TextDesc").Text = bOpenable
+            ? row.RequiredDia.ToString("#,##0")
+            : Text(step?.Activated == true ? "A163_TXT_00004" : "A163_TXT_00005");
         toggle.Get("ImageDim").Active = step == null && !bOpenable;
         GetLabel(toggle, "ImageDim/TextDesc").Text = Text("A163_TXT_00006", nStep - 1);
         toggle.Get("ImageNew").Active = bOpenable && MyHero.Dia >= row.RequiredDia;
@@ -99,7 +104,14 @@ public partial class CsConstellationList
         else if (IsOpenable(row.Step))
         {
             var nConstellationId = m_SelectedConstellation!.ConstellationId;
-            Hub.OnEventConfirm(Text("A163_TXT_00019"), Text("PUBLIC_BTN_YES"), () => Stars.SendConstellationStepOpen(nConstellationId, row.Step), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A163_TXT_00019"),
+                Text("PUBLIC_BTN_YES"),
+                () => Stars.SendConstellationStepOpen(nConstellationId, row.Step),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
         }
     }
 
@@ -121,7 +133,17 @@ public partial class CsConstellationList
         var nLights = Math.Max(1, step.ConstellationCycle?.ConstellationEntryList.Count ?? 0);
         var nLit = (step.EntryNo - 1) * Math.Max(1, icons.Length / nLights);
         foreach (var (i, icon) in icons.Index())
-            UI.SetImage(icon, s_astrStar[Math.Min(step.Activated ? s_astrStar.Length - 1 : i < nLit ? step.Cycle : step.Cycle - 1, s_astrStar.Length - 1)]);
+            UI.SetImage(
+                icon,
+                s_astrStar[
+                    Math.Min(
+                        step.Activated ? s_astrStar.Length - 1
+                            : i < nLit ? step.Cycle
+                            : step.Cycle - 1,
+                        s_astrStar.Length - 1
+                    )
+                ]
+            );
     }
 
     void UpdateAttrInfo(CsConstellation constellation, CsHeroConstellationStep step)
@@ -130,7 +152,11 @@ public partial class CsConstellationList
         Stars.GetCycleBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetEntryBuff(dicNow, constellation.ConstellationId, step.Step);
         Stars.GetNextEntryCycleBuff(dicNext, constellation.ConstellationId, step.Step);
-        Rows.Fill(m_trDetail.Get("AttrInfo/AttrLayout"), m_goConstellationAttr, Data.AttrList.Where(attr => dicNow.GetValueOrDefault(attr) != 0 || dicNext.GetValueOrDefault(attr) != 0), (row, attr) =>
+        Rows.Fill(
+            m_trDetail.Get("AttrInfo/AttrLayout"),
+            m_goConstellationAttr,
+            Data.AttrList.Where(attr => dicNow.GetValueOrDefault(attr) != 0 || dicNext.GetValueOrDefault(attr) != 0),
+            (row, attr) =>
         {
             var (nNow, nNext) = (dicNow.GetValueOrDefault(attr), dicNext.GetValueOrDefault(attr));
             GetLabel(row, "TextTitle").Text = attr.Name;
@@ -151,7 +177,11 @@ public partial class CsConstellationList
         GetLabel(frame, "ActiveCondition/ConditionLevel/TextDetail").Text = Text("INPUT_LEVEL", constellation.RequiredConditionValue);
         DrawNeed("ActiveCondition/ConditionSoul/TextDetail", entry.RequiredStarEssense, bEssence);
         DrawNeed("ActiveCondition/ConditionRuppy/TextDetail", entry.RequiredGold, gold.IsCovered);
-        GetLabel(frame, "ActiveRate/TextPercent").Text = Text("A163_TXT_00013", (entry.SuccessRate / c_flPercent).ToString("#.#0"), (step.FailPoint / c_flPercent).ToString("#0.0"));
+        GetLabel(frame, "ActiveRate/TextPercent").Text = Text(
+            "A163_TXT_00013",
+            (entry.SuccessRate / c_flPercent).ToString("#.#0"),
+            (step.FailPoint / c_flPercent).ToString("#0.0")
+        );
         UI.DisplayButtonInteractable(frame.Get<Button>("ButtonActive"), bEssence && gold.IsCovered);
 
         void DrawNeed(string strLabel, long lNeed, bool bCovered)

@@ -21,7 +21,8 @@ public partial class CsConstellationList : CsPopupSub
         InitializeDetail();
     }
 
-    void OnEventConstellationEntryActivate(bool bSuccess) => Hub.OnEventToastMessage(EnToastType.Normal, Text(bSuccess ? "A163_TXT_00023" : "A163_TXT_00024"));
+    void OnEventConstellationEntryActivate(bool bSuccess) =>
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(bSuccess ? "A163_TXT_00023" : "A163_TXT_00024"));
     void OnEventConstellationStepOpen(int nStep) => Hub.OnEventToastMessage(EnToastType.Normal, Text("A163_TXT_00020", nStep));
 
     [Hears("EventConstellationOpened", "EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse", "EventBagChanged")]
@@ -44,7 +45,10 @@ public partial class CsConstellationList : CsPopupSub
         var bOwned = Stars.GetHeroConstellation(constellation.ConstellationId)?.HeroConstellationStepList.Count > 0;
         UI.SetImage(item.Get("ImageSquare/ImageIcon"), IconOf(constellation));
         GetLabel(item, "Text").Text = constellation.Name;
-        GetLabel(item, "TextLock").Text = Text(constellation.RequiredConditionType == c_nByLevel ? "A163_TXT_00021" : "A163_TXT_00022", constellation.RequiredConditionValue);
+        GetLabel(item, "TextLock").Text = Text(
+            constellation.RequiredConditionType == c_nByLevel ? "A163_TXT_00021" : "A163_TXT_00022",
+            constellation.RequiredConditionValue
+        );
         item.Get("ImageSquare/ImageLock").Active = item.Get("TextLock").Active = !bOwned;
         item.Get<Button>().Interactable = bOwned;
         Bind(item.Get<Button>(), () => OnClickConstellation(constellation));
@@ -63,7 +67,11 @@ public partial class CsConstellationList : CsPopupSub
                 Stars.GetCycleBuff(dicAttr, constellation.Id, step.Step);
                 Stars.GetEntryBuff(dicAttr, constellation.Id, step.Step);
             }
-        Rows.Fill(Get<Node>("ConstellationAttr/ImageBackground/ConstellationAttrList"), m_goPermanentIncreaseAttr, dicAttr.Where(attr => attr.Value > 0), (row, attr) =>
-            (GetLabel(row, "Text").Text, GetLabel(row, "TextDetail").Text) = (attr.Key.Name, attr.Value.ToString("#,##0")));
+        Rows.Fill(
+            Get<Node>("ConstellationAttr/ImageBackground/ConstellationAttrList"),
+            m_goPermanentIncreaseAttr,
+            dicAttr.Where(attr => attr.Value > 0),
+            (row, attr) => (GetLabel(row, "Text").Text, GetLabel(row, "TextDetail").Text) = (attr.Key.Name, attr.Value.ToString("#,##0"))
+        );
     }
 }

@@ -33,7 +33,11 @@ public class CsPopupConstellationBonus : Popup
             return;
         var title = GetLabel(section, "TextTitle");
         (title.Text, title.Color) = (Text(strKey, m_csConstellation.Name, nCycle), color);
-        Rows.Fill(section.Get("AttrList"), m_goConstellationBonusAttr, cycle.ConstellationCycleBuffList.Where(buff => buff.AttrValue.Value > 0), (row, buff) =>
+        Rows.Fill(
+            section.Get("AttrList"),
+            m_goConstellationBonusAttr,
+            cycle.ConstellationCycleBuffList.Where(buff => buff.AttrValue.Value > 0),
+            (row, buff) =>
             (GetLabel(row, "TextName").Text, GetLabel(row, "TextDesc").Text) = (buff.Attr.Name, buff.AttrValue.Value.ToString("#,##0")));
     }
 }

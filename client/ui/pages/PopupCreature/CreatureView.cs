@@ -9,18 +9,25 @@ static class CreatureView
     static CsGameData Data => CsGameData.Instance;
     static CsGameConfig Config => CsGameConfig.Instance;
 
-    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
-    public static string NameOf(CsCreature csCreature) => Text("A146_TXT_01002", csCreature.CreatureGrade.ColorCode, csCreature.CreatureCharacter.Name);
+    public static string NameOf(CsCreature csCreature) =>
+        Text("A146_TXT_01002", csCreature.CreatureGrade.ColorCode, csCreature.CreatureCharacter.Name);
 
-    public static string TitleOf(CsHeroCreature creature) => Text("A146_TXT_00027", creature.Level, creature.Creature.CreatureGrade.ColorCode, creature.Creature.CreatureCharacter.Name);
+    public static string TitleOf(CsHeroCreature creature) =>
+        Text("A146_TXT_00027", creature.Level, creature.Creature.CreatureGrade.ColorCode, creature.Creature.CreatureCharacter.Name);
 
-    public static void ShowModel(Node stage, CsCreature csCreature) => Stage.On(stage).Show("Prefab/MonsterObject/" + csCreature.CreatureCharacter.TemplateName);
+    public static void ShowModel(Node stage, CsCreature csCreature) =>
+        Stage.On(stage).Show("Prefab/MonsterObject/" + csCreature.CreatureCharacter.TemplateName);
 
     /// <summary>A star stands for two essence levels. Five stars make a tier, and each tier has its own colour.</summary>
     public static void DrawStars(Node row, Template star, CsHeroCreature creature)
     {
-        var stars = Enumerable.Range(0, c_nLevelsPerTier / 2).Select(i => CsUIData.StarOf(creature.InjectionLevel, c_nLevelsPerTier, i)).OfType<string>();
+        var stars = Enumerable
+            .Range(0, c_nLevelsPerTier / 2)
+            .Select(i => CsUIData.StarOf(creature.InjectionLevel, c_nLevelsPerTier, i))
+            .OfType<string>();
         Rows.Fill(row, star, stars, (image, strStar) => UI.SetImage(image, "GUI/PopupCreature/" + strStar));
     }
 
@@ -48,7 +55,8 @@ static class CreatureView
 
     public static int OpenSlots(CsHeroCreature creature) => Config.CreatureSkillSlotBaseOpenCount + creature.AdditionalOpenSkillSlotCount;
 
-    public static CsHeroCreatureSkill? SkillAt(CsHeroCreature creature, int nSlotIndex) => creature.HeroCreatureSkillList.Find(skill => skill.SlotIndex == nSlotIndex);
+    public static CsHeroCreatureSkill? SkillAt(CsHeroCreature creature, int nSlotIndex) =>
+        creature.HeroCreatureSkillList.Find(skill => skill.SlotIndex == nSlotIndex);
 
     public static void DrawSkills(Node frame, CsHeroCreature creature, Action<Node, int>? draw = null)
     {
@@ -70,14 +78,23 @@ static class CreatureView
         if (SkillAt(creature, nSlotIndex) is not { } skill)
             return;
         var nValue = skill.CreatureSkill.GetCreatureSkillAttr(skill.CreatureSkillGrade.SkillGrade)?.AttrValue.Value;
-        popup.Get<Label>("ImageBackground/TextSkillName").Text = Text("A146_TXT_00027", skill.CreatureSkillGrade.SkillGrade, skill.CreatureSkillGrade.ColorCode, skill.CreatureSkill.Name);
-        popup.Get<Label>("ImageBackground/TextSkillDescription").Text = nValue == null ? "" : string.Format(skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
+        popup.Get<Label>("ImageBackground/TextSkillName").Text = Text(
+            "A146_TXT_00027",
+            skill.CreatureSkillGrade.SkillGrade,
+            skill.CreatureSkillGrade.ColorCode,
+            skill.CreatureSkill.Name
+        );
+        popup.Get<Label>("ImageBackground/TextSkillDescription").Text =
+            nValue == null ? "" : string.Format(skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
         UI.SetButton(popup, () => popup.Active = false);
         if (popup.Find<EscapeKey>() == null)
             EscapeKey.Closes(popup, () => popup.Active = false);
         popup.Active = true;
         var (tip, (min, max)) = (popup.Get("ImageBackground").Rect, slot.Rect.Local);
-        var (vtAbove, flRoom) = (popup.Rect.FromScreen(slot.Rect.ToScreen(new((min.X + max.X) / 2, max.Y))), (popup.Parent!.Rect.Width - tip.Width) / 2);
+        var (vtAbove, flRoom) = (
+            popup.Rect.FromScreen(slot.Rect.ToScreen(new((min.X + max.X) / 2, max.Y))),
+            (popup.Parent!.Rect.Width - tip.Width) / 2
+        );
         tip.Position = vtAbove with { X = Math.Clamp(vtAbove.X, -flRoom, flRoom) };
     }
 }

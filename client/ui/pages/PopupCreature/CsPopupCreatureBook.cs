@@ -27,7 +27,12 @@ public class CsPopupCreatureBook : Popup
         }, m_csCreatureCharacter, character => Choose(character, m_nGrade));
         foreach (var grade in Data.CreatureGradeList)
             DrawGrade(Get<Toggle>($"{c_strInfo}FrameToggleGrade/ToggleGrade{grade.Grade}"), grade);
-        UpdateCreatureInfo(m_csCreatureCharacter, Data.CreatureList.Find(creature => creature.CreatureCharacter == m_csCreatureCharacter && creature.CreatureGrade.Grade == m_nGrade));
+        UpdateCreatureInfo(
+            m_csCreatureCharacter,
+            Data.CreatureList.Find(creature =>
+                creature.CreatureCharacter == m_csCreatureCharacter && creature.CreatureGrade.Grade == m_nGrade
+            )
+        );
     }
 
     void DrawGrade(Toggle toggle, CsCreatureGrade grade)
@@ -59,7 +64,8 @@ public class CsPopupCreatureBook : Popup
         {
             var value = creature?.CreatureBaseAttrValueList.ElementAtOrDefault(i - 1);
             GetLabel($"{c_strInfo}TextAttr{i}").Text = value?.CreatureBaseAttr.Attr.Name ?? "";
-            GetLabel($"{c_strInfo}TextValueAttr{i}").Text = value == null ? "" : Text("A146_TXT_00041", value.MinAttrValue, value.MaxAttrValue);
+            GetLabel($"{c_strInfo}TextValueAttr{i}").Text =
+                value == null ? "" : Text("A146_TXT_00041", value.MinAttrValue, value.MaxAttrValue);
         }
     }
 }

@@ -20,7 +20,11 @@ public partial class CsPopupCreatureComposition
     {
         var guidOther = bMain ? m_guidSubCreature : m_guidMainCreature;
         List<CsHeroCreature> listCreature = [.. Manager.HeroCreatureList.Where(creature => creature.InstanceId != guidOther)];
-        Rows.Fill(m_trPopupSelectingCreature.Get("ImageBackground/Scroll View/Viewport/Content"), m_goCreatureComposeSelectItem, listCreature, (row, creature) =>
+        Rows.Fill(
+            m_trPopupSelectingCreature.Get("ImageBackground/Scroll View/Viewport/Content"),
+            m_goCreatureComposeSelectItem,
+            listCreature,
+            (row, creature) =>
         {
             DrawCreature(row, creature);
             GetLabel(row, "ButtonSelect/Text").Text = Text("A146_BTN_00013");

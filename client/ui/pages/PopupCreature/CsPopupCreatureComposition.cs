@@ -55,11 +55,20 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     protected override void Draw()
     {
         DrawPlace(c_strMain, MainCreature, DrawMainSkill);
-        DrawPlace(c_strSub, SubCreature, (slot, i) => slot.Get<CsProtectCreatureSkill>().Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strSub + "/FrameSelected/PopupSkillInfo"), slot, SubCreature!, i));
+        DrawPlace(c_strSub, SubCreature, (slot, i) =>
+            slot.Get<CsProtectCreatureSkill>().Tapped = () =>
+                CreatureView.ShowSkill(Get<Node>(c_strSub + "/FrameSelected/PopupSkillInfo"), slot, SubCreature!, i)
+        );
         var nHave = MyHero.GetItemCount(ProtectionItem.ItemId);
         var count = GetLabel("ImageFrameLockItem/TextCount");
-        (count.Text, count.Color) = (Text("A146_TXT_00004", nHave, ProtectionPrice), nHave >= ProtectionPrice ? UI.ColorWhite : UI.ColorRed);
-        UI.DisplayButtonInteractable(Get<Button>("ButtonComposition"), MainCreature != null && SubCreature != null && nHave >= ProtectionPrice);
+        (count.Text, count.Color) = (
+            Text("A146_TXT_00004", nHave, ProtectionPrice),
+            nHave >= ProtectionPrice ? UI.ColorWhite : UI.ColorRed
+        );
+        UI.DisplayButtonInteractable(
+            Get<Button>("ButtonComposition"),
+            MainCreature != null && SubCreature != null && nHave >= ProtectionPrice
+        );
     }
 
     void DrawPlace(string strPlace, CsHeroCreature? creature, Action<Node, int> drawSkill)
@@ -86,7 +95,8 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     {
         slot.Get("ImageProtect").Active = m_listProtectedIndices.Contains(nSlotIndex);
         var skill = slot.Get<CsProtectCreatureSkill>();
-        skill.Tapped = () => CreatureView.ShowSkill(Get<Node>(c_strMain + "/FrameSelected/PopupSkillInfo"), slot, MainCreature!, nSlotIndex);
+        skill.Tapped = () =>
+            CreatureView.ShowSkill(Get<Node>(c_strMain + "/FrameSelected/PopupSkillInfo"), slot, MainCreature!, nSlotIndex);
         skill.Held = () => Protect(nSlotIndex);
     }
 
@@ -113,7 +123,8 @@ public partial class CsPopupCreatureComposition : CsPopupSub
             Manager.SendCreatureCompose(m_guidMainCreature, m_guidSubCreature, [.. m_listProtectedIndices]);
     });
 
-    static void Ask(string strKey, Action yes) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
+    static void Ask(string strKey, Action yes) =>
+        Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 
     void OnEventCreatureCompose(Guid guidMainInstanceId)
     {

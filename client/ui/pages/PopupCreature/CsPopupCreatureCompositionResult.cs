@@ -24,6 +24,8 @@ public class CsPopupCreatureCompositionResult : Popup
         GetLabel("ImageBackground/TextValueLevelName").Text = CreatureView.TitleOf(m_csHeroCreature);
         CreatureView.DrawStars(Get<Node>("ImageBackground/LayoutLevel"), m_goImageStar, m_csHeroCreature);
         CreatureView.ShowModel(Get<Node>("3DCreature"), m_csHeroCreature.Creature);
-        CreatureView.DrawSkills(Get<Node>("ImageBackground/ImageFrameSkill"), m_csHeroCreature, (slot, _) => slot.Get<Button>().Enabled = false);
+        CreatureView.DrawSkills(Get<Node>("ImageBackground/ImageFrameSkill"), m_csHeroCreature, (slot, _) =>
+            slot.Get<Button>().Enabled = false
+        );
     }
 }

@@ -73,7 +73,11 @@ public class CsPopupCreatureInjection : CsPopupSub
     {
         Stop(m_giving);
         var (creature, nLevel) = (UI.ChosenCreature!, UI.ChosenCreature!.InjectionLevel);
-        m_giving = Run(Portions.Give(Manager, () => MyHero.GetItemCountByItemType((int)EnItemType.CreatureEssence), () => creature.InjectionLevel == nLevel && CsCreatureManager.CheckCreatureInjection(creature),
+        m_giving = Run(
+            Portions.Give(
+                Manager,
+                () => MyHero.GetItemCountByItemType((int)EnItemType.CreatureEssence),
+                () => creature.InjectionLevel == nLevel && CsCreatureManager.CheckCreatureInjection(creature),
             () => Manager.SendCreatureInject(creature.InstanceId)));
     }
 
@@ -81,7 +85,11 @@ public class CsPopupCreatureInjection : CsPopupSub
 
     /// <summary>The server doesn't send this count at login, so derive it from the creature's progress as the server does.</summary>
     static int InjectedInto(CsHeroCreature creature) =>
-        (creature.InjectionExp + Data.CreatureInjectionLevelList.Where(level => level.InjectionLevel < creature.InjectionLevel).Sum(level => level.NextLevelUpRequiredExp)) / Math.Max(1, Essence.Value1);
+        (
+            creature.InjectionExp
+            + Data.CreatureInjectionLevelList.Where(level => level.InjectionLevel < creature.InjectionLevel)
+                .Sum(level => level.NextLevelUpRequiredExp)
+        ) / Math.Max(1, Essence.Value1);
 
     void OnClickButtonRetrieval()
     {

@@ -12,7 +12,9 @@ public class CsPopupCreatureList : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("FrameNoCreature/TextNoCreature").Text = Text("A146_TXT_NOBODY");
-        Bind("FrameNoCreature/ButtonBook", "A146_BTN_00001", () => Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this));
+        Bind("FrameNoCreature/ButtonBook", "A146_BTN_00001", () =>
+            Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this)
+        );
     }
 
     /// <summary>Always opens with the first creature selected.</summary>
@@ -26,11 +28,24 @@ public class CsPopupCreatureList : CsPopupSub
     [Hears("EventCreatureSubMenuChanged", "EventCreatureRelease")]
     void ShowFromTop() => Get<ScrollView>("Scroll View").Vertical = 1;
 
-    [Hears("EventSelectCreatureToggle", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel", "EventCreatureRear",
+    [Hears(
+        "EventSelectCreatureToggle",
+        "EventCreatureParticipate",
+        "EventCreatureParticipationCancel",
+        "EventCreatureCheer",
+        "EventCreatureCheerCancel",
+        "EventCreatureRear",
         "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureCompose")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCreatureItem, Manager.HeroCreatureList, UpdateCreatureInfo, UI.ChosenCreature, Choose);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goCreatureItem,
+            Manager.HeroCreatureList,
+            UpdateCreatureInfo,
+            UI.ChosenCreature,
+            Choose
+        );
         Get<Node>("FrameNoCreature").Active = Manager.HeroCreatureList.Count == 0;
     }
 
@@ -39,7 +54,10 @@ public class CsPopupCreatureList : CsPopupSub
         UI.DisplayCreature(row.Get("ItemSlot"), creature.Creature);
         GetLabel(row, "TextLevel").Text = Text("A146_TXT_01001", creature.Level);
         GetLabel(row, "TextName").Text = CreatureView.NameOf(creature.Creature);
-        GetLabel(row, "TextState").Text = creature.InstanceId == Manager.ParticipatedCreatureId ? Text("A146_TXT_01003") : creature.Cheered ? Text("A146_TXT_01004") : "";
+        GetLabel(row, "TextState").Text =
+            creature.InstanceId == Manager.ParticipatedCreatureId ? Text("A146_TXT_01003")
+            : creature.Cheered ? Text("A146_TXT_01004")
+            : "";
     }
 
     static void Choose(CsHeroCreature creature) => Hub.OnEventSelectCreatureToggle(UI.CreatureId = creature.InstanceId);

@@ -19,7 +19,9 @@ public partial class CsPopupCreatureTraining
         GetLabel(m_trPopupVariation, "ImageBackground/TextName").Text = Text("A146_BTN_00003");
         GetLabel(m_trPopupVariation, "ImageBackground/TextGrade").Text = Text("A146_TXT_00001");
         GetLabel(m_trPopupVariation, "ImageBackground/TextQuality").Text = Text("A146_TXT_00011");
-        Bind("PopupVariation/ImageBackground/ButtonVariation", "A146_BTN_00003", () => Manager.SendCreatureVary(UI.ChosenCreature!.InstanceId));
+        Bind("PopupVariation/ImageBackground/ButtonVariation", "A146_BTN_00003", () =>
+            Manager.SendCreatureVary(UI.ChosenCreature!.InstanceId)
+        );
     }
 
     void UpdatePopupVariation(CsHeroCreature creature)
@@ -41,7 +43,10 @@ public partial class CsPopupCreatureTraining
         });
         var cost = Cost.Of(Data.GetItem(Config.CreatureVariationRequiredItemId)!, Manager.CreatureVariationRequireItemCount);
         cost.Draw(window.Get("ItemSlotMaterial"));
-        UI.DisplayButtonInteractable(window.Get<Button>("ButtonVariation"), cost.IsCovered && Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount);
+        UI.DisplayButtonInteractable(
+            window.Get<Button>("ButtonVariation"),
+            cost.IsCovered && Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
+        );
     }
 
     /// <param name="flReached">The overall progress, which determines the colour.</param>
@@ -100,7 +105,8 @@ public partial class CsPopupCreatureTraining
         UI.DisplayButtonInteractable(window.Get<Button>("ButtonSwitch"), cost.IsCovered);
     }
 
-    void DrawBonuses(Node list, CsHeroCreature creature, List<int> attrIds) => Rows.Fill(list, m_goSwitchItem, CreatureView.BonusesOf(creature, attrIds), (row, bonus) =>
+    void DrawBonuses(Node list, CsHeroCreature creature, List<int> attrIds) =>
+        Rows.Fill(list, m_goSwitchItem, CreatureView.BonusesOf(creature, attrIds), (row, bonus) =>
     {
         UI.SetImage(row.Get("ImageIcon"), CreatureView.GetAttributeImagePath(bonus.Attr.AttrId));
         GetLabel(row, "TextName").Text = bonus.Attr.Name;

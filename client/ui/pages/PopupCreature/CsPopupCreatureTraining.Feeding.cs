@@ -29,7 +29,10 @@ public partial class CsPopupCreatureTraining
 
     void UpdatePopupRear()
     {
-        List<CsItem> listFood = [.. MyHero.Stacks.Select(stack => stack.Item!).Where(item => item.EnItemType == EnItemType.CreatureFood).Distinct()];
+        List<CsItem> listFood =
+        [
+            .. MyHero.Stacks.Select(stack => stack.Item!).Where(item => item.EnItemType == EnItemType.CreatureFood).Distinct(),
+        ];
         m_trPopupRear.Get("ImageBackground/Scroll View").Active = listFood.Count > 0;
         m_trPopupRear.Get("ImageBackground/FrameNoItem").Active = listFood.Count == 0;
         Rows.Fill(m_trPopupRear.Get("ImageBackground/Scroll View/Viewport/Content"), m_goRearItem, listFood, DrawFood);
@@ -48,7 +51,14 @@ public partial class CsPopupCreatureTraining
     {
         if (UI.ChosenCreature is not { } creature)
             yield break;
-        yield return Wait.For(Portions.Give(Manager, () => MyHero.GetItemCount(nItemId), () => !CsCreatureManager.IsGrown(creature), () => Manager.SendCreatureRear(creature.InstanceId, nItemId)));
+        yield return Wait.For(
+            Portions.Give(
+                Manager,
+                () => MyHero.GetItemCount(nItemId),
+                () => !CsCreatureManager.IsGrown(creature),
+                () => Manager.SendCreatureRear(creature.InstanceId, nItemId)
+            )
+        );
         if (CsCreatureManager.IsGrown(creature))
             Toast("A146_TXT_00033");
     }

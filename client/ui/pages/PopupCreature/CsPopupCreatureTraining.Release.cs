@@ -36,10 +36,15 @@ public partial class CsPopupCreatureTraining
     /// <summary>Uses the largest portions first. A remainder smaller than the smallest portion is lost.</summary>
     static List<(CsItem Food, int Count)> GetReleaseRewards(CsHeroCreature creature)
     {
-        var nExp = creature.Exp + Data.CreatureLevelList.Where(level => level.Level < creature.Level).Sum(level => level.NextLevelUpRequiredExp);
+        var nExp =
+            creature.Exp + Data.CreatureLevelList.Where(level => level.Level < creature.Level).Sum(level => level.NextLevelUpRequiredExp);
         var nLeft = (int)(Config.CreatureReleaseExpRetrievalRate / c_flRateWhole * nExp);
         List<(CsItem, int)> listReward = [];
-        foreach (var food in Data.ItemList.Where(item => item.EnItemType == EnItemType.CreatureFood && item.Value1 > 0).OrderByDescending(item => item.Value1))
+        foreach (
+            var food in Data
+                .ItemList.Where(item => item.EnItemType == EnItemType.CreatureFood && item.Value1 > 0)
+                .OrderByDescending(item => item.Value1)
+        )
         {
             if (nLeft / food.Value1 is > 0 and var nCount)
                 listReward.Add((food, nCount));

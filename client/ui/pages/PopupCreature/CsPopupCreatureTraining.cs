@@ -40,7 +40,13 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         Hub.OnEventCreatureSubMenuChanged();
     }
 
-    [Hears("EventBagChanged", "EventDateChanged", "EventCreatureParticipate", "EventCreatureParticipationCancel", "EventCreatureCheer", "EventCreatureCheerCancel",
+    [Hears(
+        "EventBagChanged",
+        "EventDateChanged",
+        "EventCreatureParticipate",
+        "EventCreatureParticipationCancel",
+        "EventCreatureCheer",
+        "EventCreatureCheerCancel",
         "EventCreatureRear", "EventCreatureRelease", "EventCreatureEggUse", "EventCreatureVariation", "EventCreatureSkillSlotOpen")]
     protected override void Draw()
     {
@@ -50,7 +56,9 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         GetLabel("TextValueLevelName").Text = CreatureView.TitleOf(creature);
         CreatureView.DrawStars(Get<Node>("LayoutLevel"), m_goImageStar, creature);
         CreatureView.ShowModel(Get<Node>("3DCreature"), creature.Creature);
-        CreatureView.DrawSkills(Get<Node>("ImageFrameSkill"), creature, (slot, i) => Bind(slot.Get<Button>(), () => OnClickButtonSkill(slot, i)));
+        CreatureView.DrawSkills(Get<Node>("ImageFrameSkill"), creature, (slot, i) =>
+            Bind(slot.Get<Button>(), () => OnClickButtonSkill(slot, i))
+        );
         DrawValues(creature);
         DrawExp(creature);
         Get<Node>("ButtonCheer").Active = !creature.Cheered;
@@ -69,8 +77,14 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         GetLabel("PanelAttribute/TextGradeValue").Text = creature.GetCreatureGrade().ToString("#,##0");
         GetLabel("PanelAttribute/TextQualityValue").Text = creature.Quality.ToString("#,##0");
         Get<Node>("PanelAttribute/ButtonPopupVariation/ImageNotice").Active = Manager.CheckCreatureVaritaion(creature);
-        DrawPairs(Get<Node>("PanelAttribute/ImageFrameAttribute"), [.. creature.HeroCreatureBaseAttrList.Select(attr => (attr.CreatureBaseAttr.Attr, creature.ValueOf(attr)))]);
-        DrawPairs(Get<Node>("PanelAdditional/ImageFrameAdditionalAttribute"), [.. CreatureView.BonusesOf(creature, creature.AdditionalAttrIdList).Select(bonus => (bonus.Attr, (long)bonus.Value))]);
+        DrawPairs(
+            Get<Node>("PanelAttribute/ImageFrameAttribute"),
+            [.. creature.HeroCreatureBaseAttrList.Select(attr => (attr.CreatureBaseAttr.Attr, creature.ValueOf(attr)))]
+        );
+        DrawPairs(
+            Get<Node>("PanelAdditional/ImageFrameAdditionalAttribute"),
+            [.. CreatureView.BonusesOf(creature, creature.AdditionalAttrIdList).Select(bonus => (bonus.Attr, (long)bonus.Value))]
+        );
         Get<Node>("PanelAdditional/ButtonPopupSwitch/ImageNotice").Active = Manager.CheckCreatureSwitch();
     }
 
@@ -89,10 +103,12 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         var nNeed = creature.CreatureLevel.NextLevelUpRequiredExp;
         GetLabel("TextExpValue").Text = Text("A146_TXT_00004", creature.Exp, nNeed);
         Get<Slider>("SliderExp").Value = nNeed > 0 ? (float)creature.Exp / nNeed : 1;
-        Get<Node>("ButtonPopupRear/ImageNotice").Active = !CsCreatureManager.IsGrown(creature) && MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0;
+        Get<Node>("ButtonPopupRear/ImageNotice").Active =
+            !CsCreatureManager.IsGrown(creature) && MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0;
     }
 
-    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
+    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) =>
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
 
     // How it helps the hero
 
@@ -129,7 +145,14 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         if (nSlotIndex < CreatureView.OpenSlots(creature))
             CreatureView.ShowSkill(Get<Node>("PopupSkillInfo"), slot, creature, nSlotIndex);
         else if (Data.GetCreatureSkillSlotOpenRecipe(CreatureView.OpenSlots(creature)) is { } recipe)
-            Hub.OnEventConfirm(Text("A146_TXT_00035", recipe.RequiredItemCount, recipe.ItemRequired.Name), Text("PUBLIC_BTN_YES"), () => OpenSlot(creature, recipe), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A146_TXT_00035", recipe.RequiredItemCount, recipe.ItemRequired.Name),
+                Text("PUBLIC_BTN_YES"),
+                () => OpenSlot(creature, recipe),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
     }
 
     static void OpenSlot(CsHeroCreature creature, CsCreatureSkillSlotOpenRecipe recipe)
@@ -140,5 +163,6 @@ public partial class CsPopupCreatureTraining : CsPopupSub
             Toast("A146_TXT_00036", recipe.ItemRequired.Name);
     }
 
-    void OnClickButtonBook() => Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this)!.SetCreature(UI.ChosenCreature!.Creature);
+    void OnClickButtonBook() =>
+        Popup.Open<CsPopupCreatureBook>("GUI/PopupCreature/PopupCreatureBook", this)!.SetCreature(UI.ChosenCreature!.Creature);
 }

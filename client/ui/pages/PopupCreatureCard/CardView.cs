@@ -28,5 +28,6 @@ static class CardView
     public static string Colored(string strName, string strColorCode) => $"<color={strColorCode}>{strName}</color>";
 
     /// <summary>Rates are stored in hundredths of a percent.</summary>
-    public static string ValueOf(CsAttr attr, long lValue) => attr.AttrId is >= 6 and <= 11 or >= 20 and <= 28 ? (lValue / 100f).ToString("0.#") : lValue.ToString("#,##0");
+    public static string ValueOf(CsAttr attr, long lValue) =>
+        attr.AttrId is >= 6 and <= 11 or >= 20 and <= 28 ? (lValue / 100f).ToString("0.#") : lValue.ToString("#,##0");
 }

@@ -31,7 +31,14 @@ public class CsPopupBiography : CsPopupSub
     [Hears("EventBiographyStart", "EventBiographyQuestAccept", "EventBiographyQuestComplete")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goBiographyItem, Data.BiographyList, DrawItem, m_csBiography, SelectBiography);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goBiographyItem,
+            Data.BiographyList,
+            DrawItem,
+            m_csBiography,
+            SelectBiography
+        );
         if (ShowWork(m_csBiography != null))
             UpdateBiographyInfo(Get<Node>("FrameInfo"));
     }
@@ -63,7 +70,9 @@ public class CsPopupBiography : CsPopupSub
             slot.Get("ImageDim").Active = bCompleted;
         });
 
-        var bWritten = held is { Completed: false, HeroBiograhyQuest: { Completed: true } last } && last.QuestNo >= m_csBiography.BiographyQuestList.Max(quest => quest.QuestNo);
+        var bWritten =
+            held is { Completed: false, HeroBiograhyQuest: { Completed: true } last }
+            && last.QuestNo >= m_csBiography.BiographyQuestList.Max(quest => quest.QuestNo);
         info.Get("ButtonFinish").Active = bWritten;
         info.Get("ButtonStart").Active = !bCompleted && !bWritten;
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonStart"), held != null);

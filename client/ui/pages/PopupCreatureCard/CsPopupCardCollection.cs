@@ -49,21 +49,34 @@ public class CsPopupCardCollection : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventCreatureCardCollectionActivate", "EventCreatureCardCompose", "EventCreatureCardDisassemble", "EventCreatureCardDisassembleAll", "EventCreatureCardShopRandomProductBuy")]
+    [Hears(
+        "EventCreatureCardCollectionActivate",
+        "EventCreatureCardCompose",
+        "EventCreatureCardDisassemble",
+        "EventCreatureCardDisassembleAll",
+        "EventCreatureCardShopRandomProductBuy"
+    )]
     protected override void Draw()
     {
-        GetLabel(c_strKinds + "FrameFame/TextFameCount").Text = GetLabel(c_strSets + "TextFameCount").Text = Manager.CreatureCardCollectionFamePoint.ToString("#,##0");
+        GetLabel(c_strKinds + "FrameFame/TextFameCount").Text = GetLabel(c_strSets + "TextFameCount").Text =
+            Manager.CreatureCardCollectionFamePoint.ToString("#,##0");
         Get<Node>("PanelCategories").Active = m_nCategoryId == 0;
         Get<Node>("PanelCollection").Active = m_nCategoryId != 0;
         if (m_nCategoryId == 0)
-            Rows.Fill(Get<Node>(c_strKinds + c_strList), m_goCreatureCardCollectionCategory, Data.CreatureCardCollectionCategoryList, DrawKind);
+            Rows.Fill(
+                Get<Node>(c_strKinds + c_strList),
+                m_goCreatureCardCollectionCategory,
+                Data.CreatureCardCollectionCategoryList,
+                DrawKind
+            );
         else
             DrawSets();
         if (m_trCumulativeAttr.Active)
             DrawBonuses();
     }
 
-    static int CountActivated(List<CsCreatureCardCollection> sets) => sets.Count(set => Manager.GetActivatedCreatureCardCollection(set.CollectionId));
+    static int CountActivated(List<CsCreatureCardCollection> sets) =>
+        sets.Count(set => Manager.GetActivatedCreatureCardCollection(set.CollectionId));
 
     void DrawKind(Node row, CsCreatureCardCollectionCategory kind)
     {
@@ -88,7 +101,10 @@ public class CsPopupCardCollection : CsPopupSub
     }
 
     /// <summary>Sets that can be activated first, already activated ones last.</summary>
-    static int OrderOf(CsCreatureCardCollection set) => Manager.GetActivatedCreatureCardCollection(set.CollectionId) ? 2 : Manager.IsComplete(set) ? 0 : 1;
+    static int OrderOf(CsCreatureCardCollection set) =>
+        Manager.GetActivatedCreatureCardCollection(set.CollectionId) ? 2
+        : Manager.IsComplete(set) ? 0
+        : 1;
 
     void DrawSet(Node row, CsCreatureCardCollection set)
     {
@@ -116,7 +132,11 @@ public class CsPopupCardCollection : CsPopupSub
     /// <summary>The combined bonuses of all activated sets.</summary>
     void DrawBonuses() =>
         Rows.Fill(m_trCumulativeAttr.Get("ImageBackground/" + c_strList), m_goCumulativeItem,
-            Manager.ActivatedCreatureCardCollectionList.SelectMany(nId => Data.GetCreatureCardCollection(nId)?.CreatureCardCollectionAttrList ?? []).GroupBy(attr => attr.Attr),
+            Manager
+                .ActivatedCreatureCardCollectionList.SelectMany(nId =>
+                    Data.GetCreatureCardCollection(nId)?.CreatureCardCollectionAttrList ?? []
+                )
+                .GroupBy(attr => attr.Attr),
             (row, attrs) =>
             {
                 GetLabel(row, "TextName").Text = attrs.Key.Name;

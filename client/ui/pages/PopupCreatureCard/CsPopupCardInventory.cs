@@ -33,7 +33,13 @@ public class CsPopupCardInventory : CsPopupSub
     {
         const string strInfo = "PopupCardInfo/ImageBackground/";
         m_trCardInfo = InitializeWindow("PopupCardInfo");
-        foreach (var (strLabel, strKey) in new[] { ("TextPopupName", "A25_NAME_00001"), ("TextCollection", "A25_TXT_00002"), ("TextStory", "A25_TXT_00003"), ("TextAcquisition", "A25_TXT_00004"),
+        foreach (
+            var (strLabel, strKey) in new[]
+            {
+                ("TextPopupName", "A25_NAME_00001"),
+                ("TextCollection", "A25_TXT_00002"),
+                ("TextStory", "A25_TXT_00003"),
+                ("TextAcquisition", "A25_TXT_00004"),
             ("TextAcquisitionValue", "A25_TXT_00008"), ("TextOwn", "A25_TXT_00005") })
             GetLabel(strInfo + strLabel).Text = Text(strKey);
         Bind(strInfo + "ButtonCompose", "A25_BTN_00003", OnClickCompose);
@@ -66,11 +72,20 @@ public class CsPopupCardInventory : CsPopupSub
         Redraw();
     }
 
-    [Hears("EventBagChanged", "EventCreatureCardShopRandomProductBuy", "EventCreatureCardCollectionActivate", "EventCreatureCardDisassemble")]
+    [Hears(
+        "EventBagChanged",
+        "EventCreatureCardShopRandomProductBuy",
+        "EventCreatureCardCollectionActivate",
+        "EventCreatureCardDisassemble"
+    )]
     protected override void Draw()
     {
         Rows.Offer(Get<Toggle>(c_strKinds + "/ToggleAll"), 0, m_nCategoryId == 0, Choose);
-        Rows.Fill(Get<Node>(c_strKinds), m_goCardCategory, Data.CreatureCardCategoryList, (row, kind) => GetLabel(row, "Label").Text = kind.Name,
+        Rows.Fill(
+            Get<Node>(c_strKinds),
+            m_goCardCategory,
+            Data.CreatureCardCategoryList,
+            (row, kind) => GetLabel(row, "Label").Text = kind.Name,
             Data.GetCreatureCardCategory(m_nCategoryId), kind => Choose(kind.CategoryId));
         Get<Toggle>(c_strMine).SetSilently(m_bMyCard);
         GetLabel("TextSoulPowder").Text = MyHero.SoulPowder.ToString("#,##0");
@@ -83,9 +98,16 @@ public class CsPopupCardInventory : CsPopupSub
 
     void DrawCards()
     {
-        var cards = Data.CreatureCardList.FindAll(card => (m_nCategoryId == 0 || card.CreatureCardCategory.CategoryId == m_nCategoryId) && (!m_bMyCard || CountOf(card) > 0));
+        var cards = Data.CreatureCardList.FindAll(card =>
+            (m_nCategoryId == 0 || card.CreatureCardCategory.CategoryId == m_nCategoryId) && (!m_bMyCard || CountOf(card) > 0)
+        );
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCreatureCard,
-            cards.OrderBy(card => card.CreatureCardGrade.Grade).ThenBy(card => card.CreatureCardCategory.CategoryId).ThenBy(card => card.CreatureCardId), DrawCard);
+            cards
+                .OrderBy(card => card.CreatureCardGrade.Grade)
+                .ThenBy(card => card.CreatureCardCategory.CategoryId)
+                .ThenBy(card => card.CreatureCardId),
+            DrawCard
+        );
         Get<Node>("TextNoCard").Active = cards.Count == 0;
     }
 
@@ -114,7 +136,8 @@ public class CsPopupCardInventory : CsPopupSub
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonDisassemble"), nCount > 0);
         new Cost(EnResourceType.SoulPowder, card.CreatureCardGrade.CompositionSoulPowder).Draw(info.Get<Button>("ButtonCompose"));
 
-        var sets = Data.GetCreatureCardCollectionEntryListByCreatureCard(card.CreatureCardId).ConvertAll(entry => entry.CreatureCardCollection);
+        var sets = Data.GetCreatureCardCollectionEntryListByCreatureCard(card.CreatureCardId)
+            .ConvertAll(entry => entry.CreatureCardCollection);
         GetLabel(info, "TextCollectionValue").Text = Text("INPUT_SLASH", sets.Count(IsActivated), sets.Count);
         Rows.Fill(info.Get("Scroll View/Viewport/Content"), m_goCardInfoCollection, sets, (row, set) =>
         {
@@ -126,7 +149,8 @@ public class CsPopupCardInventory : CsPopupSub
 
     static bool IsActivated(CsCreatureCardCollection set) => Manager.GetActivatedCreatureCardCollection(set.CollectionId);
 
-    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
+    static void Toast(string strKey, params ReadOnlySpan<object?> arguments) =>
+        Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey, arguments));
 
     void OnClickCompose()
     {
@@ -139,7 +163,9 @@ public class CsPopupCardInventory : CsPopupSub
     void OnClickDisassemble()
     {
         if (Manager.GetHeroCreatureCard(m_nCardInfoId) is { } card)
-            CsPopupCalculator.Disassemble(this, card, nCount => Manager.SendCreatureCardDisassemble(card.CreatureCard.CreatureCardId, nCount));
+            CsPopupCalculator.Disassemble(this, card, nCount =>
+                Manager.SendCreatureCardDisassemble(card.CreatureCard.CreatureCardId, nCount)
+            );
     }
 
     void OnEventCreatureCardCompose() => Toast("A25_TXT_02001");

@@ -31,12 +31,25 @@ public class CsPopupCardShop : CsPopupSub
 
     static Cost PowderFor(int nNeed) => new(EnResourceType.SoulPowder, nNeed);
 
-    static int RefreshesLeft => Math.Max(0, MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount - Manager.DailyCreatureCardShopPaidRefreshCount);
+    static int RefreshesLeft =>
+        Math.Max(0, MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount - Manager.DailyCreatureCardShopPaidRefreshCount);
 
-    [Hears("EventBagChanged", "EventDateChanged", "EventCreatureCardShopPaidRefresh", "EventCreatureCardShopRefreshed", "EventCreatureCardCollectionActivate")]
+    [Hears(
+        "EventBagChanged",
+        "EventDateChanged",
+        "EventCreatureCardShopPaidRefresh",
+        "EventCreatureCardShopRefreshed",
+        "EventCreatureCardCollectionActivate"
+    )]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>(c_strRows), "FixedProduct", Data.CreatureCardShopFixedProductList.FindAll(product => product.Item != null), product => product.ProductId, UpdateFixedProduct);
+        Rows.Fill(
+            Get<Node>(c_strRows),
+            "FixedProduct",
+            Data.CreatureCardShopFixedProductList.FindAll(product => product.Item != null),
+            product => product.ProductId,
+            UpdateFixedProduct
+        );
         var offer = Manager.HeroCreatureCardShopRandomProductList;
         for (var i = 0; Find<Node>($"{c_strRows}/RandomProduct{i}") is { } row; i++)
             if (row.Active = i < offer.Count)
@@ -48,7 +61,9 @@ public class CsPopupCardShop : CsPopupSub
     {
         UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + product.Item.Image);
         GetLabel(row, "TextName").Text = product.Item.Name;
-        DrawPrice(row, product.SaleSoulPowder, Manager.PurchasedCreatureCardShopFixedProductList.Contains(product.ProductId), () => Manager.SendCreatureCardShopFixedProductBuy(product.ProductId));
+        DrawPrice(row, product.SaleSoulPowder, Manager.PurchasedCreatureCardShopFixedProductList.Contains(product.ProductId), () =>
+            Manager.SendCreatureCardShopFixedProductBuy(product.ProductId)
+        );
     }
 
     void UpdateRandomProduct(Node row, CsHeroCreatureCardShopRandomProduct product)
@@ -59,12 +74,15 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(row, "TextName").Text = CardView.Colored(card.Name, card.CreatureCardGrade.ColorCode);
         GetLabel(row, "ImageNeed/TextNeed").Text = Text("A26_TXT_00002");
         row.Get("ImageNeed").Active = IsMissing(card);
-        DrawPrice(row, card.CreatureCardGrade.SaleSoulPowder, product.Purchased, () => Manager.SendCreatureCardShopRandomProductBuy(product.CreatureCardShopRandomProduct.ProductId));
+        DrawPrice(row, card.CreatureCardGrade.SaleSoulPowder, product.Purchased, () =>
+            Manager.SendCreatureCardShopRandomProductBuy(product.CreatureCardShopRandomProduct.ProductId)
+        );
     }
 
     /// <summary>Whether the hero has fewer copies of the card than there are sets that still need it.</summary>
     static bool IsMissing(CsCreatureCard card) =>
-        (Manager.GetHeroCreatureCard(card.CreatureCardId)?.Count ?? 0) < Data.GetCreatureCardCollectionEntryListByCreatureCard(card.CreatureCardId)
+        (Manager.GetHeroCreatureCard(card.CreatureCardId)?.Count ?? 0)
+        < Data.GetCreatureCardCollectionEntryListByCreatureCard(card.CreatureCardId)
             .Count(entry => !Manager.GetActivatedCreatureCardCollection(entry.CreatureCardCollection.CollectionId));
 
     static void DrawPrice(Node row, int nSoulPowder, bool bSold, Action buy)
@@ -83,14 +101,20 @@ public class CsPopupCardShop : CsPopupSub
         var button = Get<Button>(c_strBottom + "ButtonRefresh");
         GetLabel(button.Node, "TextDia").Text = Price.Need.ToString("#,##0");
         UI.DisplayButtonInteractable(button, RefreshesLeft > 0 && Price.IsCovered);
-        GetLabel(c_strBottom + "TextCount").Text = Text("A26_TXT_01001", RefreshesLeft, MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount);
+        GetLabel(c_strBottom + "TextCount").Text = Text(
+            "A26_TXT_01001",
+            RefreshesLeft,
+            MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount
+        );
     }
 
     /// <summary>When the next free change of cards happens, in seconds since midnight.</summary>
     static int NextChange()
     {
         var times = Data.CreatureCardShopRefreshScheduleList.Select(schedule => schedule.RefreshTime).Order().ToList();
-        return times.Find(nTime => nTime > MyHero.CurrentDateTime.TimeOfDay.TotalSeconds) is > 0 and var nNext ? nNext : times.FirstOrDefault();
+        return times.Find(nTime => nTime > MyHero.CurrentDateTime.TimeOfDay.TotalSeconds) is > 0 and var nNext
+            ? nNext
+            : times.FirstOrDefault();
     }
 
     void OnClickRefreshPopup() => m_trPopupDiaRefresh.Active = true;

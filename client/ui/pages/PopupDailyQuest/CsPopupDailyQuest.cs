@@ -21,14 +21,24 @@ public class CsPopupDailyQuest : CsPopupSub
         Bind(Get<Button>("ButtonRefresh"), OnClickRefresh);
     }
 
-    [Hears("EventDateChanged", "EventDailyQuestRefresh", "EventDailyQuestComplete", "EventDailyQuestMissionImmediatlyComplete", "EventDailyQuestAbandon", "EventHeroDailyQuestCreated",
+    [Hears(
+        "EventDateChanged",
+        "EventDailyQuestRefresh",
+        "EventDailyQuestComplete",
+        "EventDailyQuestMissionImmediatlyComplete",
+        "EventDailyQuestAbandon",
+        "EventHeroDailyQuestCreated",
         "EventHeroDailyQuestProgressCountUpdated", "EventBagChanged")]
     protected override void Draw()
     {
         DrawVip(Get<Node>("ImageTopBackground/VipInfo"));
         Get<Node>("ImageTopBackground/ButtonSearch").Active = MenuButtons.IsOffered(EnMainMenu.Vip, EnSubMenu.VipInfo);
         Rows.Fill(Get<Node>("QuestList"), Manager.HeroDailyQuestList, DrawQuest);
-        GetLabel("TextDailyQuestAcceptCount").Text = Text("A101_TXT_01001", Rule.PlayCount - Manager.DailyQuestAcceptionCount, Rule.PlayCount);
+        GetLabel("TextDailyQuestAcceptCount").Text = Text(
+            "A101_TXT_01001",
+            Rule.PlayCount - Manager.DailyQuestAcceptionCount,
+            Rule.PlayCount
+        );
         DrawRefresh(Get<Button>("ButtonRefresh"));
         UI.DisplayButtonInteractable(Get<Button>("ButtonRefreshMaxGrade"), Manager.IsRefreshable);
     }
@@ -69,13 +79,15 @@ public class CsPopupDailyQuest : CsPopupSub
     {
         if (quest.DailyQuestMission is not { } mission)
         {
-            row.Active = false;         // the server hasn't provided a quest for this place yet
+            row.Active = false; // the server hasn't provided a quest for this place yet
             return;
         }
         var grade = mission.DailyQuestGrade;
         UI.SetImage(row.Get("ImageRank"), $"GUI/Common/frm_achievement_rank0{grade.Grade}");
         GetLabel(row, "TextTitle").Text = mission.Title;
-        GetLabel(row, "ImageTarget/Text").Text = quest is { IsAccepted: true, Completed: true } ? Text("A101_TXT_00001") : CsQuestKindDaily.TargetOf(quest);
+        GetLabel(row, "ImageTarget/Text").Text = quest is { IsAccepted: true, Completed: true }
+            ? Text("A101_TXT_00001")
+            : CsQuestKindDaily.TargetOf(quest);
         GetLabel(row, "TextReward").Text = Text("A101_BTN_00005");
         DrawGift(row.Get("RewardList/ItemSlot01"), grade.AvailableItemReward1);
         DrawGift(row.Get("RewardList/ItemSlot02"), grade.AvailableItemReward2);
@@ -94,7 +106,9 @@ public class CsPopupDailyQuest : CsPopupSub
     {
         row.Get("ImageTimerback").Active = !quest.IsAccepted || !quest.Completed;
         var time = GetLabel(row, "ImageTimerback/Text");
-        time.Text = quest.IsAccepted ? Text("A101_TXT_00003", MinutesOf(quest) + 1) : Text("A101_TXT_00002", grade.AutoCompletionRequiredTime);
+        time.Text = quest.IsAccepted
+            ? Text("A101_TXT_00003", MinutesOf(quest) + 1)
+            : Text("A101_TXT_00002", grade.AutoCompletionRequiredTime);
         time.Color = quest.IsAccepted ? s_colorRunning : UI.ColorWhite;
     }
 
@@ -115,7 +129,9 @@ public class CsPopupDailyQuest : CsPopupSub
 
     /// <summary>The price of finishing now, which falls with the time left.</summary>
     static long PriceOf(CsHeroDailyQuest quest, int nMinutes) =>
-        quest.DailyQuestMission!.DailyQuestGrade is var grade ? (long)grade.ImmediateCompletionRequiredGold * nMinutes / Math.Max(1, grade.AutoCompletionRequiredTime) : 0;
+        quest.DailyQuestMission!.DailyQuestGrade is var grade
+            ? (long)grade.ImmediateCompletionRequiredGold * nMinutes / Math.Max(1, grade.AutoCompletionRequiredTime)
+            : 0;
 
     static void OnClickDailyQuest(Guid guidQuestId)
     {
@@ -124,9 +140,18 @@ public class CsPopupDailyQuest : CsPopupSub
         if (!quest.IsAccepted)
             Do(Manager.IsAcceptable, () => Manager.SendDailyQuestAccept(guidQuestId), "A101_TXT_03002");
         else if (quest.Completed)
-            Do(quest.DailyQuestMission!.DailyQuestGrade.ItemReward is not { } reward || MyHero.CheckAddItemAvailable([reward]), () => Manager.SendDailyQuestComplete(guidQuestId), "A12_TXT_02008", EnToastType.Error);
+            Do(
+                quest.DailyQuestMission!.DailyQuestGrade.ItemReward is not { } reward || MyHero.CheckAddItemAvailable([reward]),
+                () => Manager.SendDailyQuestComplete(guidQuestId),
+                "A12_TXT_02008",
+                EnToastType.Error
+            );
         else
-            Do(MyHero.Gold >= PriceOf(quest, MinutesOf(quest)), () => Manager.SendDailyQuestMissionImmediatlyComplete(guidQuestId), "A101_TXT_03001");
+            Do(
+                MyHero.Gold >= PriceOf(quest, MinutesOf(quest)),
+                () => Manager.SendDailyQuestMissionImmediatlyComplete(guidQuestId),
+                "A101_TXT_03001"
+            );
     }
 
     static void Do(bool bPossible, Action send, string strWhyNot, EnToastType enType = EnToastType.Normal)
@@ -139,7 +164,10 @@ public class CsPopupDailyQuest : CsPopupSub
 
     // Replacing quests
 
-    static bool IsMaxGradeOffered => Manager.HeroDailyQuestList.Exists(quest => quest is { IsAccepted: false, DailyQuestMission.DailyQuestGrade: var grade } && grade.Grade == Data.DailyQuestGradeList.Count);
+    static bool IsMaxGradeOffered =>
+        Manager.HeroDailyQuestList.Exists(quest =>
+            quest is { IsAccepted: false, DailyQuestMission.DailyQuestGrade: var grade } && grade.Grade == Data.DailyQuestGradeList.Count
+        );
     static bool CanPay => Manager.FreeRefreshLeft > 0 || MyHero.Gold >= Rule.RefreshRequiredGold;
 
     static void OnClickRefresh()

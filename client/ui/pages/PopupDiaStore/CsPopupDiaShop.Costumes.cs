@@ -33,8 +33,16 @@ public partial class CsPopupDiaShop
     void DrawCostumes(IEnumerable<CsDiaShopProduct> products)
     {
         foreach (var enType in Enum.GetValues<EnDiaShopCostumeProductType>())
-            Rows.Offer(Get<Toggle>($"{c_strCostume}/ToggleList/Toggle{(int)enType}"), enType, enType == m_enSelectCostumeProductType, OnValueChangedCostumeProductType);
-        var shown = products.Where(product => m_enSelectCostumeProductType == EnDiaShopCostumeProductType.Total || product.CostumeProductType == (int)m_enSelectCostumeProductType);
+            Rows.Offer(
+                Get<Toggle>($"{c_strCostume}/ToggleList/Toggle{(int)enType}"),
+                enType,
+                enType == m_enSelectCostumeProductType,
+                OnValueChangedCostumeProductType
+            );
+        var shown = products.Where(product =>
+            m_enSelectCostumeProductType == EnDiaShopCostumeProductType.Total
+            || product.CostumeProductType == (int)m_enSelectCostumeProductType
+        );
         Rows.Fill(Get<Node>(c_strCostume + c_strGoods), m_goCostumeProduct, shown, (row, product) =>
         {
             UpdateDiaShopProduct(row, product);
@@ -60,7 +68,11 @@ public partial class CsPopupDiaShop
     };
 
     /// <summary>Either the item names its effect, or the effect names its item.</summary>
-    static int EffectOf(CsItem item) => Data.CostumeEffectList.Find(effect => effect.CostumeEffectId == item.Value1 || effect.RequiredItem?.ItemId == item.ItemId)?.CostumeEffectId ?? -1;
+    static int EffectOf(CsItem item) =>
+        Data.CostumeEffectList.Find(effect =>
+            effect.CostumeEffectId == item.Value1 || effect.RequiredItem?.ItemId == item.ItemId
+        )?.CostumeEffectId
+        ?? -1;
 
     /// <summary>Only one of each kind at a time. Clicking it again takes it off.</summary>
     void OnValueChangedCostumeProduct(bool bOn, CsItem item)
@@ -82,8 +94,10 @@ public partial class CsPopupDiaShop
         Redraw();
     }
 
-    void LoadCharacterModel() => Stage.On(Get<Node>(c_strCostume + "/3DCharacter")).ShowHero(m_nSelectCostumeId, m_nSelectCostumeEffectId, MountModel);
+    void LoadCharacterModel() =>
+        Stage.On(Get<Node>(c_strCostume + "/3DCharacter")).ShowHero(m_nSelectCostumeId, m_nSelectCostumeEffectId, MountModel);
 
-    string? MountModel => Data.GetMount(m_nMountId) is { } mount && Data.GetMountLevelMaster(m_nMountLevel)?.MountQualityMaster is { } quality
+    string? MountModel =>
+        Data.GetMount(m_nMountId) is { } mount && Data.GetMountLevelMaster(m_nMountLevel)?.MountQualityMaster is { } quality
         ? mount.GetMountQuality(quality.Quality)?.TemplateName : null;
 }

@@ -3,7 +3,9 @@ namespace Mrvn;
 /// <summary>The gem shop: categories on the left, products beside them. Opens with the special offers.</summary>
 public partial class CsPopupDiaShop : CsPopupSub
 {
-    const string c_strSpecial = "CategoryDiaShopList/LimitEdition", c_strShelf = "CategoryDiaShopList/CategoryDiaShop", c_strGoods = "/Scroll View/Viewport/Content";
+    const string c_strSpecial = "CategoryDiaShopList/LimitEdition",
+        c_strShelf = "CategoryDiaShopList/CategoryDiaShop",
+        c_strGoods = "/Scroll View/Viewport/Content";
 
     enum EnDiaShopCategory { LimitEdition, Daily, Equipment, Enchant, Special, Costume, Vip }
 
@@ -34,7 +36,11 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         if (!bOn)
             return;
-        if (nCategoryId == (int)EnDiaShopCategory.Vip && Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel is var nVip && MyHero.VipLevel.VipLevel < nVip)
+        if (
+            nCategoryId == (int)EnDiaShopCategory.Vip
+            && Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel is var nVip
+            && MyHero.VipLevel.VipLevel < nVip
+        )
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015", nVip));
         else
         {
@@ -63,8 +69,17 @@ public partial class CsPopupDiaShop : CsPopupSub
             return;
         }
         if (bSpecial)
-            Rows.Fill(Get<Node>(c_strSpecial + "/Recommand/RecommandList"), products.Where(product => product.Recommended), UpdateDiaShopProduct);
-        Rows.Fill(Get<Node>((bSpecial ? c_strSpecial : c_strShelf) + c_strGoods), m_goProduct, products.Where(product => !bSpecial || !product.Recommended), UpdateDiaShopProduct);
+            Rows.Fill(
+                Get<Node>(c_strSpecial + "/Recommand/RecommandList"),
+                products.Where(product => product.Recommended),
+                UpdateDiaShopProduct
+            );
+        Rows.Fill(
+            Get<Node>((bSpecial ? c_strSpecial : c_strShelf) + c_strGoods),
+            m_goProduct,
+            products.Where(product => !bSpecial || !product.Recommended),
+            UpdateDiaShopProduct
+        );
     }
 
     void DrawShelves()
@@ -81,8 +96,11 @@ public partial class CsPopupDiaShop : CsPopupSub
 
     /// <summary>The products currently on sale in a category.</summary>
     static IEnumerable<CsDiaShopProduct> ProductsOf(int nCategoryId) =>
-        (nCategoryId == (int)EnDiaShopCategory.LimitEdition ? Data.GetDiaShopProductListByLimitEdition() : Data.GetDiaShopProductList(nCategoryId))
-        .Where(product => product.Item != null && SecondsLeft(product) is not <= 0);
+        (
+            nCategoryId == (int)EnDiaShopCategory.LimitEdition
+                ? Data.GetDiaShopProductListByLimitEdition()
+                : Data.GetDiaShopProductList(nCategoryId)
+        ).Where(product => product.Item != null && SecondsLeft(product) is not <= 0);
 
     /// <summary>How many more seconds it is on sale; null if there is no end.</summary>
     static double? SecondsLeft(CsDiaShopProduct product)
@@ -91,7 +109,9 @@ public partial class CsPopupDiaShop : CsPopupSub
         return (EnDiaShopPeriodType)product.PeriodType switch
         {
             EnDiaShopPeriodType.LimitedTime => Math.Truncate((product.PeriodEndTime - now).TotalSeconds),
-            EnDiaShopPeriodType.LimitedDayOfWeek => (int)now.DayOfWeek == product.PeriodDayOfWeek ? Math.Truncate((now.Date.AddDays(1) - now).TotalSeconds) : 0,
+            EnDiaShopPeriodType.LimitedDayOfWeek => (int)now.DayOfWeek == product.PeriodDayOfWeek
+                ? Math.Truncate((now.Date.AddDays(1) - now).TotalSeconds)
+                : 0,
             _ => null,
         };
     }
@@ -137,14 +157,21 @@ public partial class CsPopupDiaShop : CsPopupSub
         UI.SetImage(button.Get<Node>("Image"), price.Icon);
         GetLabel(button.Node, "Text").Text = product.Price.ToString("#,##0");
         UI.DisplayButtonInteractable(button, nLeft > 0);
-        Bind(button, () => CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount), nLeft));
+        Bind(button, () =>
+            CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount), nLeft)
+        );
     }
 
     void DrawTimeLeft(Node remain, double? seconds)
     {
         remain.Active = seconds != null;
         var time = TimeSpan.FromSeconds(seconds ?? 0);
-        GetLabel(remain, "Text").Text = Text("A117_TXT_00008", ((int)time.TotalHours).ToString("000"), time.Minutes.ToString("00"), time.Seconds.ToString("00"));
+        GetLabel(remain, "Text").Text = Text(
+            "A117_TXT_00008",
+            ((int)time.TotalHours).ToString("000"),
+            time.Minutes.ToString("00"),
+            time.Seconds.ToString("00")
+        );
     }
 
     /// <summary>The answer to an earlier purchase may have arrived while the player was choosing the number.</summary>

@@ -41,7 +41,12 @@ public class CsArtifactRoomInfo : CsDungeonInfo
             Redraw();
     }
 
-    [Hears("EventArtifactRoomInit", "EventArtifactRoomSweep", "EventArtifactRoomSweepNextFloorStart", "EventArtifactRoomSweepCompleted", "EventMyHeroLevelUp",
+    [Hears(
+        "EventArtifactRoomInit",
+        "EventArtifactRoomSweep",
+        "EventArtifactRoomSweepNextFloorStart",
+        "EventArtifactRoomSweepCompleted",
+        "EventMyHeroLevelUp",
         "EventArtifactRoomSweepStop", "EventArtifactRoomSweepComplete", "EventArtifactRoomSweepAccelerate")]
     protected override void Draw()
     {
@@ -87,7 +92,10 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         Get<Node>(Floor("Info")).Active = next != null;
         GetLabel("ImageBackground/TextCurrentFloor").Text = next == null ? Text("A47_TXT_00009") : Text("A47_TXT_01002", next.Floor);
         var level = GetLabel(Floor("Info/InfoList/InfoLevel/TextValue"));
-        (level.Text, level.Color) = (floor.RequiredHeroLevel.ToString(), MyHero.Level < floor.RequiredHeroLevel ? Color.Of(229, 115, 115) : Color.Of(255, 214, 80));
+        (level.Text, level.Color) = (
+            floor.RequiredHeroLevel.ToString(),
+            MyHero.Level < floor.RequiredHeroLevel ? Color.Of(229, 115, 115) : Color.Of(255, 214, 80)
+        );
         GetLabel(Floor("Info/InfoList/InfoBattlePower/TextValue")).Text = MyHero.BattlePower.ToString("#,##0");
         GetLabel(Floor("Info/InfoList/InfoRecommendBattlePower/TextValue")).Text = floor.RecommendBattlePower.ToString("#,##0");
         DrawReward(Get<Node>(Floor("Info/ButtonRewardItem")), "Image", floor.ItemReward.Item);
@@ -110,14 +118,21 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, Highest);
         GetLabel(Climb("TextRemaningTime")).Text = Times.Clock(Math.Max(0, Room.ArtifactRoomSweepRemainingTime - Time.Real));
         DrawReward(Get<Node>(Climb("ButtonReward")), "ImageIcon", item);
-        GetLabel(Climb("ButtonReward/TextName")).Text = Text("A47_TXT_01005", item.Name, Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward.ItemCount));
+        GetLabel(Climb("ButtonReward/TextName")).Text = Text(
+            "A47_TXT_01005",
+            item.Name,
+            Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward.ItemCount)
+        );
         GetLabel(Climb("ButtonAcceleration/TextDia")).Text = Price.ToString("#,##0");
         UI.DisplayButtonInteractable(Get<Button>(Climb("ButtonAcceleration")), bClimbing);
         GetLabel(Climb("ButtonStop/Text")).Text = Text(bClimbing ? "A47_BTN_00005" : "A47_BTN_00007");
     }
 
     /// <summary>The gems needed to finish the sweep now.</summary>
-    static int Price => Floors.Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor < Room.ArtifactRoomBestFloor).Sum(floor => floor.SweepDia);
+    static int Price =>
+        Floors
+            .Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor < Room.ArtifactRoomBestFloor)
+            .Sum(floor => floor.SweepDia);
 
     static void OnClickAcceleration()
     {

@@ -120,5 +120,6 @@ public abstract class CsDungeonInfo : Page
             Ask(Text("DUN_GOTO_SHOP"), () => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null));
     }
 
-    static void Ask(string strMessage, Action yes) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
+    static void Ask(string strMessage, Action yes) =>
+        Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 }

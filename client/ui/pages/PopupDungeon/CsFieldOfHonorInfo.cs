@@ -48,7 +48,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Dungeons.SendFieldOfHonorInfo();
     }
 
-    void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero[] aHero) => (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, aHero);
+    void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero[] aHero) =>
+        (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, aHero);
 
     /// <summary>The hero who changed class may be one of the opponents. The event doesn't say, so reload them all.</summary>
     void OnEventHeroJobChanged() => Dungeons.SendFieldOfHonorInfo();
@@ -62,7 +63,10 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
         Rows.Fill(Get<Node>("ImageBackground/BattleList"), m_pdFieldOfHonorHero, DrawTarget);
         DrawRewards(Get<Node>("ImageBackground/ImageRewardFrame"), Field.DailyfieldOfHonorRanking);
-        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text("A31_TXT_00012", Field.DailyfieldOfHonorRanking == 0 ? "–" : Field.DailyfieldOfHonorRanking);
+        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text(
+            "A31_TXT_00012",
+            Field.DailyfieldOfHonorRanking == 0 ? "–" : Field.DailyfieldOfHonorRanking
+        );
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ImageRewardFrame/ButtonGetReawrd"),
             Field.DailyfieldOfHonorRanking != 0 && Field.DailyFieldOfHonorRankingNo != Field.RewardedDailyFieldOfHonorRankingNo);
         DrawRanking();
@@ -99,13 +103,17 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Bind(row.Get<Button>("ButtonHefoInfo"), () => OnEventFieldOfHonorRankerInfo(hero));
     }
 
-    void OnEventFieldOfHonorRankerInfo(PDFieldOfHonorHero hero) => Hub.OnEventPopupOpen(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, new CsHeroInfo(hero));
+    void OnEventFieldOfHonorRankerInfo(PDFieldOfHonorHero hero) =>
+        Hub.OnEventPopupOpen(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, new CsHeroInfo(hero));
 
     // Rewards for a rank
 
     void DrawRewards(Node frame, int nRanking)
     {
-        CsFieldOfHonorRankingReward[] aReward = [.. Field.FieldOfHonorRankingRewardList.Where(reward => reward.HighRanking <= nRanking && nRanking <= reward.LowRanking)];
+        CsFieldOfHonorRankingReward[] aReward =
+        [
+            .. Field.FieldOfHonorRankingRewardList.Where(reward => reward.HighRanking <= nRanking && nRanking <= reward.LowRanking),
+        ];
         for (var i = 0; i < c_nMostPrizes; i++)
         {
             var slot = frame.Get($"ButtonReward{i}");
@@ -142,7 +150,12 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         if (!Get<Node>("ImageBackground/ImageRanking").Active)
             return;
         GetLabel(c_strRanking + "TextMyHeroRakingValue").Text = Field.MyRanking.ToString("#,##0");
-        Rows.Fill(Get<Node>(c_strRanking + "Scroll View/Viewport/Content"), m_goRanker, m_pdFieldOfHonorRanking.Take(m_nLoadCount), DrawRanker);
+        Rows.Fill(
+            Get<Node>(c_strRanking + "Scroll View/Viewport/Content"),
+            m_goRanker,
+            m_pdFieldOfHonorRanking.Take(m_nLoadCount),
+            DrawRanker
+        );
     }
 
     void DrawRanker(Node row, PDFieldOfHonorRanking ranking)
@@ -163,7 +176,11 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         if (!Get<Node>("ImageBackground/HonorShop").Active)
             return;
         GetLabel(c_strShop + "ImageBackground/ImageResourceFrame/Text").Text = MyHero.HonorPoint.ToString("#,##0");
-        Rows.Fill(Get<Node>(c_strShop + "ImageBackground/Scroll View/Viewport/Content"), m_goShopProduct, Data.HonorShopProductList, (row, product) =>
+        Rows.Fill(
+            Get<Node>(c_strShop + "ImageBackground/Scroll View/Viewport/Content"),
+            m_goShopProduct,
+            Data.HonorShopProductList,
+            (row, product) =>
         {
             GetLabel(row, "TextName").Text = product.Item.Name;
             UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + product.Item.Image);

@@ -41,8 +41,13 @@ public class CsPopupDungeonBuff : Popup
             return;
         // A hero uses either physical or magical attack; leave out the one he doesn't use.
         var nOther = MyHero.Job.OffenseType == EnOffenseType.Physical ? EnAttr.MagicalOffense : EnAttr.PhysicalOffense;
-        var attrs = buff.MoneyBuffAttrList.Where(attr => attr.Attr.AttrId != (int)nOther).SelectMany(attr => new object?[] { attr.Attr.Name, ((attr.AttrFactor - 1) * 100).ToString("0.#") });
-        GetLabel("ImageBackground/TextDetail").Text = string.Format(buff.Description, [buff.MoneyAmount.ToString("#,##0"), buff.Lifetime, .. attrs]);
+        var attrs = buff
+            .MoneyBuffAttrList.Where(attr => attr.Attr.AttrId != (int)nOther)
+            .SelectMany(attr => new object?[] { attr.Attr.Name, ((attr.AttrFactor - 1) * 100).ToString("0.#") });
+        GetLabel("ImageBackground/TextDetail").Text = string.Format(
+            buff.Description,
+            [buff.MoneyAmount.ToString("#,##0"), buff.Lifetime, .. attrs]
+        );
     }
 
     void OnClickMoneyBuffApply()
@@ -53,7 +58,14 @@ public class CsPopupDungeonBuff : Popup
         if ((IsForGold(buff) ? MyHero.Gold : MyHero.Dia) < buff.MoneyAmount)
             Hub.OnEventToastMessage(EnToastType.Normal, Text(IsForGold(buff) ? "PUBLIC_GOLDERROR" : "PUBLIC_DIAERROR"));
         else if (Dungeons.IsBlessed)
-            Hub.OnEventConfirm(Text("A124_TXT_00006"), Text("PUBLIC_BTN_YES"), () => kind.ActivateMoneyBuff(buff.BuffId), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A124_TXT_00006"),
+                Text("PUBLIC_BTN_YES"),
+                () => kind.ActivateMoneyBuff(buff.BuffId),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
         else
             kind.ActivateMoneyBuff(buff.BuffId);
     }

@@ -64,7 +64,13 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         if (stages.Count == 0)
             m_nStage = Kind.DefaultStage;
         Get<Node>("ImageBackground/Scroll View").Active = stages.Count > 0;
-        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleDifficulty, stages, DrawStage, stages.FirstOrDefault(stage => stage.Number == m_nStage), stage =>
+        Rows.Fill(
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+            m_goToggleDifficulty,
+            stages,
+            DrawStage,
+            stages.FirstOrDefault(stage => stage.Number == m_nStage),
+            stage =>
         {
             m_nStage = stage!.Number;
             Redraw();
@@ -102,7 +108,10 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawHours()
     {
         Get<Node>(Info("FrameTime")).Active = Kind.HoursToShow.Any();
-        Rows.Fill(Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")), UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!, Kind.HoursToShow,
+        Rows.Fill(
+            Get<Node>(Info("FrameTime/Scroll View/Viewport/Content")),
+            UI.LoadAsset<Template>("GUI/PopupDungeon/TimeItem")!,
+            Kind.HoursToShow,
             (item, hours) => (GetLabel(item, "Text").Text, item.Get("ImageNow").Active) = hours);
     }
 
@@ -122,7 +131,11 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || strWhyNot == null);
-        GetLabel(Info("ButtonChallenge/Text")).Text = Text(Kind.IsMatching ? "A40_BTN_00002" : Kind.IsForSeveral ? "A40_BTN_00001" : "A13_BTN_00003");
+        GetLabel(Info("ButtonChallenge/Text")).Text = Text(
+            Kind.IsMatching ? "A40_BTN_00002"
+            : Kind.IsForSeveral ? "A40_BTN_00001"
+            : "A13_BTN_00003"
+        );
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null || Kind.IsMatching);
     }
 
@@ -180,7 +193,8 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         void Write(string strWhose, (string Name, int Point)? record)
         {
             GetLabel(Info($"ButtonPointRecord/ButtonClose/ImageBackground/Text{strWhose}Name")).Text = record?.Name ?? "";
-            GetLabel(Info($"ButtonPointRecord/ButtonClose/ImageBackground/Text{strWhose}PointValue")).Text = record?.Point.ToString("#,##0") ?? "";
+            GetLabel(Info($"ButtonPointRecord/ButtonClose/ImageBackground/Text{strWhose}PointValue")).Text = record?.Point.ToString("#,##0")
+                ?? "";
         }
     }
 }

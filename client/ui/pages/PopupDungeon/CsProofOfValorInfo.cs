@@ -27,7 +27,14 @@ public class CsProofOfValorInfo : CsDungeonInfo
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventProofOfValorRefresh", "EventProofOfValorRefreshed", "EventProofOfValorSweep", "EventStaminaBuy", "EventStaminaScheduleRecovery", "EventStaminaAutoRecovery")]
+    [Hears(
+        "EventProofOfValorRefresh",
+        "EventProofOfValorRefreshed",
+        "EventProofOfValorSweep",
+        "EventStaminaBuy",
+        "EventStaminaScheduleRecovery",
+        "EventStaminaAutoRecovery"
+    )]
     protected override void Draw()
     {
         DrawMonster();
@@ -44,7 +51,10 @@ public class CsProofOfValorInfo : CsDungeonInfo
 
     void DrawMonster()
     {
-        if (Proof.GetProofOfValorBossMonsterArrange(Proof.BossMonsterArrangeId) is not { } boss || Data.GetMonsterInfo(boss.MonsterArrange.MonsterId) is not { } monster)
+        if (
+            Proof.GetProofOfValorBossMonsterArrange(Proof.BossMonsterArrangeId) is not { } boss
+            || Data.GetMonsterInfo(boss.MonsterArrange.MonsterId) is not { } monster
+        )
             return;
         GetLabel(Info("TextName")).Text = monster.Name;
         foreach (var (i, star) in Get<Node>(Info("GradeList")).Children.Index())
@@ -59,9 +69,13 @@ public class CsProofOfValorInfo : CsDungeonInfo
             Bind(Get<Button>(Info("RewardList/Viewport/Content/Card")), () => CsPopupItemInfo.Show(this, card));
             GetLabel(Info("RewardList/Viewport/Content/Card/TextCount")).Text = Text("A12_TXT_01004", c_nCards);
         }
-        GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (boss.RewardSoulPowder + boss.SpecialRewardSoulPowder).ToString("#,##0");
+        GetLabel(Info("RewardList/Viewport/Content/SoulPowder/TextCount")).Text = (
+            boss.RewardSoulPowder + boss.SpecialRewardSoulPowder
+        ).ToString("#,##0");
         Get<Node>(Info("RewardList/Viewport/Content/Exp")).Active = MyHero.CanLearn;
-        GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0).ToString("#,##0");
+        GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (
+            Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0
+        ).ToString("#,##0");
     }
 
     void DrawChanges()
@@ -69,7 +83,11 @@ public class CsProofOfValorInfo : CsDungeonInfo
         (Get<Node>(Left("TextFree")).Active, Get<Node>(Left("TextPay")).Active) = (FreeChangesLeft > 0, FreeChangesLeft <= 0);
         GetLabel(Left("TextFree")).Text = Text("A89_TXT_01003", FreeChangesLeft, Proof.DailyFreeRefreshCount);
         GetLabel(Left("TextPay")).Text = Price.ToString("#,##0");
-        GetLabel(Left("TextCount")).Text = Text("A89_TXT_01004", Proof.DailyPaidRefreshCount - Proof.MyDailyPaidRefreshCount, Proof.DailyPaidRefreshCount);
+        GetLabel(Left("TextCount")).Text = Text(
+            "A89_TXT_01004",
+            Proof.DailyPaidRefreshCount - Proof.MyDailyPaidRefreshCount,
+            Proof.DailyPaidRefreshCount
+        );
     }
 
     static void OnClickRefresh()

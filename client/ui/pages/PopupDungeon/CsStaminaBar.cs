@@ -21,7 +21,11 @@ public class CsStaminaBar : Page
     protected override void Draw()
     {
         GetLabel("TextStaminaCount").Text = Text("A17_TXT_00010", MyHero.Stamina, Config.MaxStamina, NextPoint);
-        GetLabel("ButtonClose/ImageBack/PurchaseStaminaCount/TextCount").Text = Text("A13_TXT_04005", MyHero.DailyStaminaBuyCount, MyHero.VipLevel?.StaminaBuyMaxCount ?? 0);
+        GetLabel("ButtonClose/ImageBack/PurchaseStaminaCount/TextCount").Text = Text(
+            "A13_TXT_04005",
+            MyHero.DailyStaminaBuyCount,
+            MyHero.VipLevel?.StaminaBuyMaxCount ?? 0
+        );
         for (var i = 0; Find<Label>($"ButtonClose/ImageBack/TextStaminaRecovery{i}") is var label && label != null; i++)
         {
             var meal = Data.StaminaRecoveryScheduleList.ElementAtOrDefault(i);
@@ -31,16 +35,25 @@ public class CsStaminaBar : Page
         }
     }
 
-    static string NextPoint => MyHero.Stamina >= Config.MaxStamina ? Text("A13_TITLE_00003") : Times.Clock(MyHero.StaminaAutoRecoveryRemainingTime);
+    static string NextPoint =>
+        MyHero.Stamina >= Config.MaxStamina ? Text("A13_TITLE_00003") : Times.Clock(MyHero.StaminaAutoRecoveryRemainingTime);
 
     /// <summary>The price rises with each purchase of the day until the last one in the list, which then stays.</summary>
-    static CsStaminaBuyCount? Offer => Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.GetStaminaBuyCount(Data.StaminaBuyCountList.Count);
+    static CsStaminaBuyCount? Offer =>
+        Data.GetStaminaBuyCount(MyHero.DailyStaminaBuyCount + 1) ?? Data.GetStaminaBuyCount(Data.StaminaBuyCountList.Count);
 
     /// <summary>Asks whether the player wants to buy stamina.</summary>
     public static void OnClickChargeStamina()
     {
         if (Offer is { } offer)
-            Hub.OnEventConfirm(Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina), Text("PUBLIC_BTN_YES"), () => OnClickChargeStaminaOK(offer), Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina),
+                Text("PUBLIC_BTN_YES"),
+                () => OnClickChargeStaminaOK(offer),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
     }
 
     static void OnClickChargeStaminaOK(CsStaminaBuyCount offer)

@@ -17,9 +17,16 @@ public class CsPopupFieldBoss : Popup
         Bind(Get<Button>("ButtonEscape"), Close);
         Bind("ButtonStart", "A115_TXT_00006", OnClickButtonStart);
         if (UI.LoadAsset<Template>(c_strTemplates + "TextSpawnTimeDetail") is { } time)
-            Rows.Fill(Get<Node>("SpawnTimeDetail"), time, Event.FieldBossEventScheduleList,
-                (row, hours) => row.Get<Label>().Text = Text("A115_TXT_00004", (hours.StartTime / 3600).ToString("00"), (hours.StartTime / 60 % 60).ToString("00")));
-        Rows.Fill(Get<Node>("ItemList"), m_goItemSlot, Event.FieldBossEventAvailableRewardList, (row, reward) => UI.DisplaySmallItemSlot(row, reward.Item, false, 0));
+            Rows.Fill(Get<Node>("SpawnTimeDetail"), time, Event.FieldBossEventScheduleList, (row, hours) =>
+                row.Get<Label>().Text = Text(
+                    "A115_TXT_00004",
+                    (hours.StartTime / 3600).ToString("00"),
+                    (hours.StartTime / 60 % 60).ToString("00")
+                )
+            );
+        Rows.Fill(Get<Node>("ItemList"), m_goItemSlot, Event.FieldBossEventAvailableRewardList, (row, reward) =>
+            UI.DisplaySmallItemSlot(row, reward.Item, false, 0)
+        );
         m_csFieldBoss = Event.FieldBossList.FirstOrDefault();
     }
 
@@ -58,6 +65,11 @@ public class CsPopupFieldBoss : Popup
         var boss = m_csFieldBoss!;
         Close();
         Hub.OnEventCloseAllPopup();
-        CsGameEventToIngame.Instance.OnEventMapMove(boss.Continent.ContinentId, MyHero.Nation!.NationId, new(boss.XPosition, boss.YPosition, boss.ZPosition), 0);
+        CsGameEventToIngame.Instance.OnEventMapMove(
+            boss.Continent.ContinentId,
+            MyHero.Nation!.NationId,
+            new(boss.XPosition, boss.YPosition, boss.ZPosition),
+            0
+        );
     }
 }

@@ -20,8 +20,20 @@ public class CsPopupFriend : CsPopupSub
         Friends.SendFriendList();
     }
 
-    [Hears("EventFriendList", "EventFriendDelete", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd", "EventHeroJobChanged",
-        "EventPartyMemberEnter", "EventPartyMemberExit", "EventPartyInvitationAccept", "EventPartyApplicationAccepted", "EventPartyBanished", "EventPartyDisbanded")]
+    [Hears(
+        "EventFriendList",
+        "EventFriendDelete",
+        "EventFriendApplicationAccept",
+        "EventFriendApplicationAccepted",
+        "EventBlacklistEntryAdd",
+        "EventHeroJobChanged",
+        "EventPartyMemberEnter",
+        "EventPartyMemberExit",
+        "EventPartyInvitationAccept",
+        "EventPartyApplicationAccepted",
+        "EventPartyBanished",
+        "EventPartyDisbanded"
+    )]
     protected override void Draw()
     {
         m_setSelectDeleteFriendId.RemoveWhere(guidId => Friends.GetFriend(guidId) == null);
@@ -89,7 +101,11 @@ static class FriendRow
     {
         UI.SetImage(row.Get("ImageJobIcon"), $"GUI/Common/ico_small_emblem_off_{csJob.JobId}");
         UI.SetText(row.Get("TextLevelName"), string.Format(CsConfiguration.Instance.GetString("A108_TXT_01004"), nLevel, strName), false);
-        UI.SetText(row.Get("TextBattlePower"), string.Format(CsConfiguration.Instance.GetString("A108_TXT_01027"), lBattlePower.ToString("#,##0")), false);
+        UI.SetText(
+            row.Get("TextBattlePower"),
+            string.Format(CsConfiguration.Instance.GetString("A108_TXT_01027"), lBattlePower.ToString("#,##0")),
+            false
+        );
         UI.SetImage(row.Get("ImageNation"), $"GUI/Common/ico_nation{csNation.NationId}");
         UI.SetText(row.Get("ImageNation/TextNation"), csNation.Name, false);
         foreach (var strRest in (string[])["ButtonTeam", "ButtonFriendApply"])

@@ -30,18 +30,30 @@ public class CsPopupFriendBless : CsPopupSub
         Bind(Get<Button>(strSide + "/FrameBottom/ButtonReceive"), () => OpenPopupReceiveAll(bOwner));
     }
 
-    static List<CsHeroProspectQuest> ListOf(bool bOwner) => bOwner ? Manager.HeroProspectQuestOwnerList : Manager.HeroProspectQuestTargetList;
+    static List<CsHeroProspectQuest> ListOf(bool bOwner) =>
+        bOwner ? Manager.HeroProspectQuestOwnerList : Manager.HeroProspectQuestTargetList;
 
     protected override void EverySecond() => Redraw();
 
-    [Hears("EventOwnerProspectQuestRewardReceive", "EventOwnerProspectQuestRewardReceiveAll", "EventTargetProspectQuestRewardReceive", "EventTargetProspectQuestRewardReceiveAll",
-        "EventOwnerProspectQuestCompleted", "EventOwnerProspectQuestFailed", "EventOwnerProspectQuestTargetLevelUpdated", "EventTargetProspectQuestStarted", "EventTargetProspectQuestCompleted",
+    [Hears(
+        "EventOwnerProspectQuestRewardReceive",
+        "EventOwnerProspectQuestRewardReceiveAll",
+        "EventTargetProspectQuestRewardReceive",
+        "EventTargetProspectQuestRewardReceiveAll",
+        "EventOwnerProspectQuestCompleted",
+        "EventOwnerProspectQuestFailed",
+        "EventOwnerProspectQuestTargetLevelUpdated",
+        "EventTargetProspectQuestStarted",
+        "EventTargetProspectQuestCompleted",
         "EventTargetProspectQuestFailed", "EventFriendApplicationAccepted")]
     protected override void Draw()
     {
         DrawSide(Get<Node>("FrameLeft"), true);
         DrawSide(Get<Node>("FrameRight"), false);
-        GetLabel("FrameRight/FrameBottom/TextContent").Text = Text("A108_TXT_01031", ListOf(false).Select(quest => quest.BlessingTargetLevel.ProspectQuestObjectiveLevel).DefaultIfEmpty().Max());
+        GetLabel("FrameRight/FrameBottom/TextContent").Text = Text(
+            "A108_TXT_01031",
+            ListOf(false).Select(quest => quest.BlessingTargetLevel.ProspectQuestObjectiveLevel).DefaultIfEmpty().Max()
+        );
     }
 
     void DrawSide(Node side, bool bOwner)
@@ -58,7 +70,9 @@ public class CsPopupFriendBless : CsPopupSub
 
     static void DrawWish(Node row, CsHeroProspectQuest quest, bool bOwner)
     {
-        var (job, nLevel, strName) = bOwner ? (quest.TargetJob, quest.TargetLevel, quest.TargetName) : (quest.OwnerJob, quest.OwnerLevel, quest.OwnerName);
+        var (job, nLevel, strName) = bOwner
+            ? (quest.TargetJob, quest.TargetLevel, quest.TargetName)
+            : (quest.OwnerJob, quest.OwnerLevel, quest.OwnerName);
         UI.SetImage(row.Get("ImageIcon"), $"GUI/Common/ico_small_emblem_off_{job?.JobId}");
         (row.Get("FrameOwnerProspect").Active, row.Get("FrameTargetProspect").Active) = (bOwner, !bOwner);
         var frame = row.Get(bOwner ? "FrameOwnerProspect" : "FrameTargetProspect");
@@ -77,7 +91,9 @@ public class CsPopupFriendBless : CsPopupSub
         GetLabel(first.Node, bOwner ? "TextBless" : "TextAddFriend").Text = Text(bOwner ? "A108_BTN_00024" : "A108_BTN_00025");
         if (bOwner)
         {
-            Bind(first, () => CsCommandEventManager.Instance.SendChattingMessageSend(c_nOneToOne, [Text("A108_TXT_CHEER")], null, quest.TargetId));
+            Bind(first, () =>
+                CsCommandEventManager.Instance.SendChattingMessageSend(c_nOneToOne, [Text("A108_TXT_CHEER")], null, quest.TargetId)
+            );
             Bind(frame.Get<Button>("ButtonReceive"), () => Manager.SendOwnerProspectQuestRewardReceive(quest.InstanceId));
         }
         else
@@ -91,11 +107,17 @@ public class CsPopupFriendBless : CsPopupSub
 
     void OpenPopupReceiveAll(bool bOwner)
     {
-        var rewards = ListOf(bOwner).Where(quest => quest.IsCompleted).SelectMany(quest => bOwner ? quest.BlessingTargetLevel.ProspectQuestOwnerRewardList.Select(reward => reward.ItemReward)
+        var rewards = ListOf(bOwner)
+            .Where(quest => quest.IsCompleted)
+            .SelectMany(quest =>
+                bOwner
+                    ? quest.BlessingTargetLevel.ProspectQuestOwnerRewardList.Select(reward => reward.ItemReward)
             : quest.BlessingTargetLevel.ProspectQuestTargetRewardList.Select(reward => reward.ItemReward)).GroupBy(reward => reward.Item);
         var popup = Get<Node>("PopupFriendBlessReward");
-        popup.Get("ImageBackground").Rect.Position = new(bOwner ? -220 : 220, -50);        // over the list it belongs to
-        Rows.Fill(popup.Get("ImageBackground/FrameReward"), rewards, (slot, group) => UI.DisplayItem(slot, group.Key, false, group.Sum(reward => reward.ItemCount)));
+        popup.Get("ImageBackground").Rect.Position = new(bOwner ? -220 : 220, -50); // over the list it belongs to
+        Rows.Fill(popup.Get("ImageBackground/FrameReward"), rewards, (slot, group) =>
+            UI.DisplayItem(slot, group.Key, false, group.Sum(reward => reward.ItemCount))
+        );
         Bind(popup.Get<Button>("ImageBackground/ButtonReceiveAll"), () =>
         {
             ClosePopupReceiveAll();

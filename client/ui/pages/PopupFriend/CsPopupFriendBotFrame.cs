@@ -8,9 +8,16 @@ public class CsPopupFriendBotFrame : CsPopupSub
 
     protected override void InitializeUI()
     {
-        KeptToggle.Bind(Get<Toggle>("ImageBackground/ToggleAuto"), "Text", "A108_TXT_00001", CsConfiguration.Instance.PlayerPrefsKeyFriendApplicationAutoAccept);
+        KeptToggle.Bind(
+            Get<Toggle>("ImageBackground/ToggleAuto"),
+            "Text",
+            "A108_TXT_00001",
+            CsConfiguration.Instance.PlayerPrefsKeyFriendApplicationAutoAccept
+        );
         Bind("ImageBackground/AddFrame/ButtonDelete", "A108_BTN_00016", () => SetMode(bAdd: false));
-        Bind("ImageBackground/AddFrame/ButtonAdd", "A108_BTN_00017", () => Popup.Open<CsPopupSearchFriend>("GUI/PopupFriend/PopupSearchFriend", this));
+        Bind("ImageBackground/AddFrame/ButtonAdd", "A108_BTN_00017", () =>
+            Popup.Open<CsPopupSearchFriend>("GUI/PopupFriend/PopupSearchFriend", this)
+        );
         Bind("ImageBackground/DeleteFrame/ButtonSelectDelete", "A108_BTN_00018", Hub.OnEventSelectFriendDelete);
         Bind("ImageBackground/DeleteFrame/ButtonCancel", "A108_BTN_00019", () => SetMode(bAdd: true));
     }

@@ -60,7 +60,11 @@ public partial class CsPopupSearchFriend : Popup
     {
         if (strSearchValue.Length > c_nLongestName)
             return;
-        var strWhyNot = strSearchValue == "" ? "A108_TXT_02012" : strSearchValue.AsSpan().ContainsAny(' ', '　') ? "A58_TXT_02024" : NotInNames.IsMatch(strSearchValue) ? "A58_TXT_02023" : null;
+        var strWhyNot =
+            strSearchValue == "" ? "A108_TXT_02012"
+            : strSearchValue.AsSpan().ContainsAny(' ', '　') ? "A58_TXT_02024"
+            : NotInNames.IsMatch(strSearchValue) ? "A58_TXT_02023"
+            : null;
         if (strWhyNot != null)
         {
             Hub.OnEventToastMessage(EnToastType.Normal, Text(strWhyNot));

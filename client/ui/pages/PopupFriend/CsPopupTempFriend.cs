@@ -11,7 +11,13 @@ public class CsPopupTempFriend : CsPopupSub
 
     protected override void InitializeUI() => GetLabel("NoTempFriend/TextNoTempFriend").Text = Text("A108_TXT_00026");
 
-    [Hears("EventTempFriendAdded", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventFriendDelete", "EventHeroJobChanged")]
+    [Hears(
+        "EventTempFriendAdded",
+        "EventFriendApplicationAccept",
+        "EventFriendApplicationAccepted",
+        "EventFriendDelete",
+        "EventHeroJobChanged"
+    )]
     protected override void Draw()
     {
         var met = Friends.TempFriendList.Where(friend => Friends.GetFriend(friend.Id) == null).Reverse().ToList();

@@ -87,7 +87,10 @@ public class CsPopupGuildBuilding : CsPopupSub
 
     void DrawBuilding(Node item, CsGuildBuilding building, int nLevel)
     {
-        var (now, bLast) = (building.GuildBuildingLevelList.Find(level => level.Level == nLevel), !building.GuildBuildingLevelList.Exists(level => level.Level == nLevel + 1));
+        var (now, bLast) = (
+            building.GuildBuildingLevelList.Find(level => level.Level == nLevel),
+            !building.GuildBuildingLevelList.Exists(level => level.Level == nLevel + 1)
+        );
         UI.SetImage(item.Get("Image"), "GUI/PopupGuild/frm_guild_lobby_" + building.BuildingId);
         GetLabel(item, "TextName").Text = Text("INPUT_LEVEL_NAME", nLevel, building.Name);
         GetLabel(item, "TextMaxLevel").Text = Text("A59_TXT_00007");
@@ -96,7 +99,9 @@ public class CsPopupGuildBuilding : CsPopupSub
         item.Get("ButtonLevelUp").Active = item.Get("BuildingPointRequired").Active = item.Get("UsedFunds").Active = !bLast;
         if (now == null || bLast)
             return;
-        var bCovered = DrawCost(item, "BuildingPointRequired", now.NextLevelUpGuildBuildingPoint, Manager.BuildingPoint) & DrawCost(item, "UsedFunds", now.NextLevelUpGuildFund, Manager.Fund);
+        var bCovered =
+            DrawCost(item, "BuildingPointRequired", now.NextLevelUpGuildBuildingPoint, Manager.BuildingPoint)
+            & DrawCost(item, "UsedFunds", now.NextLevelUpGuildFund, Manager.Fund);
         UI.DisplayButtonInteractable(item.Get<Button>("ButtonLevelUp"), bCovered && (EnBuilding)building.BuildingId switch
         {
             EnBuilding.Lobby => true,
@@ -125,7 +130,11 @@ public class CsPopupGuildBuilding : CsPopupSub
 
     void DrawLaboratory()
     {
-        GetLabel("PanelLaboratory/TextLaboratory").Text = Text("INPUT_LEVEL_NAME", LevelOf(EnBuilding.Laboratory), Data.GetGuildBuilding((int)EnBuilding.Laboratory)?.Name);
+        GetLabel("PanelLaboratory/TextLaboratory").Text = Text(
+            "INPUT_LEVEL_NAME",
+            LevelOf(EnBuilding.Laboratory),
+            Data.GetGuildBuilding((int)EnBuilding.Laboratory)?.Name
+        );
         GetLabel("PanelLaboratory/ImageContribution/TextValue").Text = $"{Manager.GuildContributionPoint:#,##0}";
         Rows.Fill(Get<Node>("PanelLaboratory/Scroll View/Viewport/Content"), m_goGuildSkillItem, Data.GuildSkillList, DrawSkill);
     }

@@ -10,7 +10,14 @@ public partial class CsPopupGuildEvent
 
     void InitializeWindows()
     {
-        foreach (var (strWindow, strKey) in new[] { (c_strMembers, "A60_BTN_00002"), (c_strTarget, "A60_TXT_00009"), (c_strReward, "A60_TXT_00007") })
+        foreach (
+            var (strWindow, strKey) in new[]
+            {
+                (c_strMembers, "A60_BTN_00002"),
+                (c_strTarget, "A60_TXT_00009"),
+                (c_strReward, "A60_TXT_00007"),
+            }
+        )
         {
             GetLabel(strWindow + "/ImageBackground/Text").Text = Text(strKey);
             Bind(Get<Button>(strWindow + "/ButtonExit"), () => Get<Node>(strWindow).Active = false);
@@ -32,7 +39,12 @@ public partial class CsPopupGuildEvent
 
     void OnEventGuildDailyObjectiveCompletionMemberList(List<CsGuildDailyObjectiveCompletionMember> members)
     {
-        Rows.Fill(Get<Node>(c_strMembers + "/ImageBackground/Scroll View/Viewport/Content"), m_goGuildCompletedMember, members, (row, member) => GetLabel(row, "TextName").Text = member.Name);
+        Rows.Fill(
+            Get<Node>(c_strMembers + "/ImageBackground/Scroll View/Viewport/Content"),
+            m_goGuildCompletedMember,
+            members,
+            (row, member) => GetLabel(row, "TextName").Text = member.Name
+        );
         Get<Node>(c_strMembers + "/ImageBackground/TextNobody").Active = members.Count == 0;
         Get<Node>(c_strMembers).Active = true;
     }
@@ -40,14 +52,18 @@ public partial class CsPopupGuildEvent
     // Today
 
     static EnGift StateOf(CsGuildDailyObjectiveReward step) => step.RewardNo <= Manager.GuildDailyObjectiveRewardReceivedNo ? EnGift.Taken
-        : step.RewardNo == Manager.GuildDailyObjectiveRewardReceivedNo + 1 && Guild?.DailyObjectiveCompletionMemberCount >= step.CompletionMemberCount ? EnGift.Ready : EnGift.Later;
+        : step.RewardNo == Manager.GuildDailyObjectiveRewardReceivedNo + 1
+        && Guild?.DailyObjectiveCompletionMemberCount >= step.CompletionMemberCount
+            ? EnGift.Ready
+        : EnGift.Later;
 
     static string PictureOf(EnGift enGift) => "GUI/Common/ico_gift0" + (enGift switch { EnGift.Taken => 3, EnGift.Ready => 2, _ => 1 });
 
     void DrawDailyReward()
     {
         var steps = Data.GuildDailyObjectiveRewardList;
-        Get<Slider>("PanelLeft/DailyReward/Slider").Value = steps.Count == 0 ? 0 : (float)Guild!.DailyObjectiveCompletionMemberCount / steps[^1].CompletionMemberCount;
+        Get<Slider>("PanelLeft/DailyReward/Slider").Value =
+            steps.Count == 0 ? 0 : (float)Guild!.DailyObjectiveCompletionMemberCount / steps[^1].CompletionMemberCount;
         foreach (var step in steps)
             if (Get<Node>("PanelLeft/DailyReward/RewardButtonList").Find("ButtonReward" + step.RewardNo) is { } button)
             {
@@ -57,7 +73,8 @@ public partial class CsPopupGuildEvent
             }
     }
 
-    void OnClickReward(CsGuildDailyObjectiveReward step) => Take(StateOf(step), Manager.SendGuildDailyObjectiveRewardReceive, step.ItemReward1, step.ItemReward2, step.ItemReward3);
+    void OnClickReward(CsGuildDailyObjectiveReward step) =>
+        Take(StateOf(step), Manager.SendGuildDailyObjectiveRewardReceive, step.ItemReward1, step.ItemReward2, step.ItemReward3);
 
     void Take(EnGift enGift, Action take, params CsItemReward?[] rewards)
     {
@@ -94,7 +111,10 @@ public partial class CsPopupGuildEvent
         var goal = WeekGoal;
         var bMonday = MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday;
         (Get<Node>(c_strWeek + "Slider").Active, Get<Node>(c_strWeek + "ButtonReward").Active) = (goal != null, goal != null);
-        (Get<Node>(c_strWeek + "TextTime").Active, Get<Node>(c_strWeek + "ButtonRewardTarget").Active) = (goal == null, goal == null && bMonday);
+        (Get<Node>(c_strWeek + "TextTime").Active, Get<Node>(c_strWeek + "ButtonRewardTarget").Active) = (
+            goal == null,
+            goal == null && bMonday
+        );
         Get<Node>(c_strWeek + "ButtonRewardTarget/ImageNotice").Active = Manager.CheckWeeklyObjectiveSettingEnabled();
         if (goal == null)
             return;
@@ -126,7 +146,16 @@ public partial class CsPopupGuildEvent
                 UI.DisplayItem(item.Get($"ItemSlot{i + 1}"), reward, EnItemSlotSize.Medium);
         var button = item.Get<Button>("ButtonSelect");
         GetLabel(button.Node, "Text").Text = Text("A60_BTN_00006");
-        Bind(button, () => Hub.OnEventConfirm(Text("A60_TXT_00010"), Text("PUBLIC_BTN_YES"), () => Manager.SendGuildWeeklyObjectiveSet(goal.ObjectiveId), Text("PUBLIC_BTN_NO"), null, true));
+        Bind(button, () =>
+            Hub.OnEventConfirm(
+                Text("A60_TXT_00010"),
+                Text("PUBLIC_BTN_YES"),
+                () => Manager.SendGuildWeeklyObjectiveSet(goal.ObjectiveId),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            )
+        );
     }
 
     /// <summary>An officer has set the target, not necessarily this player.</summary>

@@ -21,8 +21,20 @@ public partial class CsPopupGuildEvent : CsPopupSub
         InitializeWindows();
     }
 
-    [Hears("EventGuildDailyObjectiveSet", "EventGuildDailyObjectiveCompletionMemberCountUpdated", "EventGuildDailyObjectiveRewardReceive", "EventGuildWeeklyObjectiveSetEvent", "EventGuildWeeklyObjectiveRewardReceive",
-        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated", "EventGuildMissionComplete", "EventGuildSupplySupportQuestStarted", "EventGuildSupplySupportQuestFail", "EventGuildSupplySupportQuestCompleted", "EventTodayTaskUpdated", "EventDateChanged")]
+    [Hears(
+        "EventGuildDailyObjectiveSet",
+        "EventGuildDailyObjectiveCompletionMemberCountUpdated",
+        "EventGuildDailyObjectiveRewardReceive",
+        "EventGuildWeeklyObjectiveSetEvent",
+        "EventGuildWeeklyObjectiveRewardReceive",
+        "EventGuildWeeklyObjectiveCompletionMemberCountUpdated",
+        "EventGuildMissionComplete",
+        "EventGuildSupplySupportQuestStarted",
+        "EventGuildSupplySupportQuestFail",
+        "EventGuildSupplySupportQuestCompleted",
+        "EventTodayTaskUpdated",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         if (Guild == null)
@@ -60,7 +72,11 @@ public partial class CsPopupGuildEvent : CsPopupSub
         (button.Node.Active, complete.Node.Active) = (!bOver, bOver);
         (complete.Text, complete.Color) = bFailed ? (Text("A60_TXT_00012"), UI.ColorRed) : (Text("A60_TXT_00011"), UI.ColorGreen);
         GetLabel(button.Node, "Text").Text = Text("A60_BTN_00003");
-        UI.DisplayButtonInteractable(button, (EnGuildContentType)content.GuildContentId != EnGuildContentType.GuildSupply || Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true });
+        UI.DisplayButtonInteractable(
+            button,
+            (EnGuildContentType)content.GuildContentId != EnGuildContentType.GuildSupply
+                || Manager.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true }
+        );
         Bind(button, () => OnClickGuildEvent(content));
     }
 
@@ -68,11 +84,21 @@ public partial class CsPopupGuildEvent : CsPopupSub
     {
         if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHuntingDonate)
             return (Manager.HasDonatedTrophy ? 1 : 0, 1, false);
-        var (nDone, nMost) = (MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0, Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0);
-        if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting && Manager.GuildHuntingState == EnGuildHuntingState.Competed)
+        var (nDone, nMost) = (
+            MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0,
+            Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0
+        );
+        if (
+            (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting
+            && Manager.GuildHuntingState == EnGuildHuntingState.Competed
+        )
             return (nMost, nMost, false);
         // The guild's supply run has already been used today, by another member.
-        return (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply && nDone == 0 && Manager.GuildSupplySupportState == EnGuildSupplySupportState.None && Guild?.DailyGuildSupplySupportQuestStartCount > 0
+        return
+            (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply
+            && nDone == 0
+            && Manager.GuildSupplySupportState == EnGuildSupplySupportState.None
+            && Guild?.DailyGuildSupplySupportQuestStartCount > 0
             ? (nMost, nMost, true) : (nDone, nMost, false);
     }
 
@@ -89,7 +115,7 @@ public partial class CsPopupGuildEvent : CsPopupSub
         };
         var bOfIsland = enOnIsland != EnGuildPlayState.None;
         if (bOfIsland && Manager.GuildPlayAutoState == enOnIsland)
-            return;         // the hero is already on his way
+            return; // the hero is already on his way
         if (CsGuildManager.IsOnIsland && !bOfIsland)
             Toast("A60_TXT_03001", EnToastType.Normal);
         else if (enContent == EnGuildContentType.GuildHuntingDonate)

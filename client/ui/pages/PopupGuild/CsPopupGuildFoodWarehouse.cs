@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The guild's food store: every member contributes, and when it is full an officer distributes the contents.</summary>
 public class CsPopupGuildFoodWarehouse : Popup
 {
-    Template m_goGuildFoodWarehouseItem;        // set by the template
+    Template m_goGuildFoodWarehouseItem; // set by the template
 
     /// <summary>As last reported by the server; 0 before that.</summary>
     int m_nFoodWarehouseLevel;
@@ -31,7 +31,8 @@ public class CsPopupGuildFoodWarehouse : Popup
     }
 
     void OnEventGuildFoodWarehouseInfo(int nLevel, int nExp) => (m_nFoodWarehouseLevel, m_nFoodWarehouseExp) = (nLevel, nExp);
-    void OnEventGuildFoodWarehouseStock(bool bLevelUp, long lAcquiredExp, int nAdded, int nLevel, int nExp) => OnEventGuildFoodWarehouseInfo(nLevel, nExp);
+    void OnEventGuildFoodWarehouseStock(bool bLevelUp, long lAcquiredExp, int nAdded, int nLevel, int nExp) =>
+        OnEventGuildFoodWarehouseInfo(nLevel, nExp);
 
     [Hears("EventGuildFoodWarehouseCollect", "EventGuildFoodWarehouseCollected")]
     void OnSharedOut() => Manager.SendGuildFoodWarehouseInfo();
@@ -58,7 +59,10 @@ public class CsPopupGuildFoodWarehouse : Popup
     void DrawMaterials()
     {
         GetLabel("ImageBackground/TextDailyCount").Text = Text("A65_TXT_00003", DeliveriesLeft, Pantry.LimitCount);
-        var materials = MyHero.Stacks.Where(thing => thing.Item.ItemType?.ItemType == Pantry.LevelUpRequiredItemType).OrderBy(thing => thing.Item.ItemId).ToList();
+        var materials = MyHero
+            .Stacks.Where(thing => thing.Item.ItemType?.ItemType == Pantry.LevelUpRequiredItemType)
+            .OrderBy(thing => thing.Item.ItemId)
+            .ToList();
         Rows.Fill(Get<Node>("ImageBackground/ImageBackground"), m_goGuildFoodWarehouseItem, materials, DrawMaterial);
         Get<Node>("ImageBackground/TextNoMaterial").Active = materials.Count == 0;
     }

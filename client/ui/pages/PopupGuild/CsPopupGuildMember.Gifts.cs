@@ -56,7 +56,12 @@ public partial class CsPopupGuildMember
     void DrawRewards()
     {
         Get<Node>("ButtonGuildReward/ImageNotice").Active = Manager.Gifts.Exists(gift => gift.State == EnGift.Ready);
-        Rows.Fill(Get<Node>("PopupGuildReward/ImageBackground/Scroll View/Viewport/Content"), m_goGuildRewardItem, Manager.Gifts, DrawReward);
+        Rows.Fill(
+            Get<Node>("PopupGuildReward/ImageBackground/Scroll View/Viewport/Content"),
+            m_goGuildRewardItem,
+            Manager.Gifts,
+            DrawReward
+        );
     }
 
     void DrawReward(Node row, CsGuildGift gift)

@@ -30,7 +30,12 @@ public partial class CsPopupGuildMember
         Get<Node>("ButtonApply/ImageNotice").Active = Manager.Guild!.ApplicationCount > 0;
         if (!MayAccept)
             Get<Node>("PopupGuildApply").Active = false;
-        Rows.Fill(Get<Node>("PopupGuildApply/ImageBackground/Scroll View/Viewport/Content"), m_goGuildApplyItem, Manager.GuildApplicationList, DrawApplication);
+        Rows.Fill(
+            Get<Node>("PopupGuildApply/ImageBackground/Scroll View/Viewport/Content"),
+            m_goGuildApplyItem,
+            Manager.GuildApplicationList,
+            DrawApplication
+        );
         Get<Node>("PopupGuildApply/ImageBackground/TextNobody").Active = Manager.GuildApplicationList.Count == 0;
     }
 
@@ -53,12 +58,17 @@ public partial class CsPopupGuildMember
 
     void InitializeNotice()
     {
-        var (window, nMost) = (BindWindow("PopupGuildNotice"), Config.GuildNoticeMaxLength > 0 ? Config.GuildNoticeMaxLength : c_nNoticeLength);
+        var (window, nMost) = (
+            BindWindow("PopupGuildNotice"),
+            Config.GuildNoticeMaxLength > 0 ? Config.GuildNoticeMaxLength : c_nNoticeLength
+        );
         GetLabel(window, "Text").Text = Text("A58_TXT_00011");
         GetLabel(window, "GuildNoticeItem/InputField/Placeholder").Text = Text("A58_TXT_00020");
         GetLabel(window, "GuildNoticeItem/TextInputCount").Text = Text("A58_TXT_01005", nMost);
         NoticeInput.Limit = nMost;
-        Bind("PopupGuildNotice/ImageBackground/GuildNoticeItem/ButtonNoticeSet", "PUBLIC_BTN_YES", () => Manager.SendGuildNoticeSet(NoticeInput.Text));
+        Bind("PopupGuildNotice/ImageBackground/GuildNoticeItem/ButtonNoticeSet", "PUBLIC_BTN_YES", () =>
+            Manager.SendGuildNoticeSet(NoticeInput.Text)
+        );
         GetLabel("GuildNotice/TextNotice").Text = Text("A58_TXT_00011");
         Bind(Get<Button>("GuildNotice/ButtonNotice"), () =>
         {

@@ -16,7 +16,15 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     protected override void InitializeUI()
     {
-        foreach (var (strInfo, strKey) in new[] { ("GuildMemberCount", "A58_TXT_00004"), ("GuildConstructionPoint", "A58_TXT_00005"), ("GuildFunds", "A58_TXT_00006"), ("GuildContributionPoint", "A58_TXT_00007") })
+        foreach (
+            var (strInfo, strKey) in new[]
+            {
+                ("GuildMemberCount", "A58_TXT_00004"),
+                ("GuildConstructionPoint", "A58_TXT_00005"),
+                ("GuildFunds", "A58_TXT_00006"),
+                ("GuildContributionPoint", "A58_TXT_00007"),
+            }
+        )
             GetLabel($"GuildInfoList/{strInfo}/Text").Text = Text(strKey);
         Bind("ButtonExit", "A58_BTN_00004", OnClickPopupExit);
         Bind("ButtonGuildManorEnter", "A58_BTN_00007", OnClickGuildManorEnter);
@@ -39,22 +47,52 @@ public partial class CsPopupGuildMember : CsPopupSub
             Get<Node>(strWindow).Active = false;
     }
 
-    [Hears("EventGuildDonate", "EventGuildFundChanged", "EventGuildBuildingPointChanged", "EventGuildBuildingLevelUp", "EventGuildBuildingLevelUpEvent", "EventGuildSkillLevelUp",
-        "EventGuildDailyRewardReceive", "EventGuildFoodWarehouseRewardReceive", "EventGuildFoodWarehouseCollected", "EventGuildAltarRewardReceive", "EventGuildHuntingDonationRewardReceive",
-        "EventGuildHuntingDonationCountUpdated", "EventGuildMoralPointChanged", "EventGuildApplicationRefuse", "EventGuildApplicationCountUpdated", "EventGuildNoticeChanged", "EventGuildMemberTabInfo", "EventBagChanged", "EventDateChanged")]
+    [Hears(
+        "EventGuildDonate",
+        "EventGuildFundChanged",
+        "EventGuildBuildingPointChanged",
+        "EventGuildBuildingLevelUp",
+        "EventGuildBuildingLevelUpEvent",
+        "EventGuildSkillLevelUp",
+        "EventGuildDailyRewardReceive",
+        "EventGuildFoodWarehouseRewardReceive",
+        "EventGuildFoodWarehouseCollected",
+        "EventGuildAltarRewardReceive",
+        "EventGuildHuntingDonationRewardReceive",
+        "EventGuildHuntingDonationCountUpdated",
+        "EventGuildMoralPointChanged",
+        "EventGuildApplicationRefuse",
+        "EventGuildApplicationCountUpdated",
+        "EventGuildNoticeChanged",
+        "EventGuildMemberTabInfo",
+        "EventBagChanged",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         if (Manager.Guild == null)
             return;
         UI.SetImage(Get<Node>("ImageGuildLevel"), "GUI/PopupGuild/ico_guild_lv_" + Manager.Level);
         GetLabel("GuildInfoList/TextGuildName").Text = Text("INPUT_LEVEL_NAME", Manager.Level, Manager.GuildName);
-        GetLabel("GuildInfoList/GuildMemberCount/TextValue").Text = Text("INPUT_SLASH", Manager.GuildMemberList.Count, Data.GetGuildLevel(Manager.Level)?.MaxMemberCount);
+        GetLabel("GuildInfoList/GuildMemberCount/TextValue").Text = Text(
+            "INPUT_SLASH",
+            Manager.GuildMemberList.Count,
+            Data.GetGuildLevel(Manager.Level)?.MaxMemberCount
+        );
         GetLabel("GuildInfoList/GuildConstructionPoint/TextValue").Text = $"{Manager.BuildingPoint:#,##0}";
         GetLabel("GuildInfoList/GuildFunds/TextValue").Text = $"{Manager.Fund:#,##0}";
         GetLabel("GuildInfoList/GuildContributionPoint/TextValue").Text = $"{Manager.GuildContributionPoint:#,##0}";
         Get<Node>("ButtonGuildManorEnter").Active = Data.GuildTerritory?.LocationId is not (null or 0);
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goGuildMemberItem, Manager.GuildMemberList.OrderByDescending(member => member.IsLoggedIn)
-            .ThenBy(member => member.GuildMemberGrade?.MemberGrade).ThenByDescending(member => member.Level).ThenBy(member => member.Name, StringComparer.CurrentCulture), DrawMember);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goGuildMemberItem,
+            Manager
+                .GuildMemberList.OrderByDescending(member => member.IsLoggedIn)
+            .ThenBy(member => member.GuildMemberGrade?.MemberGrade)
+            .ThenByDescending(member => member.Level)
+            .ThenBy(member => member.Name, StringComparer.CurrentCulture),
+        DrawMember
+    );
         DrawApplications();
         DrawNotice();
         DrawDonation();
@@ -69,9 +107,13 @@ public partial class CsPopupGuildMember : CsPopupSub
         GetLabel(row, "TextGuildGrade").Text = Text("A58_TXT_00008");
         GetLabel(row, "TextGradeValue").Text = member.GuildMemberGrade?.Name ?? "";
         GetLabel(row, "TextGuildContribution").Text = Text("A58_TXT_00009");
-        GetLabel(row, "TextContributionPoint").Text = $"{(member.Id == MyHero.HeroId ? Manager.TotalGuildContributionPoint : member.TotalContributionPoint):#,##0}";
+        GetLabel(row, "TextContributionPoint").Text =
+            $"{(member.Id == MyHero.HeroId ? Manager.TotalGuildContributionPoint : member.TotalContributionPoint):#,##0}";
         var access = GetLabel(row, "TextAccess");
-        (access.Text, access.Color) = (member.IsLoggedIn ? Text("A58_TXT_00010") : Since(member.LogoutElapsedTime), member.IsLoggedIn ? UI.ColorGreen : UI.ColorGray);
+        (access.Text, access.Color) = (
+            member.IsLoggedIn ? Text("A58_TXT_00010") : Since(member.LogoutElapsedTime),
+            member.IsLoggedIn ? UI.ColorGreen : UI.ColorGray
+        );
         row.Get("ImageOnline").Active = member.IsLoggedIn;
         row.Get("ImageOffline").Active = !member.IsLoggedIn;
         Bind(row.Get<Button>(), () => OnClickReference(member));
@@ -96,7 +138,14 @@ public partial class CsPopupGuildMember : CsPopupSub
         if (IsMaster && Manager.GuildMemberList.Count > 1)
             Toast("A58_TXT_02010");
         else
-            Hub.OnEventConfirm(Text(IsMaster ? "A58_TXT_END" : "A58_TXT_00018"), Text("PUBLIC_BTN_YES"), Manager.SendGuildExit, Text("PUBLIC_BTN_NO"), null, true);
+            Hub.OnEventConfirm(
+                Text(IsMaster ? "A58_TXT_END" : "A58_TXT_00018"),
+                Text("PUBLIC_BTN_YES"),
+                Manager.SendGuildExit,
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
     }
 
     static void OnClickGuildManorEnter()
@@ -113,7 +162,14 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     // The list is the last one received from the server. Anything that changes it makes the page request it again.
 
-    [Hears("EventGuildApplicationAccept", "EventGuildMemberBanish", "EventGuildMemberEnter", "EventGuildMemberExit", "EventGuildAppoint", "EventGuildAppointed", "EventGuildMasterTransfer",
+    [Hears(
+        "EventGuildApplicationAccept",
+        "EventGuildMemberBanish",
+        "EventGuildMemberEnter",
+        "EventGuildMemberExit",
+        "EventGuildAppoint",
+        "EventGuildAppointed",
+        "EventGuildMasterTransfer",
         "EventGuildMasterTransferred", "EventHeroJobChanged")]
     void OnMembersChanged() => Manager.SendGuildMemberTabInfo();
 

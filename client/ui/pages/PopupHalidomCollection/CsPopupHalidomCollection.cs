@@ -27,7 +27,12 @@ public class CsPopupHalidomCollection : Popup
 
     static string Progress(string strPath) => "ImageBackground/ImageFrameAchievement/" + strPath;
 
-    [Hears("EventDateChanged", "EventFearAltarHalidomElementalRewardReceive", "EventFearAltarHalidomCollectionRewardReceive", "EventFearAltarHalidomAcquisition")]
+    [Hears(
+        "EventDateChanged",
+        "EventFearAltarHalidomElementalRewardReceive",
+        "EventFearAltarHalidomCollectionRewardReceive",
+        "EventFearAltarHalidomAcquisition"
+    )]
     protected override void Draw()
     {
         Rows.Fill(Get<Node>("ImageBackground/FrameContent"), m_goElement, Data.FearAltarHalidomElementalList, DrawElement);
@@ -39,7 +44,10 @@ public class CsPopupHalidomCollection : Popup
 
     void DrawElement(Node block, CsFearAltarHalidomElemental element)
     {
-        var halidoms = Altar.FearAltarHalidomList.Where(halidom => halidom.FearAltarHalidomElemental == element).OrderBy(halidom => halidom.HalidomId).ToArray();
+        var halidoms = Altar
+            .FearAltarHalidomList.Where(halidom => halidom.FearAltarHalidomElemental == element)
+            .OrderBy(halidom => halidom.HalidomId)
+            .ToArray();
         UI.SetImage(block.Get("ImageIcon"), $"GUI/PopupHalidomCollection/ico_skill_property{element.HalidomElementalId:00}");
         GetLabel(block, "TextName").Text = element.Name;
         Rows.Fill(block.Get("FrameContent"), m_goHalidom, halidoms, (image, halidom) =>
@@ -51,11 +59,15 @@ public class CsPopupHalidomCollection : Popup
         button.Node.Active = reward != null;
         if (reward == null)
             return;
-        var bReceivable = halidoms.All(halidom => MyHero.HaveFearAltarHalidom(halidom.HalidomId)) && !MyHero.RewardReceivedFearAltarHalidomElemental(element.HalidomElementalId);
+        var bReceivable =
+            halidoms.All(halidom => MyHero.HaveFearAltarHalidom(halidom.HalidomId))
+            && !MyHero.RewardReceivedFearAltarHalidomElemental(element.HalidomElementalId);
         UI.SetImage(button.Node.Get("ImageFrame"), $"GUI/Items/frm_rank{reward.Item.Grade:00}");
         UI.SetImage(button.Node.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
         (button.Interactable, button.Node.Get("ImageDim").Active) = (bReceivable, !bReceivable);
-        Bind(button, () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomElementalRewardReceive(element.HalidomElementalId)));
+        Bind(button, () =>
+            Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomElementalRewardReceive(element.HalidomElementalId))
+        );
     }
 
     void Take(Action send)
@@ -67,17 +79,32 @@ public class CsPopupHalidomCollection : Popup
     }
 
     /// <summary>The server only hands out rewards in order, whichever button is clicked.</summary>
-    static int NextRewardNo => Altar.FearAltarHalidomCollectionRewardList.Where(reward => reward.ItemReward != null && reward.RewardNo > MyHero.WeeklyFearAltarHalidomCollectionRewardNo).Min(reward => reward.RewardNo);
+    static int NextRewardNo =>
+        Altar
+            .FearAltarHalidomCollectionRewardList.Where(reward =>
+                reward.ItemReward != null && reward.RewardNo > MyHero.WeeklyFearAltarHalidomCollectionRewardNo
+            )
+            .Min(reward => reward.RewardNo);
 
     /// <summary>Places the marker above the progress bar at the number it stands for. Some markers have no reward.</summary>
     void DrawReward(Node marker, CsFearAltarHalidomCollectionReward reward)
     {
         PutAt(marker.Rect, reward);
         GetLabel(marker, "TextCount").Text = reward.CollectionCount.ToString();
-        var (bGift, bReached, bTaken) = (reward.ItemReward != null, Found.Count >= reward.CollectionCount, MyHero.WeeklyFearAltarHalidomCollectionRewardNo >= reward.RewardNo);
-        (marker.Get("ButtonUnreceivable").Active, marker.Get("ButtonReceive").Active, marker.Get("ImageReceived").Active) = (bGift && !bReached, bGift && bReached && !bTaken, bGift && bReached && bTaken);
+        var (bGift, bReached, bTaken) = (
+            reward.ItemReward != null,
+            Found.Count >= reward.CollectionCount,
+            MyHero.WeeklyFearAltarHalidomCollectionRewardNo >= reward.RewardNo
+        );
+        (marker.Get("ButtonUnreceivable").Active, marker.Get("ButtonReceive").Active, marker.Get("ImageReceived").Active) = (
+            bGift && !bReached,
+            bGift && bReached && !bTaken,
+            bGift && bReached && bTaken
+        );
         Bind(marker.Get<Button>("ButtonUnreceivable"), () => ShowTip(reward));
-        Bind(marker.Get<Button>("ButtonReceive"), () => Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(NextRewardNo)));
+        Bind(marker.Get<Button>("ButtonReceive"), () =>
+            Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(NextRewardNo))
+        );
     }
 
     static void PutAt(Rect rect, CsFearAltarHalidomCollectionReward reward)

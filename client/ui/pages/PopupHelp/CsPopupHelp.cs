@@ -9,7 +9,12 @@ public class CsPopupHelp : Popup
 
     static Topic[] TopicsOf(EnMainMenu enMainMenu) => enMainMenu switch
     {
-        EnMainMenu.Creature => [new("A146_BTN_02001", Creature(1, 3, 5, 7, 9)), new("A146_BTN_02002", Creature(11, 13)), new("A146_BTN_02003", Creature(15))],
+        EnMainMenu.Creature =>
+        [
+            new("A146_BTN_02001", Creature(1, 3, 5, 7, 9)),
+            new("A146_BTN_02002", Creature(11, 13)),
+            new("A146_BTN_02003", Creature(15)),
+        ],
         EnMainMenu.Soul => [new("A157_BTN_00003", new Section("A157_TXT_00005", "A157_TXT_00006"))],
         _ => [],
     };
@@ -24,7 +29,8 @@ public class CsPopupHelp : Popup
     int m_nTopic;
 
     /// <summary>The key of each text follows that of its heading.</summary>
-    static Section[] Creature(params int[] anHeading) => [.. anHeading.Select(nText => new Section($"A146_HELP_{nText:00000}", $"A146_HELP_{nText + 1:00000}"))];
+    static Section[] Creature(params int[] anHeading) =>
+        [.. anHeading.Select(nText => new Section($"A146_HELP_{nText:00000}", $"A146_HELP_{nText + 1:00000}"))];
 
     public static bool HasHelp(EnMainMenu enMainMenu) => TopicsOf(enMainMenu).Length > 0;
 
@@ -34,7 +40,11 @@ public class CsPopupHelp : Popup
 
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("ImageBackground/FrameToggles/Viewport/Content"), m_goToggleHelp, m_aTopic.Index(), (toggle, topic) => GetLabel(toggle, "Text").Text = Text(topic.Item.Name),
+        Rows.Fill(
+            Get<Node>("ImageBackground/FrameToggles/Viewport/Content"),
+            m_goToggleHelp,
+            m_aTopic.Index(),
+            (toggle, topic) => GetLabel(toggle, "Text").Text = Text(topic.Item.Name),
             m_aTopic.Index().ElementAtOrDefault(m_nTopic), topic =>
             {
                 m_nTopic = topic.Index;

@@ -6,7 +6,8 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupImprovement : Popup
 {
-    const string c_strCategories = "ImageBackground/CategoryScrollView/Viewport/Content", c_strContents = "ImageBackground/ContentScrollView/Viewport/Content";
+    const string c_strCategories = "ImageBackground/CategoryScrollView/Viewport/Content",
+        c_strContents = "ImageBackground/ContentScrollView/Viewport/Content";
 
     Template m_goParentCategory;
     Template m_goMainCategoryToggle;
@@ -30,7 +31,8 @@ public class CsPopupImprovement : Popup
             toggle.SetSilently(true);
     }
 
-    static List<CsImprovementContent> ContentsOf(CsImprovementMainCategory category) => category.ImprovementMainCategoryContentList.ConvertAll(entry => entry.ImprovementContent);
+    static List<CsImprovementContent> ContentsOf(CsImprovementMainCategory category) =>
+        category.ImprovementMainCategoryContentList.ConvertAll(entry => entry.ImprovementContent);
 
     // Categories
 
@@ -40,7 +42,12 @@ public class CsPopupImprovement : Popup
         GetLabel(parent.Node, "Text").Text = category.Name;
         var subs = category.ImprovementSubCategoryList.ConvertAll(sub =>
         {
-            var row = CreateToggle(column, $"Sub{sub.SubCategoryId}", sub.Name, sub.ImprovementSubCategoryContentList.ConvertAll(entry => entry.ImprovementContent));
+            var row = CreateToggle(
+                column,
+                $"Sub{sub.SubCategoryId}",
+                sub.Name,
+                sub.ImprovementSubCategoryContentList.ConvertAll(entry => entry.ImprovementContent)
+            );
             row.Active = false;
             return row;
         });
@@ -74,7 +81,10 @@ public class CsPopupImprovement : Popup
         foreach (var row in column.Children.ToArray())
             row.DestroyNow();
         foreach (var content in contents)
-            DrawContent((content.IsAchievementDisplay ? m_goImprovementArchiveSlot : m_goImprovementSlot).Create(column, $"{content.ContentId}"), content);
+            DrawContent(
+                (content.IsAchievementDisplay ? m_goImprovementArchiveSlot : m_goImprovementSlot).Create(column, $"{content.ContentId}"),
+                content
+            );
         Get<Node>("ImageBackground/ListEmpty").Active = contents.Count == 0;
     }
 
@@ -84,7 +94,10 @@ public class CsPopupImprovement : Popup
         if (Data.RecommendBattlePowerLevelList.Where(row => row.Level <= MyHero.Level).MaxBy(row => row.Level) is not { } good)
             return;
         var (lPower, lGood) = (MyHero.BattlePower, good.SRankBattlePower);
-        UI.SetImage(Get<Node>("ImageBackground/ImageRank"), $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}");
+        UI.SetImage(
+            Get<Node>("ImageBackground/ImageRank"),
+            $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}"
+        );
         GetLabel("ImageBackground/BattlePower/TextMyBattlePower").Text = Text("A150_TXT_00001", lPower.ToString("#,##0"));
         GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower").Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
     }
@@ -93,7 +106,8 @@ public class CsPopupImprovement : Popup
     static bool IsReached(CsImprovementContent content) => (EnRequiredConditionType)content.RequiredConditionType switch
     {
         EnRequiredConditionType.HeroLevel => MyHero.Level >= content.RequiredHeroLevel,
-        EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest == null || MainQuests.MainQuest.MainQuestNo >= content.RequiredMainQuestNo,
+        EnRequiredConditionType.MainQuestNo => MainQuests.MainQuest == null
+            || MainQuests.MainQuest.MainQuestNo >= content.RequiredMainQuestNo,
         _ => true,
     };
 

@@ -14,18 +14,32 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
     static readonly ImprovementWay[] s_aWay =
     [
         Page(Content.CreatureTraining, 16, EnMainMenu.Creature, EnSubMenu.CreatureTraining, () => Creature?.Level ?? 0),
-        Page(Content.CreatureComposition, 16, EnMainMenu.Creature, EnSubMenu.CreatureComposition, () => Creature is { } creature && creature.Quality >= creature.Creature.MaxQuality ? 1 : 0),
+        Page(Content.CreatureComposition, 16, EnMainMenu.Creature, EnSubMenu.CreatureComposition, () =>
+            Creature is { } creature && creature.Quality >= creature.Creature.MaxQuality ? 1 : 0
+        ),
         Page(Content.CreatureInjection, 16, EnMainMenu.Creature, EnSubMenu.CreatureInjection, () => Creature?.InjectionLevel ?? 0),
-        Page(Content.WingEquipment, 13, EnMainMenu.Wing, EnSubMenu.WingEquipment, () => MyHero.HeroWingList.Select(wing => wing.MemoryPieceStep).DefaultIfEmpty().Max()),
+        Page(Content.WingEquipment, 13, EnMainMenu.Wing, EnSubMenu.WingEquipment, () =>
+            MyHero.HeroWingList.Select(wing => wing.MemoryPieceStep).DefaultIfEmpty().Max()
+        ),
         Page(Content.WingEnchant, 13, EnMainMenu.Wing, EnSubMenu.WingEnchant, () => MyHero.WingLevel),
         Page(Content.MainGearRefine, 11, EnMainMenu.MainGear, EnSubMenu.MainGearRefine, () => Worn.Sum(gear => gear.BattlePower)),
-        Page(Content.MainGearTransit, 12, EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone, () => MyHero.HeroSubGearList.SelectMany(gear => gear.SoulstoneSocketList).Sum(socket => socket.Item?.Level ?? 0)),
-        Page(Content.Constellation, 18, EnMainMenu.Constellation, EnSubMenu.Constellation, () => CsConstellationManager.Instance.StarEssense),
-        Page(Content.MountLevelUp, 15, EnMainMenu.Mount, EnSubMenu.MountLevelUp, () => MyHero.GetHeroMount(MyHero.EquippedMountId)?.Level ?? 0),
+        Page(Content.MainGearTransit, 12, EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone, () =>
+            MyHero.HeroSubGearList.SelectMany(gear => gear.SoulstoneSocketList).Sum(socket => socket.Item?.Level ?? 0)
+        ),
+        Page(Content.Constellation, 18, EnMainMenu.Constellation, EnSubMenu.Constellation, () =>
+            CsConstellationManager.Instance.StarEssense
+        ),
+        Page(Content.MountLevelUp, 15, EnMainMenu.Mount, EnSubMenu.MountLevelUp, () =>
+            MyHero.GetHeroMount(MyHero.EquippedMountId)?.Level ?? 0
+        ),
         Page(Content.MainGearEnchant, 11, EnMainMenu.MainGear, EnSubMenu.MainGearEnchant, () => Worn.Sum(gear => gear.EnchantLevel)),
-        Page(Content.SubGearLevelUp, 12, EnMainMenu.SubGear, EnSubMenu.SubGearLevelUp, () => MyHero.HeroSubGearList.Sum(gear => gear.Level)),
+        Page(Content.SubGearLevelUp, 12, EnMainMenu.SubGear, EnSubMenu.SubGearLevelUp, () =>
+            MyHero.HeroSubGearList.Sum(gear => gear.Level)
+        ),
         Page(Content.Class, 5, EnMainMenu.Class, EnSubMenu.Class, () => MyHero.RankNo),
-        Page(Content.CardCollection, 33, EnMainMenu.Collection, EnSubMenu.CardCollection, () => CsCreatureCardManager.Instance.CreatureCardCollectionFamePoint),
+        Page(Content.CardCollection, 33, EnMainMenu.Collection, EnSubMenu.CardCollection, () =>
+            CsCreatureCardManager.Instance.CreatureCardCollectionFamePoint
+        ),
         new(Content.DiaCharging, MenuIcon(10), () => MenuButtons.IsOpen(EnMenuId.ChargingEvent), Charge, () => 0),
         Page(Content.TodayTask, 24, EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp),
         Page(Content.AchevementAccomplishment, 4, EnMainMenu.Achievement, EnSubMenu.Accomplishment),
@@ -54,7 +68,10 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
         Duty(Content.GuildFarm, MenuIcon(7), Task.GuildFarmQuest),
         Word(Content.WorldDrop, 25, "A150_TXT_03001"),
         Word(Content.PK, 6, "A150_TXT_03002"),
-        Page(Content.GuildOblation, 7, EnMainMenu.Guild, EnSubMenu.GuildMember) with { Go = () => CsGuildManager.Instance.Guild == null ? Say("A150_TXT_03003") : Open(EnMainMenu.Guild, EnSubMenu.GuildMember) },
+        Page(Content.GuildOblation, 7, EnMainMenu.Guild, EnSubMenu.GuildMember) with
+        {
+            Go = () => CsGuildManager.Instance.Guild == null ? Say("A150_TXT_03003") : Open(EnMainMenu.Guild, EnSubMenu.GuildMember),
+        },
     ];
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
@@ -69,12 +86,20 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
     static string MenuIcon(int nIcon) => $"GUI/Common/ico_menu_all_{nIcon:00}";
 
     static ImprovementWay Page(Content enContent, int nIcon, EnMainMenu enMainMenu, EnSubMenu enSubMenu, Func<float>? achieved = null) =>
-        new(enContent, MenuIcon(nIcon), () => MenuButtons.IsOffered(enMainMenu, enSubMenu), () => Open(enMainMenu, enSubMenu), achieved ?? (() => 0));
+        new(
+            enContent,
+            MenuIcon(nIcon),
+            () => MenuButtons.IsOffered(enMainMenu, enSubMenu),
+            () => Open(enMainMenu, enSubMenu),
+            achieved ?? (() => 0)
+        );
 
-    static ImprovementWay Duty(Content enContent, string strIcon, Task enTask) => new(enContent, strIcon, () => GoTo.HasWay(enTask), () => GoTo.Go(enTask), () => 0);
+    static ImprovementWay Duty(Content enContent, string strIcon, Task enTask) =>
+        new(enContent, strIcon, () => GoTo.HasWay(enTask), () => GoTo.Go(enTask), () => 0);
 
     /// <summary>There is nowhere to go; only shows a message.</summary>
-    static ImprovementWay Word(Content enContent, int nIcon, string strKey) => new(enContent, MenuIcon(nIcon), () => true, () => Say(strKey), () => 0);
+    static ImprovementWay Word(Content enContent, int nIcon, string strKey) =>
+        new(enContent, MenuIcon(nIcon), () => true, () => Say(strKey), () => 0);
 
     static bool Open(EnMainMenu enMainMenu, EnSubMenu enSubMenu)
     {

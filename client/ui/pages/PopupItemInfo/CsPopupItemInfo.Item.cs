@@ -8,7 +8,13 @@ public partial class CsPopupItemInfo
         EnItemType Type => csItem.EnItemType;
 
         public override string Name => Colored(csItem.Name, csItem.ItemGrade.ColorCode);
-        public override string Area => Type switch { EnItemType.Costume => "Costume", EnItemType.CostumeEffect => "CostumeEffect", _ => "Item" };
+        public override string Area =>
+            Type switch
+            {
+                EnItemType.Costume => "Costume",
+                EnItemType.CostumeEffect => "CostumeEffect",
+                _ => "Item",
+            };
 
         /// <summary>The current size of the stack.</summary>
         int Count => InBag == null ? nCount : MyHero.GetSame(InBag)?.InventoryObjectItem!.Count ?? 0;

@@ -9,8 +9,16 @@ public partial class CsPopupItemInfo
         public override bool IsUsable => ItemUse.FitsLevel(csItem);
 
         /// <summary>Items of which several can be used at once.</summary>
-        public override bool HasUseSeveral => (Type == EnItemType.SpiritStone || csItem.UsingType == EnUsingType.Multiple) && Type is
-            EnItemType.MainGearBox or EnItemType.PickBox or EnItemType.ExpPotion or EnItemType.Gold or EnItemType.OwnDia or EnItemType.HonorPoint or EnItemType.ExploitPoint
+        public override bool HasUseSeveral =>
+            (Type == EnItemType.SpiritStone || csItem.UsingType == EnUsingType.Multiple)
+            && Type
+                is EnItemType.MainGearBox
+                    or EnItemType.PickBox
+                    or EnItemType.ExpPotion
+                    or EnItemType.Gold
+                    or EnItemType.OwnDia
+                    or EnItemType.HonorPoint
+                    or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
 
         public override void Use(Popup popup)
@@ -43,7 +51,9 @@ public partial class CsPopupItemInfo
                 case EnItemType.NationCall: Commands.SendNationCall(InBag!.Index); break;
                 case EnItemType.CostumeEffect: Lead(EnMainMenu.Character, EnSubMenu.Costume, Hub.OnEventOpenPopupCostumeEffect); return;
                 case EnItemType.PotionAttr: Lead(EnMainMenu.Character, EnSubMenu.CharacterInfo, Hub.OnEventOpenPopupHeroPotionAttr); return;
-                case EnItemType.MountPotionAttr: Lead(EnMainMenu.Mount, EnSubMenu.MountLevelUp, () => Hub.OnEventOpenPopupMountAttrPotion(MyHero.EquippedMountId)); break;
+                case EnItemType.MountPotionAttr:
+                    Lead(EnMainMenu.Mount, EnSubMenu.MountLevelUp, () => Hub.OnEventOpenPopupMountAttrPotion(MyHero.EquippedMountId));
+                    break;
                 case EnItemType.MountAwakening: Lead(EnMainMenu.Mount, EnSubMenu.MountAwakening, null); break;
                 default: Send(1); break;
             }
@@ -59,9 +69,16 @@ public partial class CsPopupItemInfo
         }
 
         /// <summary>Another experience scroll that is still active and would be replaced.</summary>
-        CsItem? Burning => MyHero.ExpScrollRemainingTime > Time.Real && Data.GetItem(MyHero.ExpScrollItemId) is { } active && active != csItem ? active : null;
+        CsItem? Burning =>
+            MyHero.ExpScrollRemainingTime > Time.Real && Data.GetItem(MyHero.ExpScrollItemId) is { } active && active != csItem
+                ? active
+                : null;
 
-        void AskToReplace(CsItem burning) => Hub.OnEventConfirm(Text("A02_TXT_01007", burning.Name, csItem.Name), Text("PUBLIC_BTN_YES"), () =>
+        void AskToReplace(CsItem burning) =>
+            Hub.OnEventConfirm(
+                Text("A02_TXT_01007", burning.Name, csItem.Name),
+                Text("PUBLIC_BTN_YES"),
+                () =>
         {
             if (IsThere)
                 Send(1);

@@ -4,7 +4,13 @@ namespace Mrvn;
 public partial class CsPopupItemInfo
 {
     /// <summary>A hero's wings, with the combined bonuses of all his wings and wing parts.</summary>
-    sealed class Wings(int nWingId, int nWingLevel, int nWingStep, IReadOnlyList<CsWing> listWing, IReadOnlyList<CsHeroWingPart> listWingPart) : Thing
+    sealed class Wings(
+        int nWingId,
+        int nWingLevel,
+        int nWingStep,
+        IReadOnlyList<CsWing> listWing,
+        IReadOnlyList<CsHeroWingPart> listWingPart
+    ) : Thing
     {
         public override string Name => Data.GetWing(nWingId)?.Name ?? "";
         public override string Area => "Wing";
@@ -25,14 +31,26 @@ public partial class CsPopupItemInfo
             GetLabel(head, "TextBattlePower").Text = Text("INPUT_CP", lPower.ToString("#,##0"));
             DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00029", popup.m_goBaseOption, listWingPart
                 .Select(part => (Data.GetWingPart(part.PartId)?.Attr.Name ?? "", part.AttrValue.ToString("#,##0"), (string?)null)));
-            DrawOptions(body.Get("AddOption"), "AddOptionList", "A02_TXT_00013", popup.m_goOption, listWing
-                .GroupBy(wing => wing.Attr, (attr, wings) => (attr.Name, wings.Sum(wing => wing.AttrValueInfo.Value).ToString("#,##0"), (string?)null)));
+            DrawOptions(
+                body.Get("AddOption"),
+                "AddOptionList",
+                "A02_TXT_00013",
+                popup.m_goOption,
+                listWing.GroupBy(
+                    wing => wing.Attr,
+                    (attr, wings) => (attr.Name, wings.Sum(wing => wing.AttrValueInfo.Value).ToString("#,##0"), (string?)null)
+                )
+            );
         }
 
         public override IEnumerable<Shortcut> Shortcuts =>
         [
-            .. UI.MenuContentOpen((int)EnMenuContentId.WingEnchant) ? [Open("A02_BTN_00040", EnMainMenu.Wing, EnSubMenu.WingEnchant)] : Array.Empty<Shortcut>(),
-            .. UI.MenuContentOpen((int)EnMenuContentId.WingEquip) ? [Open("A02_BTN_00041", EnMainMenu.Wing, EnSubMenu.WingAppearance)] : Array.Empty<Shortcut>(),
+            .. UI.MenuContentOpen((int)EnMenuContentId.WingEnchant)
+                ? [Open("A02_BTN_00040", EnMainMenu.Wing, EnSubMenu.WingEnchant)]
+                : Array.Empty<Shortcut>(),
+            .. UI.MenuContentOpen((int)EnMenuContentId.WingEquip)
+                ? [Open("A02_BTN_00041", EnMainMenu.Wing, EnSubMenu.WingAppearance)]
+                : Array.Empty<Shortcut>(),
         ];
     }
 
@@ -89,8 +107,12 @@ public partial class CsPopupItemInfo
 
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
-            var collections = Data.GetCreatureCardCollectionEntryListByCreatureCard(csCreatureCard.CreatureCardId).ConvertAll(entry => entry.CreatureCardCollection);
-            GetLabel(head, "TextCount").Text = Text("A89_TXT_01001", (Cards.GetHeroCreatureCard(csCreatureCard.CreatureCardId)?.Count ?? 0).ToString("#,##0"));
+            var collections = Data.GetCreatureCardCollectionEntryListByCreatureCard(csCreatureCard.CreatureCardId)
+                .ConvertAll(entry => entry.CreatureCardCollection);
+            GetLabel(head, "TextCount").Text = Text(
+                "A89_TXT_01001",
+                (Cards.GetHeroCreatureCard(csCreatureCard.CreatureCardId)?.Count ?? 0).ToString("#,##0")
+            );
             GetLabel(head, "TextType").Text = csCreatureCard.CreatureCardCategory.Name;
             GetLabel(head, "TextCollection").Text = Text("A89_TXT_01002", collections.Count(IsActivated), collections.Count);
             Rows.Fill(body, popup.m_goCardCollection, collections, (row, collection) =>

@@ -14,7 +14,13 @@ public partial class CsPopupItemInfo
         public override string Area => "MainGear";
 
         public override void DrawSlot(Node slot) =>
-            UI.DisplayItemSlot(slot, csMainGear, EnchantLevel, csHeroMainGear?.BattlePower ?? csMainGear.BattlePower, csHeroMainGear?.Owned == true);
+            UI.DisplayItemSlot(
+                slot,
+                csMainGear,
+                EnchantLevel,
+                csHeroMainGear?.BattlePower ?? csMainGear.BattlePower,
+                csHeroMainGear?.Owned == true
+            );
 
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
@@ -24,8 +30,15 @@ public partial class CsPopupItemInfo
             GetLabel(head, "State/TextQuality").Text = csMainGear.MainGearQuality.Name;
             GetLabel(head, "State/TextJob").Text = Text("INPUT_JOB", csMainGear.Job?.Name ?? Text("JOB_NAME_0"));
             GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", csMainGear.MainGearTier.RequiredHeroLevel);
-            GetLabel(head, "State/TextBattlePower").Text = csHeroMainGear == null ? "" : Text("INPUT_CP", csHeroMainGear.BattlePower.ToString("#,##0"));
-            DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00012", popup.m_goBaseOption, csMainGear.MainGearBaseAttrList.Select(BaseAttr));
+            GetLabel(head, "State/TextBattlePower").Text =
+                csHeroMainGear == null ? "" : Text("INPUT_CP", csHeroMainGear.BattlePower.ToString("#,##0"));
+            DrawOptions(
+                body.Get("BaseOption"),
+                "BaseOptionList",
+                "A02_TXT_00012",
+                popup.m_goBaseOption,
+                csMainGear.MainGearBaseAttrList.Select(BaseAttr)
+            );
             body.Get("AddOption").Active = csHeroMainGear is { OptionAttrList.Count: > 0 };
             DrawOptions(body.Get("AddOption"), "AddOptionList", "A02_TXT_00013", popup.m_goOption, (csHeroMainGear?.OptionAttrList ?? [])
                 .Select(attr => (attr.Attr.Name, attr.Value.ToString("#,##0"), (string?)attr.MainGearOptionAttrGrade.ColorCode)));
@@ -65,9 +78,8 @@ public partial class CsPopupItemInfo
         ];
 
         /// <summary>Opens a page with this piece selected.</summary>
-        IEnumerable<Shortcut> Work(string strKey, EnMenuContentId enContent, EnSubMenu enSubMenu) => !UI.MenuContentOpen((int)enContent) ? [] :
-        [
-            new(strKey, () =>
+        IEnumerable<Shortcut> Work(string strKey, EnMenuContentId enContent, EnSubMenu enSubMenu) =>
+            !UI.MenuContentOpen((int)enContent) ? [] : [new(strKey, () =>
             {
                 UI.MainGearId = csHeroMainGear!.Id;
                 Hub.OnEventPopupOpen(EnMainMenu.MainGear, enSubMenu, null);

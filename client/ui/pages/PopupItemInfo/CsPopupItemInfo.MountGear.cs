@@ -20,31 +20,42 @@ public partial class CsPopupItemInfo
         public override void Draw(CsPopupItemInfo popup, Node head, Node body)
         {
             head.Get("EnchantIconList").Active = false;
-            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name;        // its name is in the line above
+            GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name; // its name is in the line above
             GetLabel(head, "State/TextQuality").Text = m_csMountGear.MountGearQuality.Name;
             GetLabel(head, "State/TextJob").Text = "";
             GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", m_csMountGear.RequiredHeroLevel);
             GetLabel(head, "State/TextBattlePower").Text = Text("INPUT_CP", csHeroMountGear.BattlePower.ToString("#,##0"));
             (string Key, int Value)[] attrs =
             [
-                ("ATTR_NAME_1", m_csMountGear.MaxHp), ("ATTR_NAME_2", m_csMountGear.PhysicalOffense), ("ATTR_NAME_3", m_csMountGear.MagicalOffenseAttr),
+                ("ATTR_NAME_1", m_csMountGear.MaxHp),
+                ("ATTR_NAME_2", m_csMountGear.PhysicalOffense),
+                ("ATTR_NAME_3", m_csMountGear.MagicalOffenseAttr),
                 ("ATTR_NAME_4", m_csMountGear.PhysicalDefense), ("ATTR_NAME_5", m_csMountGear.MagicalDefense),
             ];
             DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00012", popup.m_goBaseOption, attrs
                 .Where(attr => attr.Value > 0).Select(attr => (Text(attr.Key), attr.Value.ToString("#,##0"), (string?)null)));
             body.Get("SetOption").Active = false;
             body.Get("AddOption").Active = csHeroMountGear.HeroMountGearOptionAttrList.Count > 0;
-            DrawOptions(body.Get("AddOption"), "AddOptionList", "A02_TXT_00013", popup.m_goOption, csHeroMountGear.HeroMountGearOptionAttrList
-                .Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value.ToString("#,##0"), (string?)attr.MountGearOptionAttrGrade.ColorCode)));
+            DrawOptions(
+                body.Get("AddOption"),
+                "AddOptionList",
+                "A02_TXT_00013",
+                popup.m_goOption,
+                csHeroMountGear.HeroMountGearOptionAttrList.Select(attr =>
+                    (attr.Attr.Name, attr.AttrValueInfo.Value.ToString("#,##0"), (string?)attr.MountGearOptionAttrGrade.ColorCode)
+                )
+            );
         }
 
         public override IEnumerable<Shortcut> Shortcuts =>
         [
-            .. UI.MenuContentOpen((int)EnMenuContentId.MountGearRefine) ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)] : Array.Empty<Shortcut>(),
+            .. UI.MenuContentOpen((int)EnMenuContentId.MountGearRefine)
+                ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)]
+                : Array.Empty<Shortcut>(),
             .. Share(csHeroMountGear),
         ];
 
-        public override bool HasUse => true;     // equip or take off
+        public override bool HasUse => true; // equip or take off
         public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;
         public override string UseKey => IsWorn ? "A02_BTN_00035" : "A02_BTN_00031";
 

@@ -26,17 +26,37 @@ public partial class CsPopupItemInfo
             GetLabel(head, "TextBattlePower").Text = Text("INPUT_CP", csHeroSubGear.BattlePower.ToString("#,##0"));
             DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00012", popup.m_goOption, csHeroSubGear.AttrValueList
                 .Select(attr => (attr.Attr!.Name, attr.Value.ToString("#,##0"), (string?)null)));
-            DrawStones(body.Get("SoulStone"), "SoulStone", "A02_TXT_00015", popup.m_goSoulStone, popup.m_goSoulStoneInfo, m_csSubGear.SubGearSoulstoneSocketList.Select(Soulstone));
-            DrawStones(body.Get("Rune"), "Rune", "A02_TXT_00017", popup.m_goRune, popup.m_goRuneInfo, m_csSubGear.SubGearRuneSocketList.Select(Rune));
+            DrawStones(
+                body.Get("SoulStone"),
+                "SoulStone",
+                "A02_TXT_00015",
+                popup.m_goSoulStone,
+                popup.m_goSoulStoneInfo,
+                m_csSubGear.SubGearSoulstoneSocketList.Select(Soulstone)
+            );
+            DrawStones(
+                body.Get("Rune"),
+                "Rune",
+                "A02_TXT_00017",
+                popup.m_goRune,
+                popup.m_goRuneInfo,
+                m_csSubGear.SubGearRuneSocketList.Select(Rune)
+            );
         }
 
         /// <summary>A socket: empty, filled, or locked until the accessory has been improved.</summary>
         readonly record struct Socket(string Frame, CsItem? Stone, string Lock);
 
-        Socket Soulstone(CsSubGearSoulstoneSocket socket) => new($"GUI/Common/frm_mini_socket{socket.ItemType}", csHeroSubGear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item,
+        Socket Soulstone(CsSubGearSoulstoneSocket socket) =>
+            new(
+                $"GUI/Common/frm_mini_socket{socket.ItemType}",
+                csHeroSubGear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item,
             Grade < socket.RequiredSubGearGrade.Grade ? Text("A02_TXT_01003", socket.RequiredSubGearGrade.Name) : "");
 
-        Socket Rune(CsSubGearRuneSocket socket) => new("GUI/Common/" + socket.MiniBackgroundImageName, csHeroSubGear.GetHeroSubGearRuneSocket(socket.SocketIndex)?.Item,
+        Socket Rune(CsSubGearRuneSocket socket) =>
+            new(
+                "GUI/Common/" + socket.MiniBackgroundImageName,
+                csHeroSubGear.GetHeroSubGearRuneSocket(socket.SocketIndex)?.Item,
             csHeroSubGear.Level < socket.RequiredSubGearLevel ? Text("A02_TXT_01004", socket.RequiredSubGearLevel) : "");
 
         /// <summary>Collapsed: a row of stones. Expanded: one line for each stone with its effect.</summary>
@@ -63,7 +83,8 @@ public partial class CsPopupItemInfo
             DrawStone(place, socket);
             GetLabel(place, "TextName").Text = socket.Stone?.Name ?? "";
             GetLabel(place, "TextOptionName").Text = socket.Stone == null ? "" : Data.GetAttr(socket.Stone.Value1)?.Name ?? "";
-            GetLabel(place, "TextOptionValue").Text = socket.Stone == null ? "" : Data.GetAttrValueInfo(socket.Stone.LongValue1)?.Value.ToString("#,##0") ?? "";
+            GetLabel(place, "TextOptionValue").Text =
+                socket.Stone == null ? "" : Data.GetAttrValueInfo(socket.Stone.LongValue1)?.Value.ToString("#,##0") ?? "";
             GetLabel(place, "TextNO").Text = socket.Lock;
             place.Get("TextName").Active = socket.Stone != null;
             place.Get("TextNO").Active = socket.Lock != "";
@@ -77,16 +98,15 @@ public partial class CsPopupItemInfo
             .. Share(csHeroSubGear),
         ];
 
-        IEnumerable<Shortcut> Work(string strKey, EnMenuContentId enContent, EnSubMenu enSubMenu) => !UI.MenuContentOpen((int)enContent) ? [] :
-        [
-            new(strKey, () =>
+        IEnumerable<Shortcut> Work(string strKey, EnMenuContentId enContent, EnSubMenu enSubMenu) =>
+            !UI.MenuContentOpen((int)enContent) ? [] : [new(strKey, () =>
             {
                 UI.SubGearId = m_csSubGear.SubGearId;
                 Hub.OnEventPopupOpen(EnMainMenu.SubGear, enSubMenu, null);
             }),
         ];
 
-        public override bool HasUse => true;     // equip or take off
+        public override bool HasUse => true; // equip or take off
         public override string UseKey => csHeroSubGear.Equipped ? "A02_BTN_00035" : "A02_BTN_00031";
 
         public override void Use(Popup popup)

@@ -14,7 +14,8 @@ public partial class CsPopupItemInfo
         public CsWarehouseSlot? InWarehouse { get; private set; }
 
         /// <summary>False if something else is in the slot by now.</summary>
-        public bool IsThere => (InBag == null || MyHero.GetSame(InBag) != null) && (InWarehouse == null || MyHero.GetSame(InWarehouse) != null);
+        public bool IsThere =>
+            (InBag == null || MyHero.GetSame(InBag) != null) && (InWarehouse == null || MyHero.GetSame(InWarehouse) != null);
 
         public abstract string Name { get; }
 
@@ -43,7 +44,8 @@ public partial class CsPopupItemInfo
         /// <summary>Shows the time left, for items that expire.</summary>
         public virtual void DrawClock(Node head) { }
 
-        protected static Shortcut Open(string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu) => new(strKey, () => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null));
+        protected static Shortcut Open(string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
+            new(strKey, () => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null));
 
         /// <summary>Posts the item in the chat, if there is one.</summary>
         protected static IEnumerable<Shortcut> Share(CsHeroObject gear) =>
@@ -70,9 +72,21 @@ public partial class CsPopupItemInfo
 
         /// <summary>All wings of a hero, for the player's hero or another.</summary>
         public static implicit operator Thing(CsMyHeroInfo hero) =>
-            new Wings(hero.EquippedWingId, hero.WingLevel, hero.WingStep, [.. hero.HeroWingList.Select(wing => wing.Wing).OfType<CsWing>()], hero.HeroWingPartList);
+            new Wings(
+                hero.EquippedWingId,
+                hero.WingLevel,
+                hero.WingStep,
+                [.. hero.HeroWingList.Select(wing => wing.Wing).OfType<CsWing>()],
+                hero.HeroWingPartList
+            );
         public static implicit operator Thing(CsHeroInfo hero) =>
-            new Wings(hero.EquippedWingId, hero.WingLevel, hero.WingStep, [.. hero.WingList.Select(Data.GetWing).OfType<CsWing>()], hero.HeroWingPartsList);
+            new Wings(
+                hero.EquippedWingId,
+                hero.WingLevel,
+                hero.WingStep,
+                [.. hero.WingList.Select(Data.GetWing).OfType<CsWing>()],
+                hero.HeroWingPartsList
+            );
 
         public static implicit operator Thing(CsInventorySlot slot)
         {

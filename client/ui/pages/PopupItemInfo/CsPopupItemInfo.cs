@@ -9,7 +9,9 @@ public enum EnItemLocationType { None, Inventory, Warehouse }
 /// </summary>
 public partial class CsPopupItemInfo : Popup
 {
-    const string c_strTemplate = "GUI/PopupItemInfo/PopupItemInfo", c_strBack = "ImageBackground/", c_strUse = c_strBack + "ImageButtonBack/UseButtonList/";
+    const string c_strTemplate = "GUI/PopupItemInfo/PopupItemInfo",
+        c_strBack = "ImageBackground/",
+        c_strUse = c_strBack + "ImageButtonBack/UseButtonList/";
 
     // Set by the template.
     Template m_goOption;
@@ -36,7 +38,7 @@ public partial class CsPopupItemInfo : Popup
         var popup = Open<CsPopupItemInfo>(c_strTemplate, owner, "PopupItemInfo" + place.Position)!;
         (popup.m_thing, popup.m_place) = (thing, place);
         popup.DisplayPosition(owner.Node);
-        popup.DrawButtons();        // the template shows all buttons, and the next click may come before the popup is drawn
+        popup.DrawButtons(); // the template shows all buttons, and the next click may come before the popup is drawn
         return popup;
     }
 
@@ -50,7 +52,9 @@ public partial class CsPopupItemInfo : Popup
         Bind(c_strUse + "ButtonDeposit", "A113_BTN_00006", () => IfThere(OnClickDepositItem));
         Bind(c_strUse + "ButtonWithdraw", "A113_BTN_00007", () => IfThere(OnClickWithdrawItem));
         foreach (var strStones in (ReadOnlySpan<string>)["SoulStone", "Rune"])
-            Body("SubGear").Get<Toggle>(strStones + "/ToggleSoulStone").Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+            Body("SubGear")
+                .Get<Toggle>(strStones + "/ToggleSoulStone")
+                .Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
     Node Body(string strArea) => Get<Node>($"{c_strBack}Scroll View/Viewport/Content/{strArea}");
@@ -147,7 +151,13 @@ public partial class CsPopupItemInfo : Popup
     protected override void EverySecond() => m_thing.DrawClock(Get<Node>($"{c_strBack}BaseInfo/{m_thing.Area}"));
 
     /// <summary>A list of attributes with their values. If a colour is given, both are shown in it.</summary>
-    static void DrawOptions(Node section, string strList, string strTitleKey, Template row, IEnumerable<(string Name, string Value, string? Color)> options)
+    static void DrawOptions(
+        Node section,
+        string strList,
+        string strTitleKey,
+        Template row,
+        IEnumerable<(string Name, string Value, string? Color)> options
+    )
     {
         GetLabel(section, "TextName").Text = Text(strTitleKey);
         Rows.Fill(section.Get(strList), row, options, (option, attr) =>
@@ -157,7 +167,8 @@ public partial class CsPopupItemInfo : Popup
         });
     }
 
-    static string Colored(string strText, string? strColorCode) => strColorCode == null ? strText : $"<color={strColorCode}>{strText}</color>";
+    static string Colored(string strText, string? strColorCode) =>
+        strColorCode == null ? strText : $"<color={strColorCode}>{strText}</color>";
 
     // Available actions
 

@@ -1,7 +1,11 @@
 namespace Mrvn;
 
 /// <summary>Where the player clicked an item. This decides where the popup opens and which actions it offers.</summary>
-public sealed record ItemPlace(EnPopupItemInfoPositionType Position, bool ButtonOn = false, EnItemLocationType Location = EnItemLocationType.None)
+public sealed record ItemPlace(
+    EnPopupItemInfoPositionType Position,
+    bool ButtonOn = false,
+    EnItemLocationType Location = EnItemLocationType.None
+)
 {
     /// <summary>For rewards, shop goods and items posted by others: no actions.</summary>
     public static readonly ItemPlace Shown = new(EnPopupItemInfoPositionType.Center);

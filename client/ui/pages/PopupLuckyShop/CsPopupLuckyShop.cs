@@ -11,7 +11,17 @@ public class CsPopupLuckyShop : CsPopupSub
     public enum EnLuckyShopPickType { Pick1Time, Pick5Time }
 
     /// <summary>The prices and remaining draws of one of the two.</summary>
-    sealed record Shop(string Name, string About, int FreeAllowed, int Price1, int Price5, float FreeAgain, int FreeUsed, int Used1, int Used5)
+    sealed record Shop(
+        string Name,
+        string About,
+        int FreeAllowed,
+        int Price1,
+        int Price5,
+        float FreeAgain,
+        int FreeUsed,
+        int Used1,
+        int Used5
+    )
     {
         public double Wait => FreeAgain - Time.Real;
         public bool IsFree => Wait <= 0 && FreeUsed < FreeAllowed;
@@ -22,10 +32,28 @@ public class CsPopupLuckyShop : CsPopupSub
     protected override object[] Sources => [Hub, Manager];
 
     static Shop ShopOf(EnLuckyShopType enType) => enType == EnLuckyShopType.Item
-        ? new(Data.ItemLuckyShop!.Name, "A114_TXT_00003", Data.ItemLuckyShop.FreePickCount, Data.ItemLuckyShop.Pick1TimeDia, Data.ItemLuckyShop.Pick5TimeDia,
-            Manager.ItemLuckyShopFreePickRemainingTime, Manager.ItemLuckyShopFreePickCount, Manager.ItemLuckyShopPick1TimeCount, Manager.ItemLuckyShopPick5TimeCount)
-        : new(Data.CreatureCardLuckyShop!.Name, "A114_TXT_00004", Data.CreatureCardLuckyShop.FreePickCount, Data.CreatureCardLuckyShop.Pick1TimeDia, Data.CreatureCardLuckyShop.Pick5TimeDia,
-            Manager.CreatureCardLuckyShopFreePickRemainingTime, Manager.CreatureCardLuckyShopFreePickCount, Manager.CreatureCardLuckyShopPick1TimeCount, Manager.CreatureCardLuckyShopPick5TimeCount);
+        ? new(
+            Data.ItemLuckyShop!.Name,
+            "A114_TXT_00003",
+            Data.ItemLuckyShop.FreePickCount,
+            Data.ItemLuckyShop.Pick1TimeDia,
+            Data.ItemLuckyShop.Pick5TimeDia,
+            Manager.ItemLuckyShopFreePickRemainingTime,
+            Manager.ItemLuckyShopFreePickCount,
+            Manager.ItemLuckyShopPick1TimeCount,
+            Manager.ItemLuckyShopPick5TimeCount
+        )
+        : new(
+            Data.CreatureCardLuckyShop!.Name,
+            "A114_TXT_00004",
+            Data.CreatureCardLuckyShop.FreePickCount,
+            Data.CreatureCardLuckyShop.Pick1TimeDia,
+            Data.CreatureCardLuckyShop.Pick5TimeDia,
+            Manager.CreatureCardLuckyShopFreePickRemainingTime,
+            Manager.CreatureCardLuckyShopFreePickCount,
+            Manager.CreatureCardLuckyShopPick1TimeCount,
+            Manager.CreatureCardLuckyShopPick5TimeCount
+        );
 
     protected override void InitializeUI()
     {
@@ -53,7 +81,11 @@ public class CsPopupLuckyShop : CsPopupSub
         DrawFreeDraw(node.Get("ImageFree"), shop);
 
         var one = node.Get("ButtonPick1Time");
-        (one.Get("TextFree").Active, one.Get("PaidPick1Time").Active, one.Get("TextAllow").Active) = (shop.IsFree, !shop.IsFree, !shop.IsFree);
+        (one.Get("TextFree").Active, one.Get("PaidPick1Time").Active, one.Get("TextAllow").Active) = (
+            shop.IsFree,
+            !shop.IsFree,
+            !shop.IsFree
+        );
         GetLabel(one, "TextFree").Text = Text("A114_BTN_00001");
         GetLabel(one, "PaidPick1Time/TextCount").Text = Text("A114_BTN_00003");
         GetLabel(one, "PaidPick1Time/TextDia").Text = shop.Price1.ToString("#,##0");
@@ -72,7 +104,8 @@ public class CsPopupLuckyShop : CsPopupSub
         free.Active = !shop.IsFree;
         free.Get("Image").Active = bMore;
         var left = TimeSpan.FromSeconds(Math.Max(0, shop.Wait));
-        GetLabel(free, "Text").Text = bMore ? Text("A114_TXT_01002", ((int)left.TotalHours).ToString("00"), left.Minutes.ToString("00"), left.Seconds.ToString("00"))
+        GetLabel(free, "Text").Text = bMore
+            ? Text("A114_TXT_01002", ((int)left.TotalHours).ToString("00"), left.Minutes.ToString("00"), left.Seconds.ToString("00"))
             : Text("A114_TXT_01003", shop.FreeUsed, shop.FreeAllowed);
     }
 
@@ -100,14 +133,18 @@ public class CsPopupLuckyShop : CsPopupSub
     void OnEventCreatureCardLuckyShop1TimePick(CsHeroCreatureCard card) => Show(EnLuckyShopPickType.Pick1Time, [card]);
     void OnEventCreatureCardLuckyShop5TimePick(List<CsHeroCreatureCard> cards) => Show(EnLuckyShopPickType.Pick5Time, cards);
 
-    void Show(EnLuckyShopPickType enPick, params PDItemLuckyShopPickResult[] results) => OpenPopupLuckyShopResult(EnLuckyShopType.Item, enPick).Show(results);
-    void Show(EnLuckyShopPickType enPick, List<CsHeroCreatureCard> cards) => OpenPopupLuckyShopResult(EnLuckyShopType.Card, enPick).Show(cards);
+    void Show(EnLuckyShopPickType enPick, params PDItemLuckyShopPickResult[] results) =>
+        OpenPopupLuckyShopResult(EnLuckyShopType.Item, enPick).Show(results);
+    void Show(EnLuckyShopPickType enPick, List<CsHeroCreatureCard> cards) =>
+        OpenPopupLuckyShopResult(EnLuckyShopType.Card, enPick).Show(cards);
 
     CsPopupLuckyShopResult OpenPopupLuckyShopResult(EnLuckyShopType enType, EnLuckyShopPickType enPick)
     {
         var bOne = enPick == EnLuckyShopPickType.Pick1Time;
         var popup = Popup.Open<CsPopupLuckyShopResult>("GUI/PopupLuckyShop/PopupLuckyShopResult", this)!;
-        popup.Offer(bOne ? ShopOf(enType).Price1 : ShopOf(enType).Price5, bOne ? "A114_BTN_00007" : "A114_BTN_00008", () => Pick(enType, enPick));
+        popup.Offer(bOne ? ShopOf(enType).Price1 : ShopOf(enType).Price5, bOne ? "A114_BTN_00007" : "A114_BTN_00008", () =>
+            Pick(enType, enPick)
+        );
         Redraw();
         return popup;
     }
@@ -131,13 +168,22 @@ public class CsPopupLuckyShopResult : Popup
         Bind(Get<Button>("ButtonMore"), more);
     }
 
-    public void Show(IEnumerable<PDItemLuckyShopPickResult> results) => Rows.Fill(Get<Node>(c_strResult), UI.LoadAsset<Template>("GUI/PopupLuckyShop/ResultItem")!,
-        from result in results let item = Data.GetItem(result.itemId) where item != null select (Item: item, Count: result.count), (row, thing) =>
+    public void Show(IEnumerable<PDItemLuckyShopPickResult> results) =>
+        Rows.Fill(
+            Get<Node>(c_strResult),
+            UI.LoadAsset<Template>("GUI/PopupLuckyShop/ResultItem")!,
+        from result in results
+        let item = Data.GetItem(result.itemId)
+        where item != null
+        select (Item: item, Count: result.count),
+        (row, thing) =>
         {
             UI.DisplayItem(row.Get("ItemSlot"), thing.Item, false, thing.Count);
             GetLabel(row, "TextItem").Text = $"<color={thing.Item.ItemGrade.ColorCode}>{thing.Item.Name}</color>";
         });
 
     public void Show(IEnumerable<CsHeroCreatureCard> cards) =>
-        Rows.Fill(Get<Node>(c_strResult), UI.LoadAsset<Template>("GUI/PopupLuckyShop/ResultCard")!, cards, (face, card) => CardView.Draw(face.Get("Card"), card.CreatureCard!, card.Count));
+        Rows.Fill(Get<Node>(c_strResult), UI.LoadAsset<Template>("GUI/PopupLuckyShop/ResultCard")!, cards, (face, card) =>
+            CardView.Draw(face.Get("Card"), card.CreatureCard!, card.Count)
+        );
 }

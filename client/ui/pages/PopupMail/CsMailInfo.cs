@@ -27,7 +27,8 @@ public class CsMailInfo : CsPopupSub
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonDelete"), !csMail.HasGifts);
     }
 
-    static void DrawAttachment(Node slot, CsMailAttachment attachment) => UI.DisplayItem(slot, attachment.Item, attachment.Owned, attachment.Count);
+    static void DrawAttachment(Node slot, CsMailAttachment attachment) =>
+        UI.DisplayItem(slot, attachment.Item, attachment.Owned, attachment.Count);
 
     static void OnClickMailReceive()
     {

@@ -44,7 +44,10 @@ public class CsMainGearEnchant : CsPopupSub
         DrawGear(gear);
         var bLast = Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) == null;
         m_trBack.Get("TextMaxLevel").Active = bLast;
-        foreach (var strPart in (ReadOnlySpan<string>)["ItemGrid/ImagePlus", "ItemGrid/ItemSlotMaterial", "AttrList", "TextSuccessivity", "TextEnchantCount"])
+        foreach (
+            var strPart in (ReadOnlySpan<string>)
+                ["ItemGrid/ImagePlus", "ItemGrid/ItemSlotMaterial", "AttrList", "TextSuccessivity", "TextEnchantCount"]
+        )
             m_trBack.Get(strPart).Active = !bLast;
         DrawWork(gear.MainGearEnchantLevel!, bLast);
         m_trBack.Get("ButtonSetEquipment/ImageNotice").Active = MyHero.CheckMainGearEnchantLevelSet();
@@ -64,7 +67,8 @@ public class CsMainGearEnchant : CsPopupSub
         var (step, bProtectable) = (level.MainGearEnchantStep, level.PenaltyPreventEnabled && !bLast);
         var bCovered = !bLast && DrawCost("ItemGrid/ItemSlotMaterial", step?.NextEnchantMaterialItem);
         if (bProtectable)
-            bCovered &= DrawCost("ItemGrid/ItemSlotProtect", step?.NextEnchantPenaltyPreventItem, m_toggleProtect.On) || !m_toggleProtect.On;
+            bCovered &=
+                DrawCost("ItemGrid/ItemSlotProtect", step?.NextEnchantPenaltyPreventItem, m_toggleProtect.On) || !m_toggleProtect.On;
         m_trBack.Get("ItemGrid/ItemSlotProtect").Active = m_trBack.Get("ProtectDescription").Active = bProtectable;
         GetLabel(m_trBack, "TextSuccessivity").Text = Text("A06_TXT_01001", level.NextSuccessRatePercentage);
         DrawButtons(!bLast, bCovered);
@@ -102,7 +106,13 @@ public class CsMainGearEnchant : CsPopupSub
     {
         var level = UI.ChosenMainGear!.MainGearEnchantLevel!;
         var protection = level.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
-        if (!level.PenaltyPreventEnabled || protection == null || Cost.Of(protection).IsCovered || m_toggleProtect.On || CsPopupProtect.IsAnswered)
+        if (
+            !level.PenaltyPreventEnabled
+            || protection == null
+            || Cost.Of(protection).IsCovered
+            || m_toggleProtect.On
+            || CsPopupProtect.IsAnswered
+        )
             Enchant();
         else
             Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant);

@@ -9,7 +9,7 @@ public class CsMainGearList : CsPopupSub
     protected override void InitializeUI()
     {
         m_toggleShowAll = Get<Toggle>("Toggle");
-        m_toggleShowAll.SetSilently(UI.ChosenMainGear is { } chosen && !IsWorn(chosen));        // another page has sent the player here with a piece that isn't worn
+        m_toggleShowAll.SetSilently(UI.ChosenMainGear is { } chosen && !IsWorn(chosen)); // another page has sent the player here with a piece that isn't worn
         m_toggleShowAll.Changed.Set(OnValueChangedDisplayAll, _ => UI.PlayUISound(EnUISoundType.Toggle));
         GetLabel("Toggle/Label").Text = Text("A06_TXT_00002");
         GetLabel("TextEmpty").Text = Text("A06_TXT_00007");

@@ -42,9 +42,15 @@ public class CsMainGearTransit : CsPopupSub
         return toggle;
     }
 
-    string? RefuseEnchantLevel() => Material is not { } material ? "A08_TXT_02004" : material.EnchantLevel == UI.ChosenMainGear?.EnchantLevel ? "A08_TXT_02002" : null;
+    string? RefuseEnchantLevel() =>
+        Material is not { } material ? "A08_TXT_02004"
+        : material.EnchantLevel == UI.ChosenMainGear?.EnchantLevel ? "A08_TXT_02002"
+        : null;
 
-    string? RefuseOptionAttr() => Material is not { } material ? "A08_TXT_02004" : material.OptionAttrList.Count != UI.ChosenMainGear?.OptionAttrList.Count ? "A08_TXT_02003" : null;
+    string? RefuseOptionAttr() =>
+        Material is not { } material ? "A08_TXT_02004"
+        : material.OptionAttrList.Count != UI.ChosenMainGear?.OptionAttrList.Count ? "A08_TXT_02003"
+        : null;
 
     void OnClickOpenTargetMainGear()
     {

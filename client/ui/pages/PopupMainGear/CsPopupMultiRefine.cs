@@ -8,7 +8,7 @@ public class CsPopupMultiRefine : Popup
 
     Refinement m_refinement;
     CsHeroMainGear m_gear;
-    int m_nTurn;        // 0 if none is selected
+    int m_nTurn; // 0 if none is selected
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
@@ -46,7 +46,12 @@ public class CsPopupMultiRefine : Popup
         (need.Text, need.Color) = (Text("INPUT_RECIPE_ITEM", cost.Item!.Name), bWanted ? UI.ColorWhite : UI.ColorGray);
         UI.SetImage(need.Node.Get("Image"), cost.Icon);
         var count = GetLabel(need.Node, "TextCount");
-        (count.Text, count.Color) = (Text("INPUT_SLASH", cost.Have, cost.Need), !bWanted ? UI.ColorGray : cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
+        (count.Text, count.Color) = (
+            Text("INPUT_SLASH", cost.Have, cost.Need),
+            !bWanted ? UI.ColorGray
+            : cost.IsCovered ? UI.ColorWhite
+            : UI.ColorRed
+        );
     }
 
     void DrawOffer(Node row, CsHeroMainGearRefinement? offer)

@@ -19,7 +19,8 @@ public class CsPopupSelectTransitMainGear : Popup
     public void Show(CsHeroMainGear target, Action<CsHeroMainGear> choose) => (m_gear, m_choose) = (target, choose);
 
     [Hears("EventBagChanged")]
-    protected override void Draw() => Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goTransitMainGear, MaterialsFor(m_gear), DrawMaterial);
+    protected override void Draw() =>
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goTransitMainGear, MaterialsFor(m_gear), DrawMaterial);
 
     void DrawMaterial(Node row, CsHeroMainGear gear)
     {

@@ -5,7 +5,8 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
 {
     static CsUIData UI => CsUIData.Instance;
 
-    public static IEnumerable<GearBonus> Of(CsHeroMainGear gear) => gear.OptionAttrList.Select(attr => new GearBonus(attr.Attr, attr.Value, attr.MainGearOptionAttrGrade));
+    public static IEnumerable<GearBonus> Of(CsHeroMainGear gear) =>
+        gear.OptionAttrList.Select(attr => new GearBonus(attr.Attr, attr.Value, attr.MainGearOptionAttrGrade));
 
     /// <summary>The bonuses offered by a refinement.</summary>
     public static IEnumerable<GearBonus> Of(CsHeroMainGearRefinement refinement) =>

@@ -54,7 +54,8 @@ sealed class Refinement
             toggle.Interactable = toggle.On || bMore;
     }
 
-    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
     int Locked => m_aToggle.Count(toggle => toggle.On);
     static int Left => MyHero.VipLevel.MainGearRefinementMaxCount - MyHero.MainGearRefineDailyCount;

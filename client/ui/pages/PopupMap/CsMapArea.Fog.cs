@@ -60,5 +60,7 @@ public partial class CsMapArea
 
     /// <summary>Only continents have to be explored.</summary>
     static (float X, float Z, float Width, float Depth) FogRectOf(int nLocationId) =>
-        Data.GetContinentByLocationId(nLocationId) is { } continent ? (continent.X, continent.Z, continent.XSize, continent.ZSize) : default;
+        Data.GetContinentByLocationId(nLocationId) is { } continent
+            ? (continent.X, continent.Z, continent.XSize, continent.ZSize)
+            : default;
 }

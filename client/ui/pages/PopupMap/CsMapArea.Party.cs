@@ -9,7 +9,8 @@ public partial class CsMapArea
     readonly Dictionary<Guid, HeroPositionResponseBody> m_dicWhereabouts = [];
     int m_nAsked;
 
-    static CsPartyMember[] Others => [.. MyHero.Party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId && member.IsLoggedIn) ?? []];
+    static CsPartyMember[] Others =>
+        [.. MyHero.Party?.PartyMemberList.Where(member => member.Id != MyHero.HeroId && member.IsLoggedIn) ?? []];
 
     protected override void EverySecond()
     {
@@ -26,12 +27,17 @@ public partial class CsMapArea
         Others.Select(member => (member.Name, Position: PositionOf(member.Id))).Where(member => member.Position != null), DrawCompanion);
 
     static Vector3? Seen(Guid guidHeroId) =>
-        Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen) ? seen.GetTransform().Position : null;
+        Data.ListHeroObjectInfo.Find(hero => hero.GetHeroId() == guidHeroId) is var seen && EngineObject.Exists(seen)
+            ? seen.GetTransform().Position
+            : null;
 
     /// <summary>Null if the member isn't on the displayed map.</summary>
     Vector3? PositionOf(Guid guidHeroId) =>
         m_nLocationId == PlayerLocationId && Seen(guidHeroId) is { } vtSeen ? vtSeen
-        : m_dicWhereabouts.GetValueOrDefault(guidHeroId) is { isLoggedIn: true } told && told.locationId == m_nLocationId && told.locationParam == MyHero.InitEntranceLocationParam ? CsMrvnSession.Translate(told.position)
+        : m_dicWhereabouts.GetValueOrDefault(guidHeroId) is { isLoggedIn: true } told
+        && told.locationId == m_nLocationId
+        && told.locationParam == MyHero.InitEntranceLocationParam
+            ? CsMrvnSession.Translate(told.position)
         : null;
 
     void DrawCompanion(Node icon, (string Name, Vector3? Position) member)

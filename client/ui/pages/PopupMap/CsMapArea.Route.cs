@@ -36,7 +36,10 @@ public partial class CsMapArea
     /// <summary>Starts walking there. If that isn't possible, tells the player why.</summary>
     static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
     {
-        var strWhyNot = CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001" : MoveTo(nLocationId, vtPosition, nPortalId) ? null : "A29_TXT_02001";
+        var strWhyNot =
+            CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001"
+            : MoveTo(nLocationId, vtPosition, nPortalId) ? null
+            : "A29_TXT_02001";
         if (strWhyNot != null)
             Hub.OnEventToastMessage(EnToastType.Normal, Text(strWhyNot));
         return strWhyNot == null;

@@ -14,14 +14,23 @@ public partial class CsMapArea
 
     /// <summary>The war of the hero's nation, if he is in the attacked territory.</summary>
     static CsNationWarDeclaration? WarHere =>
-        War.MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current } war && war.TargetNationId == MyHero.InitEntranceLocationParam ? war : null;
+        War.MyNationWarDeclaration is { Status: (int)EnNationWarDeclaration.Current } war
+        && war.TargetNationId == MyHero.InitEntranceLocationParam
+            ? war
+            : null;
 
     void DisplayWar()
     {
         var war = m_nLocationId == Data.GuildTerritory?.LocationId ? null : WarHere;
-        var posts = war == null || Data.NationWar == null ? [] : Data.NationWar.NationWarMonsterArrangeList.FindAll(post => post.Continent?.LocationId == m_nLocationId);
+        var posts =
+            war == null || Data.NationWar == null
+                ? []
+                : Data.NationWar.NationWarMonsterArrangeList.FindAll(post => post.Continent?.LocationId == m_nLocationId);
         Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapNationWarMonsterIcon, posts, DrawPost);
-        foreach (var arrows in Get<Node>("PanelMap/ImageBackGround").Children.Where(child => child.Name.StartsWith("NationWarArrow", StringComparison.Ordinal)))
+        foreach (
+            var arrows in Get<Node>("PanelMap/ImageBackGround")
+                .Children.Where(child => child.Name.StartsWith("NationWarArrow", StringComparison.Ordinal))
+        )
         {
             arrows.Active = war != null && arrows.Name == "NationWarArrow" + m_nLocationId;
             if (arrows.Active)

@@ -37,7 +37,14 @@ public partial class CsMapArea : CsPopupSub
         m_nLocationId = PlayerLocationId;
         (m_rtrMap, m_rtrPlayer) = (Get<Node>(c_strMap).Rect, Get<Node>(c_strMap + "/ImagePlayer").Rect);
         m_rtrMap.Node.Get<CsMapLocation>().Clicked = OnClickMap;
-        foreach (var (enKind, strToggle, strText) in new[] { (EnKind.Npc, "ToggleNPC", "A29_TXT_00001"), (EnKind.Monster, "ToggleMonster", "A29_TXT_00002"), (EnKind.Portal, "TogglePortal", "A29_TXT_00003") })
+        foreach (
+            var (enKind, strToggle, strText) in new[]
+            {
+                (EnKind.Npc, "ToggleNPC", "A29_TXT_00001"),
+                (EnKind.Monster, "ToggleMonster", "A29_TXT_00002"),
+                (EnKind.Portal, "TogglePortal", "A29_TXT_00003"),
+            }
+        )
         {
             var toggle = Get<Toggle>("PanelList/ToggleList/" + strToggle);
             GetLabel(toggle.Node, "Text").Text = Text(strText);
@@ -80,7 +87,14 @@ public partial class CsMapArea : CsPopupSub
 
     void ScrollToTop() => Get<ScrollView>("PanelList/Scroll View").Vertical = 1;
 
-    [Hears("EventNationWarMonsterBattleModeStart", "EventNationWarMonsterBattleModeEnd", "EventNationWarMonsterDead", "EventNationWarMonsterSpawn", "EventNationWarStart", "EventNationWarFinished")]
+    [Hears(
+        "EventNationWarMonsterBattleModeStart",
+        "EventNationWarMonsterBattleModeEnd",
+        "EventNationWarMonsterDead",
+        "EventNationWarMonsterSpawn",
+        "EventNationWarStart",
+        "EventNationWarFinished"
+    )]
     protected override void Draw()
     {
         DisplayMap();
@@ -108,7 +122,12 @@ public partial class CsMapArea : CsPopupSub
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
         DisplayFog();
         m_listName.Clear();
-        Rows.Fill(m_rtrMap.Node.Get("AreaList"), m_goMinimapText, IsMaze(m_nLocationId) || location == null ? [] : location.LocationAreaList, DisplayLocation);
+        Rows.Fill(
+            m_rtrMap.Node.Get("AreaList"),
+            m_goMinimapText,
+            IsMaze(m_nLocationId) || location == null ? [] : location.LocationAreaList,
+            DisplayLocation
+        );
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
     }
 
@@ -130,18 +149,28 @@ public partial class CsMapArea : CsPopupSub
     {
         var flWidth = strName.Length * c_flLetter;
         // A name must not stick out of the fog halfway.
-        if (Fog.IsFogEnabled && !(IsExplored(vtMiddle with { X = vtMiddle.X - flWidth / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + flWidth / 2 })))
+        if (
+            Fog.IsFogEnabled
+            && !(IsExplored(vtMiddle with { X = vtMiddle.X - flWidth / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + flWidth / 2 }))
+        )
             return false;
-        if (m_listName.Exists(name => Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth))
+        if (
+            m_listName.Exists(name =>
+                Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth
+            )
+        )
             return false;
         m_listName.Add((vtMiddle, flWidth));
         return true;
     }
 
     /// <summary>Converts a world position to the map, measured from its lower left corner: x to the right, z upwards.</summary>
-    Vector2 ToMap(Vector3 vtPos) => m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+    Vector2 ToMap(Vector3 vtPos) =>
+        m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
 
-    bool IsExplored(Vector2 vtMap) => m_place != null && Fog.IsExploredWorld(vtMap.X / m_flMinimapMagnification + m_place.X, vtMap.Y / m_flMinimapMagnification + m_place.Z);
+    bool IsExplored(Vector2 vtMap) =>
+        m_place != null
+        && Fog.IsExploredWorld(vtMap.X / m_flMinimapMagnification + m_place.X, vtMap.Y / m_flMinimapMagnification + m_place.Z);
 
     // NPCs, monsters and portals
 
@@ -160,16 +189,43 @@ public partial class CsMapArea : CsPopupSub
         : Data.GetContinentByLocationId(m_nLocationId) is not { } continent ? []
         : enKind switch
         {
-            EnKind.Portal => Data.GetPortalList(continent.ContinentId).Select(portal => new Goal(enKind, portal.Name, portal.Name, portal.Position, continent.ContinentId, portal.PortalId)),
-            EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(enKind, monster.MonsterInfo.Name, Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),
+            EnKind.Portal => Data.GetPortalList(continent.ContinentId)
+                .Select(portal => new Goal(
+                    enKind,
+                    portal.Name,
+                    portal.Name,
+                    portal.Position,
+                    continent.ContinentId,
+                    portal.PortalId
+                )),
+            EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(
+                enKind,
+                monster.MonsterInfo.Name,
+                Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),
                 new(monster.XPosition, monster.YPosition, monster.ZPosition), continent.ContinentId)),
             _ => Data.NpcInfoList.Where(npc => npc.ContinentId == continent.ContinentId)
-                .Select(npc => new Goal(enKind, npc.Name, Text("A29_TXT_01002", npc.Nick, npc.Name), npc.Position, continent.ContinentId, NpcId: npc.NpcId)),
+                .Select(npc => new Goal(
+                    enKind,
+                    npc.Name,
+                    Text("A29_TXT_01002", npc.Nick, npc.Name),
+                    npc.Position,
+                    continent.ContinentId,
+                    NpcId: npc.NpcId
+                )),
         };
 
-    IEnumerable<Goal> PeopleOfGuild => Data.GuildTerritory?.GuildTerritoryNpcList.Select(npc => new Goal(EnKind.Npc, npc.Name, npc.Name, npc.Position, m_nLocationId)) ?? [];
+    IEnumerable<Goal> PeopleOfGuild =>
+        Data.GuildTerritory?.GuildTerritoryNpcList.Select(npc => new Goal(EnKind.Npc, npc.Name, npc.Name, npc.Position, m_nLocationId))
+        ?? [];
 
-    static string PictureOf(Goal goal) => "GUI/PopupMap/ico_map_" + goal.Kind switch { EnKind.Portal => "portal", EnKind.Monster => "monster", _ => "npc" };
+    static string PictureOf(Goal goal) =>
+        "GUI/PopupMap/ico_map_"
+        + goal.Kind switch
+        {
+            EnKind.Portal => "portal",
+            EnKind.Monster => "monster",
+            _ => "npc",
+        };
 
     /// <summary>The same quest marks as above the NPCs' heads.</summary>
     static void ShowQuest(Node mark, Goal goal)
@@ -177,7 +233,10 @@ public partial class CsMapArea : CsPopupSub
         var (kind, enRole) = goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
         mark.Active = enRole != EnQuestRole.None;
         if (mark.Active)
-            UI.SetImage(mark, $"GUI/PopupMap/ico_map_{(enRole == EnQuestRole.Gives ? "give" : "take")}-{(kind!.Type == EnQuestType.MainQuest ? "gold" : "silver")}");
+            UI.SetImage(
+                mark,
+                $"GUI/PopupMap/ico_map_{(enRole == EnQuestRole.Gives ? "give" : "take")}-{(kind!.Type == EnQuestType.MainQuest ? "gold" : "silver")}"
+            );
     }
 
     void CreateSlot(Node slot, Goal goal)
@@ -198,11 +257,15 @@ public partial class CsMapArea : CsPopupSub
         var flAside = Inwards(icon.Rect.Position.X, goal.Name);
         label.Rect.Position = label.Rect.Position with { X = flAside };
         var vtName = icon.Rect.Position + new Vector2(flAside, -c_flBelowIcon);
-        (label.Text, label.Node.Active) = (goal.Name, !Array.Exists(marked, other => LiesOver(ToMap(other.Position) - vtName, goal.Name)) && HasRoom(vtName, goal.Name));
+        (label.Text, label.Node.Active) = (
+            goal.Name,
+            !Array.Exists(marked, other => LiesOver(ToMap(other.Position) - vtName, goal.Name)) && HasRoom(vtName, goal.Name)
+        );
     }
 
     /// <summary>An icon this close to the middle of a name would cover part of it.</summary>
-    static bool LiesOver(Vector2 vtIcon, string strName) => Math.Abs(vtIcon.Y) < c_flLine / 2 + c_flIcon / 2 && Math.Abs(vtIcon.X) < strName.Length * c_flLetter / 2 + c_flIcon;
+    static bool LiesOver(Vector2 vtIcon, string strName) =>
+        Math.Abs(vtIcon.Y) < c_flLine / 2 + c_flIcon / 2 && Math.Abs(vtIcon.X) < strName.Length * c_flLetter / 2 + c_flIcon;
 
     // Updated every frame
 

@@ -22,7 +22,10 @@ public class CsMapNation : CsPopupSub
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
         else if (MyHero.Level < Config.NationTransmissionRequiredHeroLevel)
             Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
-        else if (Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } envoy && ToIngame.OnEventNpcAutoMove(nNationId, envoy))
+        else if (
+            Data.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission) is { } envoy
+            && ToIngame.OnEventNpcAutoMove(nNationId, envoy)
+        )
         {
             UI.AutoStateType = EnAutoStateType.Move;
             Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);

@@ -23,7 +23,10 @@ public class CsMountAwakeningLevelUp : CsPopupSub
         if (!ShowWork(UI.ChosenMount != null && Data.MountAwakeningLevelMasterList.Count > 0))
             return;
         var mount = HeroMount;
-        var (nLevel, bAwake) = (mount?.AwakeningLevel ?? Data.MountAwakeningLevelMasterList[0].AwakeningLevel, mount != null && IsAwake(mount));
+        var (nLevel, bAwake) = (
+            mount?.AwakeningLevel ?? Data.MountAwakeningLevelMasterList[0].AwakeningLevel,
+            mount != null && IsAwake(mount)
+        );
         GetLabel("AwakeningFrame/AwakeningLevel/TextCurrentLevel").Text = Text(bAwake ? "A158_TXT_00005" : "A158_TXT_00004", nLevel);
         GetLabel("AwakeningFrame/AwakeningLevel/TextNextLevel").Text = (nLevel + 1).ToString("#,##0");
         Get<Node>("AwakeningFrame/AwakeningLevel/TextNextLevel").Active = Get<Node>("AwakeningFrame/AwakeningLevel/Image").Active = !bAwake;
@@ -38,7 +41,10 @@ public class CsMountAwakeningLevelUp : CsPopupSub
         UI.SetImage(Get<Node>("ButtonAwakening/ImageItemIcon"), "GUI/Items/" + Data.GetItem(Config.MountAwakeningItemId)?.Image);
         var count = GetLabel("ButtonAwakening/ImageItemIcon/TextValue");
         (count.Text, count.Color) = (Material.ToString("#,##0"), Material > 0 ? UI.ColorWhite : UI.ColorRed);
-        UI.DisplayButtonInteractable(Get<Button>("ButtonAwakening"), mount != null && MyHero.Level >= Config.MountAwakeningRequiredHeroLevel && Material > 0);
+        UI.DisplayButtonInteractable(
+            Get<Button>("ButtonAwakening"),
+            mount != null && MyHero.Level >= Config.MountAwakeningRequiredHeroLevel && Material > 0
+        );
     }
 
     void OnClickAwakening()
@@ -51,7 +57,14 @@ public class CsMountAwakeningLevelUp : CsPopupSub
 
     IEnumerator<Wait> Awaken(CsHeroMount mount, int nLevel)
     {
-        yield return Wait.For(Portions.Give(Commands, () => Material, () => mount.AwakeningLevel == nLevel && !IsAwake(mount), () => Commands.SendMountAwakeningLevelUp(mount.Mount.MountId)));
+        yield return Wait.For(
+            Portions.Give(
+                Commands,
+                () => Material,
+                () => mount.AwakeningLevel == nLevel && !IsAwake(mount),
+                () => Commands.SendMountAwakeningLevelUp(mount.Mount.MountId)
+            )
+        );
         m_bLevelupIng = false;
     }
 

@@ -24,7 +24,10 @@ public class CsMountGearPickBoxMake : CsPopupSub
 
     static List<Cost> MaterialsOf(CsMountGearPickBoxRecipe recipe) =>
     [
-        .. from material in ((CsItem? Item, int Count)[])[(recipe.MaterialItem1, recipe.MaterialItem1Count), (recipe.MaterialItem2, recipe.MaterialItem2Count),
+        .. from material in ((CsItem? Item, int Count)[])
+            [
+                (recipe.MaterialItem1, recipe.MaterialItem1Count),
+                (recipe.MaterialItem2, recipe.MaterialItem2Count),
                 (recipe.MaterialItem3, recipe.MaterialItem3Count), (recipe.MaterialItem4, recipe.MaterialItem4Count)]
            where material is { Item: not null, Count: > 0 }
            select Cost.Of(material.Item, material.Count),
@@ -46,7 +49,14 @@ public class CsMountGearPickBoxMake : CsPopupSub
         var listRecipe = GetRecipes();
         var chosen = listRecipe.Find(recipe => recipe.Item?.ItemId == m_nMountGearPickBoxItemId) ?? listRecipe.FirstOrDefault();
         m_nMountGearPickBoxItemId = chosen?.Item?.ItemId ?? 0;
-        Rows.Fill(Get<Node>("MakeListPanel/ImageBackground/Scroll View/Viewport/Content"), m_goToggleMountPickBoxMake, listRecipe, DrawEntry, chosen, Choose);
+        Rows.Fill(
+            Get<Node>("MakeListPanel/ImageBackground/Scroll View/Viewport/Content"),
+            m_goToggleMountPickBoxMake,
+            listRecipe,
+            DrawEntry,
+            chosen,
+            Choose
+        );
         Get<Node>("MakeListPanel/TextNoMakeList").Active = chosen == null;
         m_trMakePanel.Active = chosen != null;
         if (chosen != null)

@@ -29,8 +29,13 @@ public class CsMountGearRefine : CsPopupSub
     List<CsHeroMountGear> GetGears()
     {
         var listWorn = MyHero.HeroMountGearList.Where(IsWorn).OrderBy(gear => gear.MountGear.MountGearType.Type);
-        var listInBag = MyHero.HeroMountGearList.Where(gear => !IsWorn(gear) && (m_toggleAll.On || gear.Id == m_guidSelected) && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null)
-            .OrderByDescending(gear => gear.MountGear.MountGearGrade.Grade).ThenByDescending(gear => gear.MountGear.MountGearQuality.Quality).ThenBy(gear => gear.MountGear.MountGearType.Type);
+        var listInBag = MyHero
+            .HeroMountGearList.Where(gear =>
+                !IsWorn(gear) && (m_toggleAll.On || gear.Id == m_guidSelected) && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null
+            )
+            .OrderByDescending(gear => gear.MountGear.MountGearGrade.Grade)
+            .ThenByDescending(gear => gear.MountGear.MountGearQuality.Quality)
+            .ThenBy(gear => gear.MountGear.MountGearType.Type);
         return [.. listWorn, .. listInBag];
     }
 
@@ -41,7 +46,14 @@ public class CsMountGearRefine : CsPopupSub
     {
         var listGear = GetGears();
         var chosen = listGear.Find(gear => gear.Id == m_guidSelected) ?? listGear.FirstOrDefault();
-        Rows.Fill(Get<Node>("MountGearListPanel/ImageBackground/Scroll View/Viewport/Content"), m_goToggleMountGear, listGear, DrawEntry, chosen, Choose);
+        Rows.Fill(
+            Get<Node>("MountGearListPanel/ImageBackground/Scroll View/Viewport/Content"),
+            m_goToggleMountGear,
+            listGear,
+            DrawEntry,
+            chosen,
+            Choose
+        );
         Get<Node>("MountGearListPanel/TextNoGearMount").Active = chosen == null;
         m_trRefinePanel.Active = chosen != null;
         if (chosen != null)

@@ -11,7 +11,13 @@ public class CsMountInfo : CsPopupSub
 
     static void OnClickMountAttrPotion() => Hub.OnEventOpenPopupMountAttrPotion(UI.ChosenMount!.MountId);
 
-    [Hears("EventMountSelected", "EventMountEquip", "EventMountLevelUp", "EventMountAwakeningLevelUp", "EventMountAttrPotionUse", "EventMountItemUse",
+    [Hears(
+        "EventMountSelected",
+        "EventMountEquip",
+        "EventMountLevelUp",
+        "EventMountAwakeningLevelUp",
+        "EventMountAttrPotionUse",
+        "EventMountItemUse",
         "EventMountGearEquip", "EventMountGearUnequip", "EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
@@ -36,7 +42,9 @@ public class CsMountInfo : CsPopupSub
     static (string Name, string Value)[] AttrsOf(CsMount csMount, CsMountLevel level) =>
     [
         (Text("A19_TXT_00005"), Text("A19_TXT_01003", csMount.MoveSpeed / 100f)),
-        Attr(EnAttr.MaxHp, level.MaxHp), Attr(EnAttr.PhysicalOffense, level.PhysicalOffense), Attr(EnAttr.MagicalOffense, level.MagicalOffense),
+        Attr(EnAttr.MaxHp, level.MaxHp),
+        Attr(EnAttr.PhysicalOffense, level.PhysicalOffense),
+        Attr(EnAttr.MagicalOffense, level.MagicalOffense),
         Attr(EnAttr.PhysicalDefense, level.PhysicalDefense), Attr(EnAttr.MagicalDefense, level.MagicalDefense),
     ];
 

@@ -31,7 +31,12 @@ public class CsMountLevelUp : CsPopupSub
     {
         if (level?.MountLevelMaster is not { } master)
             return;
-        GetLabel("TextQuality").Text = Text("A19_TXT_01002", master.MountQualityMaster?.ColorCode, master.MountQualityMaster?.Name, master.QualityLevel);
+        GetLabel("TextQuality").Text = Text(
+            "A19_TXT_01002",
+            master.MountQualityMaster?.ColorCode,
+            master.MountQualityMaster?.Name,
+            master.QualityLevel
+        );
         var nLit = (master.Level - 1) % Math.Max(1, Config.MountQualityUpRequiredLevelUpCount);
         foreach (var star in Get<Node>("TextQuality/StarList").Children)
             star.Get("ImageOn").Active = star.Order <= nLit;
@@ -45,7 +50,11 @@ public class CsMountLevelUp : CsPopupSub
         var bGrown = mount != null && IsGrown(mount);
         Get<Node>("TextMaxLevel").Active = bGrown;
         Get<Node>("ButtonLevelUp").Active = !bGrown;
-        var (icon, count, bReady) = (Get<Image>("ButtonLevelUp/ImageMaterial"), GetLabel("ButtonLevelUp/ImageMaterial/TextMaterial"), mount != null && Food > 0);
+        var (icon, count, bReady) = (
+            Get<Image>("ButtonLevelUp/ImageMaterial"),
+            GetLabel("ButtonLevelUp/ImageMaterial/TextMaterial"),
+            mount != null && Food > 0
+        );
         UI.SetImage(icon.Node, "GUI/Items/" + Data.GetItem(Config.MountLevelUpItemId)?.Image);
         icon.Color = bReady ? UI.ColorButtonOn : UI.ColorButtonOff;
         (count.Text, count.Color) = (Food.ToString("#,##0"), Food == 0 ? UI.ColorRed : bReady ? UI.ColorWhite : UI.ColorGray);
@@ -62,12 +71,20 @@ public class CsMountLevelUp : CsPopupSub
 
     IEnumerator<Wait> Feed(CsHeroMount mount, int nLevel)
     {
-        yield return Wait.For(Portions.Give(Commands, () => Food, () => mount.Level == nLevel && !IsGrown(mount), () => Commands.SendMountLevelUp(mount.Mount.MountId)));
+        yield return Wait.For(
+            Portions.Give(
+                Commands,
+                () => Food,
+                () => mount.Level == nLevel && !IsGrown(mount),
+                () => Commands.SendMountLevelUp(mount.Mount.MountId)
+            )
+        );
         EndMeal();
     }
 
     /// <summary>Everything the mount has ever eaten. Needed because satiety starts from zero at each level.</summary>
-    static int EatenBy(CsHeroMount mount) => mount.Satiety + Data.MountLevelMasterList.Where(level => level.Level < mount.Level).Sum(level => level.NextLevelUpRequiredSatiety);
+    static int EatenBy(CsHeroMount mount) =>
+        mount.Satiety + Data.MountLevelMasterList.Where(level => level.Level < mount.Level).Sum(level => level.NextLevelUpRequiredSatiety);
 
     void EndMeal()
     {

@@ -15,7 +15,10 @@ public class CsMountList : CsPopupSub
     [Hears("EventMountSelected", "EventMountEquip", "EventMountItemUse")]
     protected override void Draw()
     {
-        List<CsMount> listMount = [.. Data.MountList.OrderBy(mount => MyHero.GetHeroMount(mount.MountId) == null).ThenBy(mount => mount.MountId)];
+        List<CsMount> listMount =
+        [
+            .. Data.MountList.OrderBy(mount => MyHero.GetHeroMount(mount.MountId) == null).ThenBy(mount => mount.MountId),
+        ];
         var nOwned = listMount.Count(mount => MyHero.GetHeroMount(mount.MountId) != null);
         var title = m_trMountListContent.Get("TextNoMount");
         title.ToFront();
@@ -27,9 +30,11 @@ public class CsMountList : CsPopupSub
     void DrawMount(Node entry, CsMount csMount)
     {
         var (heroMount, bEquipped) = (MyHero.GetHeroMount(csMount.MountId), csMount.MountId == MyHero.EquippedMountId);
-        var quality = heroMount?.MountLevel?.MountLevelMaster?.MountQualityMaster ?? csMount.MountQualityList.FirstOrDefault()?.MountQualityMaster;
+        var quality = heroMount?.MountLevel?.MountLevelMaster?.MountQualityMaster
+            ?? csMount.MountQualityList.FirstOrDefault()?.MountQualityMaster;
         GetLabel(entry, "TextList/TextLevel").Text = Text("INPUT_LEVEL", heroMount?.Level ?? 0);
-        GetLabel(entry, "TextList/TextName").Text = heroMount == null || quality == null ? csMount.Name : $"<color={quality.ColorCode}>{csMount.Name}</color>";
+        GetLabel(entry, "TextList/TextName").Text =
+            heroMount == null || quality == null ? csMount.Name : $"<color={quality.ColorCode}>{csMount.Name}</color>";
         GetLabel(entry, "TextEquip").Text = Text("A19_TXT_00001");
         GetLabel(entry, "TextAcquisition").Text = csMount.AcquisitionText;
         UI.SetImage(entry.Get("ItemSlot/ImageIcon"), $"GUI/Common/mount_{csMount.MountId}_{quality?.Quality ?? 1}");

@@ -13,7 +13,8 @@ public class CsPopupMountPotionAttr : Popup
         mount.Mount.GetMountQuality((mount.MountLevel?.MountLevelMaster?.MountQualityMaster?.Quality ?? 0) + nAhead);
 
     /// <summary>Whether the mount can take another potion and the hero has one.</summary>
-    public static bool IsHungry(CsHeroMount mount) => mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
+    public static bool IsHungry(CsHeroMount mount) =>
+        mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
 
     public void DisplayPopupMountAttrPotion(int nMountId)
     {
@@ -36,18 +37,28 @@ public class CsPopupMountPotionAttr : Popup
             Close();
             return;
         }
-        GetLabel(c_strBack + "ImagePotionAttrUseCount/TextValue").Text = Text("INPUT_SLASH", mount.PotionAttrCount, QualityOf(mount)?.PotionAttrMaxCount ?? 0);
+        GetLabel(c_strBack + "ImagePotionAttrUseCount/TextValue").Text = Text(
+            "INPUT_SLASH",
+            mount.PotionAttrCount,
+            QualityOf(mount)?.PotionAttrMaxCount ?? 0
+        );
         var next = QualityOf(mount, 1);
         Get<Node>(c_strBack + "ImageNextMaxPotionAttrUseCount").Active = next != null;
         if (next != null)
         {
-            GetLabel(c_strBack + "ImageNextMaxPotionAttrUseCount/Text").Text = Text("A158_TXT_00009", $"<color={next.MountQualityMaster.ColorCode}>{next.MountQualityMaster.Name}</color>");
+            GetLabel(c_strBack + "ImageNextMaxPotionAttrUseCount/Text").Text = Text(
+                "A158_TXT_00009",
+                $"<color={next.MountQualityMaster.ColorCode}>{next.MountQualityMaster.Name}</color>"
+            );
             GetLabel(c_strBack + "ImageNextMaxPotionAttrUseCount/TextValue").Text = next.PotionAttrMaxCount.ToString("#,##0");
         }
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonPotionAttr"), IsHungry(mount));
         DrawTreat();
         var gained = Data.GetMountPotionAttrCountList(mount.PotionAttrCount);
-        Rows.Fill(Get<Node>(c_strBack + "ImageAttrBack"), Data.MountPotionAttrCountList.Select(row => row.Attr).Distinct().OrderBy(attr => attr.AttrId), (row, attr) =>
+        Rows.Fill(
+            Get<Node>(c_strBack + "ImageAttrBack"),
+            Data.MountPotionAttrCountList.Select(row => row.Attr).Distinct().OrderBy(attr => attr.AttrId),
+            (row, attr) =>
         {
             GetLabel(row, "Text").Text = attr.Name;
             GetLabel(row, "TextValue").Text = (gained.Find(gain => gain.Attr == attr)?.AttrValue.Value ?? 0).ToString("#,##0");

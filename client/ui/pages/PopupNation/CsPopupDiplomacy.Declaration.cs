@@ -83,9 +83,16 @@ public partial class CsPopupDiplomacy
 
     static void UpdateDeclarationInfo(Node info, int nNationId)
     {
-        var (fund, count, bRich) = (GetLabel(info, "RequiredFund/TextValue"), GetLabel(info, "DeclarationCount/TextValue"), MyHero.NationFund >= Rules.DeclarationRequiredNationFund);
+        var (fund, count, bRich) = (
+            GetLabel(info, "RequiredFund/TextValue"),
+            GetLabel(info, "DeclarationCount/TextValue"),
+            MyHero.NationFund >= Rules.DeclarationRequiredNationFund
+        );
         (fund.Text, fund.Color) = ($"{Rules.DeclarationRequiredNationFund:#,##0}", bRich ? UI.ColorWhite : UI.ColorRed);
-        (count.Text, count.Color) = (Text("INPUT_SLASH", DeclarationsLeft, Rules.WeeklyDeclarationMaxCount), DeclarationsLeft > 0 ? UI.ColorWhite : UI.ColorRed);
+        (count.Text, count.Color) = (
+            Text("INPUT_SLASH", DeclarationsLeft, Rules.WeeklyDeclarationMaxCount),
+            DeclarationsLeft > 0 ? UI.ColorWhite : UI.ColorRed
+        );
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonNationWarDeclaration"),
             DeclarationsLeft > 0 && bRich && CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId) != nNationId);
     }

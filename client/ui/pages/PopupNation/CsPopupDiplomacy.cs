@@ -10,7 +10,16 @@ public partial class CsPopupDiplomacy : CsPopupSub
     /// <summary>From this many days before the first war, the page shows more than the date when it starts.</summary>
     const int c_nLeadDays = 2;
 
-    static readonly string[] s_astrDay = ["A61_TXT_00038", "A61_TXT_00032", "A61_TXT_00033", "A61_TXT_00034", "A61_TXT_00035", "A61_TXT_00036", "A61_TXT_00037"];
+    static readonly string[] s_astrDay =
+    [
+        "A61_TXT_00038",
+        "A61_TXT_00032",
+        "A61_TXT_00033",
+        "A61_TXT_00034",
+        "A61_TXT_00035",
+        "A61_TXT_00036",
+        "A61_TXT_00037",
+    ];
 
     Template m_goImageArrow;
     Template m_goNationWarDate;
@@ -71,8 +80,20 @@ public partial class CsPopupDiplomacy : CsPopupSub
         m_nDay = null;
     }
 
-    [Hears("EventNationWarDeclaration", "EventNationWarStart", "EventNationWarFinished", "EventNationAllianceApplicationAccept", "EventNationAllianceApplicationAccepted", "EventNationAllianceBreak",
-        "EventNationAllianceBroken", "EventNationAllianceConcluded", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed", "EventDateChanged")]
+    [Hears(
+        "EventNationWarDeclaration",
+        "EventNationWarStart",
+        "EventNationWarFinished",
+        "EventNationAllianceApplicationAccept",
+        "EventNationAllianceApplicationAccepted",
+        "EventNationAllianceBreak",
+        "EventNationAllianceBroken",
+        "EventNationAllianceConcluded",
+        "EventNationFundChanged",
+        "EventNationNoblesseAppointed",
+        "EventNationNoblesseDismissed",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         var nToday = (int)MyHero.CurrentDateTime.DayOfWeek;
@@ -115,16 +136,24 @@ public partial class CsPopupDiplomacy : CsPopupSub
         Rows.Fill(chart, "ToggleNation", Data.NationList, nation => nation.NationId, (sign, nation) =>
         {
             GetLabel(sign, "TextNation").Text = nation.Name;
-            ShowImage(sign.Get("ImageMark"), nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home" : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance" : null);
+            ShowImage(
+                sign.Get("ImageMark"),
+                nation == MyHero.Nation ? "GUI/PopupNation/ico_world_home"
+                    : nation.NationId == nAllyId ? "GUI/PopupNation/ico_world_alliance"
+                    : null
+            );
             var toggle = sign.Get<Toggle>();
             toggle.Interactable = nation != MyHero.Nation && Get<Node>("NationWarFrame/ButtonDeclaration").Active;
             toggle.SetSilently(m_nSelectNationId == nation.NationId);
             toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
         });
-        Rows.Fill(chart, m_goImageArrow, Engaged, (arrow, war) => DrawArrow(arrow, chart.Find("ToggleNation" + war.NationId), chart.Find("ToggleNation" + war.TargetNationId)));
+        Rows.Fill(chart, m_goImageArrow, Engaged, (arrow, war) =>
+            DrawArrow(arrow, chart.Find("ToggleNation" + war.NationId), chart.Find("ToggleNation" + war.TargetNationId))
+        );
     }
 
-    static List<CsNationWarDeclaration> Engaged => War.NationWarDeclarationList.FindAll(war => war.Status != (int)EnNationWarDeclaration.End);
+    static List<CsNationWarDeclaration> Engaged =>
+        War.NationWarDeclarationList.FindAll(war => war.Status != (int)EnNationWarDeclaration.End);
 
     /// <summary>Draws an arrow between two coats of arms, as long as the space between them allows.</summary>
     static void DrawArrow(Node arrow, Node? from, Node? to)
@@ -134,7 +163,10 @@ public partial class CsPopupDiplomacy : CsPopupSub
             return;
         var vtWay = to!.Rect.Position - from!.Rect.Position;
         var vtDirection = Vector2.Normalize(vtWay);
-        var flSigns = Math.Min(from.Rect.Width / Math.Max(.01f, Math.Abs(vtDirection.X)), from.Rect.Height / Math.Max(.01f, Math.Abs(vtDirection.Y)));
+        var flSigns = Math.Min(
+            from.Rect.Width / Math.Max(.01f, Math.Abs(vtDirection.X)),
+            from.Rect.Height / Math.Max(.01f, Math.Abs(vtDirection.Y))
+        );
         arrow.Rect.Position = (from.Rect.Position + to.Rect.Position) / 2;
         arrow.Rect.Size = new(Math.Max(60, vtWay.Length() - flSigns - 12), 50);
         arrow.Rect.Turn = -MathF.Atan2(vtWay.Y, vtWay.X) * 180 / MathF.PI;
@@ -155,14 +187,33 @@ public partial class CsPopupDiplomacy : CsPopupSub
 
     sealed record Day(string Date, List<(int Offense, int Defense, int Winner)> Wars);
 
-    static List<Day> WarsToCome => [.. Engaged.Select(war => new Day($"{war.Time.Date.AddSeconds(Rules.StartTime):yyyy/MM/dd HH:mm}", [(war.NationId, war.TargetNationId, 0)]))];
+    static List<Day> WarsToCome =>
+        [
+            .. Engaged.Select(war => new Day(
+                $"{war.Time.Date.AddSeconds(Rules.StartTime):yyyy/MM/dd HH:mm}",
+                [(war.NationId, war.TargetNationId, 0)]
+            )),
+        ];
 
-    List<Day> HistoryByDay => [.. (m_aHistory ?? []).GroupBy(war => war.date.Date).Select(day => new Day($"{day.Key:yyyy/MM/dd}", [.. day.Select(war => (war.offenseNationId, war.defenseNationId, war.winNationId))]))];
+    List<Day> HistoryByDay =>
+        [
+            .. (m_aHistory ?? [])
+                .GroupBy(war => war.date.Date)
+                .Select(day => new Day(
+                    $"{day.Key:yyyy/MM/dd}",
+                    [.. day.Select(war => (war.offenseNationId, war.defenseNationId, war.winNationId))]
+                )),
+        ];
 
     void DrawDay(Node row, Day day)
     {
         GetLabel(row, "TextDate").Text = day.Date;
-        Rows.Fill(row, m_goImageNationWarItem, day.Wars.Where(war => Data.GetNation(war.Offense) != null && Data.GetNation(war.Defense) != null), DrawWar);
+        Rows.Fill(
+            row,
+            m_goImageNationWarItem,
+            day.Wars.Where(war => Data.GetNation(war.Offense) != null && Data.GetNation(war.Defense) != null),
+            DrawWar
+        );
     }
 
     static void DrawWar(Node row, (int Offense, int Defense, int Winner) war)
@@ -173,5 +224,6 @@ public partial class CsPopupDiplomacy : CsPopupSub
         ShowImage(row.Get("ImageDefense"), OutcomeOf(war.Defense, war.Winner));
     }
 
-    static string? OutcomeOf(int nNationId, int nWinnerId) => nWinnerId == 0 ? null : "GUI/PopupNation/" + (nNationId == nWinnerId ? "ico_world_win" : "ico_world_lose");
+    static string? OutcomeOf(int nNationId, int nWinnerId) =>
+        nWinnerId == 0 ? null : "GUI/PopupNation/" + (nNationId == nWinnerId ? "ico_world_win" : "ico_world_lose");
 }

@@ -28,9 +28,23 @@ public class CsPopupNationAlliance : CsPopupSub
 
     static int HourOf(int nSecondOfDay) => nSecondOfDay / 3600 % 24;
 
-    [Hears("EventNationAllianceApply", "EventNationAllianceApplicationAccept", "EventNationAllianceApplicationCancel", "EventNationAllianceApplicationReject", "EventNationAllianceBreak",
-        "EventNationAllianceApplied", "EventNationAllianceConcluded", "EventNationAllianceApplicationAccepted", "EventNationAllianceApplicationCanceled", "EventNationAllianceApplicationRejected",
-        "EventNationAllianceBroken", "EventDailyServerNationPowerRankingUpdated", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
+    [Hears(
+        "EventNationAllianceApply",
+        "EventNationAllianceApplicationAccept",
+        "EventNationAllianceApplicationCancel",
+        "EventNationAllianceApplicationReject",
+        "EventNationAllianceBreak",
+        "EventNationAllianceApplied",
+        "EventNationAllianceConcluded",
+        "EventNationAllianceApplicationAccepted",
+        "EventNationAllianceApplicationCanceled",
+        "EventNationAllianceApplicationRejected",
+        "EventNationAllianceBroken",
+        "EventDailyServerNationPowerRankingUpdated",
+        "EventNationFundChanged",
+        "EventNationNoblesseAppointed",
+        "EventNationNoblesseDismissed"
+    )]
     protected override void Draw()
     {
         Rows.Fill(Get<Node>("NationList"), "ToggleNation", Data.NationList, nation => nation.NationId, DrawNation);
@@ -41,7 +55,9 @@ public class CsPopupNationAlliance : CsPopupSub
     {
         var (bOwn, bAsks) = (nation.NationId == OwnNationId, Alliances.GetNationAllianceApplication(nation.NationId, OwnNationId) != null);
         GetLabel(row, "TextNationName").Text = nation.Name;
-        GetLabel(row, "TextAlliance").Text = Data.GetNation(Alliances.GetNationAllianceId(nation.NationId)) is { } ally ? Text("A156_TXT_00001", ally.Name) : Text("A156_TXT_00002");
+        GetLabel(row, "TextAlliance").Text = Data.GetNation(Alliances.GetNationAllianceId(nation.NationId)) is { } ally
+            ? Text("A156_TXT_00001", ally.Name)
+            : Text("A156_TXT_00002");
         GetLabel(row, "NationFund/Text").Text = Text("A156_TXT_00003");
         GetLabel(row, "NationFund/TextValue").Text = $"{MyHero.GetNationInstance(nation.NationId)?.Fund:#,##0}";
         GetLabel(row, "NationPower/Text").Text = Text("A156_TXT_00004");
@@ -85,11 +101,13 @@ public class CsPopupNationAlliance : CsPopupSub
     static bool IsCouncilAwake => MyHero.CurrentDateTime.TimeOfDay.TotalSeconds is var dSecond
         && !(Config.NationAllianceUnavailableStartTime < dSecond && dSecond < Config.NationAllianceUnavailableEndTime);
 
-    static bool HaveNationsSettled => (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days >= (Data.NationWar?.DeclarationAvailableServerOpenDayCount ?? 0);
+    static bool HaveNationsSettled =>
+        (MyHero.CurrentDateTime.Date - MyHero.ServerOpenDate.Date).Days >= (Data.NationWar?.DeclarationAvailableServerOpenDayCount ?? 0);
 
     /// <summary>The strongest nation can't have an ally, and there are no alliances until the nations have been ranked.</summary>
     bool MayDeal => m_nSelectNationId != 0 && MayDecide && IsCouncilAwake && HaveNationsSettled
-        && MyHero.NationPowerRankingList.Count > 0 && MyHero.NationPowerRankingList.TrueForAll(row => row.Ranking != 0 && (row.Ranking != 1 || row.NationId != m_nSelectNationId));
+        && MyHero.NationPowerRankingList.Count > 0
+        && MyHero.NationPowerRankingList.TrueForAll(row => row.Ranking != 0 && (row.Ranking != 1 || row.NationId != m_nSelectNationId));
 
     void UpdateButton()
     {
@@ -104,7 +122,8 @@ public class CsPopupNationAlliance : CsPopupSub
     static string NameOf(int nNationId) => Data.GetNation(nNationId)?.Name ?? "";
     static string Price => $"{Config.NationAllianceRequiredFund:#,##0}";
 
-    static void Ask(string strMessage, Action yes, Action? no = null) => Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+    static void Ask(string strMessage, Action yes, Action? no = null) =>
+        Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
 
     void OnClickAliianceApply()
     {
@@ -115,7 +134,9 @@ public class CsPopupNationAlliance : CsPopupSub
     void OnClickAllianceCancel()
     {
         if (Alliances.GetNationAllianceApplication(OwnNationId, m_nSelectNationId) is { } application)
-            Ask(Text("A156_TXT_00011", NameOf(application.TargetNationId)), () => Alliances.SendNationAllianceApplicationCancel(application.Id));
+            Ask(Text("A156_TXT_00011", NameOf(application.TargetNationId)), () =>
+                Alliances.SendNationAllianceApplicationCancel(application.Id)
+            );
     }
 
     /// <summary>Answering "no" rejects the proposal.</summary>
@@ -123,7 +144,11 @@ public class CsPopupNationAlliance : CsPopupSub
     {
         if (Alliances.GetNationAllianceApplication(nation.NationId, OwnNationId) is not { } application)
             return;
-        Ask(Text("A156_TXT_00015", nation.Name, Price), () => Alliances.SendNationAllianceApplicationAccept(application.Id), () => Alliances.SendNationAllianceApplicationReject(application.Id));
+        Ask(
+            Text("A156_TXT_00015", nation.Name, Price),
+            () => Alliances.SendNationAllianceApplicationAccept(application.Id),
+            () => Alliances.SendNationAllianceApplicationReject(application.Id)
+        );
         CsPanelModal.EscapeOnlyCloses();
     }
 
@@ -134,13 +159,19 @@ public class CsPopupNationAlliance : CsPopupSub
         if (alliance.AllianceRenounceAvailableRemainingTime > Time.Real)
         {
             Get<Node>("PanelModal").Active = true;
-            CsCountDown.Start(GetLabel("PanelModal/ImageBackground/TextMessage"), alliance.AllianceRenounceAvailableRemainingTime, TimeToBreak, OnClickAlert);
+            CsCountDown.Start(
+                GetLabel("PanelModal/ImageBackground/TextMessage"),
+                alliance.AllianceRenounceAvailableRemainingTime,
+                TimeToBreak,
+                OnClickAlert
+            );
         }
         else
             Ask(Text("A156_TXT_00013", NameOf(m_nSelectNationId)), () => Alliances.SendNationAllianceBreak(alliance.Id));
     }
 
-    static string TimeToBreak(int nSeconds) => Text("A156_TXT_00014", $"{nSeconds / 3600:00}", $"{nSeconds / 60 % 60:00}", $"{nSeconds % 60:00}");
+    static string TimeToBreak(int nSeconds) =>
+        Text("A156_TXT_00014", $"{nSeconds / 3600:00}", $"{nSeconds / 60 % 60:00}", $"{nSeconds % 60:00}");
 
     void OnClickAlert() => Get<Node>("PanelModal").Active = false;
 

@@ -28,7 +28,9 @@ public partial class CsPopupNationInfo
         GetLabel(row, "TextNoblessName").Text = office.Name;
         var label = GetLabel(row, "TextHeroName");
         (label.Text, label.Color) = (bHeld ? holder!.HeroName : Text("A61_TXT_00016"), bHeld ? Color.White : UI.ColorGray);
-        row.Get<Button>().Interactable = holder != null && own?.NationNoblesseAppointmentAuthorityList.Exists(authority => authority.TargetNoblesseId == office.NoblesseId) == true;
+        row.Get<Button>().Interactable =
+            holder != null
+            && own?.NationNoblesseAppointmentAuthorityList.Exists(authority => authority.TargetNoblesseId == office.NoblesseId) == true;
         Bind(row.Get<Button>(), () => OnClickOpenPopupAppoint(holder!));
     }
 
@@ -50,7 +52,9 @@ public partial class CsPopupNationInfo
     {
         BindWindow("PopupNoblessAppoint");
         GetLabel(AppointWindow, "InputFieldHeroName/Placeholder").Text = Text("A01_TXT_00014");
-        Bind(AppointWindow.Get<Button>("ButtonSearch"), () => OnClickSearchHeroName(AppointWindow.Get<TextField>("InputFieldHeroName").Text.Trim()));
+        Bind(AppointWindow.Get<Button>("ButtonSearch"), () =>
+            OnClickSearchHeroName(AppointWindow.Get<TextField>("InputFieldHeroName").Text.Trim())
+        );
         Bind("PopupNoblessAppoint/ImageBackground/ButtonAppoint", "A61_BTN_00002", OnClickAppoint);
     }
 
@@ -72,7 +76,11 @@ public partial class CsPopupNationInfo
         label.Text = m_listSearchHero == null ? Text("A61_TXT_00015") : Text("A61_TXT_00017", m_strSearchHero);
         var list = AppointWindow.Get("Scroll View");
         list.Active = bFound;
-        Rows.Fill(list.Get("Viewport/Content"), m_goSearchHero, m_listSearchHero ?? [], (row, hero) => GetLabel(row, "TextName").Text = hero.Name,
+        Rows.Fill(
+            list.Get("Viewport/Content"),
+            m_goSearchHero,
+            m_listSearchHero ?? [],
+            (row, hero) => GetLabel(row, "TextName").Text = hero.Name,
             m_listSearchHero?.Find(hero => hero.HeroId == m_guidSelectHeroId), hero => { m_guidSelectHeroId = hero.HeroId; Redraw(); });
         UI.DisplayButtonInteractable(AppointWindow.Get<Button>("ButtonAppoint"), m_guidSelectHeroId != default);
     }

@@ -18,7 +18,14 @@ public partial class CsPopupNationInfo : CsPopupSub
 
     protected override object[] Sources => [Hub, CsNationAllianceManager.Instance];
 
-    [Hears("EventNationDonate", "EventNationFundChanged", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed", "EventBagChanged", "EventDateChanged", "EventDailyServerNationPowerRankingUpdated",
+    [Hears(
+        "EventNationDonate",
+        "EventNationFundChanged",
+        "EventNationNoblesseAppointed",
+        "EventNationNoblesseDismissed",
+        "EventBagChanged",
+        "EventDateChanged",
+        "EventDailyServerNationPowerRankingUpdated",
         "EventNationAllianceConcluded", "EventNationAllianceApplicationAccept", "EventNationAllianceBreak", "EventNationAllianceBroken")]
     protected override void Draw()
     {
@@ -26,7 +33,10 @@ public partial class CsPopupNationInfo : CsPopupSub
         UI.SetImage(Get<Node>("ImageLand"), "GUI/Intro/img_nation_" + nation.NationId);
         UI.SetImage(Get<Node>("NationInfo/ImageNation"), "GUI/Common/ico_nation" + nation.NationId);
         GetLabel("NationInfo/TextNationName").Text = nation.Name;
-        GetLabel("NationInfo/NationAlliance/TextValue").Text = Data.GetNation(CsNationAllianceManager.Instance.GetNationAllianceId(nation.NationId))?.Name ?? Text("A156_TXT_00002");
+        GetLabel("NationInfo/NationAlliance/TextValue").Text = Data.GetNation(
+            CsNationAllianceManager.Instance.GetNationAllianceId(nation.NationId)
+        )?.Name
+            ?? Text("A156_TXT_00002");
         GetLabel("NationInfo/NationPower/TextValue").Text = $"{NationPowerOf(nation.NationId):#,##0}";
         GetLabel("NationInfo/NationFund/TextValue").Text = $"{MyHero.NationFund:#,##0}";
         var donate = Get<Node>("NationInfo/ButtonDonate");
@@ -39,7 +49,9 @@ public partial class CsPopupNationInfo : CsPopupSub
 
     /// <summary>Nations that haven't been ranked yet have the base power.</summary>
     internal static int NationPowerOf(int nNationId) =>
-        MyHero.NationPowerRankingList.Find(row => row.NationId == nNationId) is { Ranking: not 0 } ranked ? ranked.NationPower : Config.NationBasePower;
+        MyHero.NationPowerRankingList.Find(row => row.NationId == nNationId) is { Ranking: not 0 } ranked
+            ? ranked.NationPower
+            : Config.NationBasePower;
 
     void Open(string strWindow) => Get<Node>(strWindow).Active = true;
 

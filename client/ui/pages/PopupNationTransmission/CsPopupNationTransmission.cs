@@ -20,12 +20,23 @@ public class CsPopupNationTransmission : Popup
 
     protected override void InitializeUI() => GetLabel("ImageBackground/TextPopupName").Text = Text("A44_TXT_00001");
 
-    [Hears("EventNationAllianceApplicationAccept", "EventNationAllianceApplicationAccepted", "EventNationAllianceBreak", "EventNationAllianceBroken", "EventNationAllianceConcluded")]
+    [Hears(
+        "EventNationAllianceApplicationAccept",
+        "EventNationAllianceApplicationAccepted",
+        "EventNationAllianceBreak",
+        "EventNationAllianceBroken",
+        "EventNationAllianceConcluded"
+    )]
     protected override void Draw()
     {
         var nation = Data.GetNation(MyHero.InitEntranceLocationParam) ?? MyHero.Nation!;
         GetLabel("ImageBackground/TextCurrentNation").Text = Text("A44_TXT_00002", nation.Name);
-        Rows.Fill(Get<Node>("ImageBackground/NationTransmissionList"), m_goButtonNationTransmission, Data.NationList.Where(other => other != nation).ToList(), DrawNation);
+        Rows.Fill(
+            Get<Node>("ImageBackground/NationTransmissionList"),
+            m_goButtonNationTransmission,
+            Data.NationList.Where(other => other != nation).ToList(),
+            DrawNation
+        );
     }
 
     void DrawNation(Node button, CsNation csNation)
@@ -39,7 +50,8 @@ public class CsPopupNationTransmission : Popup
 
     static string MarkOf(CsNation csNation) =>
         csNation == MyHero.Nation ? $"<color=#7FD5F6>{Text("A44_TXT_00003")}</color>"
-        : csNation.NationId == CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId) ? $"<color=#FFD650>{Text("PUBLIC_ALLYDM")}</color>"
+        : csNation.NationId == CsNationAllianceManager.Instance.GetNationAllianceId(MyHero.Nation!.NationId)
+            ? $"<color=#FFD650>{Text("PUBLIC_ALLYDM")}</color>"
         : "";
 
     void OnClickNationTransmission(int nNationId)

@@ -42,7 +42,12 @@ public class CsPopupNationWarAttend : Page
 
     void OnClickAttend()
     {
-        if (War.IsNaionWar() && !CsIngameData.Instance.MyHeroDead && !CsCartManager.Instance.IsMyHeroRidingCart && MyHero.Level >= Config.PvpMinHeroLevel)
+        if (
+            War.IsNaionWar()
+            && !CsIngameData.Instance.MyHeroDead
+            && !CsCartManager.Instance.IsMyHeroRidingCart
+            && MyHero.Level >= Config.PvpMinHeroLevel
+        )
         {
             War.SendNationWarJoin();
             Hub.OnEventCloseAllPopup();

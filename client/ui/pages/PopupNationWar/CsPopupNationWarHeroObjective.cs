@@ -10,7 +10,13 @@ public class CsPopupNationWarHeroObjective : CsPopupSub
     protected override object[] Sources => [Hub, War];
 
     [Hears("EventNationWarKillCountUpdated", "EventNationWarImmediateRevivalCountUpdated")]
-    protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goNationWarHeroObjectiveItem, Data.NationWar!.NationWarHeroObjectiveEntryList, DrawObjective);
+    protected override void Draw() =>
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goNationWarHeroObjectiveItem,
+            Data.NationWar!.NationWarHeroObjectiveEntryList,
+            DrawObjective
+        );
 
     static void DrawObjective(Node row, CsNationWarHeroObjectiveEntry entry)
     {
@@ -31,6 +37,7 @@ public class CsPopupNationWarHeroObjective : CsPopupSub
         _ => 0,
     };
 
-    internal static string PictureOf(CsNationWarHeroObjectiveEntry entry) => "GUI/Common/" + (IsPaidInMerit(entry) ? "ico_goods06" : "ico_goods02");
+    internal static string PictureOf(CsNationWarHeroObjectiveEntry entry) =>
+        "GUI/Common/" + (IsPaidInMerit(entry) ? "ico_goods06" : "ico_goods02");
     internal static bool IsPaidInMerit(CsNationWarHeroObjectiveEntry entry) => entry.RewardType == 1;
 }

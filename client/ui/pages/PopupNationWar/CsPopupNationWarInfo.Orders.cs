@@ -30,8 +30,18 @@ public partial class CsPopupNationWarInfo
         Get<Node>("NationButtons").Active = office is { NationWarCallEnabled: true } or { NationWarConvergingAttackEnabled: true };
         if (office == null)
             return;
-        UpdateOrder("NationCall", office.NationWarCallEnabled, Rules.NationCallCount - War.DailyNationWarCallCount, War.NationWarCallRemainingCoolTime, "A70_BTN_00003", "A70_BTN_00005");
-        UpdateOrder("NationConvergingAttack", office.NationWarConvergingAttackEnabled, Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount,
+        UpdateOrder(
+            "NationCall",
+            office.NationWarCallEnabled,
+            Rules.NationCallCount - War.DailyNationWarCallCount,
+            War.NationWarCallRemainingCoolTime,
+            "A70_BTN_00003",
+            "A70_BTN_00005"
+        );
+        UpdateOrder(
+            "NationConvergingAttack",
+            office.NationWarConvergingAttackEnabled,
+            Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount,
             War.NationWarConvergingAttackRemainingCoolTime, "A70_BTN_00004", "A70_BTN_00006");
     }
 
@@ -47,7 +57,11 @@ public partial class CsPopupNationWarInfo
 
     static void OnClickNationWarCall()
     {
-        if (Data.GetContinent(MyHero.LocationId) is not { } continent || War.MyNationWarDeclaration is not { } war || MyHero.Level < Config.PvpMinHeroLevel)
+        if (
+            Data.GetContinent(MyHero.LocationId) is not { } continent
+            || War.MyNationWarDeclaration is not { } war
+            || MyHero.Level < Config.PvpMinHeroLevel
+        )
             return;
         if (continent.IsNationWarTarget && MyHero.InitEntranceLocationParam == war.TargetNationId)
             War.SendNationWarCall();
@@ -102,7 +116,10 @@ public partial class CsPopupNationWarInfo
     }
 
     /// <summary>Once the price list is exhausted, its last price applies.</summary>
-    static int Price => Rules.NationWarPaidTransmissionList is { Count: > 0 } prices ? prices[Math.Min(War.DailyNationWarPaidTransmissionCount, prices.Count - 1)].RequiredDia : 0;
+    static int Price =>
+        Rules.NationWarPaidTransmissionList is { Count: > 0 } prices
+            ? prices[Math.Min(War.DailyNationWarPaidTransmissionCount, prices.Count - 1)].RequiredDia
+            : 0;
 
     void OnClickPopupConfirm()
     {

@@ -37,12 +37,19 @@ public partial class CsPopupNationWarInfo : CsPopupSub
 
     static Vector2 ToBoard(CsNationWarMonsterArrange post) => new Vector2(post.Position.X, post.Position.Z - c_flMiddleZ) * c_flScale;
 
-    internal static string NameOf(CsNationWarMonsterArrange? post) => Data.GetMonsterInfo(Data.GetMonsterArrange(post?.MonsterArrangeId ?? 0)?.MonsterId ?? 0)?.Name ?? "";
+    internal static string NameOf(CsNationWarMonsterArrange? post) =>
+        Data.GetMonsterInfo(Data.GetMonsterArrange(post?.MonsterArrangeId ?? 0)?.MonsterId ?? 0)?.Name ?? "";
 
     /// <summary>The posts are closer together than their icons are large, so move the icons apart as little as possible.</summary>
     void SpreadPosts()
     {
-        Rect[] signs = [.. Rules.NationWarMonsterArrangeList.Select(post => Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId)).Where(sign => sign != null).Select(sign => sign!.Rect)];
+        Rect[] signs =
+        [
+            .. Rules
+                .NationWarMonsterArrangeList.Select(post => Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId))
+                .Where(sign => sign != null)
+                .Select(sign => sign!.Rect),
+        ];
         for (var nRound = 0; nRound < 40; nRound++)
             foreach (var (i, one) in signs.Index())
                 foreach (var other in signs[(i + 1)..])
@@ -55,7 +62,10 @@ public partial class CsPopupNationWarInfo : CsPopupSub
         var vtMissing = vtRoom - Vector2.Abs(vtBetween);
         if (vtMissing.X <= 0 || vtMissing.Y <= 0)
             return;
-        var vtStep = vtMissing.X < vtMissing.Y ? new Vector2(vtMissing.X * (vtBetween.X < 0 ? -1 : 1), 0) : new Vector2(0, vtMissing.Y * (vtBetween.Y < 0 ? -1 : 1));
+        var vtStep =
+            vtMissing.X < vtMissing.Y
+                ? new Vector2(vtMissing.X * (vtBetween.X < 0 ? -1 : 1), 0)
+                : new Vector2(0, vtMissing.Y * (vtBetween.Y < 0 ? -1 : 1));
         (one.Position, other.Position) = (one.Position - vtStep / 2, other.Position + vtStep / 2);
     }
 
@@ -66,15 +76,35 @@ public partial class CsPopupNationWarInfo : CsPopupSub
         War.SendNationWarInfo();
     }
 
-    [Hears("EventNationWarInfo", "EventNationWarMonsterDead", "EventNationWarMonsterSpawn", "EventNationWarMonsterBattleModeStart", "EventNationWarMonsterBattleModeEnd", "EventMyNationWarCall", "EventNationWarCall",
-        "EventContinentEnterForNationWarTransmission", "EventMyNationWarConvergingAttack", "EventNationWarConvergingAttack", "EventNationWarConvergingAttackFinished", "EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
+    [Hears(
+        "EventNationWarInfo",
+        "EventNationWarMonsterDead",
+        "EventNationWarMonsterSpawn",
+        "EventNationWarMonsterBattleModeStart",
+        "EventNationWarMonsterBattleModeEnd",
+        "EventMyNationWarCall",
+        "EventNationWarCall",
+        "EventContinentEnterForNationWarTransmission",
+        "EventMyNationWarConvergingAttack",
+        "EventNationWarConvergingAttack",
+        "EventNationWarConvergingAttackFinished",
+        "EventNationNoblesseAppointed",
+        "EventNationNoblesseDismissed"
+    )]
     protected override void Draw()
     {
         if (War.MyNationWarDeclaration is not { } war)
             return;
-        CsCountDown.Start(GetLabel("ImageTimer/TextTimer"), Time.Real + (float)(Rules.EndTime - MyHero.CurrentDateTime.TimeOfDay.TotalSeconds), seconds => Times.Clock(seconds));
+        CsCountDown.Start(
+            GetLabel("ImageTimer/TextTimer"),
+            Time.Real + (float)(Rules.EndTime - MyHero.CurrentDateTime.TimeOfDay.TotalSeconds),
+            seconds => Times.Clock(seconds)
+        );
         var bAttack = war.NationId == MyHero.Nation!.NationId;
-        UI.SetImage(Get<Node>("ImageBgNationWar/ImageNationWar"), c_strPictures + (bAttack ? "ico_world_war_attack" : "ico_world_war_defence"));
+        UI.SetImage(
+            Get<Node>("ImageBgNationWar/ImageNationWar"),
+            c_strPictures + (bAttack ? "ico_world_war_attack" : "ico_world_war_defence")
+        );
         GetLabel("ImageBgNationWar/ImageNationWar/Text").Text = Text(bAttack ? "A70_TXT_00004" : "A70_TXT_00005");
         GetLabel("ImageBgNationWar/TextFreeTransmission").Text = Text("A70_TXT_00006", FreeTransmissions, Rules.FreeTransmissionCount);
         foreach (var post in Rules.NationWarMonsterArrangeList)
@@ -87,11 +117,25 @@ public partial class CsPopupNationWarInfo : CsPopupSub
 
     static void UpdateNationWarMonster(Node sign, CsNationWarMonsterArrange post, CsNationWarDeclaration war)
     {
-        var (monster, nHolderId, bRock) = (War.GetMonster(post.ArrangeId), War.HolderOf(post.ArrangeId), post.Type == (int)EnNationWarMonsterType.Rock);
-        UI.SetImage(sign.Get("NationWarMonsterInfo/Image"), c_strPictures + (bRock ? monster != null ? "ico_world_war_occupation_on" : "ico_world_war_occupation_off"
+        var (monster, nHolderId, bRock) = (
+            War.GetMonster(post.ArrangeId),
+            War.HolderOf(post.ArrangeId),
+            post.Type == (int)EnNationWarMonsterType.Rock
+        );
+        UI.SetImage(
+            sign.Get("NationWarMonsterInfo/Image"),
+            c_strPictures
+                + (
+                    bRock
+                        ? monster != null
+                            ? "ico_world_war_occupation_on"
+                            : "ico_world_war_occupation_off"
             : nHolderId == war.TargetNationId ? "ico_mini_world_war_defence" : "ico_mini_world_war_attack"));
         if (bRock)
-            UI.SetImage(sign.Get("ButtonMove"), c_strPictures + (monster != null ? "ico_world_war_position_7_on" : "ico_world_war_position_7_off"));
+            UI.SetImage(
+                sign.Get("ButtonMove"),
+                c_strPictures + (monster != null ? "ico_world_war_position_7_on" : "ico_world_war_position_7_off")
+            );
         var slider = sign.Get<Slider>("NationWarMonsterInfo/Slider");
         (slider.Max, slider.Value) = (Math.Max(1, monster?.monsterMaxHp ?? 1), monster?.monsterHp ?? 0);
         if (sign.Find("ButtonTransmission") is { } button)
@@ -103,14 +147,21 @@ public partial class CsPopupNationWarInfo : CsPopupSub
     }
 
     /// <summary>The revival point that attackers gain by taking the post.</summary>
-    static string CampOf(CsNationWarMonsterArrange post) => post.NationWarRevivalPointActivationConditionList.Find(needs => needs.ArrangeId == post.ArrangeId)?.RevivalPoint?.Name ?? "";
+    static string CampOf(CsNationWarMonsterArrange post) =>
+        post.NationWarRevivalPointActivationConditionList.Find(needs => needs.ArrangeId == post.ArrangeId)?.RevivalPoint?.Name ?? "";
 
     /// <summary>The revival point that requires both wizards.</summary>
     void UpdateAllianceRevivalPoint(CsNationWarDeclaration war)
     {
         var camp = Get<Node>("ImageBgNationWar/ImagePosition8");
-        UI.SetImage(camp, c_strPictures + (War.WizardsOf(war.NationId) == 2 ? "ico_world_war_position_8_on" : "ico_world_war_position_8_off"));
-        GetLabel(camp, "Text").Text = Rules.NationWarMonsterArrangeList.FindLast(post => post.Type == (int)EnNationWarMonsterType.Wizard) is { } wizard ? CampOf(wizard) : "";
+        UI.SetImage(
+            camp,
+            c_strPictures + (War.WizardsOf(war.NationId) == 2 ? "ico_world_war_position_8_on" : "ico_world_war_position_8_off")
+        );
+        GetLabel(camp, "Text").Text = Rules.NationWarMonsterArrangeList.FindLast(post => post.Type == (int)EnNationWarMonsterType.Wizard)
+            is { } wizard
+            ? CampOf(wizard)
+            : "";
     }
 
     void UpdateNationWarConvergingAttack(int nArrangeId)

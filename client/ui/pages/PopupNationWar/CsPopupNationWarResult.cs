@@ -56,7 +56,13 @@ public class CsPopupNationWarResult : Popup
 
     protected override void Draw()
     {
-        foreach (var strImage in new[] { "ImageBackground/NationWarResult/ImageResult", "ImageBackground/NationWarRanking/MyHeroNationWarObjective/ImageResult" })
+        foreach (
+            var strImage in new[]
+            {
+                "ImageBackground/NationWarResult/ImageResult",
+                "ImageBackground/NationWarRanking/MyHeroNationWarObjective/ImageResult",
+            }
+        )
             UI.SetImage(Get<Node>(strImage), "GUI/PopupNationWar/" + (HasWon ? "frm_dungeon_win" : "frm_dungeon_lose"));
         GetLabel("ImageBackground/NationWarResult/TextResult").Text = Text("A70_TXT_WINNER", Data.GetNation(m_nWinNationId)?.Name);
         UpdateNationWarResult();
@@ -73,7 +79,11 @@ public class CsPopupNationWarResult : Popup
         GetLabel(reward, "NationWarRewardHeroObjective/Text").Text = Text("A70_TXT_00011");
         DrawItem(reward.Get("NationWarRewardItem/ItemReward0"), HasWon ? war.WinNationItemReward1 : war.LoseNationItemRewardId1);
         DrawItem(reward.Get("NationWarRewardItem/ItemReward1"), HasWon ? war.WinNationItemReward2 : war.LoseNationItemRewardId2);
-        DrawGain(reward.Get("NationWarRewardAcquire/NationWarRewardExploit"), "PUBLIC_TXT_CP", (HasWon ? war.WinNationExploitPointReward : war.LoseNationExploitPointReward)?.Value ?? 0);
+        DrawGain(
+            reward.Get("NationWarRewardAcquire/NationWarRewardExploit"),
+            "PUBLIC_TXT_CP",
+            (HasWon ? war.WinNationExploitPointReward : war.LoseNationExploitPointReward)?.Value ?? 0
+        );
         DrawGain(reward.Get("NationWarRewardAcquire/NationWarRewardExp"), "PUBLIC_TXT_EXP", m_lExp);
         foreach (var enKind in Enum.GetValues<EnNationWarHeroObjective>())
             DrawObjective(reward.Get($"NationWarRewardHeroObjective/HeroObjectiveReward{(int)enKind}"), GreatestDeed(enKind));
@@ -128,8 +138,10 @@ public class CsPopupNationWarResult : Popup
         GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroKillCount").Text = Text("A70_TXT_01002", War.NationWarKillCount);
         GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroAssistCount").Text = Text("A70_TXT_01004", War.NationWarAssistCount);
         GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroDeadCount").Text = Text("A70_TXT_01005", War.NationWarDeadCount);
-        GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroKillRank").Text =
-            Text("A70_TXT_01003", m_aOffense.Concat(m_aDefense).FirstOrDefault(row => row.heroId == MyHero.HeroId)?.ranking.ToString() ?? "-");
+        GetLabel(ranking, "MyHeroNationWarObjective/TextMyHeroKillRank").Text = Text(
+            "A70_TXT_01003",
+            m_aOffense.Concat(m_aDefense).FirstOrDefault(row => row.heroId == MyHero.HeroId)?.ranking.ToString() ?? "-"
+        );
         if (War.GetLastNationWar() is { } war)
         {
             DrawNation(ranking.Get("ImageNationOffense"), war.NationId);
@@ -147,7 +159,15 @@ public class CsPopupNationWarResult : Popup
 
     void DrawRanking(Node list, PDNationWarRanking[] aRanking)
     {
-        foreach (var (strLabel, strKey) in new[] { ("TextRank", "A70_TXT_00012"), ("TextName", "A70_TXT_00013"), ("TextGuildName", "A70_TXT_00014"), ("TextKillCount", "A70_TXT_00015") })
+        foreach (
+            var (strLabel, strKey) in new[]
+            {
+                ("TextRank", "A70_TXT_00012"),
+                ("TextName", "A70_TXT_00013"),
+                ("TextGuildName", "A70_TXT_00014"),
+                ("TextKillCount", "A70_TXT_00015"),
+            }
+        )
             GetLabel(list, "NationWarRank/" + strLabel).Text = Text(strKey);
         Rows.Fill(list, m_goNationWarRankingItem, aRanking.Take(c_nMostRanks).Index(), DrawRank);
     }
@@ -155,7 +175,15 @@ public class CsPopupNationWarResult : Popup
     static void DrawRank(Node row, (int Index, PDNationWarRanking Hero) place)
     {
         var hero = place.Hero;
-        foreach (var (strLabel, strText) in new[] { ("TextRank", hero.ranking.ToString()), ("TextName", hero.heroName), ("TextGuildName", hero.guildId == default ? "" : hero.guildName), ("TextKillCount", hero.killCount.ToString()) })
+        foreach (
+            var (strLabel, strText) in new[]
+            {
+                ("TextRank", hero.ranking.ToString()),
+                ("TextName", hero.heroName),
+                ("TextGuildName", hero.guildId == default ? "" : hero.guildName),
+                ("TextKillCount", hero.killCount.ToString()),
+            }
+        )
         {
             var label = GetLabel(row, strLabel);
             (label.Text, label.Color) = (strText, place.Index < c_nGoldenRanks ? s_colorGold : null);

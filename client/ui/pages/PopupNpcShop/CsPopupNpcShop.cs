@@ -27,7 +27,14 @@ public class CsPopupNpcShop : Popup
     protected override void Draw()
     {
         var (shelf, goods) = (Shelf, Cost.Of(Shelf.RequiredItem));
-        Rows.Fill(Get<Node>("ImageBackground/ShopCategoryList"), m_goToggleCategory, m_csNpcShop.NpcShopCategoryList, (row, category) => GetLabel(row, "Text").Text = category.Name, shelf, Choose);
+        Rows.Fill(
+            Get<Node>("ImageBackground/ShopCategoryList"),
+            m_goToggleCategory,
+            m_csNpcShop.NpcShopCategoryList,
+            (row, category) => GetLabel(row, "Text").Text = category.Name,
+            shelf,
+            Choose
+        );
         UI.SetImage(Get<Node>("ImageBackground/ImageGoodsback/Image"), goods.Icon);
         GetLabel("ImageBackground/ImageGoodsback/Text").Text = goods.Have.ToString("#,##0");
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goButtonSaleItem, shelf.NpcShopProductList, DrawProduct);
@@ -58,7 +65,14 @@ public class CsPopupNpcShop : Popup
     }
 
     static void OnClickSaleItem(CsNpcShopProduct product, Cost price) =>
-        Hub.OnEventConfirm(Text("A96_TXT_00002", product.Item.Name), Text("PUBLIC_BTN_YES"), () => OnClickNpcShopProductBuy(product, price), Text("PUBLIC_BTN_NO"), null, true);
+        Hub.OnEventConfirm(
+            Text("A96_TXT_00002", product.Item.Name),
+            Text("PUBLIC_BTN_YES"),
+            () => OnClickNpcShopProductBuy(product, price),
+            Text("PUBLIC_BTN_NO"),
+            null,
+            true
+        );
 
     static void OnClickNpcShopProductBuy(CsNpcShopProduct product, Cost price)
     {

@@ -41,7 +41,11 @@ public class CsPopupOpen7Day : Popup
         var chosen = Data.Open7DayEventDayList.Find(day => day.Day == m_nSelectDay);
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goOpen7DayMissionItem,
             (chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId), DrawMission);
-        Rows.Fill(Get<Node>("ImageBackground/Open7DayProduct"), (chosen?.Open7DayEventProductList ?? []).Where(product => product.Item != null), DrawProduct);
+        Rows.Fill(
+            Get<Node>("ImageBackground/Open7DayProduct"),
+            (chosen?.Open7DayEventProductList ?? []).Where(product => product.Item != null),
+            DrawProduct
+        );
     }
 
     void DrawDay(Node tab, CsOpen7DayEventDay day)
@@ -50,14 +54,16 @@ public class CsPopupOpen7Day : Popup
         Rows.Offer(toggle, day, day.Day == m_nSelectDay, Choose);
         toggle.Interactable = bOpen;
         tab.Get("ImageDim").Active = !bOpen;
-        tab.Get("ImageNew").Active = bOpen && IsStoryFarEnough && day.Open7DayEventMissionList.Exists(mission => StateOf(mission) == EnGift.Ready);
+        tab.Get("ImageNew").Active =
+            bOpen && IsStoryFarEnough && day.Open7DayEventMissionList.Exists(mission => StateOf(mission) == EnGift.Ready);
         var label = GetLabel(tab, "Text");
         (label.Text, label.Color) = (Text("A97_BTN_01001", day.Day), day.Day == m_nSelectDay ? UI.ColorWhite : UI.ColorGray);
     }
 
     // The costume
 
-    static Cost Badges => Cost.Of(Data.GetItem(Config.Open7DayEventCostumeRewardRequiredItemId)!, Config.Open7DayEventCostumeRewardRequiredItemCount);
+    static Cost Badges =>
+        Cost.Of(Data.GetItem(Config.Open7DayEventCostumeRewardRequiredItemId)!, Config.Open7DayEventCostumeRewardRequiredItemCount);
 
     void DrawBadges()
     {
@@ -66,12 +72,19 @@ public class CsPopupOpen7Day : Popup
         var slider = Get<Slider>("ImageBackground/TopFrame/Slider");
         slider.Max = badges.Need;
         slider.Value = Math.Min(badges.Have, badges.Need);
-        UI.DisplayButtonInteractable(Get<Button>("ImageBackground/TopFrame/ButtonReceive"), badges.IsCovered && !MyHero.Open7DayEventRewarded);
+        UI.DisplayButtonInteractable(
+            Get<Button>("ImageBackground/TopFrame/ButtonReceive"),
+            badges.IsCovered && !MyHero.Open7DayEventRewarded
+        );
     }
 
     static void OnClickCostumeReward()
     {
-        if (MyHero.Open7DayEventRewarded || !Badges.IsCovered || Data.GetItemReward(Config.Open7DayEventCostumeItemRewardId) is not { } reward)
+        if (
+            MyHero.Open7DayEventRewarded
+            || !Badges.IsCovered
+            || Data.GetItemReward(Config.Open7DayEventCostumeItemRewardId) is not { } reward
+        )
             return;
         if (MyHero.CheckAddItemAvailable([reward]))
             Commands.SendOpen7DayEventRewardReceive();
@@ -81,7 +94,8 @@ public class CsPopupOpen7Day : Popup
 
     // Missions
 
-    static EnGift StateOf(CsOpen7DayEventMission mission) => MyHero.RewardedOpen7DayEventMissionList.Contains(mission.MissionId) ? EnGift.Taken
+    static EnGift StateOf(CsOpen7DayEventMission mission) =>
+        MyHero.RewardedOpen7DayEventMissionList.Contains(mission.MissionId) ? EnGift.Taken
         : MyHero.GetOpen7DayMissionProgressCount(mission) >= mission.TargetValue ? EnGift.Ready : EnGift.Later;
 
     void DrawMission(Node row, CsOpen7DayEventMission mission)
@@ -130,6 +144,14 @@ public class CsPopupOpen7Day : Popup
         GetLabel(card, "ImageLock/Text").Text = Text("A106_TXT_00001");
         card.Get("ImageLock").Active = bBought;
         Bind(card.Get<Button>("ButtonBuyProduct"), () =>
-            CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, new Cost(EnResourceType.UnOwnDia, product.RequiredDia), _ => Commands.SendOpen7DayEventProductBuy(product.ProductId), nMost: 1));
+            CsPopupCalculator.Buy(
+                this,
+                product.Item,
+                product.ItemOwned,
+                new Cost(EnResourceType.UnOwnDia, product.RequiredDia),
+                _ => Commands.SendOpen7DayEventProductBuy(product.ProductId),
+                nMost: 1
+            )
+        );
     }
 }

@@ -14,7 +14,12 @@ public class CsPopupOpenGift : Popup
         if (days.TrueForAll(day => MyHero.IsReceivedOpenGiftReward(day.Key)))
             Close();
         else
-            Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupOpenGift/OpenGiftItem")!, days, DrawDay);
+            Rows.Fill(
+                Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+                UI.LoadAsset<Template>("GUI/PopupOpenGift/OpenGiftItem")!,
+                days,
+                DrawDay
+            );
     }
 
     static EnGift StateOf(int nDay) => MyHero.IsReceivedOpenGiftReward(nDay) ? EnGift.Taken
@@ -23,7 +28,9 @@ public class CsPopupOpenGift : Popup
     static void DrawDay(Node row, IGrouping<int, CsOpenGiftReward> day)
     {
         var rewards = day.OrderBy(reward => reward.RewardNo).Select(reward => reward.ItemReward).ToList();
-        Gift.Draw(row, Text("A99_TXT_01002", day.Key), day.Key == Today ? Text("A99_TXT_00001") : "", rewards, StateOf(day.Key), () => Take(day.Key, rewards));
+        Gift.Draw(row, Text("A99_TXT_01002", day.Key), day.Key == Today ? Text("A99_TXT_00001") : "", rewards, StateOf(day.Key), () =>
+            Take(day.Key, rewards)
+        );
     }
 
     static void Take(int nDay, List<CsItemReward> rewards)

@@ -57,14 +57,22 @@ public class CsPopupOrdealQuest : Popup
         GetLabel(open, "Content/TextTitle").Text = string.Format(mission.Name, TargetOf(mission));
         open.Get("Content/RemainingTime").Active = mission.AutoCompletable;
         var time = TimeSpan.FromSeconds(slot.RemainingTime);
-        GetLabel(open, "Content/RemainingTime/Text").Text = Text("A120_TXT_00001", $"{(int)time.TotalHours:00}", $"{time.Minutes:00}", $"{time.Seconds:00}");
+        GetLabel(open, "Content/RemainingTime/Text").Text = Text(
+            "A120_TXT_00001",
+            $"{(int)time.TotalHours:00}",
+            $"{time.Minutes:00}",
+            $"{time.Seconds:00}"
+        );
         var bar = open.Get<Slider>("Content/Progress/ProgressBar");
         (bar.Min, bar.Max, bar.Value) = (0, mission.TargetCount, slot.ProgressCount);
         GetLabel(open, "Content/Progress/Text").Text = Text("INPUT_SLASH", slot.ProgressCount, mission.TargetCount);
 
         open.Get("ImageReceivable").Active = open.Get("ButtonReceive").Active = slot.Receivable;
         open.Get("ButtonStart").Active = !slot.Receivable;
-        (GetLabel(open, "ButtonReceive/Text").Text, GetLabel(open, "ButtonStart/Text").Text) = (Text("A120_BTN_00002"), Text("A120_BTN_00003"));
+        (GetLabel(open, "ButtonReceive/Text").Text, GetLabel(open, "ButtonStart/Text").Text) = (
+            Text("A120_BTN_00002"),
+            Text("A120_BTN_00003")
+        );
         Bind(open.Get<Button>("ButtonReceive"), () => Manager.SendOrdealQuestSlotComplete(slot.Index));
         Bind(open.Get<Button>("ButtonStart"), () => Hub.OnEventStartOrdealQuestMission(mission));
     }
@@ -76,7 +84,9 @@ public class CsPopupOrdealQuest : Popup
     protected override void EverySecond()
     {
         Redraw();
-        var slot = Manager.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Find(slot => slot is { OrdealQuestMission.AutoCompletable: true, RemainingTime: <= 0 } && !m_setTried.Contains(slot.OrdealQuestMission));
+        var slot = Manager.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Find(slot =>
+            slot is { OrdealQuestMission.AutoCompletable: true, RemainingTime: <= 0 } && !m_setTried.Contains(slot.OrdealQuestMission)
+        );
         if (slot == null || Manager.WaitResponse)
             return;
         m_setTried.Add(slot.OrdealQuestMission!);

@@ -9,7 +9,12 @@ public class CsMatchingManagement : CsPartyStage
         BindDeed("ButtonInfo", "A36_BTN_00009", () => CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember));
     }
 
-    protected override void Draw() => DrawCompanions(Data.ListHeroObjectInfo.Select(info => info.GetHeroBase()).Prepend(MyHero).Select(hero => new Companion(hero.HeroId, hero.Name, hero.Job, hero.Level, NationId: hero.Nation?.NationId)));
+    protected override void Draw() =>
+        DrawCompanions(
+            Data.ListHeroObjectInfo.Select(info => info.GetHeroBase())
+                .Prepend(MyHero)
+                .Select(hero => new Companion(hero.HeroId, hero.Name, hero.Job, hero.Level, NationId: hero.Nation?.NationId))
+        );
 
     /// <summary>No event reports heroes who come or go.</summary>
     protected override void EverySecond() => Redraw();

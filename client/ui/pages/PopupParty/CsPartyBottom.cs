@@ -10,11 +10,29 @@ public class CsPartyBottom : CsPopupSub
         Bind("ButtonPartyCreate", "A36_BTN_00001", OnClickCreateParty);
         Bind("ButtonPartyDisband", "A36_BTN_00002", () => Ask("A36_TXT_03005", CsCommandEventManager.Instance.SendPartyDisband));
         Bind("ButtonPartyExit", "A36_BTN_00003", () => Ask("A36_TXT_03006", CsCommandEventManager.Instance.SendPartyExit));
-        KeptToggle.Bind(Get<Toggle>("ToggleList/ToggleInvitationAccept"), "TextName", "A36_TXT_00001", CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept);
-        KeptToggle.Bind(Get<Toggle>("ToggleList/ToggleCallAccept"), "TextName", "A36_TXT_00002", CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept);
+        KeptToggle.Bind(
+            Get<Toggle>("ToggleList/ToggleInvitationAccept"),
+            "TextName",
+            "A36_TXT_00001",
+            CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept
+        );
+        KeptToggle.Bind(
+            Get<Toggle>("ToggleList/ToggleCallAccept"),
+            "TextName",
+            "A36_TXT_00002",
+            CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept
+        );
     }
 
-    [Hears("EventPartyInvitationAccept", "EventPartyApplicationAccepted", "EventPartyBanished", "EventPartyCreate", "EventPartyDisbanded", "EventPartyMasterChanged", "EventPartyMasterChange")]
+    [Hears(
+        "EventPartyInvitationAccept",
+        "EventPartyApplicationAccepted",
+        "EventPartyBanished",
+        "EventPartyCreate",
+        "EventPartyDisbanded",
+        "EventPartyMasterChanged",
+        "EventPartyMasterChange"
+    )]
     protected override void Draw()
     {
         Get<Node>("ButtonPartyCreate").Active = !IsInMatchedDungeon && MyHero.Party == null;

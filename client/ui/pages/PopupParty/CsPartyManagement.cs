@@ -15,15 +15,28 @@ public class CsPartyManagement : CsPartyStage
         BindDeed("ButtonLookup", "A36_BTN_00009", () => Commands.SendHeroInfo(m_guidSelectMember));
     }
 
-    [Hears("EventPartyMembersUpdated", "EventPartyMasterChanged", "EventPartyMasterChange", "EventPartyMemberExit", "EventPartyMemberBanish", "EventPartyMemberEnter", "EventPartyApplicationAccept", "EventPartyCreate",
+    [Hears(
+        "EventPartyMembersUpdated",
+        "EventPartyMasterChanged",
+        "EventPartyMasterChange",
+        "EventPartyMemberExit",
+        "EventPartyMemberBanish",
+        "EventPartyMemberEnter",
+        "EventPartyApplicationAccept",
+        "EventPartyCreate",
         "EventPartyInvitationAccept", "EventPartyApplicationAccepted", "EventHeroJobChanged")]
     protected override void Draw()
     {
         var party = MyHero.Party;
-        DrawCompanions((party?.PartyMemberList ?? []).OrderBy(member => member != party!.Master).Select(member => new Companion(member.Id, member.Name, member.Job, member.Level, member.BattlePower)));
+        DrawCompanions(
+            (party?.PartyMemberList ?? [])
+                .OrderBy(member => member != party!.Master)
+                .Select(member => new Companion(member.Id, member.Name, member.Job, member.Level, member.BattlePower))
+        );
     }
 
-    protected override void OpenMenu(Node menu) => menu.Get("ButtonBanish").Active = menu.Get("ButtonChangeMaster").Active = MyHero.Party?.Master?.Id == MyHero.HeroId;
+    protected override void OpenMenu(Node menu) =>
+        menu.Get("ButtonBanish").Active = menu.Get("ButtonChangeMaster").Active = MyHero.Party?.Master?.Id == MyHero.HeroId;
 
     void OnClickChangeMasterCheck()
     {

@@ -21,7 +21,8 @@ public abstract class CsPartyStage : CsPopupSub
     }
 
     /// <summary>Clicking a button also closes the menu.</summary>
-    protected void BindDeed(string strButton, string strTextKey, Action deed) => Bind("ImageSelect/ButtonList/" + strButton, strTextKey, () =>
+    protected void BindDeed(string strButton, string strTextKey, Action deed) =>
+        Bind("ImageSelect/ButtonList/" + strButton, strTextKey, () =>
     {
         OnClickPartyMemberCancle();
         if (m_guidSelectMember != default)
@@ -38,7 +39,10 @@ public abstract class CsPartyStage : CsPopupSub
         GetLabel(place, "ImageBackGround/ImageBottom/TextBattlePoint").Text = companion.BattlePower?.ToString("#,##0") ?? "";
         place.Get("ImageBackGround/ImageBottom/TextBattlePoint").Active = companion.BattlePower != null;
         UI.SetImage(place.Get("ImageBackGround/ImageEmblem"), $"GUI/Common/ico_small_emblem_off_{companion.Job.JobId}");
-        ShowImage(place.Get("ImageBackGround/ImageNation"), companion.NationId is { } nNationId ? $"GUI/Common/ico_mini_nation{nNationId}" : null);
+        ShowImage(
+            place.Get("ImageBackGround/ImageNation"),
+            companion.NationId is { } nNationId ? $"GUI/Common/ico_mini_nation{nNationId}" : null
+        );
         Bind(place.Get<Button>(), () => OnClickPartyMember(companion.Id, place));
     }
 
@@ -55,7 +59,10 @@ public abstract class CsPartyStage : CsPopupSub
         menu.Rect.Position = s_v2Menu;
         menu.SetParent(overlay, keepWorldPose: true);
         // Keep the menu inside the page, even beside the last place.
-        menu.Rect.Position = menu.Rect.Position with { X = Math.Min(menu.Rect.Position.X, (overlay.Rect.Width - menu.Rect.Width) / 2 - c_flMargin) };
+        menu.Rect.Position = menu.Rect.Position with
+        {
+            X = Math.Min(menu.Rect.Position.X, (overlay.Rect.Width - menu.Rect.Width) / 2 - c_flMargin),
+        };
     }
 
     protected virtual void OpenMenu(Node menu) { }

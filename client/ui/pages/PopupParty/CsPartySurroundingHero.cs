@@ -16,7 +16,16 @@ public class CsPartySurroundingHero : CsPopupSub
         AskWhoIsNear();
     }
 
-    [Hears("EventPartySurroundingHeroListRequest", "EventPartyDisbanded", "EventPartyDisband", "EventPartyExit", "EventPartyBanished", "EventPartyMemberEnter", "EventPartyMemberExit", "EventHeroJobChanged")]
+    [Hears(
+        "EventPartySurroundingHeroListRequest",
+        "EventPartyDisbanded",
+        "EventPartyDisband",
+        "EventPartyExit",
+        "EventPartyBanished",
+        "EventPartyMemberEnter",
+        "EventPartyMemberExit",
+        "EventHeroJobChanged"
+    )]
     void AskWhoIsNear() => CsCommandEventManager.Instance.SendPartySurroundingHeroList();
 
     void OnEventPartySurroundingHeroList(CsSimpleHero[] simpleHeroes) => m_simpleHeroes = simpleHeroes;

@@ -64,9 +64,15 @@ public class CsQuestInfo : CsPopupSub
         {
             EnMainQuestRewardType.MainGear when reward.MainGear is { } gear => ("GUI/Items/" + gear.Image, gear.Name),
             EnMainQuestRewardType.SubGear when reward.SubGear is { } gear => ($"GUI/Items/sub_{gear.SubGearId}_2", gear.Name),
-            EnMainQuestRewardType.Item when reward.Item is { } item => ("GUI/Items/" + item.Image, reward.ItemCount == 1 ? item.Name : $"{reward.ItemCount} x {item.Name}"),
+            EnMainQuestRewardType.Item when reward.Item is { } item => (
+                "GUI/Items/" + item.Image,
+                reward.ItemCount == 1 ? item.Name : $"{reward.ItemCount} x {item.Name}"
+            ),
             EnMainQuestRewardType.Mount when reward.Mount is { } mount => ($"GUI/Common/mount_{mount.MountId}_1", mount.Name),
-            EnMainQuestRewardType.CreatureCard when reward.CreatureCard is { } card => ($"GUI/Common/ico_card_{card.CreatureCardGrade?.Grade}", card.Name),
+            EnMainQuestRewardType.CreatureCard when reward.CreatureCard is { } card => (
+                $"GUI/Common/ico_card_{card.CreatureCardGrade?.Grade}",
+                card.Name
+            ),
             _ => ("", ""),
         };
         slot.Active = strImage != "";
@@ -80,8 +86,11 @@ public class CsQuestInfo : CsPopupSub
     /// <summary>Close the menu when the hero sets off. Some quests open another page instead.</summary>
     void OnClickQuestAutoStart()
     {
-        var bOnWay = IsNew ? UI.ChosenNewQuest is { } offer && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offer.Param, true)
-            : UI.ChosenQuest is { } quest && CsQuestAutoPlayDispatcher.StartAutoPlay(quest.Kind.Type, quest.Entry.Param, false) && quest.Kind.IsPlayed(quest.Entry.Param);
+        var bOnWay = IsNew
+            ? UI.ChosenNewQuest is { } offer && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offer.Param, true)
+            : UI.ChosenQuest is { } quest
+                && CsQuestAutoPlayDispatcher.StartAutoPlay(quest.Kind.Type, quest.Entry.Param, false)
+                && quest.Kind.IsPlayed(quest.Entry.Param);
         if (bOnWay)
             Hub.OnEventCloseAllPopup();
     }

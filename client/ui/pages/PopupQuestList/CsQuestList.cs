@@ -13,7 +13,11 @@ public class CsQuestList : CsPopupSub
 
     static readonly EnQuestCategoryType[] s_aenOrder =
     [
-        EnQuestCategoryType.MainQuest, EnQuestCategoryType.CommonQuest, EnQuestCategoryType.DailyQuest, EnQuestCategoryType.WeeklyQuest, EnQuestCategoryType.GuildQuest,
+        EnQuestCategoryType.MainQuest,
+        EnQuestCategoryType.CommonQuest,
+        EnQuestCategoryType.DailyQuest,
+        EnQuestCategoryType.WeeklyQuest,
+        EnQuestCategoryType.GuildQuest,
         EnQuestCategoryType.NationQuest, EnQuestCategoryType.SubQuest, EnQuestCategoryType.BiographyQuest, EnQuestCategoryType.JobQuest,
     ];
 
@@ -30,14 +34,21 @@ public class CsQuestList : CsPopupSub
         EnQuestType.JobChange => EnQuestCategoryType.JobQuest,
         EnQuestType.SubQuest => EnQuestCategoryType.SubQuest,
         EnQuestType.Biography => EnQuestCategoryType.BiographyQuest,
-        EnQuestType.ThreatOfFarm or EnQuestType.BountyHunter or EnQuestType.TrueHero or EnQuestType.CreatureFarm => EnQuestCategoryType.CommonQuest,
+        EnQuestType.ThreatOfFarm or EnQuestType.BountyHunter or EnQuestType.TrueHero or EnQuestType.CreatureFarm =>
+            EnQuestCategoryType.CommonQuest,
         EnQuestType.DailyQuest01 or EnQuestType.DailyQuest02 or EnQuestType.DailyQuest03 => EnQuestCategoryType.DailyQuest,
         EnQuestType.WeeklyQuest => EnQuestCategoryType.WeeklyQuest,
-        EnQuestType.GuildAlter or EnQuestType.GuildFarm or EnQuestType.GuildMission or EnQuestType.GuildAlterDefence or EnQuestType.GuildSupplySupport or EnQuestType.GuildHunting => EnQuestCategoryType.GuildQuest,
+        EnQuestType.GuildAlter
+        or EnQuestType.GuildFarm
+        or EnQuestType.GuildMission
+        or EnQuestType.GuildAlterDefence
+        or EnQuestType.GuildSupplySupport
+        or EnQuestType.GuildHunting => EnQuestCategoryType.GuildQuest,
         _ => EnQuestCategoryType.NationQuest,
     };
 
-    static string NameOf(EnQuestCategoryType enCategory) => enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
+    static string NameOf(EnQuestCategoryType enCategory) =>
+        enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
 
     /// <summary>Always opens with the main quest selected.</summary>
     protected override void Shown()
@@ -49,8 +60,12 @@ public class CsQuestList : CsPopupSub
     [Hears("EventQuestChanged", "EventSelectQuest", "EventDisplayQuestPanel")]
     protected override void Draw()
     {
-        var quests = CsQuestKinds.Instance.All.SelectMany(kind => kind.Running.Select(entry => new Quest(kind.Type, entry))).ToLookup(quest => CategoryOf(quest.Type));
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, s_aenOrder.Where(quests.Contains), (row, enCategory) => DrawCategory(row, enCategory, [.. quests[enCategory]]));
+        var quests = CsQuestKinds
+            .Instance.All.SelectMany(kind => kind.Running.Select(entry => new Quest(kind.Type, entry)))
+            .ToLookup(quest => CategoryOf(quest.Type));
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, s_aenOrder.Where(quests.Contains), (row, enCategory) =>
+            DrawCategory(row, enCategory, [.. quests[enCategory]])
+        );
     }
 
     /// <summary>The main quest can't be folded away or hidden.</summary>
@@ -72,7 +87,14 @@ public class CsQuestList : CsPopupSub
         all.Changed.Set(bOn => quests.ForEach(quest => Show(quest, bOn)), _ => UI.PlayUISound(EnUISoundType.Toggle));
 
         var chosen = UI.ChosenQuest;
-        Rows.Fill(row.Get("QuestList"), m_goToggleQuest, quests, DrawQuest, quests.Find(quest => (quest.Type, quest.Entry.Param) == (chosen?.Kind.Type, chosen?.Entry.Param)), Choose);
+        Rows.Fill(
+            row.Get("QuestList"),
+            m_goToggleQuest,
+            quests,
+            DrawQuest,
+            quests.Find(quest => (quest.Type, quest.Entry.Param) == (chosen?.Kind.Type, chosen?.Entry.Param)),
+            Choose
+        );
     }
 
     void Fold(EnQuestCategoryType enCategory, bool bFold)
@@ -81,7 +103,7 @@ public class CsQuestList : CsPopupSub
             m_setFolded.Remove(enCategory);
         else if (m_setFolded.Add(enCategory) && CategoryOf(UI.QuestKey.Type) == enCategory)
         {
-            UI.QuestKey = default;          // don't keep a hidden quest selected
+            UI.QuestKey = default; // don't keep a hidden quest selected
             Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
         }
         Redraw();

@@ -9,14 +9,22 @@ public class CsSubQuestList : CsPopupSub
     protected override object[] Sources => [Hub, CsQuestKinds.Instance];
 
     [Hears("EventQuestChanged", "EventSelectQuest")]
-    protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, [CsQuestKindSub.Offered.ToList()], DrawCategory);
+    protected override void Draw() =>
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, [CsQuestKindSub.Offered.ToList()], DrawCategory);
 
     void DrawCategory(Node row, List<CsQuestEntry> quests)
     {
         row.Active = quests.Count > 0;
         GetLabel(row, "ImageBack/TextCartegoryName").Text = Text("A38_BTN_00012");
         row.Get("ImageBack/ToggleAllSelect").Active = row.Get("ImageBack/ToggleCartegoryOpen").Active = false;
-        Rows.Fill(row.Get("QuestList"), m_goToggleQuest, quests, DrawQuest, quests.Find(quest => quest.Param == UI.ChosenNewQuest?.Param), Choose);
+        Rows.Fill(
+            row.Get("QuestList"),
+            m_goToggleQuest,
+            quests,
+            DrawQuest,
+            quests.Find(quest => quest.Param == UI.ChosenNewQuest?.Param),
+            Choose
+        );
     }
 
     static void DrawQuest(Node row, CsQuestEntry quest)

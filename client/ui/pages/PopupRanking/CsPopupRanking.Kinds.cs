@@ -41,92 +41,203 @@ public partial class CsPopupRanking
     readonly Kind m_nationPower = Hero("A16_TXT_00010", c_strClass, c_strPower, Commands.SendNationBattlePowerRanking);
     readonly Kind m_level = Hero("A16_TXT_00011", c_strNation, "A16_TXT_00006", Commands.SendServerLevelRanking, new(
         () => MyHero.DailyServerLevelRanking, () => MyHero.DailyServerLevelRakingNo, () => MyHero.RewardedDailyServerLevelRankingNo,
-        () => Data.LevelRankingRewardList.Select(row => new Band(row.HighRanking, row.LowRanking, [row.ItemReward])), Commands.SendServerLevelRankingRewardReceive));
+        () => Data.LevelRankingRewardList.Select(row => new Band(row.HighRanking, row.LowRanking, [row.ItemReward])),
+        Commands.SendServerLevelRankingRewardReceive
+    )
+);
     readonly Kind m_cards = Hero("A16_TXT_00021", c_strNation, "A16_TXT_00023", Commands.SendServerCreatureCardRanking);
     readonly Kind m_book = Hero("A16_TXT_00022", c_strNation, "A16_TXT_00024", Commands.SendServerIllustratedBookRanking);
     readonly Kind m_popular = Hero("A108_TXT_06003", c_strNation, "A108_TXT_06007", Presents.SendServerPresentPopularityPointRanking);
-    readonly Kind m_popularThisWeek = Hero("A108_TXT_06004", c_strNation, "A108_TXT_06008", Presents.SendNationWeeklyPresentPopularityPointRanking, new(
-        () => Presents.NationWeeklyPresentPopularityPointRanking, () => Presents.NationWeeklyPresentPopularityPointRankingNo, () => Presents.RewardedNationWeeklyPresentPopularityPointRankingNo,
-        () => Data.WeeklyPresentPopularityPointRankingRewardGroupList.Select(row => new Band(row.HighRanking, row.LowRanking, row.WeeklyPresentPopularityPointRankingRewardList.Select(reward => reward.ItemReward))),
+    readonly Kind m_popularThisWeek = Hero(
+        "A108_TXT_06004",
+        c_strNation,
+        "A108_TXT_06008",
+        Presents.SendNationWeeklyPresentPopularityPointRanking,
+        new(
+        () => Presents.NationWeeklyPresentPopularityPointRanking,
+        () => Presents.NationWeeklyPresentPopularityPointRankingNo,
+        () => Presents.RewardedNationWeeklyPresentPopularityPointRankingNo,
+        () =>
+            Data.WeeklyPresentPopularityPointRankingRewardGroupList.Select(row => new Band(
+                row.HighRanking,
+                row.LowRanking,
+                row.WeeklyPresentPopularityPointRankingRewardList.Select(reward => reward.ItemReward)
+            )),
         Presents.SendNationWeeklyPresentPopularityPointRankingRewardReceive));
     readonly Kind m_generous = Hero("A108_TXT_06005", c_strNation, "A108_TXT_06009", Presents.SendServerPresentContributionPointRanking);
-    readonly Kind m_generousThisWeek = Hero("A108_TXT_06006", c_strNation, "A108_TXT_06010", Presents.SendNationWeeklyPresentContributionPointRanking, new(
-        () => Presents.NationWeeklyPresentContributionPointRanking, () => Presents.NationWeeklyPresentContributionPointRankingNo, () => Presents.RewardedNationWeeklyPresentContributionPointRankingNo,
-        () => Data.WeeklyPresentContributionPointRankingRewardGroupList.Select(row => new Band(row.HighRanking, row.LowRanking, row.WeeklyPresentContributionPointRankingRewardList.Select(reward => reward.ItemReward))),
+    readonly Kind m_generousThisWeek = Hero(
+        "A108_TXT_06006",
+        c_strNation,
+        "A108_TXT_06010",
+        Presents.SendNationWeeklyPresentContributionPointRanking,
+        new(
+        () => Presents.NationWeeklyPresentContributionPointRanking,
+        () => Presents.NationWeeklyPresentContributionPointRankingNo,
+        () => Presents.RewardedNationWeeklyPresentContributionPointRankingNo,
+        () =>
+            Data.WeeklyPresentContributionPointRankingRewardGroupList.Select(row => new Band(
+                row.HighRanking,
+                row.LowRanking,
+                row.WeeklyPresentContributionPointRankingRewardList.Select(reward => reward.ItemReward)
+            )),
         Presents.SendNationWeeklyPresentContributionPointRankingRewardReceive));
-    readonly Kind m_nations = new(EnSubMenu.RankingNation, Text("A108_TXT_06011"), "A16_TXT_00027", "A16_TXT_00025", page => page.OnEventDailyServerNationPowerRankingUpdated())
+    readonly Kind m_nations = new(EnSubMenu.RankingNation, Text("A108_TXT_06011"), "A16_TXT_00027", "A16_TXT_00025", page =>
+        page.OnEventDailyServerNationPowerRankingUpdated()
+    )
     {
         MineKey = "A16_TXT_00026",
         NameKey = "A16_TXT_00028",
     };
-    readonly Kind m_merit = new(EnSubMenu.RankingNation, Text("A16_TXT_00013"), c_strClass, "A16_TXT_00014", _ => Commands.SendNationExploitPointRanking());
+    readonly Kind m_merit = new(EnSubMenu.RankingNation, Text("A16_TXT_00013"), c_strClass, "A16_TXT_00014", _ =>
+        Commands.SendNationExploitPointRanking()
+    );
 
     readonly Kind m_guilds = Guild("A16_TXT_00019", CsGuildManager.Instance.SendServerGuildRanking);
     readonly Kind m_nationGuilds = Guild("A16_TXT_00020", CsGuildManager.Instance.SendNationGuildRanking);
 
     static Kind Guild(string strNameKey, Action ask) =>
-        new(EnSubMenu.RankingGuild, Text(strNameKey), "A16_TXT_00015", "A16_TXT_00017", _ => ask()) { MineKey = "A16_TXT_00018", NameKey = "A16_TXT_00016" };
+        new(EnSubMenu.RankingGuild, Text(strNameKey), "A16_TXT_00015", "A16_TXT_00017", _ => ask())
+        {
+            MineKey = "A16_TXT_00018",
+            NameKey = "A16_TXT_00016",
+        };
 
     /// <summary>Heroes who have changed class are ranked with their original class.</summary>
-    readonly List<Kind> m_listJob = [.. Data.JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId).Select(job =>
-        new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, _ => Commands.SendServerJobBattlePowerRanking(job.JobId)) { JobId = job.JobId })];
+    readonly List<Kind> m_listJob =
+    [
+        .. Data
+            .JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId)
+            .Select(job => new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, _ =>
+                Commands.SendServerJobBattlePowerRanking(job.JobId)
+            )
+            {
+                JobId = job.JobId,
+            }),
+    ];
 
     IEnumerable<Kind> AllKinds =>
-        [m_power, m_nationPower, m_level, m_cards, m_book, m_popular, m_popularThisWeek, m_generous, m_generousThisWeek, m_nations, m_merit, m_guilds, m_nationGuilds, .. m_listJob];
+        [
+            m_power,
+            m_nationPower,
+            m_level,
+            m_cards,
+            m_book,
+            m_popular,
+            m_popularThisWeek,
+            m_generous,
+            m_generousThisWeek,
+            m_nations,
+            m_merit,
+            m_guilds,
+            m_nationGuilds,
+            .. m_listJob,
+        ];
 
     // Answers
 
-    void OnEventServerBattlePowerRanking(CsRanking? mine, List<CsRanking> list) => Take(m_power, mine, list, row => OfNation(row, row.BattlePower));
-    void OnEventNationBattlePowerRanking(CsRanking? mine, List<CsRanking> list) => Take(m_nationPower, mine, list, row => OfClass(row, row.BattlePower));
-    void OnEventServerLevelRanking(CsRanking? mine, List<CsRanking> list) => Take(m_level, mine, list, row => OfNation(row, 0) with { Value = Text("INPUT_LEVEL", row.Level) });
-    void OnEventNationExploitPointRanking(CsRanking? mine, List<CsRanking> list) => Take(m_merit, mine, list, row => OfClass(row, row.ExploitPoint));
-    void OnEventServerCreatureCardRanking(CsCreatureCardRanking? mine, List<CsCreatureCardRanking> list) => Take(m_cards, mine, list, row => OfNation(row, row.CollectionFamePoint));
-    void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? mine, List<CsIllustratedBookRanking> list) => Take(m_book, mine, list, row => OfNation(row, row.ExplorationPoint));
+    void OnEventServerBattlePowerRanking(CsRanking? mine, List<CsRanking> list) =>
+        Take(m_power, mine, list, row => OfNation(row, row.BattlePower));
+    void OnEventNationBattlePowerRanking(CsRanking? mine, List<CsRanking> list) =>
+        Take(m_nationPower, mine, list, row => OfClass(row, row.BattlePower));
+    void OnEventServerLevelRanking(CsRanking? mine, List<CsRanking> list) =>
+        Take(m_level, mine, list, row => OfNation(row, 0) with { Value = Text("INPUT_LEVEL", row.Level) });
+    void OnEventNationExploitPointRanking(CsRanking? mine, List<CsRanking> list) =>
+        Take(m_merit, mine, list, row => OfClass(row, row.ExploitPoint));
+    void OnEventServerCreatureCardRanking(CsCreatureCardRanking? mine, List<CsCreatureCardRanking> list) =>
+        Take(m_cards, mine, list, row => OfNation(row, row.CollectionFamePoint));
+    void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? mine, List<CsIllustratedBookRanking> list) =>
+        Take(m_book, mine, list, row => OfNation(row, row.ExplorationPoint));
 
     /// <summary>The answer doesn't name the class that was requested, but the heroes in it show which one it is.</summary>
     void OnEventServerJobBattlePowerRanking(CsRanking? mine, List<CsRanking> list)
     {
-        if (Current.JobId != 0 && list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId))
+        if (
+            Current.JobId != 0
+            && list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId)
+        )
             Take(Current, mine, list, row => OfNation(row, row.BattlePower));
     }
 
-    void OnEventServerPresentPopularityPointRanking(CsPresentPopularityPointRanking? mine, List<CsPresentPopularityPointRanking> list) => TakePopular(m_popular, mine, list);
-    void OnEventNationWeeklyPresentPopularityPointRanking(CsPresentPopularityPointRanking? mine, List<CsPresentPopularityPointRanking> list) => TakePopular(m_popularThisWeek, mine, list);
-    void OnEventServerPresentContributionPointRanking(CsPresentContributionPointRanking? mine, List<CsPresentContributionPointRanking> list) => TakeGenerous(m_generous, mine, list);
-    void OnEventNationWeeklyPresentContributionPointRanking(CsPresentContributionPointRanking? mine, List<CsPresentContributionPointRanking> list) => TakeGenerous(m_generousThisWeek, mine, list);
+    void OnEventServerPresentPopularityPointRanking(CsPresentPopularityPointRanking? mine, List<CsPresentPopularityPointRanking> list) =>
+        TakePopular(m_popular, mine, list);
+    void OnEventNationWeeklyPresentPopularityPointRanking(
+        CsPresentPopularityPointRanking? mine,
+        List<CsPresentPopularityPointRanking> list
+    ) => TakePopular(m_popularThisWeek, mine, list);
+    void OnEventServerPresentContributionPointRanking(
+        CsPresentContributionPointRanking? mine,
+        List<CsPresentContributionPointRanking> list
+    ) => TakeGenerous(m_generous, mine, list);
+    void OnEventNationWeeklyPresentContributionPointRanking(
+        CsPresentContributionPointRanking? mine,
+        List<CsPresentContributionPointRanking> list
+    ) => TakeGenerous(m_generousThisWeek, mine, list);
 
     void TakePopular(Kind kind, CsPresentPopularityPointRanking? mine, List<CsPresentPopularityPointRanking> list) =>
-        Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(row => OfNation(row.Ranking, row.Nation, row.Name, row.PopularityPoint))]));
+        Take(
+            new(
+                kind,
+                mine?.Ranking.ToString("#,##0"),
+                [.. list.Select(row => OfNation(row.Ranking, row.Nation, row.Name, row.PopularityPoint))]
+            )
+        );
 
     void TakeGenerous(Kind kind, CsPresentContributionPointRanking? mine, List<CsPresentContributionPointRanking> list) =>
-        Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(row => OfNation(row.Ranking, row.Nation, row.Name, row.ContributionPoint))]));
+        Take(
+            new(
+                kind,
+                mine?.Ranking.ToString("#,##0"),
+                [.. list.Select(row => OfNation(row.Ranking, row.Nation, row.Name, row.ContributionPoint))]
+            )
+        );
 
     void OnEventServerGuildRanking(CsGuildRanking? mine, List<CsGuildRanking> list) => TakeGuilds(m_guilds, mine, list);
     void OnEventNationGuildRanking(CsGuildRanking? mine, List<CsGuildRanking> list) => TakeGuilds(m_nationGuilds, mine, list);
 
     void TakeGuilds(Kind kind, CsGuildRanking? mine, List<CsGuildRanking> list) =>
-        Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(row => new Place(row.Ranking, null, row.GuildName, row.GuildMasterName, row.Might.ToString("#,##0")))]));
+        Take(
+            new(
+                kind,
+                mine?.Ranking.ToString("#,##0"),
+                [.. list.Select(row => new Place(row.Ranking, null, row.GuildName, row.GuildMasterName, row.Might.ToString("#,##0")))]
+            )
+        );
 
     void Take<T>(Kind kind, T? mine, List<T> list, Func<T, Place> draw) where T : CsRankingBase =>
         Take(new(kind, mine?.Ranking.ToString("#,##0"), [.. list.Select(draw)]));
 
     static Place OfNation(CsRankingBase row, long lValue) => OfNation(row.Ranking, row.Nation, row.Name, lValue);
-    static Place OfNation(int nPlace, CsNation? nation, string strName, long lValue) => new(nPlace, $"GUI/Common/ico_nation{nation?.NationId}", nation?.Name ?? "", strName, lValue.ToString("#,##0"));
-    static Place OfClass(CsRankingBase row, long lValue) => new(row.Ranking, $"GUI/Common/ico_small_emblem_off_{row.Job?.JobId}", row.Job?.Name ?? "", row.Name, lValue.ToString("#,##0"));
+    static Place OfNation(int nPlace, CsNation? nation, string strName, long lValue) =>
+        new(nPlace, $"GUI/Common/ico_nation{nation?.NationId}", nation?.Name ?? "", strName, lValue.ToString("#,##0"));
+    static Place OfClass(CsRankingBase row, long lValue) =>
+        new(row.Ranking, $"GUI/Common/ico_small_emblem_off_{row.Job?.JobId}", row.Job?.Name ?? "", row.Name, lValue.ToString("#,##0"));
 
     /// <summary>The client already has this ranking, so the server needn't be asked.</summary>
     void OnEventDailyServerNationPowerRankingUpdated() => Take(new(m_nations, MyHero.Nation?.Name,
-        [.. MyHero.NationPowerRankingList.Select(row => OfNation(row.Ranking, Data.GetNation(row.NationId), RulerOf(row.NationId), row.NationPower))]));
+        [
+            .. MyHero.NationPowerRankingList.Select(row =>
+                OfNation(row.Ranking, Data.GetNation(row.NationId), RulerOf(row.NationId), row.NationPower)
+            ),
+        ]
+    )
+);
 
     static string RulerOf(int nNationId)
     {
         const int nRuler = 1;
-        return MyHero.GetNationInstance(nNationId)?.GetNationNoblesseInstance(nRuler) is not { } ruler ? "" : ruler.HeroId == default ? Text("A61_TXT_00016") : ruler.HeroName;
+        return MyHero.GetNationInstance(nNationId)?.GetNationNoblesseInstance(nRuler) is not { } ruler ? ""
+            : ruler.HeroId == default ? Text("A61_TXT_00016")
+            : ruler.HeroName;
     }
 
     /// <summary>A ranking has been closed or a reward claimed. Marks and buttons change, so request the ranking again.</summary>
     [Hears(
-        "EventDailyServerLevelRankingUpdated", "EventServerLevelRankingRewardReceive", "EventNationWeeklyPresentPopularityPointRankingRewardReceive",
-        "EventNationWeeklyPresentContributionPointRankingRewardReceive", "EventNationWeeklyPresentPopularityPointRankingUpdated", "EventNationWeeklyPresentContributionPointRankingUpdated")]
+        "EventDailyServerLevelRankingUpdated",
+        "EventServerLevelRankingRewardReceive",
+        "EventNationWeeklyPresentPopularityPointRankingRewardReceive",
+        "EventNationWeeklyPresentContributionPointRankingRewardReceive",
+        "EventNationWeeklyPresentPopularityPointRankingUpdated",
+        "EventNationWeeklyPresentContributionPointRankingUpdated"
+    )]
     void AskAgain() => m_asked = null;
 }

@@ -7,7 +7,12 @@ public partial class CsPopupRanking : CsPopupSub
     const int c_nRowsAtOnce = 10;
 
     /// <summary>The medals for the first places, and the colours of their numbers.</summary>
-    static readonly (string Metal, Color Color)[] s_aWreath = [("gold", Color.Of(254, 148, 0)), ("silver", Color.Of(40, 121, 255)), ("bronze", Color.Of(206, 170, 139))];
+    static readonly (string Metal, Color Color)[] s_aWreath =
+    [
+        ("gold", Color.Of(254, 148, 0)),
+        ("silver", Color.Of(40, 121, 255)),
+        ("bronze", Color.Of(206, 170, 139)),
+    ];
 
     Template m_goRankingItem;
     Template m_goRankingRewardItem;
@@ -40,7 +45,10 @@ public partial class CsPopupRanking : CsPopupSub
     protected override void TabShown()
     {
         m_asked = null;
-        Choose(Kinds.FirstOrDefault(kind => kind.JobId != 0 && (kind.JobId == MyHero.JobId || kind.JobId == MyHero.Job.ParentJobId)) ?? Kinds.First());
+        Choose(
+            Kinds.FirstOrDefault(kind => kind.JobId != 0 && (kind.JobId == MyHero.JobId || kind.JobId == MyHero.Job.ParentJobId))
+                ?? Kinds.First()
+        );
     }
 
     /// <summary>For pages that send the player here to claim his reward in the level ranking.</summary>
@@ -99,7 +107,14 @@ public partial class CsPopupRanking : CsPopupSub
     protected override void Draw()
     {
         var kind = Current;
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), UI.LoadAsset<Template>("GUI/PopupRanking/ToggleRanking")!, Kinds, DrawKind, kind, Choose);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            UI.LoadAsset<Template>("GUI/PopupRanking/ToggleRanking")!,
+            Kinds,
+            DrawKind,
+            kind,
+            Choose
+        );
         var top = Get<Node>("PanelRight/ImageRankTop");
         GetLabel(top, "PanelMyRanking/TextName").Text = Text(kind.MineKey);
         GetLabel(top, "PanelMyRanking/TextMyRank").Text = m_answer?.Kind == kind ? m_answer.Mine ?? Text("A16_TXT_00002") : "";
@@ -154,12 +169,18 @@ public partial class CsPopupRanking : CsPopupSub
     {
         Get<Node>("RankingReward").Active = bShow;
         if (bShow && Current.Prize is { } prize)
-            Rows.Fill(Get<Node>("RankingReward/ImageBackGround/RankingRewardList/Viewport/Content"), m_goRankingRewardItem, prize.Bands(), DrawBand);
+            Rows.Fill(
+                Get<Node>("RankingReward/ImageBackGround/RankingRewardList/Viewport/Content"),
+                m_goRankingRewardItem,
+                prize.Bands(),
+                DrawBand
+            );
     }
 
     static void DrawBand(Node row, Band band)
     {
-        GetLabel(row, "TextRanking").Text = band.High == band.Low ? Text("INPUT_RANK", band.Low) : Text("INPUT_RANK_RANGE", band.High, band.Low);
+        GetLabel(row, "TextRanking").Text =
+            band.High == band.Low ? Text("INPUT_RANK", band.Low) : Text("INPUT_RANK_RANGE", band.High, band.Low);
         Rows.Fill(row.Get("ItemSlotList"), band.Rewards, (slot, reward) => UI.DisplayItem(slot, reward));
     }
 }

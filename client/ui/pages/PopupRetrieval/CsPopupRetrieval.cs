@@ -21,8 +21,12 @@ public class CsPopupRetrieval : Popup
         GetLabel("ImageBackground/TextTitle").Text = Text("A107_TITLE_00001");
         GetLabel("ImageBackground/Scroll View/Viewport/TextEmpty").Text = Text("A107_TXT_00007");
         GetLabel("ImageBackground/FrameBottom/TextNotice").Text = Text("A107_TXT_00006");
-        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveGoldAll"), () => Retrieve(Cost.Gold(TotalGold), AllItems(reward => reward.GoldItemReward), Commands.SendRetrieveGoldAll));
-        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveDiaAll"), () => Retrieve(Cost.Gems(TotalDia), AllItems(reward => reward.DiaItemReward), Commands.SendRetrieveDiaAll));
+        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveGoldAll"), () =>
+            Retrieve(Cost.Gold(TotalGold), AllItems(reward => reward.GoldItemReward), Commands.SendRetrieveGoldAll)
+        );
+        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveDiaAll"), () =>
+            Retrieve(Cost.Gems(TotalDia), AllItems(reward => reward.DiaItemReward), Commands.SendRetrieveDiaAll)
+        );
     }
 
     [Hears("EventDateChanged", "EventBagChanged", "EventMyHeroLevelUp")]
@@ -64,9 +68,15 @@ public class CsPopupRetrieval : Popup
         GetLabel(row, "ButtonGold/TextGold").Text = retrieval.GoldRetrievalRequiredGold.ToString("#,##0");
         GetLabel(row, "ButtonDia/TextDia").Text = retrieval.DiaRetrievalRequiredDia.ToString("#,##0");
         Bind(row.Get<Button>("ButtonGold"), () =>
-            Retrieve(Cost.Gold(retrieval.GoldRetrievalRequiredGold), Items(retrieval, 1, item => item.GoldItemReward), () => Commands.SendRetrieveGold(retrieval.RetrievalId)));
+            Retrieve(Cost.Gold(retrieval.GoldRetrievalRequiredGold), Items(retrieval, 1, item => item.GoldItemReward), () =>
+                Commands.SendRetrieveGold(retrieval.RetrievalId)
+            )
+        );
         Bind(row.Get<Button>("ButtonDia"), () =>
-            Retrieve(Cost.Gems(retrieval.DiaRetrievalRequiredDia), Items(retrieval, 1, item => item.DiaItemReward), () => Commands.SendRetrieveDia(retrieval.RetrievalId)));
+            Retrieve(Cost.Gems(retrieval.DiaRetrievalRequiredDia), Items(retrieval, 1, item => item.DiaItemReward), () =>
+                Commands.SendRetrieveDia(retrieval.RetrievalId)
+            )
+        );
     }
 
     static void DrawItem(Node slot, CsItemReward reward)
@@ -76,10 +86,13 @@ public class CsPopupRetrieval : Popup
         GetLabel(slot, "Text").Text = $"{reward?.ItemCount}";
     }
 
-    static IEnumerable<CsItemReward> AllItems(Func<CsRetrievalReward, CsItemReward> which) => Missed.SelectMany(retrieval => Items(retrieval, retrieval.GetRemainingCount(), which));
+    static IEnumerable<CsItemReward> AllItems(Func<CsRetrievalReward, CsItemReward> which) =>
+        Missed.SelectMany(retrieval => Items(retrieval, retrieval.GetRemainingCount(), which));
 
     static IEnumerable<CsItemReward> Items(CsRetrieval retrieval, int nCount, Func<CsRetrievalReward, CsItemReward> which) =>
-        retrieval.RewardDisplayType == c_nItems && retrieval.GetRetrievalReward(MyHero.Level) is { } reward ? Enumerable.Repeat(which(reward), nCount) : [];
+        retrieval.RewardDisplayType == c_nItems && retrieval.GetRetrievalReward(MyHero.Level) is { } reward
+            ? Enumerable.Repeat(which(reward), nCount)
+            : [];
 
     void Retrieve(Cost price, IEnumerable<CsItemReward> items, Action send)
     {

@@ -29,7 +29,9 @@ public class CsPopupRookieGift : Popup
             return;
         }
         var bReady = MyHero.RookieGiftRemainingTime < 1;
-        Rows.Fill(Get<Node>(c_strFrame + "FrameItemSlot"), gift.RookieGiftRewardList.OrderBy(reward => reward.RewardNo).Select(reward => reward.ItemReward),
+        Rows.Fill(
+            Get<Node>(c_strFrame + "FrameItemSlot"),
+            gift.RookieGiftRewardList.OrderBy(reward => reward.RewardNo).Select(reward => reward.ItemReward),
             (slot, reward) => UI.DisplayItem(slot, reward));
         Get<Node>(c_strFrame + "FrameItemSlot").Active = bReady;
         m_csScratchImage.Node.Active = !m_bRevealed;

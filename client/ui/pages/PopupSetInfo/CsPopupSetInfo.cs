@@ -17,17 +17,45 @@ public class CsPopupSetInfo : Popup
     sealed record Track(string Now, string Next, string Activate, string None, string Progress, string Done,
         Func<int, Step?> GetStep, Func<CsHeroInfo?, int> StepOf, Func<long> GetLevel, Func<bool> IsReady, Action<int> Activation);
 
-    static readonly Track s_mainGear = new("A06_TXT_00008", "A06_TXT_00009", "A06_BTN_00005", "A06_TXT_00010", "A06_TXT_01004", "A06_TXT_02004",
+    static readonly Track s_mainGear = new(
+        "A06_TXT_00008",
+        "A06_TXT_00009",
+        "A06_BTN_00005",
+        "A06_TXT_00010",
+        "A06_TXT_01004",
+        "A06_TXT_02004",
         nSetNo => Data.GetMainGearEnchantLevelSet(nSetNo) is { } set
-            ? new(set.Name, set.RequiredTotalEnchantLevel, set.MainGearEnchantLevelSetAttrList.Select(attr => (attr.Attr, attr.AttrValueInfo.Value, attr.BattlePower))) : null,
+            ? new(
+                set.Name,
+                set.RequiredTotalEnchantLevel,
+                set.MainGearEnchantLevelSetAttrList.Select(attr => (attr.Attr, attr.AttrValueInfo.Value, attr.BattlePower))
+            )
+            : null,
         csHeroInfo => csHeroInfo?.MainGearEnchantLevelSetNo ?? MyHero.MainGearEnchantLevelSetNo,
-        () => MyHero.EnchantLevelSum, () => MyHero.CheckMainGearEnchantLevelSet(), nSetNo => CsCommandEventManager.Instance.SendMainGearEnchantLevelSetActivate(nSetNo));
+        () => MyHero.EnchantLevelSum,
+        () => MyHero.CheckMainGearEnchantLevelSet(),
+        nSetNo => CsCommandEventManager.Instance.SendMainGearEnchantLevelSetActivate(nSetNo)
+    );
 
-    static readonly Track s_subGear = new("A10_TXT_00003", "A10_TXT_00004", "A10_BTN_00007", "A10_TXT_00005", "A10_TXT_01003", "A10_TXT_02002",
+    static readonly Track s_subGear = new(
+        "A10_TXT_00003",
+        "A10_TXT_00004",
+        "A10_BTN_00007",
+        "A10_TXT_00005",
+        "A10_TXT_01003",
+        "A10_TXT_02002",
         nSetNo => Data.GetSubGearSoulstoneLevelSet(nSetNo) is { } set
-            ? new(set.Name, set.RequiredTotalLevel, set.SubGearSoulstoneLevelSetAttrList.Select(attr => (attr.Attr, attr.AttrValueInfo.Value, attr.BattlePower))) : null,
+            ? new(
+                set.Name,
+                set.RequiredTotalLevel,
+                set.SubGearSoulstoneLevelSetAttrList.Select(attr => (attr.Attr, attr.AttrValueInfo.Value, attr.BattlePower))
+            )
+            : null,
         csHeroInfo => csHeroInfo?.SubGearSoulstoneLevelSetNo ?? MyHero.SubGearSoulstoneLevelSetNo,
-        () => MyHero.EquippedSoulstoneLevelSum, () => MyHero.CheckSubGearSoulstoneLevelSet(), nSetNo => CsCommandEventManager.Instance.SendSubGearSoulstoneLevelSetActivate(nSetNo));
+        () => MyHero.EquippedSoulstoneLevelSum,
+        () => MyHero.CheckSubGearSoulstoneLevelSet(),
+        nSetNo => CsCommandEventManager.Instance.SendSubGearSoulstoneLevelSetActivate(nSetNo)
+    );
 
     Template m_goTextAttrName;
     Track m_track;
@@ -55,7 +83,12 @@ public class CsPopupSetInfo : Popup
         Get<Node>(c_strBack + "ButtonActivation").Active = bReady;
         Get<Node>(c_strBack + "TextActivation").Active = next != null && !bReady;
         if (next != null)
-            GetLabel(c_strBack + "TextActivation").Text = Text(m_track.Progress, next.RequiredLevel, m_track.GetLevel(), next.RequiredLevel);
+            GetLabel(c_strBack + "TextActivation").Text = Text(
+                m_track.Progress,
+                next.RequiredLevel,
+                m_track.GetLevel(),
+                next.RequiredLevel
+            );
         Bind(c_strBack + "ButtonActivation", m_track.Activate, OnClickActivation);
     }
 

@@ -24,7 +24,11 @@ public class CsPopupBattleSetting : CsPopupOptions
         for (var nSkillId = c_nFirstSkill; nSkillId <= c_nLastSkill; nSkillId++)
         {
             var enKey = KeyOf(nSkillId);
-            SkillToggle(nSkillId).Changed.Set(bOn => CsConfiguration.Instance.SetPlayerPrefsKey(enKey, bOn ? 1 : 0), _ => UI.PlayUISound(EnUISoundType.Toggle));
+            SkillToggle(nSkillId)
+                .Changed.Set(
+                    bOn => CsConfiguration.Instance.SetPlayerPrefsKey(enKey, bOn ? 1 : 0),
+                    _ => UI.PlayUISound(EnUISoundType.Toggle)
+                );
         }
     }
 

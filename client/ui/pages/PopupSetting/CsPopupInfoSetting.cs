@@ -12,9 +12,16 @@ public class CsPopupInfoSetting : CsPopupSub
         Bind(c_strWays + "ButtonHomepage", "A18_BTN_00027", () => Hub.OnEventOpenWebView(Homepage!));
         Bind(c_strWays + "ButtonCS", "A18_BTN_00026", () => CsHelpshiftManager.Instance.DisplayHelpshift(EnHelpshiftType.CS));
         Bind(c_strWays + "ButtonAccountChange", "A18_BTN_00017", () => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.LogOut, "切换账号"));
-        Bind(c_strWays + "ButtonCharacterChange", "A18_BTN_00018", () => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色"));
-        Bind(c_strWays + "ButtonQuit", "UI_QUIT", () => Hub.OnEventConfirm(Text("UI_QUIT_ASK"), Text("PUBLIC_BTN_YES"), App.AskToEnd, Text("PUBLIC_BTN_NO"), null, true));
-        foreach (var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)[("TextVersionInfo", "A18_TXT_00025"), ("TextUserInfo", "A18_TXT_00027"), ("TextCoupon", "A18_TXT_00026")])
+        Bind(c_strWays + "ButtonCharacterChange", "A18_BTN_00018", () =>
+            CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "切换角色")
+        );
+        Bind(c_strWays + "ButtonQuit", "UI_QUIT", () =>
+            Hub.OnEventConfirm(Text("UI_QUIT_ASK"), Text("PUBLIC_BTN_YES"), App.AskToEnd, Text("PUBLIC_BTN_NO"), null, true)
+        );
+        foreach (
+            var (strLabel, strTextKey) in (ReadOnlySpan<(string, string)>)
+                [("TextVersionInfo", "A18_TXT_00025"), ("TextUserInfo", "A18_TXT_00027"), ("TextCoupon", "A18_TXT_00026")]
+        )
             GetLabel(strLabel).Text = Text(strTextKey);
         GetLabel("ButtonCouponCheck/Text").Text = Text("PUBLIC_BTN_YES");
     }
@@ -23,7 +30,8 @@ public class CsPopupInfoSetting : CsPopupSub
     protected override void Draw()
     {
         Get<Node>(c_strWays + "ButtonHomepage").Active = !string.IsNullOrEmpty(Homepage);
-        Get<Node>(c_strWays + "ButtonCS").Active = CsConfiguration.Instance.SystemSetting is { HelpshiftSdkEnabled: true, CsUrl.Length: > 0 };
+        Get<Node>(c_strWays + "ButtonCS").Active =
+            CsConfiguration.Instance.SystemSetting is { HelpshiftSdkEnabled: true, CsUrl.Length: > 0 };
         GetLabel("ImageVersion/Text").Text = CsConfiguration.Instance.ClientVersion;
         GetLabel("ImageUserInfo/Text").Text = MyHero.HeroId.ToString();
     }

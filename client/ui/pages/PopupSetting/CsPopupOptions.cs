@@ -25,7 +25,12 @@ public abstract class CsPopupOptions : CsPopupSub
 
     /// <summary>An option stored on this device. Without explicit choices it is an on/off switch.</summary>
     protected static Option Stored(EnPlayerPrefsKey enKey, string strTitleKey, params Choice[] choices) =>
-        new(enKey.ToString(), strTitleKey, choices.Length > 0 ? choices : s_aOnOff, () => CsConfiguration.Instance.GetSettingKey(enKey), nValue =>
+        new(
+            enKey.ToString(),
+            strTitleKey,
+            choices.Length > 0 ? choices : s_aOnOff,
+            () => CsConfiguration.Instance.GetSettingKey(enKey),
+            nValue =>
         {
             UI.PlayUISound(EnUISoundType.ToggleGroup);
             CsConfiguration.Instance.SetPlayerPrefsKey(enKey, nValue);

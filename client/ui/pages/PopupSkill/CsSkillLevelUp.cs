@@ -43,12 +43,23 @@ public class CsSkillLevelUp : CsPopupSub
 
     /// <summary>The requirements of the next level; null at the highest level.</summary>
     static CsJobSkillLevelMaster? NextOf(CsHeroSkill skill) =>
-        skill.JobSkillMaster!.IsMaxLevel(skill.JobSkillLevel!.Level) ? null : skill.JobSkillMaster.GetJobSkillLevelMaster(skill.JobSkillLevel.Level);
+        skill.JobSkillMaster!.IsMaxLevel(skill.JobSkillLevel!.Level)
+            ? null
+            : skill.JobSkillMaster.GetJobSkillLevelMaster(skill.JobSkillLevel.Level);
 
     /// <summary>The honour shop's product for the required skill book.</summary>
-    static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) => Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
+    static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) =>
+        Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
-    [Hears("EventSkillSelected", "EventBagChanged", "EventMyHeroLevelUp", "EventCompleted", "EventSkillLevelUp", "EventSkillLevelUpTotally", "EventHeroJobChange")]
+    [Hears(
+        "EventSkillSelected",
+        "EventBagChanged",
+        "EventMyHeroLevelUp",
+        "EventCompleted",
+        "EventSkillLevelUp",
+        "EventSkillLevelUpTotally",
+        "EventHeroJobChange"
+    )]
     protected override void Draw()
     {
         if (!ShowWork(UI.ChosenSkill != null))
@@ -56,7 +67,8 @@ public class CsSkillLevelUp : CsPopupSub
         var skill = UI.ChosenSkill!;
         var next = NextOf(skill);
         UpdateSkillInfo(skill);
-        GetLabel(m_trBack, "TextNextDesc").Text = next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
+        GetLabel(m_trBack, "TextNextDesc").Text =
+            next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
         m_trBack.Get("TextNextState").Active = next != null;
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
         {
@@ -103,12 +115,16 @@ public class CsSkillLevelUp : CsPopupSub
         m_trBack.Get("ButtonBuySkillBook").Active = gold.IsCovered && !books.IsCovered && ProductOf(next) != null;
     }
 
-    static void DrawCost(Label label, Cost cost, string strText) => (label.Text, label.Color) = (strText, cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
+    static void DrawCost(Label label, Cost cost, string strText) =>
+        (label.Text, label.Color) = (strText, cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
 
     /// <summary>A hero who has already changed to an advanced class can't change again.</summary>
     void UpdateButtonPreview()
     {
         m_trBack.Get("ButtonPreview").Active = CsUIData.HasPage(c_strJobChange);
-        UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonPreview"), MyHero.Job.ParentJobId == 0 || MyHero.Job.ParentJobId == MyHero.JobId);
+        UI.DisplayButtonInteractable(
+            m_trBack.Get<Button>("ButtonPreview"),
+            MyHero.Job.ParentJobId == 0 || MyHero.Job.ParentJobId == MyHero.JobId
+        );
     }
 }

@@ -29,7 +29,10 @@ public class CsSkillList : CsPopupSub
         GetLabel(row, "TextLevel").Text = Text("INPUT_LEVEL", skill.JobSkillLevel!.Level);
         GetLabel(row, "TextSkillName").Text = skill.JobSkill!.Name;
         row.Get("ImageLcok").Active = !skill.IsOpen;
-        GetLabel(row, "ImageLcok/Text").Text = Text("A14_TXT_01003", Data.GetMainQuest(skill.JobSkillMaster!.OpenRequiredMainQuestNo)?.Title);
+        GetLabel(row, "ImageLcok/Text").Text = Text(
+            "A14_TXT_01003",
+            Data.GetMainQuest(skill.JobSkillMaster!.OpenRequiredMainQuestNo)?.Title
+        );
         row.Get("ImageNotice").Active = skill.IsLevelUp;
         row.Get<Toggle>().SetSilently(skill == UI.ChosenSkill);
         row.Get<Toggle>().Changed.Set(bOn =>

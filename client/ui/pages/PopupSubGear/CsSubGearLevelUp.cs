@@ -26,7 +26,14 @@ public class CsSubGearLevelUp : CsPopupSub
     void OnClickQualityUp() => Grow(Commands.SendSubGearQualityUp);
 
     /// <summary>The first missing material that a shop sells.</summary>
-    static CsItem? ForSale => UI.ChosenSubGear is { } gear ? SubGearStep.CostsOf(gear).Where(cost => !cost.IsCovered).Select(cost => cost.Item).FirstOrDefault(item => item != null && GoTo.HasShelf(item)) : null;
+    static CsItem? ForSale =>
+        UI.ChosenSubGear is { } gear
+            ? SubGearStep
+                .CostsOf(gear)
+                .Where(cost => !cost.IsCovered)
+                .Select(cost => cost.Item)
+                .FirstOrDefault(item => item != null && GoTo.HasShelf(item))
+            : null;
 
     /// <summary>Opens the shop for the missing material, or the dungeons if it isn't sold anywhere.</summary>
     void OnClickDungeonMove()
@@ -109,7 +116,10 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
         UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), ForSale != null
-            || MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon) && UI.DungeonInNow == EnDungeon.None && !CsGuildManager.IsOnIsland);
+            || MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
+                && UI.DungeonInNow == EnDungeon.None
+                && !CsGuildManager.IsOnIsland
+    );
         Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 

@@ -17,7 +17,14 @@ public class CsSubGearList : CsPopupSub
     [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goToggleSubGear, MyHero.EquippedSubGears, DrawGear, UI.ChosenSubGear, Choose);
+        Rows.Fill(
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+            m_goToggleSubGear,
+            MyHero.EquippedSubGears,
+            DrawGear,
+            UI.ChosenSubGear,
+            Choose
+        );
         Get<Node>("ImageBackground/TextNoGear").Active = !MyHero.EquippedSubGears.Any();
     }
 
@@ -63,7 +70,11 @@ public class CsSubGearList : CsPopupSub
     static void TellGrowth(string strKey, int nSubGearId)
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
-        if (MyHero.GetHeroSubGear(nSubGearId) is not { } gear || MyHero.CanGrow(gear) || MyHero.EquippedSubGears.FirstOrDefault(MyHero.CanGrow) is not { } next)
+        if (
+            MyHero.GetHeroSubGear(nSubGearId) is not { } gear
+            || MyHero.CanGrow(gear)
+            || MyHero.EquippedSubGears.FirstOrDefault(MyHero.CanGrow) is not { } next
+        )
             return;
         Choose(next);
         UI.PlayUISound(EnUISoundType.ToggleGroup);

@@ -12,7 +12,12 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
 
     protected override void InitializeUI()
     {
-        BindSockets(Get<Button>("BotFrame/FillSocket/ButtonMount"), "A11_BTN_00001", Get<Button>("BotFrame/FillSocket/ButtonUnMount"), "A11_BTN_00002");
+        BindSockets(
+            Get<Button>("BotFrame/FillSocket/ButtonMount"),
+            "A11_BTN_00001",
+            Get<Button>("BotFrame/FillSocket/ButtonUnMount"),
+            "A11_BTN_00002"
+        );
         GetLabel(Stones, "Nomaterial/TextNoRune").Text = Text("A11_TXT_00001");
         BindShortCut("ButtonShortCut", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
     }
@@ -27,5 +32,6 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
     }
 
     protected override void Mount(int nSocketIndex, int nItemId) => Commands.SendRuneSocketMount(SubGearId, nSocketIndex, nItemId);
-    protected override void Unmount(int nSocketIndex, CsItem csItem) => Commands.SendRuneSocketUnmount(SubGearId, nSocketIndex, csItem.ItemId);
+    protected override void Unmount(int nSocketIndex, CsItem csItem) =>
+        Commands.SendRuneSocketUnmount(SubGearId, nSocketIndex, csItem.ItemId);
 }

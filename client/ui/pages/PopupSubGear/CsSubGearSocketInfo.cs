@@ -6,9 +6,9 @@ namespace Mrvn;
 /// </summary>
 public abstract class CsSubGearSocketInfo : CsPopupSub
 {
-    int m_nSubGearId;       // the accessory whose sockets are shown; 0 after the page was hidden
+    int m_nSubGearId; // the accessory whose sockets are shown; 0 after the page was hidden
     int m_nSocketIndex;
-    int m_nItemId;          // the selection in the list
+    int m_nItemId; // the selection in the list
 
     private protected SubGearSocket? Socket { get; private set; }
     protected int SubGearId => m_nSubGearId;

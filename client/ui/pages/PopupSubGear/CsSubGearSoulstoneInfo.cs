@@ -17,11 +17,18 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
 
     protected override void InitializeUI()
     {
-        BindSockets(Get<Button>(c_strButtons + "ButtonMount"), "A10_BTN_00003", Get<Button>(c_strButtons + "ButtonUnMount"), "A10_BTN_00002");
+        BindSockets(
+            Get<Button>(c_strButtons + "ButtonMount"),
+            "A10_BTN_00003",
+            Get<Button>(c_strButtons + "ButtonUnMount"),
+            "A10_BTN_00002"
+        );
         Bind(c_strButtons + "ButtonLevelUp", "A10_BTN_00001", OnClickSoulstoneLevelUp);
         Bind(Get<Button>("ButtonSetInfo"), OnClickSetInfo);
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
-        BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
+        BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () =>
+            MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon)
+        );
         BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, Combine);
     }
@@ -64,7 +71,12 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     {
         var (bReady, gold) = (CanCompose(recipe), button.Get<Label>("TextGold"));
         UI.DisplayButtonInteractable(button, bReady);
-        (gold.Text, gold.Color) = (recipe.Gold.ToString("#,##0"), bReady ? UI.ColorWhite : Cost.Gold(recipe.Gold).IsCovered ? UI.ColorGray : UI.ColorRed);
+        (gold.Text, gold.Color) = (
+            recipe.Gold.ToString("#,##0"),
+            bReady ? UI.ColorWhite
+            : Cost.Gold(recipe.Gold).IsCovered ? UI.ColorGray
+            : UI.ColorRed
+        );
         button.Get<Image>("ImageIcon").Color = bReady ? UI.ColorButtonOn : UI.ColorButtonOff;
     }
 

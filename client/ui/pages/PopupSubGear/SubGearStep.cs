@@ -9,9 +9,14 @@ static class SubGearStep
         return gear.NextStep switch
         {
             EnNextStep.Level => [Cost.Gold(level.NextLevelUpRequiredGold)],
-            EnNextStep.Grade => Items((level.NextGradeUpItem1, level.NextGradeUpItem1Count), (level.NextGradeUpItem2, level.NextGradeUpItem2Count)),
-            EnNextStep.Quality when level.GetSubGearLevelQuality(gear.Quality) is { } quality =>
-                Items((quality.NextQualityUpItem1, quality.NextQualityUpItem1Count), (quality.NextQualityUpItem2, quality.NextQualityUpItem2Count)),
+            EnNextStep.Grade => Items(
+                (level.NextGradeUpItem1, level.NextGradeUpItem1Count),
+                (level.NextGradeUpItem2, level.NextGradeUpItem2Count)
+            ),
+            EnNextStep.Quality when level.GetSubGearLevelQuality(gear.Quality) is { } quality => Items(
+                (quality.NextQualityUpItem1, quality.NextQualityUpItem1Count),
+                (quality.NextQualityUpItem2, quality.NextQualityUpItem2Count)
+            ),
             _ => [],
         };
     }

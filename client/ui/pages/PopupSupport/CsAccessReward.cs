@@ -17,13 +17,16 @@ public class CsAccessReward : CsPopupSub
     protected override void EverySecond() => Redraw();
 
     static EnGift StateOf(CsAccessRewardEntry entry) =>
-        MyHero.ReceivedDailyAccessRewardList.Contains(entry.EntryId) ? EnGift.Taken : MyHero.DailyAccessTime >= entry.AccessTime ? EnGift.Ready : EnGift.Later;
+        MyHero.ReceivedDailyAccessRewardList.Contains(entry.EntryId) ? EnGift.Taken
+        : MyHero.DailyAccessTime >= entry.AccessTime ? EnGift.Ready
+        : EnGift.Later;
 
     static void DrawEntry(Node row, CsAccessRewardEntry entry)
     {
         var enGift = StateOf(entry);
         // Round the elapsed time down, so that a reward that isn't ready never shows 00:00.
-        var strLeft = enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - Math.Floor(MyHero.DailyAccessTime))}" : "";
+        var strLeft =
+            enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - Math.Floor(MyHero.DailyAccessTime))}" : "";
         Gift.Draw(row, Times.Clock(entry.AccessTime), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
             () => CsCommandEventManager.Instance.SendDailyAccessTimeRewardReceive(entry.EntryId));
     }

@@ -8,7 +8,10 @@ public class CsAttendReward : CsPopupSub
     static bool IsTakenToday => MyHero.ReceivedAttendRewardDate.Date == MyHero.CurrentDateTime.Date;
 
     /// <summary>The last day of this round whose reward was claimed.</summary>
-    static int DaysTaken => IsTakenToday || MyHero.ReceivedAttendRewardDay < Data.DailyAttendRewardEntryList.LastOrDefault()?.Day ? MyHero.ReceivedAttendRewardDay : 0;
+    static int DaysTaken =>
+        IsTakenToday || MyHero.ReceivedAttendRewardDay < Data.DailyAttendRewardEntryList.LastOrDefault()?.Day
+            ? MyHero.ReceivedAttendRewardDay
+            : 0;
 
     protected override void InitializeUI()
     {
@@ -19,7 +22,12 @@ public class CsAttendReward : CsPopupSub
     [Hears("EventAttendRewardReceive", "EventDateChanged")]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goAttendRewardItem, Data.DailyAttendRewardEntryList.Append<CsDailyAttendRewardEntry?>(null), DrawDay);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goAttendRewardItem,
+            Data.DailyAttendRewardEntryList.Append<CsDailyAttendRewardEntry?>(null),
+            DrawDay
+        );
         Get<Node>("ButtonReceive").Active = !IsTakenToday;
         Get<Node>("TextReceiveComplete").Active = IsTakenToday;
     }

@@ -5,7 +5,9 @@ public class CsPopupSupport : MenuFrame
 {
     protected override bool IsLocked(CsSubMenu csSubMenu) => csSubMenu.EnSubMenu switch
     {
-        EnSubMenu.LimitationGift => Data.LimitationGift?.LimitationGiftRewardDayOfWeekList.Exists(day => day.DayOfWeek == (int)MyHero.CurrentDateTime.DayOfWeek) != true,
+        EnSubMenu.LimitationGift => Data.LimitationGift?.LimitationGiftRewardDayOfWeekList.Exists(day =>
+            day.DayOfWeek == (int)MyHero.CurrentDateTime.DayOfWeek
+        ) != true,
         EnSubMenu.WeekendReward => MyHero.CurrentDateTime.DayOfWeek is DayOfWeek.Tuesday or DayOfWeek.Wednesday or DayOfWeek.Thursday,
         _ => false,
     };

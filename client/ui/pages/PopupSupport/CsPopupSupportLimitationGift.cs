@@ -12,11 +12,19 @@ public class CsPopupSupportLimitationGift : CsPopupSub
         {
             GetLabel(card, "ImageReciveAllowTime/TextTitle").Text = Text("A102_TXT_00007");
             GetLabel(card, "ImageReciveAllowTime/TextRewardSchedule").Text = Text("A102_TXT_00013",
-                Two(schedule.StartTime / 3600 % 24), Two(schedule.StartTime / 60 % 60), Two(schedule.EndTime / 3600 % 24), Two(schedule.EndTime / 60 % 60));
+                Two(schedule.StartTime / 3600 % 24),
+                Two(schedule.StartTime / 60 % 60),
+                Two(schedule.EndTime / 3600 % 24),
+                Two(schedule.EndTime / 60 % 60)
+            );
             GetLabel(card, "TextReceiveNotAllow").Text = Text("A102_TXT_00009");
             GetLabel(card, "ButtonReward/Text").Text = Text("A102_TXT_00008");
-            Bind(card.Get<Button>("ButtonReward"), () => CsCommandEventManager.Instance.SendLimitationGiftRewardReceive(schedule.ScheduleId));
-            Rows.Fill(card.Get("LimitedRewardList"), m_goItemSlot, schedule.LimitationGiftAvailableRewardList, (slot, reward) => UI.DisplayItem(slot, reward.Item, false, 0));
+            Bind(card.Get<Button>("ButtonReward"), () =>
+                CsCommandEventManager.Instance.SendLimitationGiftRewardReceive(schedule.ScheduleId)
+            );
+            Rows.Fill(card.Get("LimitedRewardList"), m_goItemSlot, schedule.LimitationGiftAvailableRewardList, (slot, reward) =>
+                UI.DisplayItem(slot, reward.Item, false, 0)
+            );
         }
     }
 

@@ -21,18 +21,34 @@ public class CsPopupSupportSharingEventReward : CsPopupSub
         GetLabel("ImageBackground/TextContent").Text = sharing.Description1;
         GetLabel("ImageBackground/FrameDescription/TextDescription").Text = sharing.Description2;
         // The text has a placeholder for the number of friends who have joined, but the server never sends it.
-        DrawRewards("ImageFrameSharingReward", sharing.RewardRange is c_nBoth or c_nSenderOnly, Text("A166_TXT_00001"), string.Format(Text("A166_TXT_00002"), 0),
+        DrawRewards(
+            "ImageFrameSharingReward",
+            sharing.RewardRange is c_nBoth or c_nSenderOnly,
+            Text("A166_TXT_00001"),
+            string.Format(Text("A166_TXT_00002"), 0),
             sharing.SharingEventSenderRewardList.Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)));
-        DrawRewards("ImageFrameAcceptanceReward", sharing.RewardRange is c_nBoth or c_nReceiverOnly, Text("A166_TXT_00003"), Text("A166_TXT_00004"),
+        DrawRewards(
+            "ImageFrameAcceptanceReward",
+            sharing.RewardRange is c_nBoth or c_nReceiverOnly,
+            Text("A166_TXT_00003"),
+            Text("A166_TXT_00004"),
             sharing.SharingEventReceiverRewardList.Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount)));
     }
 
-    void DrawRewards(string strFrame, bool bGiven, string strTitle, string strDescription, IEnumerable<(CsItem Item, bool Owned, int Count)> rewards)
+    void DrawRewards(
+        string strFrame,
+        bool bGiven,
+        string strTitle,
+        string strDescription,
+        IEnumerable<(CsItem Item, bool Owned, int Count)> rewards
+    )
     {
         var frame = Get<Node>("ImageBackground/FrameReward/" + strFrame);
         frame.Active = bGiven;
         GetLabel(frame, "TextTitle").Text = strTitle;
         GetLabel(frame, "TextDescription").Text = strDescription;
-        Rows.Fill(frame.Get("FrameLayout"), m_goItemSlot, rewards, (slot, reward) => UI.DisplayItem(slot, reward.Item, reward.Owned, reward.Count));
+        Rows.Fill(frame.Get("FrameLayout"), m_goItemSlot, rewards, (slot, reward) =>
+            UI.DisplayItem(slot, reward.Item, reward.Owned, reward.Count)
+        );
     }
 }

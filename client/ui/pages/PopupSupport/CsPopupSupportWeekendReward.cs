@@ -24,7 +24,10 @@ public class CsPopupSupportWeekendReward : CsPopupSub
     static bool IsTurned(Card card) => NumberOf(card) != CsHeroWeekendReward.kSelection_None;
 
     /// <summary>The gems to claim on Monday. Cards that weren't turned over don't count.</summary>
-    static int? Gems => int.TryParse(string.Concat(s_aCard.Reverse().Where(IsTurned).Select(NumberOf)), CultureInfo.InvariantCulture, out var nGems) ? nGems : null;
+    static int? Gems =>
+        int.TryParse(string.Concat(s_aCard.Reverse().Where(IsTurned).Select(NumberOf)), CultureInfo.InvariantCulture, out var nGems)
+            ? nGems
+            : null;
 
     protected override void InitializeUI()
     {
@@ -56,7 +59,10 @@ public class CsPopupSupportWeekendReward : CsPopupSub
         GetLabel("ImageGlow/TextTotalGetDiaNumber").Text = bMonday
             ? Gems?.ToString(CultureInfo.InvariantCulture) ?? "???"
             : string.Concat(s_aCard.Reverse().Select(card => IsTurned(card) ? $"{NumberOf(card)}" : "?"));
-        UI.DisplayButtonInteractable(Get<Button>("BottomFrame/ButtonReceiveReward"), bMonday && Gems != null && !MyHero.HeroWeekendReward!.Rewarded);
+        UI.DisplayButtonInteractable(
+            Get<Button>("BottomFrame/ButtonReceiveReward"),
+            bMonday && Gems != null && !MyHero.HeroWeekendReward!.Rewarded
+        );
         Get<Node>("ImageGlow/ImageDiaReceive").Active = Today == DayOfWeek.Sunday && IsTurned(s_aCard[^1]);
     }
 

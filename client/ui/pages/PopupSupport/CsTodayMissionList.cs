@@ -14,18 +14,26 @@ public class CsTodayMissionList : CsPopupSub
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goMissionItem, MyHero.HeroTodayMissionList.OrderBy(StateOf), DrawMission);
     }
 
-    protected override void EverySecond() => GetLabel("TextTimer").Text = Times.Clock((MyHero.CurrentDateTime.Date.AddDays(1) - MyHero.CurrentDateTime).TotalSeconds);
+    protected override void EverySecond() =>
+        GetLabel("TextTimer").Text = Times.Clock((MyHero.CurrentDateTime.Date.AddDays(1) - MyHero.CurrentDateTime).TotalSeconds);
 
     /// <summary>The tutorial mission has no target: it is done as soon as it appears.</summary>
     static bool IsDone(CsHeroTodayMission mission) =>
         mission.TodayMission.TodayMissionType == EnTodayMissionType.Tutorial || mission.ProgressCount >= mission.TodayMission.TargetCount;
 
-    static EnGift StateOf(CsHeroTodayMission mission) => mission.RewardReceived ? EnGift.Taken : IsDone(mission) ? EnGift.Ready : EnGift.Later;
+    static EnGift StateOf(CsHeroTodayMission mission) =>
+        mission.RewardReceived ? EnGift.Taken
+        : IsDone(mission) ? EnGift.Ready
+        : EnGift.Later;
 
     static void DrawMission(Node row, CsHeroTodayMission hero)
     {
         var mission = hero.TodayMission;
-        Gift.Draw(row, Text("A37_TXT_01005", mission.Name, mission.TargetCount), IsDone(hero) ? mission.TargetCount : hero.ProgressCount, mission.TargetCount,
+        Gift.Draw(
+            row,
+            Text("A37_TXT_01005", mission.Name, mission.TargetCount),
+            IsDone(hero) ? mission.TargetCount : hero.ProgressCount,
+            mission.TargetCount,
             mission.TodayMissionRewardList.Select(reward => reward.ItemReward), StateOf(hero),
             () => CsCommandEventManager.Instance.SendTodayMissionRewardReceive(hero.Date, mission.MissionId));
     }

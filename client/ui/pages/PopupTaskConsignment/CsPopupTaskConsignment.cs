@@ -14,7 +14,8 @@ public class CsPopupTaskConsignment : Popup
     static CsItem Token => Data.TaskConsignmentList[0].RequiredItem;
 
     /// <summary>Whether the hero may delegate tasks.</summary>
-    public static bool IsAllowed => MyHero.VipLevel.VipLevel >= CsGameConfig.Instance.TaskConsignmentRequiredVipLevel && Data.TaskConsignmentList.Count > 0;
+    public static bool IsAllowed =>
+        MyHero.VipLevel.VipLevel >= CsGameConfig.Instance.TaskConsignmentRequiredVipLevel && Data.TaskConsignmentList.Count > 0;
 
     protected override void InitializeUI()
     {
@@ -25,18 +26,32 @@ public class CsPopupTaskConsignment : Popup
         EscapeKey.Closes(m_trPopupUseExpItem, OnClickPopupClose);
     }
 
-    [Hears("EventTaskConsignmentStart", "EventTaskConsignmentComplete", "EventTaskConsignmentImmediatelyComplete", "EventBagChanged", "EventMyHeroLevelUp", "EventDateChanged")]
+    [Hears(
+        "EventTaskConsignmentStart",
+        "EventTaskConsignmentComplete",
+        "EventTaskConsignmentImmediatelyComplete",
+        "EventBagChanged",
+        "EventMyHeroLevelUp",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         GetLabel("ImageBackground/ImageGold/Text").Text = MyHero.Gold.ToString("#,##0");
         GetLabel("ImageBackground/ImageConsignment/Text").Text = MyHero.GetItemCount(Token.ItemId).ToString("#,##0");
-        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goTaskConsignmentItem, Data.TaskConsignmentList.Where(IsKnown), DrawTask);
+        Rows.Fill(
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+            m_goTaskConsignmentItem,
+            Data.TaskConsignmentList.Where(IsKnown),
+            DrawTask
+        );
     }
 
     protected override void EverySecond() => Redraw();
 
     /// <summary>The maze can only be delegated once the hero's level allows him to enter it.</summary>
-    static bool IsKnown(CsTaskConsignment task) => task.ConsignmentId != CsTaskConsignment.Maze || MyHero.Level >= Data.UndergroundMaze?.RequiredHeroLevel
+    static bool IsKnown(CsTaskConsignment task) =>
+        task.ConsignmentId != CsTaskConsignment.Maze
+        || MyHero.Level >= Data.UndergroundMaze?.RequiredHeroLevel
         || MyHero.GetHeroTaskConsignment(CsTaskConsignment.Maze) != null || IsDone(task);
 
     static bool IsDone(CsTaskConsignment task) => MyHero.GetHeroTaskConsignmentStartCount(task.ConsignmentId) != null;
@@ -44,24 +59,40 @@ public class CsPopupTaskConsignment : Popup
     static float Left(CsHeroTaskConsignment sent) => Math.Max(0, sent.RemainingTime - Time.Real);
 
     /// <summary>Finishing early gets cheaper with time, except in the maze with an experience scroll.</summary>
-    static long PriceOf(CsTaskConsignment task, CsHeroTaskConsignment sent) => sent.ConsignmentId == CsTaskConsignment.Maze && sent.UsedExpItemId != 0 ? task.ImmediateCompletionRequiredGold
-        : Math.Max(0, task.ImmediateCompletionRequiredGold - (long)c_nReduceGold * ((task.CompletionRequiredTime - (int)Left(sent)) / Math.Max(1, task.ImmediateCompletionRequiredGoldReduceInterval)));
+    static long PriceOf(CsTaskConsignment task, CsHeroTaskConsignment sent) =>
+        sent.ConsignmentId == CsTaskConsignment.Maze && sent.UsedExpItemId != 0
+            ? task.ImmediateCompletionRequiredGold
+        : Math.Max(
+            0,
+            task.ImmediateCompletionRequiredGold
+                - (long)c_nReduceGold
+                    * (
+                        (task.CompletionRequiredTime - (int)Left(sent))
+                        / Math.Max(1, task.ImmediateCompletionRequiredGoldReduceInterval)
+                    )
+        );
 
     static string Clock(string strKey, double dSeconds) =>
-        TimeSpan.FromSeconds(dSeconds) is var time ? Text(strKey, ((int)time.TotalHours).ToString("00"), time.Minutes.ToString("00"), time.Seconds.ToString("00")) : "";
+        TimeSpan.FromSeconds(dSeconds) is var time
+            ? Text(strKey, ((int)time.TotalHours).ToString("00"), time.Minutes.ToString("00"), time.Seconds.ToString("00"))
+            : "";
 
     void DrawTask(Node row, CsTaskConsignment task)
     {
         var (sent, info) = (MyHero.GetHeroTaskConsignment(task.ConsignmentId), row.Get("TaskConsignmentInfo"));
         var (bRuns, bReady, flLeft) = (sent != null && Left(sent) > 0, sent != null && Left(sent) <= 0, sent == null ? 0 : Left(sent));
-        var bGuild = sent == null && !IsDone(task) && task.ConsignmentId is CsTaskConsignment.GuildHunting or CsTaskConsignment.GuildMission && CsGuildManager.Instance.Guild == null;
+        var bGuild =
+            sent == null
+            && !IsDone(task)
+            && task.ConsignmentId is CsTaskConsignment.GuildHunting or CsTaskConsignment.GuildMission
+            && CsGuildManager.Instance.Guild == null;
         var strState = sent != null || bGuild ? null : WhyNot(task);
         UI.SetImage(row.Get("Image"), $"GUI/Common/todaytask_{task.TodayTask.TaskId}");
         GetLabel(info, "TextName").Text = task.TodayTask.Name;
         var strProgress = sent == null ? Progress(task) : null;
         info.Get("TextProgressCount").Active = strProgress != null;
         GetLabel(info, "TextProgressCount").Text = strProgress ?? "";
-        info.Get("TaskConsignImmediateInfo").Active = false;     // the progress bar and the button already show this
+        info.Get("TaskConsignImmediateInfo").Active = false; // the progress bar and the button already show this
 
         var slider = info.Get<Slider>("Slider");
         slider.Max = task.CompletionRequiredTime;
@@ -89,7 +120,8 @@ public class CsPopupTaskConsignment : Popup
     }
 
     static string? WhyNot(CsTaskConsignment task) => IsDone(task) || IsBegun(task) ? Text("A109_TXT_00014")
-        : task.ConsignmentId == CsTaskConsignment.Maze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002") : null;
+        : task.ConsignmentId == CsTaskConsignment.Maze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002")
+        : null;
 
     /// <summary>Guild tasks that the hero has started himself can't be delegated.</summary>
     static bool IsBegun(CsTaskConsignment task) => task.ConsignmentId switch
@@ -102,11 +134,18 @@ public class CsPopupTaskConsignment : Popup
     static string? Progress(CsTaskConsignment task)
     {
         if (task.ConsignmentId == CsTaskConsignment.Maze)
-            return Clock("A50_TXT_01008", IsDone(task) ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime));
+            return Clock(
+                "A50_TXT_01008",
+                IsDone(task) ? 0 : Math.Max(0, Data.UndergroundMaze!.LimitTime - Data.UndergroundMaze.UndergroundMazeDailyPlayTime)
+            );
         if (task.ConsignmentId is not (CsTaskConsignment.GuildHunting or CsTaskConsignment.GuildMission))
             return null;
         task.TodayTask.Init();
-        return Text("A109_TXT_00006", IsDone(task) ? task.TodayTask.MaxCount : MyHero.GetHeroTodayTask(task.TodayTask.TaskId)?.ProgressCount ?? 0, task.TodayTask.MaxCount);
+        return Text(
+            "A109_TXT_00006",
+            IsDone(task) ? task.TodayTask.MaxCount : MyHero.GetHeroTodayTask(task.TodayTask.TaskId)?.ProgressCount ?? 0,
+            task.TodayTask.MaxCount
+        );
     }
 
     // Delegating, finishing early and claiming rewards
@@ -131,7 +170,10 @@ public class CsPopupTaskConsignment : Popup
         else
         {
             Hub.OnEventConfirm(Text("A109_TXT_00007"), Text("PUBLIC_BTN_YES"), OpenPopupUseExpScroll,
-                Text("PUBLIC_BTN_NO"), () => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nUseExpItemId), true);
+                Text("PUBLIC_BTN_NO"),
+                () => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nUseExpItemId),
+                true
+            );
             CsPanelModal.EscapeOnlyCloses();
         }
     }
@@ -140,7 +182,9 @@ public class CsPopupTaskConsignment : Popup
 
     /// <summary>Whether the bag has room for all possible rewards.</summary>
     static bool AvailableReward(CsHeroTaskConsignment sent) => Data.GetTaskConsignment(sent.ConsignmentId) is { } task
-        && MyHero.InventorySlotList.Count + task.TaskConsignmentAvailableRewardList.Count(reward => MyHero.GetRemainingItemCount(reward.Item.ItemId, false) < 1) <= MyHero.InventorySlotCount;
+        && MyHero.InventorySlotList.Count
+            + task.TaskConsignmentAvailableRewardList.Count(reward => MyHero.GetRemainingItemCount(reward.Item.ItemId, false) < 1)
+            <= MyHero.InventorySlotCount;
 
     void OnClickReward(int nTaskConsignmentId)
     {
@@ -159,7 +203,7 @@ public class CsPopupTaskConsignment : Popup
     void OpenPopupUseExpScroll()
     {
         if (this == null)
-            return;         // the page was closed while the question was open
+            return; // the page was closed while the question was open
         InitializePopupUseExpScroll(m_trPopupUseExpItem.Get("ButtonClose"));
         m_trPopupUseExpItem.Active = true;
     }

@@ -38,7 +38,10 @@ public class CsPopupAchievement : CsPopupSub
         box.Node.Active = reward != null;
         if (reward == null)
             return;
-        var (bTaken, bReady) = (reward.RewardNo <= Taken, reward.RewardNo == Taken + 1 && MyHero.AchievementDailyPoint >= reward.RequiredAchievementPoint);
+        var (bTaken, bReady) = (
+            reward.RewardNo <= Taken,
+            reward.RewardNo == Taken + 1 && MyHero.AchievementDailyPoint >= reward.RequiredAchievementPoint
+        );
         UI.SetImage(box.Node, $"GUI/Common/ico_gift0{(bTaken ? 3 : bReady ? 2 : 1)}");
         GetLabel(box.Node, "Text").Text = reward.RequiredAchievementPoint.ToString("#,##0");
         box.Interactable = !bTaken;
@@ -56,7 +59,10 @@ public class CsPopupAchievement : CsPopupSub
     {
         var window = Get<Node>("ButtonPopupClose/ImageBackground");
         GetLabel(window, "TextName").Text = Text("A50_TXT_01004", reward.RequiredAchievementPoint);
-        window.Rect.Position = new(Get<Node>($"AchievementFrame/ButtonRewardList/ButtonRewardItem{nIndex}").Rect.Position.X, window.Rect.Position.Y);
+        window.Rect.Position = new(
+            Get<Node>($"AchievementFrame/ButtonRewardList/ButtonRewardItem{nIndex}").Rect.Position.X,
+            window.Rect.Position.Y
+        );
         for (var i = 0; window.Find($"RewardItemGrid{i}") is { } grid; i++)
             if (grid.Active = i < reward.AchievementRewardEntryList.Count)
             {

@@ -32,7 +32,8 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
 
     /// <summary>"Recommended" shows recommended tasks that can still be done today, and on the tab of timed tasks all that can.</summary>
-    bool IsWanted(DayTask task) => !task.IsHidden && (!m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit));
+    bool IsWanted(DayTask task) =>
+        !task.IsHidden && (!m_toggleDisplayRecommend.On || task.IsStillToday && (task.Row.IsRecommend || Tab == EnSubMenu.TodayTaskLimit));
 
     /// <summary>Tasks open and close at certain hours.</summary>
     protected override void EverySecond() => Redraw();
@@ -59,7 +60,9 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         row.Get("ImageLock").Active = strLock != null;
         GetLabel(row, "ImageLock/Text").Text = strLock ?? "";
         row.Get("TextComplete").Active = strLock == null && bDone;
-        (GetLabel(row, "TextComplete").Text, GetLabel(row, "TextComplete").Color) = task.IsMissed ? (Text("A50_TXT_00006"), UI.ColorRed) : (Text("A50_TXT_00001"), UI.ColorGreen);
+        (GetLabel(row, "TextComplete").Text, GetLabel(row, "TextComplete").Color) = task.IsMissed
+            ? (Text("A50_TXT_00006"), UI.ColorRed)
+            : (Text("A50_TXT_00001"), UI.ColorGreen);
         row.Get("AttendTimeInfo").Active = strLock == null && !bDone && (!bTime || task.IsEvent);
         GetLabel(row, "AttendTimeInfo/TextAttendTime").Text = task.Window ?? "";
         row.Get("ButtonAttend").Active = task.IsOpen && GoTo.HasWay(task.Row.TodayTaskType);

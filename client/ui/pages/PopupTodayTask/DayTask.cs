@@ -12,14 +12,20 @@ public sealed record DayTask(CsTodayTask Row)
     static CsGameData Data => CsGameData.Instance;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
-    static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+    static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
 
     /// <summary>The tasks on a tab, which shows one category.</summary>
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
-        Data.TodayTaskList.Where(task => $"{(EnTodayTaskCategories?)task.TodayTaskCategory?.CategoryId}" == $"{enTab}").Select(task => new DayTask(task));
+        Data
+            .TodayTaskList.Where(task => $"{(EnTodayTaskCategories?)task.TodayTaskCategory?.CategoryId}" == $"{enTab}")
+            .Select(task => new DayTask(task));
 
     /// <summary>If the dungeon has several cards (story dungeons), the first one that isn't locked.</summary>
-    CsDungeonKind? Dungeon => Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon) ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault() : null;
+    CsDungeonKind? Dungeon =>
+        Enum.TryParse<EnDungeon>(Row.TodayTaskType.ToString(), out var enDungeon)
+            ? CsDungeonKind.Of(enDungeon)?.Cards.OrderBy(card => card.Lock != null).FirstOrDefault()
+            : null;
 
     int RequiredLevel => Row.TodayTaskType switch
     {
@@ -36,12 +42,17 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.TrueHero => Data.TrueHeroQuest?.RequiredHeroLevel,
         EnTodayTaskType.FieldBoss => Data.FieldBossEvent?.RequiredHeroLevel,
         EnTodayTaskType.CreatureFarm => Data.CreatureFarmQuest?.RequiredHeroLevel,
-        EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting => CsGameConfig.Instance.GuildRequiredHeroLevel,
+        EnTodayTaskType.GuildMissionQuest or EnTodayTaskType.GuildSupply or EnTodayTaskType.GuildHunting => CsGameConfig
+            .Instance
+            .GuildRequiredHeroLevel,
         _ => null,
     } ?? 0;
 
     /// <summary>Why the task isn't available to this hero yet; null if it is.</summary>
-    public string? Lock => Dungeon is { } dungeon ? dungeon.Lock : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel) : null;
+    public string? Lock =>
+        Dungeon is { } dungeon ? dungeon.Lock
+        : MyHero.Level < RequiredLevel ? Text("A50_TXT_01005", RequiredLevel)
+        : null;
 
     /// <summary>
     /// Tasks that can't be started from here: the war has its own page, the dragon nest is entered from the dungeon page, and an Osiris
@@ -55,7 +66,10 @@ public sealed record DayTask(CsTodayTask Row)
     };
 
     /// <summary>Only officers may drive the guild's supply cart.</summary>
-    public bool IsAllowed => WantsGuild || Row.TodayTaskType != EnTodayTaskType.GuildSupply || CsGuildManager.Instance.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
+    public bool IsAllowed =>
+        WantsGuild
+        || Row.TodayTaskType != EnTodayTaskType.GuildSupply
+        || CsGuildManager.Instance.MyGuildMemberGrade is { GuildSupplySupportQuestEnabled: true };
 
     /// <summary>The task requires a guild and the hero has none.</summary>
     public bool WantsGuild => CsGuildManager.Instance.Guild == null
@@ -74,7 +88,11 @@ public sealed record DayTask(CsTodayTask Row)
     } ?? [];
 
     /// <summary>Events that happen at their hours whether or not the hero takes part. Their hours are always shown.</summary>
-    public bool IsEvent => Row.TodayTaskType is EnTodayTaskType.DimensionInfiltrationEvent or EnTodayTaskType.BattleFieldSupportEvent or EnTodayTaskType.SafeTimeEvent;
+    public bool IsEvent =>
+        Row.TodayTaskType
+            is EnTodayTaskType.DimensionInfiltrationEvent
+                or EnTodayTaskType.BattleFieldSupportEvent
+                or EnTodayTaskType.SafeTimeEvent;
 
     static int Now => (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
 
@@ -86,17 +104,33 @@ public sealed record DayTask(CsTodayTask Row)
     public string? Window => WindowOf(Hours);
 
     /// <summary>The text about the task's time. Field bosses have fixed hours too, although the hero can set off at any time.</summary>
-    public string When => (Row.TodayTaskType == EnTodayTaskType.FieldBoss ? WindowOf(Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? []) : Window) ?? Row.EventTimeText;
+    public string When =>
+        (
+            Row.TodayTaskType == EnTodayTaskType.FieldBoss
+                ? WindowOf(Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? [])
+                : Window
+        ) ?? Row.EventTimeText;
 
     static string? WindowOf(IEnumerable<(int Start, int End)> windows) => !windows.Any() ? null
-        : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start)) is var (nStart, nEnd)
-        ? Text("A50_TXT_01003", nStart / 3600 % 24, (nStart / 60 % 60).ToString("00"), (nEnd / 3600 % 24).ToString("00"), (nEnd / 60 % 60).ToString("00")) : null;
+        : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start))
+            is var (nStart, nEnd)
+        ? Text(
+            "A50_TXT_01003",
+            nStart / 3600 % 24,
+            (nStart / 60 % 60).ToString("00"),
+            (nEnd / 3600 % 24).ToString("00"),
+            (nEnd / 60 % 60).ToString("00")
+        )
+    : null;
 
     // Progress
 
     /// <summary>The progress counted by the server or, before it has counted anything, what the client knows about the task.</summary>
     int Done => Counted is not { } nCounted ? Begun : Row.TodayTaskType != EnTodayTaskType.DailyQuest ? nCounted
-        : Math.Max(0, nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false }));     // the server already counts accepted quests
+        : Math.Max(
+            0,
+            nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false })
+        ); // the server already counts accepted quests
 
     int? Counted => MyHero.GetHeroTodayTask(Row.TaskId)?.ProgressCount;
 
@@ -105,7 +139,9 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.WeeklyQuest => Rounds,
         _ when CsGuildManager.Instance.Guild is null => 0,
         EnTodayTaskType.GuildMissionQuest when IsGivenAway(CsTaskConsignment.GuildMission) => Most,
-        EnTodayTaskType.GuildHunting => IsGivenAway(CsTaskConsignment.GuildHunting) ? Most : CsGuildManager.Instance.DailyGuildHuntingQuestStartCount,
+        EnTodayTaskType.GuildHunting => IsGivenAway(CsTaskConsignment.GuildHunting)
+            ? Most
+            : CsGuildManager.Instance.DailyGuildHuntingQuestStartCount,
         EnTodayTaskType.GuildSupply => IsMissed ? 1 : 0,
         _ => 0,
     };
@@ -116,19 +152,26 @@ public sealed record DayTask(CsTodayTask Row)
 
     /// <summary>The guild's supply run has already been used today, by another member.</summary>
     public bool IsMissed => Row.TodayTaskType == EnTodayTaskType.GuildSupply && Counted == null
-        && CsGuildManager.Instance is { GuildSupplySupportState: EnGuildSupplySupportState.None, Guild.DailyGuildSupplySupportQuestStartCount: 1 };
+        && CsGuildManager.Instance
+            is { GuildSupplySupportState: EnGuildSupplySupportState.None, Guild.DailyGuildSupplySupportQuestStartCount: 1 };
 
     int Most
     {
         get
         {
-            Row.Init();         // the maximum depends on the hero's level and VIP level
+            Row.Init(); // the maximum depends on the hero's level and VIP level
             return Row.MaxCount;
         }
     }
 
     /// <summary>Tasks without a daily limit.</summary>
-    bool IsEndless => IsEvent || Row.TodayTaskType is EnTodayTaskType.FieldOfHonor or EnTodayTaskType.ArtifactRoom or EnTodayTaskType.HolyWarQuest or EnTodayTaskType.FieldBoss;
+    bool IsEndless =>
+        IsEvent
+        || Row.TodayTaskType
+            is EnTodayTaskType.FieldOfHonor
+                or EnTodayTaskType.ArtifactRoom
+                or EnTodayTaskType.HolyWarQuest
+                or EnTodayTaskType.FieldBoss;
 
     /// <summary>The time left in the maze, which is limited by time instead of entries.</summary>
     static TimeSpan MazeTime => IsGivenAway(CsTaskConsignment.Maze) ? default
@@ -142,12 +185,18 @@ public sealed record DayTask(CsTodayTask Row)
     public string Progress => IsEndless ? Text("A50_TXT_01007")
         : IsMaze ? Text("A50_TXT_01008", MazeTime.Hours.ToString("00"), MazeTime.Minutes.ToString("00"), MazeTime.Seconds.ToString("00"))
         : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most)
-        : Hours.Any() && Dungeon?.Plays is var (nLeft, nMost) ? Text("A50_TXT_01001", nMost - nLeft, nMost) : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
+        : Hours.Any() && Dungeon?.Plays is var (nLeft, nMost) ? Text("A50_TXT_01001", nMost - nLeft, nMost)
+        : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
 
     /// <summary>
     /// Dungeons that open briefly several times a day. Between those hours they are listed after the tasks that can be done now.
     /// </summary>
-    bool IsOftenOpen => Row.TodayTaskType is EnTodayTaskType.RuinsReclaim or EnTodayTaskType.WarMemory or EnTodayTaskType.AnkouTomb or EnTodayTaskType.TradeShip;
+    bool IsOftenOpen =>
+        Row.TodayTaskType
+            is EnTodayTaskType.RuinsReclaim
+                or EnTodayTaskType.WarMemory
+                or EnTodayTaskType.AnkouTomb
+                or EnTodayTaskType.TradeShip;
 
     /// <summary>Can be done now or later today.</summary>
     public bool IsStillToday => Lock == null && !IsDone && (IsTime || !IsOftenOpen && Now <= Hours.Max(hours => hours.End));

@@ -63,7 +63,8 @@ public class CsPopupViewOtherUsers : CsPopupSub
         if (m_csHeroInfo is not { } hero)
             return;
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = hero.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
+        Get<Node>("CharacterInfo/ButtonFriend").Active =
+            hero.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
         Get<Node>("Equipment/ButtonSetEquipment").Active = hero.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = hero.SubGearSoulstoneLevelSetNo != 0;
     }

@@ -23,7 +23,14 @@ public class CsVipInfo : CsPopupSub
     protected override void Draw()
     {
         DrawRoad();
-        Rows.Fill(Get<Node>("ImageLeftBackground/Scroll View/Viewport/Content"), m_goToggleVip, Data.VipLevelList, DrawLevel, Data.GetVipLevel(m_nSelectVipLevel), Choose);
+        Rows.Fill(
+            Get<Node>("ImageLeftBackground/Scroll View/Viewport/Content"),
+            m_goToggleVip,
+            Data.VipLevelList,
+            DrawLevel,
+            Data.GetVipLevel(m_nSelectVipLevel),
+            Choose
+        );
         if (Data.GetVipLevel(m_nSelectVipLevel) is { } level)
             DisplayVipInfo(level);
     }
@@ -59,7 +66,9 @@ public class CsVipInfo : CsPopupSub
         button.Node.Active = level.VipLevel != 0 && !bReceived;
         UI.DisplayButtonInteractable(button, MyHero.VipLevel.VipLevel >= level.VipLevel);
         Get<Node>(c_strLevel + "TextReceived").Active = level.VipLevel != 0 && bReceived;
-        Rows.Fill(Get<Node>(c_strLevel + "Scroll View/Viewport/Content"), m_goTextVip, level.Description.Split(','), (line, strText) => GetLabel(line, "Text").Text = strText.Trim());
+        Rows.Fill(Get<Node>(c_strLevel + "Scroll View/Viewport/Content"), m_goTextVip, level.Description.Split(','), (line, strText) =>
+            GetLabel(line, "Text").Text = strText.Trim()
+        );
     }
 
     void OnClickReceive()

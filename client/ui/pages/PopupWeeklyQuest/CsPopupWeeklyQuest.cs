@@ -24,11 +24,23 @@ public class CsPopupWeeklyQuest : CsPopupSub
         Bind(Get<Button>("ButtonAccept"), OnClickWeeklyQuestAccept);
     }
 
-    [Hears("EventDateChanged", "EventWeeklyQuestCreated", "EventWeeklyQuestRoundAccept", "EventWeeklyQuestRoundRefresh", "EventWeeklyQuestRoundProgressCountUpdated", "EventWeeklyQuestRoundCompleted",
-        "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete", "EventBagChanged")]
+    [Hears(
+        "EventDateChanged",
+        "EventWeeklyQuestCreated",
+        "EventWeeklyQuestRoundAccept",
+        "EventWeeklyQuestRoundRefresh",
+        "EventWeeklyQuestRoundProgressCountUpdated",
+        "EventWeeklyQuestRoundCompleted",
+        "EventWeeklyQuestRoundImmediatlyComplete",
+        "EventWeeklyQuestTenRoundImmediatlyComplete",
+        "EventWeeklyQuestRoundMoveMissionComplete",
+        "EventBagChanged"
+    )]
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList, (slot, prize) => UI.DisplayItem(slot, prize.ItemReward));
+        Rows.Fill(Get<Node>("ImageRewardBack"), m_goItemSlot, Rule.WeeklyQuestTenRoundRewardList, (slot, prize) =>
+            UI.DisplayItem(slot, prize.ItemReward)
+        );
         DrawRound(Manager.HeroWeeklyQuest);
         DrawButtons(Manager.HeroWeeklyQuest?.IsRoundAccepted == true);
     }
@@ -39,7 +51,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
         var round = Get<Node>("ImageBackground");
         var bLeft = Manager.IsRoundLeft;
         GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title;
-        GetLabel(round, "Image/Text").Text = bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}"
+        GetLabel(round, "Image/Text").Text =
+            bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}"
             : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
         round.Get("TextReward").Active = bLeft;
         DrawReward(EnQuestReward.Exp, "ImageExp");

@@ -39,7 +39,14 @@ public class CsWingAppearance : CsPopupSub
     protected override void Draw()
     {
         var wing = Data.GetWing(m_nWingId);
-        WingRows.Fill(Get<Node>("Scroll View/Viewport/Content"), Get<Node>("Scroll View/Viewport/Content/TextNoPossesion"), m_goToggleWing, Data.WingList, wing, Choose);
+        WingRows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            Get<Node>("Scroll View/Viewport/Content/TextNoPossesion"),
+            m_goToggleWing,
+            Data.WingList,
+            wing,
+            Choose
+        );
         UpdateWingInfo(wing);
         UpdateAccumAttr();
     }
@@ -62,7 +69,11 @@ public class CsWingAppearance : CsPopupSub
 
     /// <summary>All owned wings give their bonus, not only the equipped ones.</summary>
     void UpdateAccumAttr() =>
-        Rows.Fill(Get<Node>("PopupAccumAttr/ImageBackground/Scroll View/Viewport/Content"), m_goOptionAttr, MyHero.HeroWingList.GroupBy(wing => wing.Wing.Attr), (row, wings) =>
+        Rows.Fill(
+            Get<Node>("PopupAccumAttr/ImageBackground/Scroll View/Viewport/Content"),
+            m_goOptionAttr,
+            MyHero.HeroWingList.GroupBy(wing => wing.Wing.Attr),
+            (row, wings) =>
         {
             GetLabel(row, "TextAttrName").Text = wings.Key.Name;
             GetLabel(row, "TextAttrValue").Text = wings.Sum(wing => (long)wing.Wing.AttrValueInfo.Value).ToString("#,##0");

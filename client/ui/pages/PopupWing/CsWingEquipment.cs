@@ -36,7 +36,10 @@ public class CsWingEquipment : CsPopupSub
     {
         base.Shown();
         if (Wing == null)
-            m_nSelectWingId = (Wings.FirstOrDefault(wing => wing.WingId == MyHero.EquippedWingId) ?? WingRows.InOrder(Wings).FirstOrDefault())?.WingId ?? 0;
+            m_nSelectWingId = (
+                Wings.FirstOrDefault(wing => wing.WingId == MyHero.EquippedWingId) ?? WingRows.InOrder(Wings).FirstOrDefault()
+            )?.WingId
+                ?? 0;
         if (Type == null)
             m_nSelectMemoryPieceType = Data.WingMemoryPieceTypeList.FirstOrDefault()?.Type ?? 0;
     }
@@ -65,13 +68,18 @@ public class CsWingEquipment : CsPopupSub
 
     // Inserting
 
-    static CsWingMemoryPieceStep? StepOf(CsHeroWing wing) => wing.Wing.WingMemoryPieceStepList.Find(wing.MemoryPieceStep, step => step.Step);
+    static CsWingMemoryPieceStep? StepOf(CsHeroWing wing) =>
+        wing.Wing.WingMemoryPieceStepList.Find(wing.MemoryPieceStep, step => step.Step);
 
-    static Cost CostOf(CsHeroWing wing, CsWingMemoryPieceType type) => Cost.Of(type.RequiredItem, StepOf(wing)?.RequiredMemoryPieceCount ?? 1);
+    static Cost CostOf(CsHeroWing wing, CsWingMemoryPieceType type) =>
+        Cost.Of(type.RequiredItem, StepOf(wing)?.RequiredMemoryPieceCount ?? 1);
 
     /// <summary>The wings have reached their last step, and all slots are at their maximum.</summary>
     static bool IsFull(CsHeroWing wing) => wing.MemoryPieceStep == wing.Wing.WingMemoryPieceStepList.LastOrDefault()?.Step
-        && wing.HeroWingMemoryPieceSlotList.TrueForAll(slot => slot.AccAttrValue >= wing.Wing.GetWingMemoryPieceSlot(slot.Index)?.GetWingMemoryPieceSlotStep(wing.MemoryPieceStep)?.AttrMaxValue);
+        && wing.HeroWingMemoryPieceSlotList.TrueForAll(slot =>
+            slot.AccAttrValue
+            >= wing.Wing.GetWingMemoryPieceSlot(slot.Index)?.GetWingMemoryPieceSlotStep(wing.MemoryPieceStep)?.AttrMaxValue
+        );
 
     void OnClickWingMemoryPieceInstall()
     {
@@ -125,12 +133,24 @@ public class CsWingEquipment : CsPopupSub
     [Hears("EventBagChanged", "EventWingEquip", "EventWingAcquisition", "EventWingItemUse")]
     protected override void Draw()
     {
-        WingRows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), Get<Node>("ImageBackground/Scroll View/Viewport/Content/TextNoHeroWing"), m_goToggleWing, Wings, Wing, Choose);
+        WingRows.Fill(
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content/TextNoHeroWing"),
+            m_goToggleWing,
+            Wings,
+            Wing,
+            Choose
+        );
         UpdateMemoryPieceInstallFrame();
         if (Wing is not { } wing)
             return;
         GetLabel(c_strFrame + "ImageNameBack/TextName").Text = wing.Name;
-        GetLabel(c_strFrame + "ImageNameBack/Text").Text = (HeroWing?.MemoryPieceStep ?? wing.WingMemoryPieceStepList.FirstOrDefault()?.Step) is { } nStep ? Text("A118_TXT_00003", nStep) : "";
+        GetLabel(c_strFrame + "ImageNameBack/Text").Text = (
+            HeroWing?.MemoryPieceStep ?? wing.WingMemoryPieceStepList.FirstOrDefault()?.Step
+        )
+            is { } nStep
+            ? Text("A118_TXT_00003", nStep)
+            : "";
         Rows.Fill(Get<Node>(c_strFrame + "WingMemoryPieceSlotList"), wing.WingMemoryPieceSlotList, DrawSlot);
         Stage.On(Get<Node>(c_strFrame + "3DWing")).Show("Prefab/WingObject/" + wing.TemplateName);
     }
@@ -138,7 +158,10 @@ public class CsWingEquipment : CsPopupSub
     void UpdateMemoryPieceInstallFrame()
     {
         var bOpen = HeroWing is { } wing && !IsFull(wing);
-        foreach (var strPart in (ReadOnlySpan<string>)["MemoryPieceList", "TextMemoryPieceItem", "TextDescription", "ImageLine", "ButtonEquipment", "ButtonAllEquipment"])
+        foreach (
+            var strPart in (ReadOnlySpan<string>)
+                ["MemoryPieceList", "TextMemoryPieceItem", "TextDescription", "ImageLine", "ButtonEquipment", "ButtonAllEquipment"]
+        )
             Get<Node>(c_strFrame + strPart).Active = bOpen;
         var no = GetLabel(c_strFrame + "TextNoInstall");
         no.Node.Active = !bOpen;

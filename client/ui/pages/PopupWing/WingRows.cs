@@ -7,7 +7,8 @@ static class WingRows
 
     public static bool IsOwned(CsWing wing) => MyHero.GetHeroWing(wing.WingId) != null;
 
-    public static IOrderedEnumerable<CsWing> InOrder(IEnumerable<CsWing> listWing) => listWing.OrderBy(wing => !IsOwned(wing)).ThenBy(wing => wing.WingId);
+    public static IOrderedEnumerable<CsWing> InOrder(IEnumerable<CsWing> listWing) =>
+        listWing.OrderBy(wing => !IsOwned(wing)).ThenBy(wing => wing.WingId);
 
     public static void Fill(Node content, Node line, Template template, IEnumerable<CsWing> listWing, CsWing? chosen, Action<CsWing> choose)
     {

@@ -7,7 +7,18 @@ public sealed class CsEffectHeroAsura() : CsEffectHero<CsEffectHeroAsura.EnSound
 {
     public enum EnSound
     {
-        Skill01_01, Skill01_02, Skill01_03, Skill01_04, Skill02, Skill02_Cast, Skill02_Voice, Skill03, Skill04, Skill04_Voice, Skill05, Skill05_Cast,
+        Skill01_01,
+        Skill01_02,
+        Skill01_03,
+        Skill01_04,
+        Skill02,
+        Skill02_Cast,
+        Skill02_Voice,
+        Skill03,
+        Skill04,
+        Skill04_Voice,
+        Skill05,
+        Skill05_Cast,
         Skill05_CastVoice, Run_Left, Run_Right, HIT, Die01, Walk,
     }
 

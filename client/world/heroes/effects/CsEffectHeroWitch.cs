@@ -7,7 +7,17 @@ public sealed class CsEffectHeroWitch() : CsEffectHero<CsEffectHeroWitch.EnSound
 {
     public enum EnSound
     {
-        Skill01_01, Skill01_02, Skill01_03, Skill01_04, Skill02, Skill02_Voice, Skill03, Skill03_Cast, Skill03_Voice, Skill03_CastVoice, Skill04,
+        Skill01_01,
+        Skill01_02,
+        Skill01_03,
+        Skill01_04,
+        Skill02,
+        Skill02_Voice,
+        Skill03,
+        Skill03_Cast,
+        Skill03_Voice,
+        Skill03_CastVoice,
+        Skill04,
         Skill04_Voice, Skill05, Skill05_Cast, Skill05_Voice, Skill05_CastVoice, Run_Left, Run_Right, HIT, Die01, Walk,
     }
 
@@ -19,7 +29,12 @@ public sealed class CsEffectHeroWitch() : CsEffectHero<CsEffectHeroWitch.EnSound
         ["01_02"] = [new("Witch_Attack_02", OnHero, 1)],
         ["01_03"] = [new("Witch_Attack_03_01", AtHero, 1, 0), new("Witch_Attack_03_02", OnHero, 3, 1)],
         ["02"] = [new("Witch_Skill_01_01", AtHero, 5, 0), new("Witch_Skill_01_02", AtHero, 3, 1)],
-        ["03"] = [new("Witch_Skill_02_01", AtHero, 3, 0), new("Witch_Skill_02_02", AtTarget, 5, 1), new("Witch_Skill_02_03", AtTarget, 5, 1)],
+        ["03"] =
+        [
+            new("Witch_Skill_02_01", AtHero, 3, 0),
+            new("Witch_Skill_02_02", AtTarget, 5, 1),
+            new("Witch_Skill_02_03", AtTarget, 5, 1),
+        ],
         ["04_Cast"] = [new("Witch_Skill_03_Casting", OnHero, 2.7f)],
         ["04"] = [new("Witch_Skill_03", OnHero, 10)],
         ["05"] = [new("Witch_Skill_04_01", OnHero, 10, 0), new("Witch_Skill_04_02", AtHero, 10, 1)],

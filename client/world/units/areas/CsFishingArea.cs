@@ -38,7 +38,10 @@ public class CsFishingArea : CsBaseArea
             }
         }
         else if (hero != null && data.GuildTerritory?.LocationId == hero.LocationId)
-            (m_enFishingType, m_nFishingSpotId) = (EnFishingType.Guild, data.FishingQuest?.GetFishingQuestGuildTerritorySpot(1)?.SpotId ?? 0);
+            (m_enFishingType, m_nFishingSpotId) = (
+                EnFishingType.Guild,
+                data.FishingQuest?.GetFishingQuestGuildTerritorySpot(1)?.SpotId ?? 0
+            );
         else
             yield break;
         Node.Layer = IgnoreRaycast;

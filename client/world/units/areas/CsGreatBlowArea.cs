@@ -6,7 +6,10 @@ namespace Mrvn;
 /// </summary>
 public class CsGreatBlowArea : Component
 {
-    const string c_strTemplate = "Prefab/Area/GreatBlow", c_strBurst = "Monster_15_Skill02", c_strWarning = "Sound/Monster/GreatBlow", c_strLanding = "Sound/Monster/GreatBlowLands";
+    const string c_strTemplate = "Prefab/Area/GreatBlow",
+        c_strBurst = "Monster_15_Skill02",
+        c_strWarning = "Sound/Monster/GreatBlow",
+        c_strLanding = "Sound/Monster/GreatBlowLands";
 
     /// <summary>The ring stays visible for a moment, to show why the hero was hurt.</summary>
     const float c_flAfterwards = .25f;
@@ -22,7 +25,12 @@ public class CsGreatBlowArea : Component
         if (Navigation.Nearest(vtPosition, 3, out var vtGround))
             vtPosition = vtGround;
         var area = template.Create(at: vtPosition).Get<CsGreatBlowArea>();
-        (area.m_csMonster, area.m_flRadius, area.m_flBegan, area.m_flSeconds) = (csMonster, skill.HitAreaValue1, Time.Now, skill.SsStartDelay);
+        (area.m_csMonster, area.m_flRadius, area.m_flBegan, area.m_flSeconds) = (
+            csMonster,
+            skill.HitAreaValue1,
+            Time.Now,
+            skill.SsStartDelay
+        );
         area.Node.Get("Ring").Get<Projector>().Size = skill.HitAreaValue1;
         area.Grow();
         area.Get<SoundSource>().IsPlaced = true;
@@ -51,7 +59,7 @@ public class CsGreatBlowArea : Component
         if (flShare < 1 || m_bLanded)
             return;
         m_bLanded = true;
-        Play(m_csMonster!, c_strLanding);       // played by the monster, because the sound outlasts the ring
+        Play(m_csMonster!, c_strLanding); // played by the monster, because the sound outlasts the ring
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect != 0 && pool != null)
             pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, c_strBurst, .8f);

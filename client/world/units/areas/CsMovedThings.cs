@@ -110,7 +110,8 @@ public class CsInGameCameraBlur : Component
     public float BlurWidth { get => m_flBlurWidth; set => m_flBlurWidth = value; }
     public int StopCount { get => m_nStopCount; set => m_nStopCount = value; }
 
-    public void SetCameraBlur(float flBlurStrength, float flBlurWidth, int nStopCount) => (m_flBlurStrength, m_flBlurWidth, m_nStopCount) = (flBlurStrength, flBlurWidth, nStopCount);
+    public void SetCameraBlur(float flBlurStrength, float flBlurWidth, int nStopCount) =>
+        (m_flBlurStrength, m_flBlurWidth, m_nStopCount) = (flBlurStrength, flBlurWidth, nStopCount);
 
     public void ResetValue() => (m_flBlurStrength, m_flBlurWidth, m_nCount, m_nStopCount) = (1.8f, 1, 0, 8);
 

@@ -19,7 +19,8 @@ public class CsNavigator : Component
     /// <summary>The next corner on the way.</summary>
     public Vector3 NavigatorMovePos => m_vtMovePos;
 
-    public static CsNavigator Create(Node trParent) => CsRes.Load<Template>("Prefab/Navigator")!.Create(trParent, "Navigator").Get<CsNavigator>();
+    public static CsNavigator Create(Node trParent) =>
+        CsRes.Load<Template>("Prefab/Navigator")!.Create(trParent, "Navigator").Get<CsNavigator>();
 
     protected override void Created()
     {
@@ -54,7 +55,8 @@ public class CsNavigator : Component
     }
 
     /// <summary>The position a number of metres ahead of the follower; the light's own position if there is none.</summary>
-    public Vector3 FollowerForward(int nDistance) => m_trFollower == null ? Node.Position : m_trFollower.Position + m_trFollower.Forward * nDistance;
+    public Vector3 FollowerForward(int nDistance) =>
+        m_trFollower == null ? Node.Position : m_trFollower.Position + m_trFollower.Forward * nDistance;
 
     /// <summary>Updates the next corner on the follower's path.</summary>
     public void SetMovePos()
@@ -87,8 +89,11 @@ public class CsNavigator : Component
     static Vector3 Beginning(Vector3 vtFrom, Vector3 vtNext)
     {
         var vtWay = (vtNext - vtFrom) with { Y = 0 };
-        return HeroDistance(vtNext) <= c_flNear ? vtNext : vtWay.Length() < 0.00001f ? vtFrom : vtFrom + Vector3.Normalize(vtWay) * c_flAhead;
+        return HeroDistance(vtNext) <= c_flNear ? vtNext
+            : vtWay.Length() < 0.00001f ? vtFrom
+            : vtFrom + Vector3.Normalize(vtWay) * c_flAhead;
     }
 
-    static float HeroDistance(Vector3 vtPos) => CsGameData.Instance.MyHeroTransform is var tr && tr != null ? Vector3.Distance(tr.Position, vtPos) : float.MaxValue;
+    static float HeroDistance(Vector3 vtPos) =>
+        CsGameData.Instance.MyHeroTransform is var tr && tr != null ? Vector3.Distance(tr.Position, vtPos) : float.MaxValue;
 }

@@ -58,7 +58,12 @@ public class CsPortalArea : CsBaseArea
     }
 
     bool IsLate => m_enPortalType == EnPortalType.Continent
-        && PortalId == (CsCartManager.Instance.IsMyHeroRidingCart ? CsCartManager.Instance.LatePortalId : CsCommandEventManager.Instance.LatePortalId);
+        && PortalId
+            == (
+                CsCartManager.Instance.IsMyHeroRidingCart
+                    ? CsCartManager.Instance.LatePortalId
+                    : CsCommandEventManager.Instance.LatePortalId
+            );
 
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
@@ -66,13 +71,17 @@ public class CsPortalArea : CsBaseArea
     /// A portal on the way doesn't take along a hero who is automatically walking somewhere else, chasing an enemy, or busy with a quest in
     /// this place.
     /// </summary>
-    bool IsPassedBy => CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && player.State switch
-    {
-        CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,
-        CsHero.EnState.MoveToPos when Vector3.Distance(player.MovePos, Node.Position) > Get<SphereCollider>().Radius + 1 => true,
-        CsHero.EnState.MoveToPos or CsHero.EnState.Idle when player.AutoPlay is CsPlayThemeQuest { StaysHere: true } => true,
-        _ => player.IsHunting,
-    };
+    bool IsPassedBy =>
+        CsGameData.Instance.MyHeroTransform is var hero
+        && hero != null
+        && hero.Find<CsMyPlayer>() is { } player
+        && player.State switch
+        {
+            CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,
+            CsHero.EnState.MoveToPos when Vector3.Distance(player.MovePos, Node.Position) > Get<SphereCollider>().Radius + 1 => true,
+            CsHero.EnState.MoveToPos or CsHero.EnState.Idle when player.AutoPlay is CsPlayThemeQuest { StaysHere: true } => true,
+            _ => player.IsHunting,
+        };
 
     void EnterPortal()
     {

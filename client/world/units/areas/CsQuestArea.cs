@@ -17,7 +17,8 @@ public class CsQuestArea : CsBaseArea
     public void Init(CsCreatureFarmQuestMission mission) => SetUp(EnQuestType.CreatureFarm, mission.TargetPosition, mission.TargetRadius);
     public void Init(CsBiographyQuest quest) => SetUp(EnQuestType.Biography, quest.TargetPosition, quest.TargetRadius);
     public void Init(Vector3 vtPosition, float flRadius) => SetUp(EnQuestType.TrueHero, vtPosition, flRadius);
-    public void Init(CsGuildMission mission) => SetUp(EnQuestType.GuildMission, mission.TargetPosition, mission.ContinentObjectTarget.InteractionMaxRange);
+    public void Init(CsGuildMission mission) =>
+        SetUp(EnQuestType.GuildMission, mission.TargetPosition, mission.ContinentObjectTarget.InteractionMaxRange);
 
     public void Init(CsSceneryQuest quest)
     {

@@ -1,17 +1,43 @@
 namespace Mrvn;
 
 /// <summary>The lighting of a place: sun, fog and colour mood. Where areas overlap, the one with the lowest rank counts.</summary>
-public sealed record SceneSettingValue(Vector3 LightColor, float LightIntensity, Quaternion LightRotation, float ShadowsStrength, float ShadowBias, float ShadowNormalBias, Vector3 FogColor, float FogStart, float FogEnd, string Mood = "", float BlendAmount = 1, int AreaRank = 0)
+public sealed record SceneSettingValue(
+    Vector3 LightColor,
+    float LightIntensity,
+    Quaternion LightRotation,
+    float ShadowsStrength,
+    float ShadowBias,
+    float ShadowNormalBias,
+    Vector3 FogColor,
+    float FogStart,
+    float FogEnd,
+    string Mood = "",
+    float BlendAmount = 1,
+    int AreaRank = 0
+)
 {
     public static SceneSettingValue Of(Sun sun, Air air) =>
-        new(sun.Color, sun.Intensity, sun.Node.Rotation, sun.ShadowStrength, sun.ShadowBias, sun.ShadowNormalBias, air.FogColor, air.FogStart, air.FogEnd);
+        new(
+            sun.Color,
+            sun.Intensity,
+            sun.Node.Rotation,
+            sun.ShadowStrength,
+            sun.ShadowBias,
+            sun.ShadowNormalBias,
+            air.FogColor,
+            air.FogStart,
+            air.FogEnd
+        );
 
     /// <summary>Colours change at once; everything else is blended from the previous values.</summary>
     public void Show(Sun sun, Air air, SceneSettingValue from, float flPart)
     {
         (sun.Color, air.FogColor) = (LightColor, FogColor);
         (sun.ShadowBias, sun.ShadowNormalBias) = (ShadowBias, ShadowNormalBias);
-        (sun.Intensity, sun.ShadowStrength) = (float.Lerp(from.LightIntensity, LightIntensity, flPart), float.Lerp(from.ShadowsStrength, ShadowsStrength, flPart));
+        (sun.Intensity, sun.ShadowStrength) = (
+            float.Lerp(from.LightIntensity, LightIntensity, flPart),
+            float.Lerp(from.ShadowsStrength, ShadowsStrength, flPart)
+        );
         sun.Node.Rotation = Quaternion.Lerp(from.LightRotation, LightRotation, flPart);
         (air.FogStart, air.FogEnd) = (float.Lerp(from.FogStart, FogStart, flPart), float.Lerp(from.FogEnd, FogEnd, flPart));
     }
@@ -42,7 +68,8 @@ public class CsSceneLightArea : CsBaseArea
 
     public int AreaRank => m_nAreaRank;
 
-    protected override void Created() => m_csSceneLightAreaManager = Node.Parent == null ? null : Node.Parent.Find<CsSceneLightAreaManager>();
+    protected override void Created() =>
+        m_csSceneLightAreaManager = Node.Parent == null ? null : Node.Parent.Find<CsSceneLightAreaManager>();
 
     public SceneSettingValue TargetSceneSetting(SceneSettingValue scene) => scene with
     {
@@ -60,7 +87,8 @@ public class CsSceneLightArea : CsBaseArea
         AreaRank = m_nAreaRank,
     };
 
-    static Vector3? Linear(Color color) => color == default ? null : new(MathF.Pow(color.R, 2.2f), MathF.Pow(color.G, 2.2f), MathF.Pow(color.B, 2.2f));
+    static Vector3? Linear(Color color) =>
+        color == default ? null : new(MathF.Pow(color.R, 2.2f), MathF.Pow(color.G, 2.2f), MathF.Pow(color.B, 2.2f));
 
     protected override void EnterAction() => Play(true);
     protected override void ExitAction() => Play(false);
@@ -103,7 +131,9 @@ public class CsSceneLightAreaManager : Component
         if (m_DefaultSceneSetting == null || m_routine is not { IsDone: false } && next != null && m_listSceneLightArea.Count == 1)
             m_DefaultSceneSetting = SceneSettingValue.Of(Sun.Main, Air.Main);
         m_routine?.Stop();
-        m_routine = Run(Blend(Sun.Main, Air.Main, next == null ? m_DefaultSceneSetting : next.TargetSceneSetting(m_DefaultSceneSetting), next == null));
+        m_routine = Run(
+            Blend(Sun.Main, Air.Main, next == null ? m_DefaultSceneSetting : next.TargetSceneSetting(m_DefaultSceneSetting), next == null)
+        );
     }
 
     static IEnumerator<Wait> Blend(Sun sun, Air air, SceneSettingValue to, bool bHome)

@@ -21,7 +21,8 @@ public class CsSkillAreaDrawer : Component
     public float IntervalDegree { get; set; } = 5;
 
     /// <summary>Grows from nothing, slowing down towards the end.</summary>
-    public void StartSizeUpRadius(float flRadius, float flDuration, float flSpeed) => Run(SkillAreaRadiusControl(flRadius, flDuration, flSpeed));
+    public void StartSizeUpRadius(float flRadius, float flDuration, float flSpeed) =>
+        Run(SkillAreaRadiusControl(flRadius, flDuration, flSpeed));
 
     IEnumerator<Wait> SkillAreaRadiusControl(float flRadius, float flDuration, float flSpeed)
     {
@@ -39,7 +40,11 @@ public class CsSkillAreaDrawer : Component
     {
         if (Find<Projector>() is not { } projector)
             return;
-        (projector.Shape, projector.Size, projector.Angle) = (Math.Abs(m_flDegree) >= 360 ? Shape.Disc : Shape.Sector, m_flRadius, Math.Min(360, Math.Abs(m_flDegree)));
+        (projector.Shape, projector.Size, projector.Angle) = (
+            Math.Abs(m_flDegree) >= 360 ? Shape.Disc : Shape.Sector,
+            m_flRadius,
+            Math.Min(360, Math.Abs(m_flDegree))
+        );
         Node.LocalRotation = Pose.Yaw(90 - m_flBeginOffsetDegree - m_flDegree / 2);
     }
 }

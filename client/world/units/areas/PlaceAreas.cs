@@ -100,7 +100,8 @@ public class CsInteractionObjectArea : CsBaseArea
         Manager.EventMyHeroContinentObjectInteractionFinished += OnEventMyHeroContinentObjectInteractionFinished;
     }
 
-    protected override void ExitAction() => Manager.EventMyHeroContinentObjectInteractionFinished -= OnEventMyHeroContinentObjectInteractionFinished;
+    protected override void ExitAction() =>
+        Manager.EventMyHeroContinentObjectInteractionFinished -= OnEventMyHeroContinentObjectInteractionFinished;
 
     protected override void Destroyed() => ExitAction();
 

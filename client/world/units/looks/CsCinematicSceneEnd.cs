@@ -78,7 +78,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
             if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
                 air.Hour = m_flNight;
         var line = m_trWords!.Get("TextLine");
-        line.Active = false;        // toggled so that each line fades in again
+        line.Active = false; // toggled so that each line fades in again
         UI.SetText(line, $"{m_strLines}{nShot + 1}", true);
         line.Active = true;
     }
@@ -95,7 +95,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
     {
         CsMainQuestManager.Instance.IsEndDue = false;
         if (CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player)
-            player.DirectingEnd();      // tells the server that the hero has seen it, wherever he plays next
+            player.DirectingEnd(); // tells the server that the hero has seen it, wherever he plays next
         CsIngameData.Instance.IngameManagement?.DirectingEnd(false);
         CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
         End();

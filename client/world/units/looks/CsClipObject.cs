@@ -22,7 +22,10 @@ public class CsClipObject : Component
         else if (CsGameData.Instance.MyHeroTransform is var hero && hero != null)
         {
             var flTop = Math.Max(Node.Position.Y + figure.Height, hero.Position.Y + c_flAboveHero);
-            figure.Material.Set("_planePos", new Vector4(0, float.Lerp(flTop, hero.Position.Y + c_flAboveHero, Math.Min(1, m_flDownTime)), 0, 0));
+            figure.Material.Set(
+                "_planePos",
+                new Vector4(0, float.Lerp(flTop, hero.Position.Y + c_flAboveHero, Math.Min(1, m_flDownTime)), 0, 0)
+            );
             m_flDownTime += Time.Delta;
         }
     }

@@ -40,7 +40,10 @@ public class CsHeadLookPlayer : Component
         if (LookAt() is not { } vtTarget)
             return default;
         // Measured from the shoulders, so that a leaning or turning body doesn't change where the character looks.
-        var vt = Vector3.Transform(vtTarget - (Node.Position + Vector3.UnitY * figure.Height * 0.85f), Quaternion.Inverse(figure.Shoulders));
+        var vt = Vector3.Transform(
+            vtTarget - (Node.Position + Vector3.UnitY * figure.Height * 0.85f),
+            Quaternion.Inverse(figure.Shoulders)
+        );
         var h = float.RadiansToDegrees(MathF.Atan2(vt.X, vt.Z));
         var v = float.RadiansToDegrees(MathF.Atan2(vt.Y, new Vector2(vt.X, vt.Z).Length()));
         return (Math.Abs(h) > c_flBehind ? 0 : Bend(h), Bend(v));
@@ -60,7 +63,12 @@ public class CsHeadLookPlayer : Component
         if (Find<CapsuleCollider>() is { } capsule)
         {
             m_flRadius ??= capsule.Radius;
-            capsule.Radius = enCustomState switch { EnCustomState.Normal => m_flRadius.Value * 1.5f, EnCustomState.Far => 1, _ => m_flRadius.Value };
+            capsule.Radius = enCustomState switch
+            {
+                EnCustomState.Normal => m_flRadius.Value * 1.5f,
+                EnCustomState.Far => 1,
+                _ => m_flRadius.Value,
+            };
         }
         if (m_trTarget == null)
             return;
