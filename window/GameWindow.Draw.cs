@@ -9,6 +9,9 @@ public sealed partial class GameWindow
 {
     const uint Rgba8 = 0x8058;
 
+    /// <summary>Milliseconds. After a page is closed, its pictures leave the graphics card.</summary>
+    const long KeptUnused = 20_000;
+
     SKSurface? _surface;
     Vector2 _surfaceSize;
 
@@ -25,6 +28,7 @@ public sealed partial class GameWindow
         _pages.Paint(_app, Surface(size).Canvas);
         Overlay.Paint(_surface!.Canvas, _app);
         _surface.Flush(true, false);
+        _gpu.PurgeUnusedResources(KeptUnused);
         TakeBack();
     }
 

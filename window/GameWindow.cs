@@ -57,6 +57,7 @@ public sealed partial class GameWindow : IDisposable
     public GameWindow(App app, Pages pages, WindowOptions? options = null)
     {
         (_app, _pages, _options, _devices) = (app, pages, options ?? new(), new(app));
+        Blocks.ReturnWhenFreed();
         ListenToLibrary(app);
         // Without "always run" a minimised window waits for events, and the session with the server would end.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));

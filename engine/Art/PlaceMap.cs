@@ -1,9 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Art;
 
 /// <summary>
 /// Draws a place as a map: from straight above, with north up, in morning light. Houses, trees and bridges look as they do in the place.
 /// </summary>
-public sealed class PlaceMap
+public sealed unsafe class PlaceMap
 {
     const float PixelsPerMetre = 4;
 
@@ -13,23 +15,34 @@ public sealed class PlaceMap
 
     readonly Place _place;
     readonly int _size;
-    readonly Vector3[] _color;
-    readonly float[] _top;
+
+    // Ten megabytes, which the garbage collector would keep for a long time.
+    readonly Vector3* _color;
+    readonly float* _top;
 
     /// <summary>Takes about a second, so call it on another thread.</summary>
     public static Texture Paint(Place place)
     {
         var map = new PlaceMap(place);
-        Parallel.For(0, map._size, map.Ground);
-        foreach (var thing in place.Things)
-            if (thing.Model.Block > 0 || thing.Model.Mesh.Radius > Large) map.Stamp(thing);
-        return map.Shaded();
+        try
+        {
+            Parallel.For(0, map._size, map.Ground);
+            foreach (var thing in place.Things)
+                if (thing.Model.Block > 0 || thing.Model.Mesh.Radius > Large) map.Stamp(thing);
+            return map.Shaded();
+        }
+        finally
+        {
+            NativeMemory.Free(map._color);
+            NativeMemory.Free(map._top);
+        }
     }
 
     PlaceMap(Place place)
     {
         (_place, _size) = (place, (int)(place.Size * PixelsPerMetre));
-        (_color, _top) = (new Vector3[_size * _size], new float[_size * _size]);
+        _color = (Vector3*)NativeMemory.Alloc((nuint)(_size * _size), (nuint)sizeof(Vector3));
+        _top = (float*)NativeMemory.Alloc((nuint)(_size * _size), sizeof(float));
     }
 
     // The same mixture as the ground has in the world, with a crisper border between its materials.

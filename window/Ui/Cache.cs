@@ -2,11 +2,16 @@ namespace Engine.Window;
 
 /// <summary>
 /// Keeps entries until they have not been requested for a long time, then disposes them. An entry that was returned stays valid until as
-/// many others as the limit have been added.
+/// many others as there is room for have been added.
 /// </summary>
-sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull where TValue : class
+/// <param name="room">How much may be requested before anything else is disposed. Up to twice as much is kept.</param>
+/// <param name="size">How much room an entry takes, such as its bytes; by default, entries are counted.</param>
+sealed class Cache<TKey, TValue>(long room, Func<TValue, long>? size = null) : IDisposable where TKey : notnull where TValue : class
 {
     Dictionary<TKey, TValue> _young = [], _old = [];
+    long _taken;
+
+    public long Room { get; set; } = room;
 
     public TValue? this[TKey key]
     {
@@ -20,7 +25,8 @@ sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull w
 
     public TValue Add(TKey key, TValue value)
     {
-        if (_young.Count >= limit) Age();
+        if (_taken >= Room) Age();
+        _taken += size?.Invoke(value) ?? 1;
         return _young[key] = value;
     }
 
@@ -30,7 +36,7 @@ sealed class Cache<TKey, TValue>(int limit) : IDisposable where TKey : notnull w
     public void Age()
     {
         Drop(_old);
-        (_old, _young) = (_young, _old);
+        (_old, _young, _taken) = (_young, _old, 0);
     }
 
     public void Dispose()

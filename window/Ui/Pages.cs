@@ -8,6 +8,9 @@ namespace Engine.Window;
 /// </summary>
 public sealed class Pages : IMetrics, IDisposable
 {
+    /// <summary>Pictures that would fill the whole screen this many times are kept for pages that are opened again; surfaces too.</summary>
+    const int KeptScreens = 4;
+
     // The typesetter caches its results, so apps on different threads take turns.
     readonly object _gate = new();
 
@@ -97,6 +100,7 @@ public sealed class Pages : IMetrics, IDisposable
         lock (_gate)
         {
             _latecomers.Refresh();
+            Pictures.Room = Surfaces.Room = (long)(KeptScreens * 4 * app.Screen.Pixels.X * app.Screen.Pixels.Y);
             var pages = app.Rent();
             app.Pages(pages);
             paint(pages);

@@ -13,6 +13,9 @@ sealed class Seen
     /// <summary>Its surface has been on the screen, so it must not disappear again.</summary>
     public bool HasSurface;
 
+    /// <summary>The picture that it has shown on the screen; that one must not disappear either.</summary>
+    public string? Icon;
+
     ulong _look, _shown;
     SKRect _bounds;
     int _heat, _frame;

@@ -20,8 +20,11 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     readonly record struct Wanted(Surface Surface, float Width, float Height, float Scale, int X, int Y);
 
     readonly Cache<Wanted, SKPicture> _recorded = new(2000);
-    readonly Cache<Wanted, SKImage> _painted = new(500);
+    readonly Cache<Wanted, SKImage> _painted = new(long.MaxValue, image => image.Info.BytesSize64);
     readonly Dictionary<Wanted, Task<SKImage>> _begun = [];
+
+    /// <summary>In bytes, for finished pictures; without a limit at first.</summary>
+    public long Room { set => _painted.Room = value; }
 
     public void Dispose()
     {

@@ -29,10 +29,12 @@ sealed class Textures : IDisposable
     // Our textures begin with the lowest row.
     public static SKImage Read(Texture texture)
     {
-        var texels = new Texel[texture.Width * texture.Height];
+        using var bitmap = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var texels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Texel>(bitmap.GetPixelSpan());
         for (var y = 0; y < texture.Height; y++)
-            texture.Texels.Slice(y * texture.Width, texture.Width).CopyTo(texels.AsSpan((texture.Height - 1 - y) * texture.Width));
-        return SKImage.FromPixelCopy(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), System.Runtime.InteropServices.MemoryMarshal.AsBytes(texels.AsSpan()));
+            texture.Texels.Slice(y * texture.Width, texture.Width).CopyTo(texels[((texture.Height - 1 - y) * texture.Width)..]);
+        bitmap.SetImmutable();      // the image shares the pixels instead of copying them
+        return SKImage.FromBitmap(bitmap);
     }
 
     /// <summary>Stretched over the whole rectangle.</summary>
