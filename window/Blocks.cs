@@ -15,7 +15,7 @@ static partial class Blocks
     {
         if (!OperatingSystem.IsLinux()) return;
         try { _ = SetOption(SeparateFrom, Bytes); }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }    // another C library
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // another C library
     }
 
     [LibraryImport("libc.so.6", EntryPoint = "mallopt")]

@@ -60,14 +60,17 @@ public sealed partial class GameWindow : IDisposable
         Blocks.ReturnWhenFreed();
         ListenToLibrary(app);
         // Without "always run" a minimised window waits for events, and the session with the server would end.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint));
-        if (!Screens.Any()) throw new NoWindowException();      // without one, the library would crash
+        Raylib.SetConfigFlags(
+            ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (_options.FixedStep > 0 ? 0 : ConfigFlags.VSyncHint)
+        );
+        if (!Screens.Any()) throw new NoWindowException(); // without one, the library would crash
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException();
         if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
-        Raylib.SetExitKey(KeyboardKey.Null);    // Escape belongs to the game
-        _gpu = GRContext.CreateGl(_options.Gl?.Invoke() ?? GRGlInterface.Create()) ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
+        Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
+        _gpu = GRContext.CreateGl(_options.Gl?.Invoke() ?? GRGlInterface.Create())
+            ?? throw new InvalidOperationException("the graphics driver cannot draw pages");
         FitScreen();
         app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
         (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
@@ -108,7 +111,11 @@ public sealed partial class GameWindow : IDisposable
     void Step(float seconds)
     {
         var start = Stopwatch.GetTimestamp();
-        for (var due = Math.Min(seconds, LongestPicture); due > App.LongestStep * 1.1f && Stopwatch.GetElapsedTime(start).TotalSeconds < seconds / 2; due -= App.LongestStep)
+        for (
+            var due = Math.Min(seconds, LongestPicture);
+            due > App.LongestStep * 1.1f && Stopwatch.GetElapsedTime(start).TotalSeconds < seconds / 2;
+            due -= App.LongestStep
+        )
         {
             _app.Step(App.LongestStep, draws: false);
             seconds -= App.LongestStep;
@@ -167,7 +174,8 @@ public sealed partial class GameWindow : IDisposable
     // Addresses come from servers, and anything but a web page could start a program.
     void OpenPage(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https")) throw new ArgumentException($"\"{address}\" is not a web address");
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https"))
+            throw new ArgumentException($"\"{address}\" is not a web address");
         using var _ = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
     }
 

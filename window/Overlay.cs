@@ -30,7 +30,10 @@ public sealed class Overlay : IDisposable
         for (var at = target; at is not null; at = at.Parent) way.Push(at);
         var depth = 0;
         foreach (var node in way)
-            yield return new string(' ', depth++ * 2) + node.Name + "  " + string.Join(' ', node.Components.Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)")));
+            yield return new string(' ', depth++ * 2)
+                + node.Name
+                + "  "
+                + string.Join(' ', node.Components.Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)")));
     }
 
     public void Dispose()

@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Window;
 
 /// <summary>Its message tells the user why the program can't start.</summary>
-public sealed class NoWindowException() : Exception("No window can be opened: there is no screen, or the graphics driver lacks OpenGL 3.3.");
+public sealed class NoWindowException()
+    : Exception("No window can be opened: there is no screen, or the graphics driver lacks OpenGL 3.3.");
 
 static partial class Screens
 {

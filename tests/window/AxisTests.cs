@@ -12,7 +12,7 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     public void KeysAndStickSteerUnlessThePlayerIsTyping()
     {
         App.Input.KeyDown(Key.W);
-        App.Input.KeyUp(Key.W);         // both within one long frame
+        App.Input.KeyUp(Key.W); // both within one long frame
         Assert.Equal((1, 0), (Axis("Vertical"), Axis("Vertical")));
         App.Input.SetStick(new(.4f, -2));
         Assert.Equal((.4f, -1), (Axis("Horizontal"), Axis("Vertical")));

@@ -13,7 +13,25 @@ public sealed class DrawingTests : IDisposable
     readonly App _app;
     readonly SKBitmap _seen = new(new SKImageInfo(1280, 720));
 
-    public DrawingTests() => _app = new(new() { Metrics = _pages, Log = l => _faults.Add(l.Text), Sources = [new FolderSource(ContentFolder.Home), new TextSource { ["GUI/Text.ui"] = "label style=title", ["GUI/Broken.ui"] = "label color=nowhere text=A", ["GUI/Slot.ui"] = "button style=tile size=200x200", ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0" }] });
+    public DrawingTests() =>
+        _app = new(
+            new()
+            {
+                Metrics = _pages,
+                Log = l => _faults.Add(l.Text),
+                Sources =
+                [
+                    new FolderSource(ContentFolder.Home),
+                    new TextSource
+                    {
+                        ["GUI/Text.ui"] = "label style=title",
+                        ["GUI/Broken.ui"] = "label color=nowhere text=A",
+                        ["GUI/Slot.ui"] = "button style=tile size=200x200",
+                        ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0",
+                    },
+                ],
+            }
+        );
 
     public void Dispose()
     {
@@ -232,7 +250,8 @@ public sealed class DrawingTests : IDisposable
     {
         protected override void Modify(UiMesh mesh)
         {
-            for (var i = 0; i < mesh.Vertices.Count; i++) mesh.Vertices[i] = mesh.Vertices[i] with { Color = mesh.Vertices[i].Texture.Y > .5f ? Red : Blue };
+            for (var i = 0; i < mesh.Vertices.Count; i++)
+                mesh.Vertices[i] = mesh.Vertices[i] with { Color = mesh.Vertices[i].Texture.Y > .5f ? Red : Blue };
         }
     }
 }

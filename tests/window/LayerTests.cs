@@ -56,7 +56,13 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void An_open_page_is_only_redrawn_where_it_changes()
     {
-        _studio.Build(Studio.Of("open", "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner h=60\n      gauge at=left w=200 h=16 value=.4 style=hp\n  box Empty size=40", new(1280, 720)));
+        _studio.Build(
+            Studio.Of(
+                "open",
+                "box\n  box style=ground\n  column Window at=center style=window w=600 h=400\n    label Text \"Presents\"\n    box Inner h=60\n      gauge at=left w=200 h=16 value=.4 style=hp\n  box Empty size=40",
+                new(1280, 720)
+            )
+        );
         Paint();
         Assert.Equal(0, Paint().Drawn);
 
@@ -106,7 +112,11 @@ public sealed class LayerTests : IDisposable
             """;
         var root = _studio.Build(Studio.Of("page", $"box\n  box {ground}\n{Page}", new(1280, 720)));
         var (random, screen, did) = (new Random(seed), _studio.App.Screen, new List<string>());
-        var all = root.FindAll<Widget>().Select(widget => widget.Node).Concat([root.Get("Window"), root.Get("Window/Inner"), root.Get("Empty")]).Distinct().ToArray();
+        var all = root.FindAll<Widget>()
+            .Select(widget => widget.Node)
+            .Concat([root.Get("Window"), root.Get("Window/Inner"), root.Get("Empty")])
+            .Distinct()
+            .ToArray();
         for (var i = 0; i < 100; i++)
         {
             for (var frames = random.Next(1, 4); frames > 0; frames--)
@@ -149,7 +159,13 @@ public sealed class LayerTests : IDisposable
     [InlineData(861)]
     public void A_window_that_grows_while_opening_is_painted_once(int width)
     {
-        _studio.Build(Studio.Of("window", $"box\n  column Window at=center style=window w={width} h=641\n    box grow clip=round\n      label \"Presents\"", new(1280, 720)));
+        _studio.Build(
+            Studio.Of(
+                "window",
+                $"box\n  column Window at=center style=window w={width} h=641\n    box grow clip=round\n      label \"Presents\"",
+                new(1280, 720)
+            )
+        );
         var window = _studio.App.Do(() => Scenes.GetNode("Window")).Rect;
         window.Scale = .96f;
         Paint();
@@ -164,7 +180,10 @@ public sealed class LayerTests : IDisposable
     public void Parts_that_change_all_the_time_are_painted_between_pictures()
     {
         _studio.Build(_studio.Shots().Find(s => s.Name == "hud")!);
-        var cool = _studio.App.Do(() => Scenes.GetNode("Canvas/PanelSkill")).FindAll<Image>(hidden: false).Find(i => i.Node.Name == "ImageCoolTime")!;
+        var cool = _studio
+            .App.Do(() => Scenes.GetNode("Canvas/PanelSkill"))
+            .FindAll<Image>(hidden: false)
+            .Find(i => i.Node.Name == "ImageCoolTime")!;
         for (var i = 0; i < 10; i++) Turn(i);
         for (var i = 10; i < 20; i++)
         {
@@ -188,7 +207,13 @@ public sealed class LayerTests : IDisposable
     [Fact]
     public void Changes_made_while_a_bar_is_still_are_visible_when_it_moves_again()
     {
-        _studio.Build(Studio.Of("frame", "box\n  column Frame at=center style=window w=300 h=200\n    label Name \"Ayla\"\n    gauge Bar h=16 value=.4 style=hp\n    label Time \"12:00\"", new(1280, 720)));
+        _studio.Build(
+            Studio.Of(
+                "frame",
+                "box\n  column Frame at=center style=window w=300 h=200\n    label Name \"Ayla\"\n    gauge Bar h=16 value=.4 style=hp\n    label Time \"12:00\"",
+                new(1280, 720)
+            )
+        );
         var (bar, time) = _studio.App.Do(() => (Scenes.GetNode("Frame/Bar"), Scenes.GetNode("Frame/Time").Get<Label>()));
         foreach (var now in new[] { "12:01", "12:06" })
         {

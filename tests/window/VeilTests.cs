@@ -11,20 +11,23 @@ public class VeilTests : ClientTest
     public VeilTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = _ => { } }) { }
 
     [Theory]
-    [InlineData(0, -5, 0, true)]         // right in front of him
-    [InlineData(1.8f, -4, 0, false)]     // beside the line of sight
-    [InlineData(1.8f, -8.5f, 0, true)]   // there, but right in front of the camera
-    [InlineData(1.8f, -4, 2.5f, true)]   // but in a fight, it hides half of the space beside him
+    [InlineData(0, -5, 0, true)] // right in front of him
+    [InlineData(1.8f, -4, 0, false)] // beside the line of sight
+    [InlineData(1.8f, -8.5f, 0, true)] // there, but right in front of the camera
+    [InlineData(1.8f, -4, 2.5f, true)] // but in a fight, it hides half of the space beside him
     [InlineData(-1.8f, -4, 2.5f, true)]
     [InlineData(6, -4, 2.5f, false)]
-    [InlineData(0, 3, 2.5f, false)]      // behind him
+    [InlineData(0, 3, 2.5f, false)] // behind him
     public void A_pillar_in_front_of_the_hero_fades(float x, float z, float clearing, bool gives) =>
-        Assert.Equal(gives, new Standing(null!, 0, 100, new(x, 0, z), 30, new(-.5f, 0, -.5f), new(.5f, 5, .5f)).IsBetween(s_eye, s_hero, clearing));
+        Assert.Equal(
+            gives,
+            new Standing(null!, 0, 100, new(x, 0, z), 30, new(-.5f, 0, -.5f), new(.5f, 5, .5f)).IsBetween(s_eye, s_hero, clearing)
+        );
 
     [Theory]
     [InlineData("Monster", -2, 2.5f, true)]
     [InlineData("Monster", 2, 2.5f, false)]
-    [InlineData("Monster", -2, 0, false)]        // no fight
+    [InlineData("Monster", -2, 0, false)] // no fight
     [InlineData("Player", -2, 2.5f, false)]
     public void A_hulk_in_front_of_the_hero_is_translucent(string tag, float z, float clearing, bool isPale)
     {

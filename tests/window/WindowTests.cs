@@ -31,7 +31,7 @@ public class WindowTests
             Assert.Equal([(800, 450), (800, 450)], worlds);
             Assert.Equal(.625f, app.Screen.Scale);
             using var picture = window.Picture();
-            Assert.NotEqual(picture.GetPixel(125, 56), picture.GetPixel(500, 300));     // the card, and the background beside it
+            Assert.NotEqual(picture.GetPixel(125, 56), picture.GetPixel(500, 300)); // the card, and the background beside it
             Assert.Equal(picture.GetPixel(30, 20), picture.GetPixel(500, 300));
         }
         Assert.True(app.IsQuitting);
@@ -57,7 +57,9 @@ public class WindowTests
     public void EnterWithAltIsMeantForTheWindow()
     {
         using var pages = new PagePainter(ContentFolder.Home);
-        var app = new App(new() { Sources = [new TextSource { ["Page.ui"] = "button Golden size=200x80 press=Space also=Enter" }], Metrics = pages });
+        var app = new App(
+            new() { Sources = [new TextSource { ["Page.ui"] = "button Golden size=200x80 press=Space also=Enter" }], Metrics = pages }
+        );
         using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f, Sound = false });
         var (presses, wide) = (0, window.FullScreen);
         app.Do(() => Assets.Get<Template>("Page").Create().Get<Button>().Clicked.Add(() => presses++));

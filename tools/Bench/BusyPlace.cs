@@ -23,7 +23,10 @@ sealed class BusyPlace(App app)
     static void Unit(int i, Node? plate)
     {
         // The visible units are in front of the camera, the others all around.
-        var at = i < Seen ? new Vector3(i % 20 * 2.2f - 21, 1.2f, i / 20 * 3.2f - 22) : new Vector3(Rand.Range(-90f, 90f), 1, Rand.Range(-90f, 90f));
+        var at =
+            i < Seen
+                ? new Vector3(i % 20 * 2.2f - 21, 1.2f, i / 20 * 3.2f - 22)
+                : new Vector3(Rand.Range(-90f, 90f), 1, Rand.Range(-90f, 90f));
         var node = new Node($"unit {i}") { Position = at, Angles = new(0, i * 37, 0) };
         var body = node.Add<CapsuleCollider>();
         (body.IsTrigger, body.Center) = (i % 10 == 0, Vector3.UnitY);

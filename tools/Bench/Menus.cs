@@ -26,10 +26,10 @@ sealed class Menus(App app, GameWindow window)
     {
         app.Do(LogIn);
         app.Do(() => Rehearsal.Begin(Veteran.Login(), World.Build));
-        app.Do(Rehearsal.Await);    // it is finished before a player has found his first menu
+        app.Do(Rehearsal.Await); // it is finished before a player has found his first menu
         // Meanwhile, the game reads on other threads what may be opened next, as it does for a player who looks around first.
         for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
-        app.Do(() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal());  // there is no server, and the game asks what to do about it
+        app.Do(() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal()); // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;
         foreach (var (menu, tab) in s_all) Report(menu, tab);
         ReportAll();
@@ -40,14 +40,18 @@ sealed class Menus(App app, GameWindow window)
     void ReportAll()
     {
         GC.Collect();
-        var all = app.Do(MenuButtons.Pages).Where(page => !s_all.Any(known => page.Name.StartsWith($"{known.Menu}-"))).Select(page => (page.Name, Ms: Open(page.Open))).OrderBy(page => page.Ms).ToArray();
+        var all = app.Do(MenuButtons.Pages)
+            .Where(page => !s_all.Any(known => page.Name.StartsWith($"{known.Menu}-")))
+            .Select(page => (page.Name, Ms: Open(page.Open)))
+            .OrderBy(page => page.Ms)
+            .ToArray();
         Bench.Report.Line($"  {all.Length} other pages, median", "16 ms", Bench.Report.Ms(all[all.Length / 2].Ms));
         foreach (var (name, ms) in all.TakeLast(3).Reverse()) Bench.Report.Line($"  the slowest: {name}", "16 ms", Bench.Report.Ms(ms));
     }
 
     void Report(EnMainMenu menu, EnSubMenu tab)
     {
-        GC.Collect();   // garbage from the preparations must not count for the page
+        GC.Collect(); // garbage from the preparations must not count for the page
         var first = Open(menu, tab);
         // Other programs can only make it slower, so the fastest try counts.
         var again = Enumerable.Range(0, 15).Select(_ => Open(menu, tab)).Min();

@@ -3,7 +3,7 @@ using Bench;
 
 // Prints the budgets of the client next to the measurements on this machine. Exceeding one is no error.
 using var pages = new Pages(ContentFolder.Home);
-pages.ReadDrawings().Wait();    // the program does so while the title page is shown
+pages.ReadDrawings().Wait(); // the program does so while the title page is shown
 Report.Head();
 if (args is ["pages"]) OpenPages();
 else if (args is ["start"]) Start.Run();
@@ -23,7 +23,19 @@ void OpenPages()
     new Menus(app, window).Run();
 }
 
-GameWindow Window(App app) => new(app, pages, new() { Title = "Bench", FixedStep = 1 / 60f, Sound = false, Gl = CountingGl.Create, Clock = () => Work.Ms });
+GameWindow Window(App app) =>
+    new(
+        app,
+        pages,
+        new()
+        {
+            Title = "Bench",
+            FixedStep = 1 / 60f,
+            Sound = false,
+            Gl = CountingGl.Create,
+            Clock = () => Work.Ms,
+        }
+    );
 
 AppOptions Options() => new()
 {

@@ -21,7 +21,11 @@ static partial class Start
         try
         {
             Play(data.FullName, "play Bench; wait 60", []);
-            var own = Enumerable.Range(0, 3).Select(_ => Again(data.FullName, draws: false)).OfType<Reached>().MinBy(run => run.Title + run.World);
+            var own = Enumerable
+                .Range(0, 3)
+                .Select(_ => Again(data.FullName, draws: false))
+                .OfType<Reached>()
+                .MinBy(run => run.Title + run.World);
             Tell(own, Again(data.FullName, draws: true));
         }
         finally
@@ -41,12 +45,16 @@ static partial class Start
     static string Seconds(double? seconds) => seconds is null ? "never came" : $"{seconds:0.00} s";
 
     static Reached? Again(string data, bool draws) =>
-        Play(data, $"play Bench; {World}; wait 120; {World}", ["--pace", "real"], draws) is [var window, _, var title, _, var world, var later]
+        Play(data, $"play Bench; {World}; wait 120; {World}", ["--pace", "real"], draws)
+            is [var window, _, var title, _, var world, var later]
             ? new(window.Work, title.Work, world.Work - title.Work, later.Megabytes) : null;
 
     static (double Work, int Megabytes)[] Play(string data, string script, string[] options, bool draws = true)
     {
-        var start = new ProcessStartInfo("dotnet", [Program, "--data", data, "--shot", Path.Combine(data, "last.png"), "--do", script, .. options])
+        var start = new ProcessStartInfo(
+            "dotnet",
+            [Program, "--data", data, "--shot", Path.Combine(data, "last.png"), "--do", script, .. options]
+        )
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -58,7 +66,12 @@ static partial class Start
         program.BeginErrorReadLine();
         var told = program.StandardOutput.ReadToEnd();
         program.WaitForExit();
-        return [.. Moment().Matches(told).Select(m => (double.Parse(m.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value)))];
+        return
+        [
+            .. Moment()
+                .Matches(told)
+                .Select(m => (double.Parse(m.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value))),
+        ];
     }
 
     [GeneratedRegex(@"([\d.]+) s of work, (\d+) MB: ")]

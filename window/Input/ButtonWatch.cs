@@ -30,7 +30,7 @@ sealed partial class ButtonWatch : IDisposable
             else if (OperatingSystem.IsMacOS()) Count(static () => CGEventSourceButtonState(0, 0));
             else WatchX();
         }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }     // then short clicks are lost on slow machines
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then short clicks are lost on slow machines
     }
 
     void WatchX()
@@ -70,5 +70,15 @@ sealed partial class ButtonWatch : IDisposable
 
     [LibraryImport("libX11.so.6")]
     [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool XQueryPointer(nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint mask);
+    private static partial bool XQueryPointer(
+        nint display,
+        nint window,
+        out nint root,
+        out nint child,
+        out int rootX,
+        out int rootY,
+        out int x,
+        out int y,
+        out uint mask
+    );
 }

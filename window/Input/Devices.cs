@@ -10,7 +10,7 @@ namespace Engine.Window;
 sealed class Devices(App app) : IDisposable
 {
     readonly ButtonWatch _watch = new();
-    readonly List<int> _fingers = [];       // the system's number for each of our fingers; -1 is free
+    readonly List<int> _fingers = []; // the system's number for each of our fingers; -1 is free
     readonly List<Vector2> _at = [];
     readonly List<int> _letters = [];
     readonly List<(KeyboardKey Key, bool HasLetter)> _hits = [];
@@ -35,7 +35,10 @@ sealed class Devices(App app) : IDisposable
     // The system counts points of the window from the upper left, the app pixels from the lower left.
     static Vector2 ToPixels(Vector2 point)
     {
-        var ratio = new Vector2((float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()), (float)Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight()));
+        var ratio = new Vector2(
+            (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()),
+            (float)Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight())
+        );
         return new(point.X * ratio.X, Raylib.GetRenderHeight() - point.Y * ratio.Y);
     }
 
@@ -52,7 +55,10 @@ sealed class Devices(App app) : IDisposable
 
     void ReadLeftButton(Vector2 at)
     {
-        var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));
+        var (pressed, released) = (
+            (bool)Raylib.IsMouseButtonPressed(MouseButton.Left),
+            (bool)Raylib.IsMouseButtonReleased(MouseButton.Left)
+        );
         if (released) Feed.Release(at.X, at.Y);
         if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
         for (; _reported < _presses; _reported++) ReportMissed(at, isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed);
@@ -113,7 +119,8 @@ sealed class Devices(App app) : IDisposable
         _letters.Clear();
         _hits.Clear();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _letters.Add(letter);
-        for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed()) _hits.Add(((KeyboardKey)hit, GivesLetter((KeyboardKey)hit)));
+        for (var hit = Raylib.GetKeyPressed(); hit != 0; hit = Raylib.GetKeyPressed())
+            _hits.Add(((KeyboardKey)hit, GivesLetter((KeyboardKey)hit)));
         // Keys and letters arrive separately. If each key gave its letter, their order is known, and letters after a Tab belong to the next
         // field. An input method sends whole words without such keys.
         var (inTurn, typed) = (_hits.Count(hit => hit.HasLetter) == _letters.Count, 0);
@@ -123,13 +130,13 @@ sealed class Devices(App app) : IDisposable
             if (inTurn && hasLetter) Type([_letters[typed++]]);
             if (Keys.Of(hit) is not { } key) continue;
             Feed.KeyDown(key);
-            if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo();      // those apply to the next key
+            if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo(); // those apply to the next key
         }
         LetGo();
         foreach (var (from, key) in Keys.All)
         {
             if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
-            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);        // a long frame may contain both
+            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key); // a long frame may contain both
         }
     }
 
@@ -143,7 +150,9 @@ sealed class Devices(App app) : IDisposable
     // With Control, it is a command instead.
     bool GivesLetter(KeyboardKey key) =>
         key is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd
-        && !(_hits.Count > 0 && IsControl(_hits[^1].Key)) && !Raylib.IsKeyDown(KeyboardKey.LeftControl) && !Raylib.IsKeyDown(KeyboardKey.RightControl);
+        && !(_hits.Count > 0 && IsControl(_hits[^1].Key))
+        && !Raylib.IsKeyDown(KeyboardKey.LeftControl)
+        && !Raylib.IsKeyDown(KeyboardKey.RightControl);
 
     static bool IsControl(KeyboardKey key) => key is KeyboardKey.LeftControl or KeyboardKey.RightControl;
 

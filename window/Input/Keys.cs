@@ -23,5 +23,6 @@ static class Keys
         return null;
     }
 
-    static IEnumerable<(KeyboardKey, Key)> Row(KeyboardKey from, Key to, int count) => Enumerable.Range(0, count).Select(i => (from + i, to + i));
+    static IEnumerable<(KeyboardKey, Key)> Row(KeyboardKey from, Key to, int count) =>
+        Enumerable.Range(0, count).Select(i => (from + i, to + i));
 }

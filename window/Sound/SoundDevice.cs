@@ -31,7 +31,11 @@ sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     // The Linux driver writes thirty lines to the console when there is no sound card; the library's one warning says it all.
     static void SilenceDriver()
     {
-        if (!NativeLibrary.TryLoad("libasound.so.2", out var driver) || !NativeLibrary.TryGetExport(driver, "snd_lib_error_set_handler", out var set)) return;
+        if (
+            !NativeLibrary.TryLoad("libasound.so.2", out var driver)
+            || !NativeLibrary.TryGetExport(driver, "snd_lib_error_set_handler", out var set)
+        )
+            return;
         ((delegate* unmanaged[Cdecl]<void*, int>)set)((delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void>)&Ignore);
     }
 

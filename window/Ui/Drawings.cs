@@ -40,7 +40,8 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
     });
 
     /// <summary>The size of a drawing. Other colours and a sign on it don't change it, so only the file itself has to be read.</summary>
-    public SKSize? SizeOf(string name) => _sizes.TryGetValue(name, out var known) ? known : _sizes[name] = Has(name) ? this[Split(name).File]?.CullRect.Size : null;
+    public SKSize? SizeOf(string name) =>
+        _sizes.TryGetValue(name, out var known) ? known : _sizes[name] = Has(name) ? this[Split(name).File]?.CullRect.Size : null;
 
     static (string File, string? Tone, string? Sign) Split(string name)
     {
@@ -104,5 +105,8 @@ sealed class Drawings(string folder, IReadOnlyDictionary<string, string[]> tones
     }
 
     /// <summary>Takes about 2 ms per drawing.</summary>
-    public void ReadAll() => Parallel.ForEach(_files, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name => _ = this[name]);
+    public void ReadAll() =>
+        Parallel.ForEach(_files, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name =>
+            _ = this[name]
+        );
 }

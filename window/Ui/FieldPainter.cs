@@ -24,11 +24,13 @@ sealed class FieldPainter(Theme theme, Typeset type)
         canvas.Save();
         canvas.ClipRect(new(area.Left, top - 2, area.Right, top + height + 2));
         if (field.Selection is var (from, to) && from != to) Fill(canvas, left + To(from), top, To(to) - To(from), height, "brass/34");
-        if (field.Composition is var (start, end) && start != end) Fill(canvas, left + To(start), top + height - 1, To(end) - To(start), 1, "fog");
+        if (field.Composition is var (start, end) && start != end)
+            Fill(canvas, left + To(start), top + height - 1, To(end) - To(start), 1, "fog");
         if (field.CursorIsSeen) Fill(canvas, left + To(field.Cursor) - .75f, top, 1.5f, height, "brass-light");
         canvas.Restore();
 
-        float To(int letter) => letter <= 0 ? 0 : type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, 10_000, 1).Width + Blanks(letter);
+        float To(int letter) =>
+            letter <= 0 ? 0 : type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, 10_000, 1).Width + Blanks(letter);
 
         // The width of a text doesn't include the blanks at its end.
         float Blanks(int letter)

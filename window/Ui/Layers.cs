@@ -36,7 +36,8 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             {
                 Dispose();
                 if (Sheet.Suits(Bounds.Width, Bounds.Height)) _place = sheet.Take(Bounds.Width, Bounds.Height);
-                if (_place is null) _surface = NewSurface(gpu, (Bounds.Width + Step - 1) / Step * Step, (Bounds.Height + Step - 1) / Step * Step);
+                if (_place is null)
+                    _surface = NewSurface(gpu, (Bounds.Width + Step - 1) / Step * Step, (Bounds.Height + Step - 1) / Step * Step);
             }
             if (_place is { } place) return sheet.Begin(place);
             _image?.Dispose();
@@ -143,7 +144,14 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     void DrawWhole(SKCanvas canvas)
     {
         _whole.Begin(app.Screen.Pixels);
-        foreach (var panel in _shown) _whole.Add(panel, Place(panel).PreConcat(SKMatrix.CreateScale(app.Screen.Scale, app.Screen.Scale)), panel.Node.Rect.Alpha, panel.Shown, panel.Fresh);
+        foreach (var panel in _shown)
+            _whole.Add(
+                panel,
+                Place(panel).PreConcat(SKMatrix.CreateScale(app.Screen.Scale, app.Screen.Scale)),
+                panel.Node.Rect.Alpha,
+                panel.Shown,
+                panel.Fresh
+            );
         _whole.Draw(canvas, Draw);
     }
 
@@ -153,7 +161,8 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     }
 
     // An open page hides many panels. Putting all of them together in each frame would take longer than drawing the page itself.
-    bool IsCovered() => _shown.Exists(panel => panel.Node.Rect.Area.Width >= app.Screen.Units.X && panel.Node.Rect.Area.Height >= app.Screen.Units.Y);
+    bool IsCovered() =>
+        _shown.Exists(panel => panel.Node.Rect.Area.Width >= app.Screen.Units.X && panel.Node.Rect.Area.Height >= app.Screen.Units.Y);
 
     static SKRect Union(SKRect a, SKRect b) => a.IsEmpty ? b : b.IsEmpty ? a : SKRect.Union(a, b);
 
@@ -162,7 +171,11 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
     {
         var r = node.Rect;
         if (!r.Visible || r.Alpha <= 0) return;
-        if (r is { Alpha: >= 1, Turn: 0, Scale: 1, Clip: null } && !theme.IsSeen(node) && r.Area.Width * r.Area.Height * 2 > app.Screen.Units.X * app.Screen.Units.Y)
+        if (
+            r is { Alpha: >= 1, Turn: 0, Scale: 1, Clip: null }
+            && !theme.IsSeen(node)
+            && r.Area.Width * r.Area.Height * 2 > app.Screen.Units.X * app.Screen.Units.Y
+        )
         {
             foreach (var child in new InOrder(node)) Collect(child);
             return;
@@ -202,7 +215,8 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
             if (!same) panel.Fresh = Union(panel.Fresh, part.Moves ? Union(part.Bounds, part.Dirty) : part.Dirty);
             whole |= !same && (picture.Frame != part.Frame || picture.Stamp == 0 && !part.Moves);
             (picture.From, picture.To, picture.Moves) = (part.From, part.To, part.Moves);
-            if (!same && !part.Moves) Paint(panel, picture, part.Bounds, picture.Stamp != 0 && picture.Frame == part.Frame ? part.Dirty : null);
+            if (!same && !part.Moves)
+                Paint(panel, picture, part.Bounds, picture.Stamp != 0 && picture.Frame == part.Frame ? part.Dirty : null);
             picture.Frame = part.Frame;
             picture.Stamp = part.Moves ? 0 : part.Stamp;
         }
@@ -216,9 +230,21 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         Painted++;
         var k = panel.Pixels;
         var before = picture.Bounds;
-        picture.Bounds = SKRectI.Create((int)MathF.Floor(bounds.Left * k), (int)MathF.Floor(bounds.Top * k), (int)MathF.Ceiling(bounds.Width * k) + 1, (int)MathF.Ceiling(bounds.Height * k) + 1);
+        picture.Bounds = SKRectI.Create(
+            (int)MathF.Floor(bounds.Left * k),
+            (int)MathF.Floor(bounds.Top * k),
+            (int)MathF.Ceiling(bounds.Width * k) + 1,
+            (int)MathF.Ceiling(bounds.Height * k) + 1
+        );
         var canvas = dirty is { } d && before == picture.Bounds
-            ? picture.Again(SKRectI.Create((int)MathF.Floor(d.Left * k) - picture.Bounds.Left, (int)MathF.Floor(d.Top * k) - picture.Bounds.Top, (int)MathF.Ceiling(d.Width * k) + 1, (int)MathF.Ceiling(d.Height * k) + 1))
+            ? picture.Again(
+                SKRectI.Create(
+                    (int)MathF.Floor(d.Left * k) - picture.Bounds.Left,
+                    (int)MathF.Floor(d.Top * k) - picture.Bounds.Top,
+                    (int)MathF.Ceiling(d.Width * k) + 1,
+                    (int)MathF.Ceiling(d.Height * k) + 1
+                )
+            )
             : picture.Begin(gpu);
         canvas.Translate(-picture.Bounds.Left, -picture.Bounds.Top);
         PaintPart(canvas, panel, picture, k);
@@ -275,6 +301,9 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         var (b, k) = (picture.Bounds, app.Screen.Scale / panel.Pixels);
         var plain = k == 1 && panel.Node.Rect is { Turn: 0, Scale: 1 };
         canvas.DrawImage(picture.Image, SKRect.Create(picture.Corner.X, picture.Corner.Y, b.Width, b.Height),
-            SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k), new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear), veil);
+            SKRect.Create(b.Left * k, b.Top * k, b.Width * k, b.Height * k),
+            new SKSamplingOptions(plain ? SKFilterMode.Nearest : SKFilterMode.Linear),
+            veil
+        );
     }
 }

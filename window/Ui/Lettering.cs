@@ -19,9 +19,22 @@ sealed class Lettering(Theme theme, Typeset type)
         var room = SKRect.Create(line.Width + 2 * edge, style.Size * Typeset.Capitals + 2 * edge);
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(room);
-        using var shine = SKShader.CreateLinearGradient(new(0, 0), new(0, room.Height), [theme.Color("white"), theme.Color("brass-light"), theme.Color("brass")], [0, .45f, 1], SKShaderTileMode.Clamp);
+        using var shine = SKShader.CreateLinearGradient(
+            new(0, 0),
+            new(0, room.Height),
+            [theme.Color("white"), theme.Color("brass-light"), theme.Color("brass")],
+            [0, .45f, 1],
+            SKShaderTileMode.Clamp
+        );
         using var metal = new SKPaint { IsAntialias = true, Shader = shine };
-        using var dark = new SKPaint { IsAntialias = true, Color = theme.Color("night"), Style = SKPaintStyle.Stroke, StrokeWidth = 2 * edge, StrokeJoin = SKStrokeJoin.Round };
+        using var dark = new SKPaint
+        {
+            IsAntialias = true,
+            Color = theme.Color("night"),
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = 2 * edge,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         foreach (var paint in new[] { dark, metal })
             foreach (var (blob, x, _) in line.Runs) canvas.DrawText(blob, edge + x, room.Height - edge, paint);
         return recorder.EndRecording();

@@ -15,7 +15,13 @@ static class MeshPainter
             var v = mesh.Vertices[i];
             (points[i], colors[i]) = (new(x + v.Position.X, y - v.Position.Y), Theme.Of(v.Color));
         }
-        using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colors, mesh.Triangles.ConvertAll(i => (ushort)i).ToArray());
+        using var vertices = SKVertices.CreateCopy(
+            SKVertexMode.Triangles,
+            points,
+            null,
+            colors,
+            mesh.Triangles.ConvertAll(i => (ushort)i).ToArray()
+        );
         using var paint = new SKPaint { BlendMode = mode };
         canvas.DrawVertices(vertices, SKBlendMode.Dst, paint);
     }

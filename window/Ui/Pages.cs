@@ -156,9 +156,12 @@ public sealed class Pages : IMetrics, IDisposable
     {
         lock (_gate)
         {
-            if (Pictures.Resolve(sprite.Location).Icon is not { } icon) return Textures.Write(sprite.Name, 64, 64, c => Pictures.Placeholder(c, sprite.Location, SKRect.Create(64, 64)));
+            if (Pictures.Resolve(sprite.Location).Icon is not { } icon)
+                return Textures.Write(sprite.Name, 64, 64, c => Pictures.Placeholder(c, sprite.Location, SKRect.Create(64, 64)));
             var size = Pictures.SizeOf(icon);
-            return Textures.Write(sprite.Name, (int)size.Width, (int)size.Height, c => Pictures.Draw(c, icon, SKRect.Create(size), SKColors.White));
+            return Textures.Write(sprite.Name, (int)size.Width, (int)size.Height, c =>
+                Pictures.Draw(c, icon, SKRect.Create(size), SKColors.White)
+            );
         }
     }
 

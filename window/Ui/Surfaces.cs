@@ -41,7 +41,11 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     {
         var whole = true;
         var place = canvas.TotalMatrix;
-        if (place is { SkewX: 0, SkewY: 0 } && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)) whole = Put(canvas, place, rect, s, tint, fresh);
+        if (
+            place is { SkewX: 0, SkewY: 0 }
+            && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)
+        )
+            whole = Put(canvas, place, rect, s, tint, fresh);
         else
         {
             canvas.Save();
@@ -93,7 +97,8 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         if (_painted[wanted] is { } image) return image;
         if (!_begun.TryGetValue(wanted, out var begun))
         {
-            if (fresh is null || wanted.Width * wanted.Height * wanted.Scale * wanted.Scale <= Small) return _painted.Add(wanted, Paint(wanted));
+            if (fresh is null || wanted.Width * wanted.Height * wanted.Scale * wanted.Scale <= Small)
+                return _painted.Add(wanted, Paint(wanted));
             _begun[wanted] = begun = Task.Run(() => Paint(wanted));
         }
         if (fresh is null || begun.IsCompleted)
@@ -108,7 +113,14 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     static SKImage Paint(Wanted wanted)
     {
         var (s, size, scale, margin) = (wanted.Surface, new SKSize(wanted.Width, wanted.Height), wanted.Scale, Margin(wanted));
-        using var surface = SKSurface.Create(new SKImageInfo((int)(MathF.Ceiling(size.Width * scale) + 2 * margin + 1), (int)(MathF.Ceiling(size.Height * scale) + 2 * margin + 1), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(
+            new SKImageInfo(
+                (int)(MathF.Ceiling(size.Width * scale) + 2 * margin + 1),
+                (int)(MathF.Ceiling(size.Height * scale) + 2 * margin + 1),
+                SKColorType.Rgba8888,
+                SKAlphaType.Premul
+            )
+        );
         surface.Canvas.Translate(margin + wanted.X / 4f, margin + wanted.Y / 4f);
         surface.Canvas.Scale(scale);
         Paint(surface.Canvas, SKRect.Create(size), s);
@@ -136,7 +148,17 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         }
         if (s.Wash.Alpha > 0) Fade(canvas, shape, paint, Down(rect, [s.Wash.WithAlpha(0), s.Wash]));
         if (s.Glow.Alpha > 0)
-            Fade(canvas, shape, paint, SKShader.CreateRadialGradient(new(rect.MidX, rect.Top), Math.Min(rect.Width * .55f, 420), [s.Glow, s.Glow.WithAlpha(0)], SKShaderTileMode.Clamp));
+            Fade(
+                canvas,
+                shape,
+                paint,
+                SKShader.CreateRadialGradient(
+                    new(rect.MidX, rect.Top),
+                    Math.Min(rect.Width * .55f, 420),
+                    [s.Glow, s.Glow.WithAlpha(0)],
+                    SKShaderTileMode.Clamp
+                )
+            );
         Edges(canvas, rect, s, paint);
     }
 

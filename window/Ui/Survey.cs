@@ -42,7 +42,10 @@ sealed class Survey(Theme theme, Painter painter)
         if (!r.Visible || !root && r.Alpha <= 0) return;
         var (seen, moving) = (Seen.Of(node), Current.Moves);
         var look = Mix(Mix(above, (ulong)r.Version), (ulong)RuntimeHelpers.GetHashCode(node));
-        look = Mix(Mix(look, Bits(Grain(r.Area.Left - _corner.Left), Grain(r.Area.Top - _corner.Top))), Bits(Grain(r.Area.Width), Grain(r.Area.Height)));
+        look = Mix(
+            Mix(look, Bits(Grain(r.Area.Left - _corner.Left), Grain(r.Area.Top - _corner.Top))),
+            Bits(Grain(r.Area.Width), Grain(r.Area.Height))
+        );
         if (!root)
         {
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
@@ -60,11 +63,13 @@ sealed class Survey(Theme theme, Painter painter)
             part.Stamp = Mix(part.Stamp, look);
             bounds.Intersect(clip);
             part.Bounds = part.Bounds.IsEmpty ? bounds : SKRect.Union(part.Bounds, bounds);
-            if (seen.Change(look, bounds) is { IsEmpty: false } dirty) part.Dirty = part.Dirty.IsEmpty ? dirty : SKRect.Union(part.Dirty, dirty);
+            if (seen.Change(look, bounds) is { IsEmpty: false } dirty)
+                part.Dirty = part.Dirty.IsEmpty ? dirty : SKRect.Union(part.Dirty, dirty);
             part.Frame = Mix(Mix(part.Frame, (ulong)RuntimeHelpers.GetHashCode(node)), Bits(r.Alpha, r.Turn + r.Scale * 1000));
             if (r.Clip is not null) part.Frame = Mix(part.Frame, look);
         }
-        else if (r.Alpha < 1 || r.Turn != 0 || r.Scale != 1 || r.Clip is not null) (Current.Stamp, Current.Frame) = (Mix(Current.Stamp, look), Mix(Current.Frame, look));
+        else if (r.Alpha < 1 || r.Turn != 0 || r.Scale != 1 || r.Clip is not null)
+            (Current.Stamp, Current.Frame) = (Mix(Current.Stamp, look), Mix(Current.Frame, look));
 
         if (r.Clip is not null) clip = SKRect.Intersect(clip, Placed(r.Area.ToSkia(), place));
         if (node.Own<Control>() is not null) above = Mix(above, (ulong)r.Version);

@@ -16,26 +16,44 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var style = theme.TextOf(node);
         var rect = Room(area, r);
         var hint = node.Own<TextField>() is { ShowsPlaceholder: true };
-        var color = label.Color is { } own && own != Color.White ? theme.Readable(own) : r.Tint is { } c ? theme.Color(c) : hint ? theme.Color("mist") : style.Color;
-        var look = new Look(style, color, node.Own<Outline>() is { Enabled: true } o ? o : null, node.Own<TextEffect>() is { IsPlaying: true } e ? e : null);
+        var color =
+            label.Color is { } own && own != Color.White ? theme.Readable(own)
+            : r.Tint is { } c ? theme.Color(c)
+            : hint ? theme.Color("mist")
+            : style.Color;
+        var look = new Look(
+            style,
+            color,
+            node.Own<Outline>() is { Enabled: true } o ? o : null,
+            node.Own<TextEffect>() is { IsPlaying: true } e ? e : null
+        );
         if (Field(node) is { } field) Edited(canvas, label, rect, look, field);
-        else if (r.Mesh is { } mesh) MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
+        else if (r.Mesh is { } mesh)
+            MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
         else Block(canvas, label, rect, look);
     }
 
-    static SKRect Room(SKRect area, Rect r) => new(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
+    static SKRect Room(SKRect area, Rect r) =>
+        new(area.Left + r.Pad.Left, area.Top + r.Pad.Top, area.Right - r.Pad.Right, area.Bottom - r.Pad.Bottom);
 
     /// <summary>The colour that markup gives to the word at a point of a label.</summary>
     public string? ColorAt(Label label, SKPoint at)
     {
         var style = theme.TextOf(label.Node);
-        var (rect, iconRoom) = (Room(SKRect.Create(label.Rect.Width, label.Rect.Height), label.Rect), label.Icon is null ? 0 : style.IconRoom);
+        var (rect, iconRoom) = (
+            Room(SKRect.Create(label.Rect.Width, label.Rect.Height), label.Rect),
+            label.Icon is null ? 0 : style.IconRoom
+        );
         var block = type.Block(label, style, rect.Width - iconRoom);
-        var row = (at.Y - FirstLine(rect, block, label.Lines) + (block.Style.LineHeight + block.Style.Size * Typeset.Capitals) / 2) / block.Style.LineHeight;
+        var row =
+            (at.Y - FirstLine(rect, block, label.Lines) + (block.Style.LineHeight + block.Style.Size * Typeset.Capitals) / 2)
+            / block.Style.LineHeight;
         if (row < 0 || row >= block.Lines.Count) return null;
         var line = block.Lines[(int)row];
         var x = at.X - Left(label, rect, line, iconRoom) - iconRoom;
-        return x < 0 || x > line.Width || line.Runs.FindLast(run => run.X <= x).Color is not { } color ? null : $"{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
+        return x < 0 || x > line.Width || line.Runs.FindLast(run => run.X <= x).Color is not { } color
+            ? null
+            : $"{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
     }
 
     static float Left(Label label, SKRect rect, TextLine line, float iconRoom) => Typeset.AlignOf(label) switch
@@ -46,7 +64,9 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
     };
 
     static TextField? Field(Node node) =>
-        node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node) ? field : null;
+        node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node)
+            ? field
+            : null;
 
     // While it is edited, a line isn't cut short, and the part with the cursor is kept visible.
     void Edited(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
@@ -70,7 +90,13 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         foreach (var line in block.Lines)
         {
             var x = Left(label, rect, line, iconRoom);
-            if (iconRoom > 0 && line == block.Lines[0]) pictures.Draw(canvas, label.Icon!, SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon), look.Color);
+            if (iconRoom > 0 && line == block.Lines[0])
+                pictures.Draw(
+                    canvas,
+                    label.Icon!,
+                    SKRect.Create(x, MathF.Round(y - (size * Typeset.Capitals + style.Icon) / 2), style.Icon, style.Icon),
+                    look.Color
+                );
             if (look.Effect is { } effect) Letters(canvas, label.Text, x + iconRoom, y, look, effect);
             else Line(canvas, line, x + iconRoom, y, look);
             y += block.Style.LineHeight;
@@ -88,7 +114,12 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
     {
         if (look.Outline is { } outline) Outline(canvas, line, x, y, outline);
         else if (look.Style.Halo > 0) Halo(canvas, line, x, y, look.Style.Halo);
-        using var paint = new SKPaint { IsAntialias = true, Style = look.Style.Ink > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, StrokeWidth = look.Style.Ink };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = look.Style.Ink > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+            StrokeWidth = look.Style.Ink,
+        };
         foreach (var (blob, dx, own) in line.Runs)
         {
             paint.Color = own is { } o ? theme.Readable(o) : look.Color;
@@ -103,7 +134,14 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         {
             var (scale, alpha) = effect.Letter(i);
             if (alpha <= 0 || text[i] == ' ') continue;
-            var left = x + (i == 0 ? 0 : type.Block(text[..(i + 1)], look.Style, 10_000, 1).Width - type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Width);
+            var left =
+                x
+                + (
+                    i == 0
+                        ? 0
+                        : type.Block(text[..(i + 1)], look.Style, 10_000, 1).Width
+                            - type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Width
+                );
             var letter = type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Lines[0];
             canvas.Save();
             canvas.Scale(scale, scale, left + letter.Width / 2, y - look.Style.Size * Typeset.Capitals / 2);
@@ -114,7 +152,14 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
 
     void Outline(SKCanvas canvas, TextLine line, float x, float y, Outline outline)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = Theme.Of(outline.Color), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 2 * outline.Width, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = Theme.Of(outline.Color),
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeWidth = 2 * outline.Width,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         foreach (var (blob, dx, _) in line.Runs) canvas.DrawText(blob, x + dx, y, paint);
     }
 
@@ -124,7 +169,15 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         if (!_halos.TryGetValue(strength, out var paint))
         {
             using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, strength * .45f);
-            _halos[strength] = paint = new() { IsAntialias = true, Color = theme.Color("night").WithAlpha(235), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = strength, StrokeJoin = SKStrokeJoin.Round, MaskFilter = blur };
+            _halos[strength] = paint = new()
+            {
+                IsAntialias = true,
+                Color = theme.Color("night").WithAlpha(235),
+                Style = SKPaintStyle.StrokeAndFill,
+                StrokeWidth = strength,
+                StrokeJoin = SKStrokeJoin.Round,
+                MaskFilter = blur,
+            };
         }
         foreach (var (blob, dx, _) in line.Runs) canvas.DrawText(blob, x + dx, y + .5f, paint);
     }

@@ -33,7 +33,7 @@ sealed class Textures : IDisposable
         var texels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Texel>(bitmap.GetPixelSpan());
         for (var y = 0; y < texture.Height; y++)
             texture.Texels.Slice(y * texture.Width, texture.Width).CopyTo(texels[((texture.Height - 1 - y) * texture.Width)..]);
-        bitmap.SetImmutable();      // the image shares the pixels instead of copying them
+        bitmap.SetImmutable(); // the image shares the pixels instead of copying them
         return SKImage.FromBitmap(bitmap);
     }
 

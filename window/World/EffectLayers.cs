@@ -11,7 +11,16 @@ public sealed partial class EffectPainter
     static readonly Dictionary<string, Action<EffectPainter, Moment>> s_kinds = new()
     {
         ["glow"] = (painter, now) => painter.Disc(now.Centre, now.Size, now.Color, now.Alpha, now.Power, now.Solid),
-        ["bolt"] = (painter, now) => painter.Spark(now.Centre, now.Centre - now.Way * now.Of(now.Layer.Length), now.Of(now.Layer.Size), now.Color, now.Alpha, now.Power, now.Solid),
+        ["bolt"] = (painter, now) =>
+            painter.Spark(
+                now.Centre,
+                now.Centre - now.Way * now.Of(now.Layer.Length),
+                now.Of(now.Layer.Size),
+                now.Color,
+                now.Alpha,
+                now.Power,
+                now.Solid
+            ),
         ["gate"] = (painter, now) => painter.Gate(now),
         ["burst"] = (painter, now) => painter.Burst(now),
         ["motes"] = (painter, now) => painter.Motes(now),
@@ -25,7 +34,8 @@ public sealed partial class EffectPainter
 
     void Draw(Effect effect, EffectPlan plan, EffectLayer layer)
     {
-        if (!s_kinds.TryGetValue(layer.Kind, out var draw)) throw new InvalidOperationException($"effect {plan.Name}: there is no layer \"{layer.Kind}\"");
+        if (!s_kinds.TryGetValue(layer.Kind, out var draw))
+            throw new InvalidOperationException($"effect {plan.Name}: there is no layer \"{layer.Kind}\"");
         if (_now.Set(effect, plan, layer)) draw(this, _now);
     }
 
@@ -92,7 +102,17 @@ public sealed partial class EffectPainter
         var up = Vector3.UnitY * now.Of(now.Layer.Height) * now.Scale;
         var centre = now.Centre;
         var alpha = now.Alpha * (1 - .9f * Covers(centre, Vector3.Transform(Vector3.UnitZ, now.Turn), side.Length(), up.Y));
-        Quad(centre - side - up, centre + side - up, centre + side + up, centre - side + up, now.Color, alpha, Form.Gate, now.Power, now.Solid);
+        Quad(
+            centre - side - up,
+            centre + side - up,
+            centre + side + up,
+            centre - side + up,
+            now.Color,
+            alpha,
+            Form.Gate,
+            now.Power,
+            now.Solid
+        );
     }
 
     /// <summary>How much an upright oval hides the hero: 1 between him and the camera, 0 as soon as the view is clear.</summary>
@@ -117,8 +137,19 @@ public sealed partial class EffectPainter
             var way = new Vector3(MathF.Cos(angle) * across, y, MathF.Sin(angle) * across);
             float done = Math.Min(now.Done / life, 1), seconds = done * life * now.Time;
             if (done >= 1) continue;
-            Vector3 At(float s) => now.Centre + way * (speed * s * (1 - slowing * s / now.Time) + layer.Start) * now.Scale - Vector3.UnitY * layer.Gravity * s * s * .5f;
-            Spark(At(seconds), At(MathF.Max(seconds - tail, 0)), now.Size * (1 - done * .6f), now.Color, (1 - done * done) * now.Of(layer.Alpha), now.Power, now.Solid);
+            Vector3 At(float s) =>
+                now.Centre
+                + way * (speed * s * (1 - slowing * s / now.Time) + layer.Start) * now.Scale
+                - Vector3.UnitY * layer.Gravity * s * s * .5f;
+            Spark(
+                At(seconds),
+                At(MathF.Max(seconds - tail, 0)),
+                now.Size * (1 - done * .6f),
+                now.Color,
+                (1 - done * done) * now.Of(layer.Alpha),
+                now.Power,
+                now.Solid
+            );
         }
     }
 
@@ -128,7 +159,10 @@ public sealed partial class EffectPainter
         var layer = now.Layer;
         for (int i = 0; i < layer.Count; i++)
         {
-            float angle = now.Roll() * Circle, r = layer.R.X * (.5f + now.Roll() * .5f) * now.Scale, start = now.Roll(), speed = .7f + now.Roll() * .6f;
+            float angle = now.Roll() * Circle,
+                r = layer.R.X * (.5f + now.Roll() * .5f) * now.Scale,
+                start = now.Roll(),
+                speed = .7f + now.Roll() * .6f;
             float done = now.IsEndless ? (now.Done * speed + start) % 1 : Maths.Clamp01(now.Done * 1.5f * speed - start * .5f);
             if (done <= 0 || done >= 1) continue;
             angle += done * layer.Spin;
@@ -161,7 +195,8 @@ public sealed partial class EffectPainter
 
     /// <summary>Flakes fade at the edges of the box and right in front of the camera.</summary>
     float Seen(Vector3 at, Vector3 fromCentre, Vector3 half) =>
-        Maths.Clamp01((half.X - MathF.Max(MathF.Abs(fromCentre.X), MathF.Abs(fromCentre.Z))) / 3) * Maths.Clamp01((at - _eye).Length() / 2 - 1);
+        Maths.Clamp01((half.X - MathF.Max(MathF.Abs(fromCentre.X), MathF.Abs(fromCentre.Z))) / 3)
+        * Maths.Clamp01((at - _eye).Length() / 2 - 1);
 
     void Leaf(Vector3 at, float turning, float size, Vector3 color, float alpha, float power, float solid)
     {
@@ -240,7 +275,19 @@ public sealed partial class EffectPainter
         for (int i = 0; i < pieces; i++)
         {
             float u = (float)i / pieces, v = (i + 1f) / pieces;
-            Quad(At(u, r - width * u), At(v, r - width * v), At(v, r), At(u, r), now.Color, now.Alpha, Form.Slash, now.Power, now.Solid, u, v);
+            Quad(
+                At(u, r - width * u),
+                At(v, r - width * v),
+                At(v, r),
+                At(u, r),
+                now.Color,
+                now.Alpha,
+                Form.Slash,
+                now.Power,
+                now.Solid,
+                u,
+                v
+            );
         }
     }
 }

@@ -21,8 +21,8 @@ public sealed unsafe partial class EffectPainter
     readonly GpuProgram _program;
     readonly Moment _now = new();
     int _count;
-    float _alpha = 1;   // of the effect that is drawn
-    Place? _place;      // rings on the ground follow it
+    float _alpha = 1; // of the effect that is drawn
+    Place? _place; // rings on the ground follow it
     Vector3 _right, _up, _eye, _hero;
 
     public EffectPainter(Library library)
@@ -62,7 +62,21 @@ public sealed unsafe partial class EffectPainter
         };
     }
 
-    void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 color, float alpha, Form form, float power, float solid, float u0 = 0, float u1 = 1, float v0 = 0, float v1 = 1)
+    void Quad(
+        Vector3 a,
+        Vector3 b,
+        Vector3 c,
+        Vector3 d,
+        Vector3 color,
+        float alpha,
+        Form form,
+        float power,
+        float solid,
+        float u0 = 0,
+        float u1 = 1,
+        float v0 = 0,
+        float v1 = 1
+    )
     {
         void Corner(Vector3 at, float u, float v) => Put(at, u, v, color, alpha, form, power, solid);
         Corner(a, u0, v0); Corner(b, u1, v0); Corner(c, u1, v1);
@@ -88,7 +102,8 @@ public sealed unsafe partial class EffectPainter
         (Vector3 Tip, Vector3 Edge, float Fresh) At(int i, float t)
         {
             var (a, b, c, d) = (p[Math.Max(i - 1, 0)], p[i], p[i + 1], p[Math.Min(i + 2, p.Count - 1)]);
-            Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+            Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+                .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
             Vector3 tip = Curve(a.Tip, b.Tip, c.Tip, d.Tip), root = Curve(a.Root, b.Root, c.Root, d.Root);
             float fresh = 1 - Maths.Lerp((float)(now - b.At), (float)(now - c.At), t) / TrailSeconds;
             return (tip, Vector3.Lerp(tip, root, .10f + .34f * fresh), fresh);
@@ -107,7 +122,8 @@ public sealed unsafe partial class EffectPainter
     static void Follow(Trail trail, double now)
     {
         trail.Points.RemoveAll(p => now - p.At > TrailSeconds);
-        if (trail.Node.Find<Figure>() is not { } figure || now > trail.Until || trail.Points.Count > 0 && trail.Points[^1].At >= now) return;
+        if (trail.Node.Find<Figure>() is not { } figure || now > trail.Until || trail.Points.Count > 0 && trail.Points[^1].At >= now)
+            return;
         trail.Points.Add((figure.Point(trail.Tip), figure.Point(trail.Root), now));
     }
 
@@ -140,12 +156,31 @@ public sealed unsafe partial class EffectPainter
             {
                 float a = facing - half + half * 2 * i / n, b = facing - half + half * 2 * (i + 1) / n;
                 float r = Maths.Lerp(from, size, (float)k / rings), s = Maths.Lerp(from, size, (k + 1f) / rings);
-                Quad(On(a, r), On(b, r), On(b, s), On(a, s), color, p.Color.W * (band ? 1 : .35f + .4f * k / rings), band ? Form.Band : Form.Paint, 1.1f, .6f,
+                Quad(
+                    On(a, r),
+                    On(b, r),
+                    On(b, s),
+                    On(a, s),
+                    color,
+                    p.Color.W * (band ? 1 : .35f + .4f * k / rings),
+                    band ? Form.Band : Form.Paint,
+                    1.1f,
+                    .6f,
                     v0: (float)k / rings, v1: (k + 1f) / rings);
             }
     }
 
-    public void Draw(Matrix4x4 view, CameraView camera, float time, WorldParts parts, List<Figure> figures, Place? place, Func<WorldPart, bool> shown, Renderer renderer, bool clearGround = false)
+    public void Draw(
+        Matrix4x4 view,
+        CameraView camera,
+        float time,
+        WorldParts parts,
+        List<Figure> figures,
+        Place? place,
+        Func<WorldPart, bool> shown,
+        Renderer renderer,
+        bool clearGround = false
+    )
     {
         (_count, _right, _up, _eye, _hero, _place) = (0, camera.Right, camera.Up, camera.Eye, camera.Focus, place);
         foreach (var f in figures) Shade(f);

@@ -19,13 +19,18 @@ public sealed unsafe class GpuMesh
     {
         // Seen through the left-handed camera the corners run the other way round.
         var turned = new ushort[indices.Length];
-        for (int i = 0; i < indices.Length; i += 3) (turned[i], turned[i + 1], turned[i + 2]) = (indices[i], indices[i + 2], indices[i + 1]);
+        for (int i = 0; i < indices.Length; i += 3)
+            (turned[i], turned[i + 1], turned[i + 2]) = (indices[i], indices[i + 2], indices[i + 1]);
         Count = indices.Length;
         Array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(Array);
         const int Float = 0x1406, Byte = 0x1401, Packed = 0x8D9F, Size = 32;
         fixed (MeshVertex* v = vertices) _vertices = Rlgl.LoadVertexBuffer(v, vertices.Length * Size, false);
-        void Attribute(uint i, int count, int type, bool normal, int offset) { Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset); Rlgl.EnableVertexAttribute(i); }
+        void Attribute(uint i, int count, int type, bool normal, int offset)
+        {
+            Rlgl.SetVertexAttribute(i, count, type, normal, Size, offset);
+            Rlgl.EnableVertexAttribute(i);
+        }
         Attribute(0, 3, Float, false, 0); Attribute(1, 4, Packed, true, 12); Attribute(2, 4, Byte, true, 16);
         Attribute(3, 4, Byte, false, 20); Attribute(4, 4, Byte, false, 24); Attribute(5, 4, Byte, true, 28);
         fixed (ushort* p = turned) _indices = Rlgl.LoadVertexBufferElement(p, indices.Length * 2, false);
@@ -58,7 +63,8 @@ public sealed unsafe class GpuProgram
         var v = Encoding.UTF8.GetBytes(head + common + Text(vertex) + '\0');
         var f = Encoding.UTF8.GetBytes(head + common + Text(fragment) + '\0');
         fixed (byte* pv = v, pf = f) Id = Rlgl.LoadShaderCode((sbyte*)pv, (sbyte*)pf);
-        if (Id == Rlgl.GetShaderIdDefault() || Id == 0) throw new InvalidOperationException($"shader {vertex} + {fragment} does not compile, see the log");
+        if (Id == Rlgl.GetShaderIdDefault() || Id == 0)
+            throw new InvalidOperationException($"shader {vertex} + {fragment} does not compile, see the log");
     }
 
     public void Use() => Rlgl.EnableShader(Id);
@@ -74,7 +80,11 @@ public sealed unsafe class GpuProgram
     public void Set(string name, int v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Int, 1);
     public void Set(string name, Vector3 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec3, 1);
     public void Set(string name, Vector4 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec4, 1);
-    public void Set(string name, Vector4[] v) { fixed (Vector4* p = v) Rlgl.SetUniform(At(name), p, (int)ShaderUniformDataType.Vec4, v.Length); }
+    public void Set(string name, Vector4[] v)
+    {
+        fixed (Vector4* p = v)
+            Rlgl.SetUniform(At(name), p, (int)ShaderUniformDataType.Vec4, v.Length);
+    }
     public void Set(string name, Matrix4x4 m) => Rlgl.SetUniformMatrix(At(name), Matrix4x4.Transpose(m));
     public void Set(string name, uint texture, int slot) { Rlgl.ActiveTextureSlot(slot); Rlgl.EnableTexture(texture); Set(name, slot); }
 }
@@ -105,6 +115,7 @@ public sealed unsafe class DataTexture(int rows)
     public void Upload()
     {
         if (Used == 0) return;
-        fixed (Vector4* p = Values) Rlgl.UpdateTexture(Id, 0, 0, Width, (Used + Width - 1) / Width, PixelFormat.UncompressedR32G32B32A32, p);
+        fixed (Vector4* p = Values)
+            Rlgl.UpdateTexture(Id, 0, 0, Width, (Used + Width - 1) / Width, PixelFormat.UncompressedR32G32B32A32, p);
     }
 }

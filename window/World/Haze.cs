@@ -25,7 +25,8 @@ sealed class Haze
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
-        var step = picture.Clearing > 0 && figure.Node.Tag != "Player" && IsBetween(figure.Model!.Mesh, stand, picture.Camera) ? _step : -_step;
+        var step =
+            picture.Clearing > 0 && figure.Node.Tag != "Player" && IsBetween(figure.Model!.Mesh, stand, picture.Camera) ? _step : -_step;
         return figure.Pale = Math.Clamp(figure.Pale + step * Palest, 0, Palest);
     }
 
@@ -38,6 +39,9 @@ sealed class Haze
         if (length < .1f) return false;
         var along = Vector2.Dot(new(at.X, at.Z), level) / length;
         var aside = MathF.Abs(at.X * level.Y - at.Z * level.X) / length;
-        return along > -width && along < length - OwnPlace && aside < width && eye.Y + way.Y * Math.Clamp(along / length, 0, 1) < stand.Position.Y + height;
+        return along > -width
+            && along < length - OwnPlace
+            && aside < width
+            && eye.Y + way.Y * Math.Clamp(along / length, 0, 1) < stand.Position.Y + height;
     }
 }

@@ -8,7 +8,14 @@ sealed class Meshes
 {
     readonly Dictionary<Art.Model, GpuMesh?> _known = [];
 
-    public readonly GpuMesh Screen = new([new MeshVertex { Position = new(-1, -1, 0) }, new MeshVertex { Position = new(3, -1, 0) }, new MeshVertex { Position = new(-1, 3, 0) }], [0, 2, 1]);
+    public readonly GpuMesh Screen = new(
+        [
+            new MeshVertex { Position = new(-1, -1, 0) },
+            new MeshVertex { Position = new(3, -1, 0) },
+            new MeshVertex { Position = new(-1, 3, 0) },
+        ],
+        [0, 2, 1]
+    );
 
     /// <summary>For pictures: waits for a model instead of leaving it out until it is ready.</summary>
     public bool Wait { get; set; }
@@ -28,7 +35,8 @@ sealed class Meshes
         }
     }
 
-    public GpuMesh Of(Art.Model model) => _known.TryGetValue(model, out var known) && known is not null ? known : (_known[model] = Upload(model.Mesh)!);
+    public GpuMesh Of(Art.Model model) =>
+        _known.TryGetValue(model, out var known) && known is not null ? known : (_known[model] = Upload(model.Mesh)!);
 
     static GpuMesh? Upload(Art.Mesh mesh) => mesh.Indices.Length == 0 ? null : new GpuMesh(mesh.Vertices, mesh.Indices);
 }

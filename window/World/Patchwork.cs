@@ -29,7 +29,8 @@ sealed class Patchwork
     readonly List<Patch> _gone = [];
     readonly Scenery _scenery;
 
-    public Patchwork(Place place, Library library) => _scenery = new(new DataTexture(Most * Rows), new Water(library, place.WaterColor)) { Place = place };
+    public Patchwork(Place place, Library library) =>
+        _scenery = new(new DataTexture(Most * Rows), new Water(library, place.WaterColor)) { Place = place };
 
     public Place Place => _scenery.Place;
 
@@ -112,7 +113,10 @@ sealed class Patchwork
             var at = piece.Slot * Rows * DataTexture.Width;
             foreach (var sowing in patch.Sown)
             {
-                if (sowing.Count > 0) _scenery.Props.Add(new(Of(sowing.Mesh), at, sowing.Count, piece.Middle, piece.Radius + sowing.Mesh.Radius, sowing.Far, sowing.Shadow));
+                if (sowing.Count > 0)
+                    _scenery.Props.Add(
+                        new(Of(sowing.Mesh), at, sowing.Count, piece.Middle, piece.Radius + sowing.Mesh.Radius, sowing.Far, sowing.Shadow)
+                    );
                 if (sowing.Shadow) Stand(sowing, at);
                 at += sowing.Count * 2;
             }
@@ -127,7 +131,9 @@ sealed class Patchwork
         {
             var (place, form) = (sowing.Rows[i * 2], sowing.Rows[i * 2 + 1]);
             var size = new Vector3(place.W, place.W * form.Z, place.W);
-            _scenery.Standing.Add(new(mesh, at + i * 2, sowing.Far, new(place.X, place.Y, place.Z), form.X / Maths.Rad, foot * size, top * size));
+            _scenery.Standing.Add(
+                new(mesh, at + i * 2, sowing.Far, new(place.X, place.Y, place.Z), form.X / Maths.Rad, foot * size, top * size)
+            );
         }
     }
 

@@ -29,6 +29,8 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     internal Stand Place(Figure figure)
     {
         var stand = figure.Stand;
-        return Measure is not { } node ? stand : new(Vector3.Transform(node.ToLocal(stand.Position), node.Rotation), stand.Turn, stand.Scale / node.Scale.Y);
+        return Measure is not { } node
+            ? stand
+            : new(Vector3.Transform(node.ToLocal(stand.Position), node.Rotation), stand.Turn, stand.Scale / node.Scale.Y);
     }
 }

@@ -94,7 +94,13 @@ public sealed class Renderer
     void DrawFarShadows(Scenery scenery, Picture picture)
     {
         var (at, sun) = (picture.Camera.Focus, picture.Light.SunDir);
-        if (_farOf.Scenery == scenery && _farOf.Version == scenery.Version && Vector3.Distance(_farOf.At, at) < FarReach * .2f && Vector3.Distance(_farOf.Sun, sun) < .01f) return;
+        if (
+            _farOf.Scenery == scenery
+            && _farOf.Version == scenery.Version
+            && Vector3.Distance(_farOf.At, at) < FarReach * .2f
+            && Vector3.Distance(_farOf.Sun, sun) < .01f
+        )
+            return;
         _farOf = (scenery, scenery.Version, at, sun);
         _farSun = picture.Light.SunView(at, FarReach);
         _farShadow.Begin();
@@ -192,9 +198,16 @@ public sealed class Renderer
             int first = _actors.Take(stride);
             var stand = picture.Place(f);
             var pale = _haze.Of(f, stand, picture);
-            Write(f, stand, pale, picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye), _actors.Values.AsSpan(first, stride));
+            Write(
+                f,
+                stand,
+                pale,
+                picture.Alone ? 0 : Vector3.Distance(stand.Position, picture.Camera.Eye),
+                _actors.Values.AsSpan(first, stride)
+            );
             _hasPale |= pale > 0;
-            if (_batches.Count > 0 && _batches[^1].Mesh == mesh) _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1, IsPale = _batches[^1].IsPale || pale > 0 };
+            if (_batches.Count > 0 && _batches[^1].Mesh == mesh)
+                _batches[^1] = _batches[^1] with { Count = _batches[^1].Count + 1, IsPale = _batches[^1].IsPale || pale > 0 };
             else _batches.Add(new(mesh, first, 1, stride, pale > 0));
         }
         _actors.Upload();
@@ -220,12 +233,19 @@ public sealed class Renderer
         Begin(p, view, data, picture);
         picture.Light.Set(p, picture.Camera);
         p.Set("uSunView", sun); p.Set("uShadow", _shadow.Depth, 1);
-        p.Set("uRim", picture.Light.Rim); p.Set("uShade", new Vector4(picture.Light.Shadow, picture.Light.ShadowBias.X, picture.Light.ShadowBias.Y, 0));
+        p.Set("uRim", picture.Light.Rim);
+        p.Set("uShade", new Vector4(picture.Light.Shadow, picture.Light.ShadowBias.X, picture.Light.ShadowBias.Y, 0));
         p.Set("uFarView", _farSun); p.Set("uFarShadow", _farShadow.Depth, 6); p.Set("uFarUsed", picture.Scenery is null ? 0f : 1f);
     }
 
     void Put(GpuProgram p, Batch b, int stride) { p.Set("uBase", b.Base); p.Set("uStride", stride); Put(b.Mesh, b.Count); }
-    void Put(GpuProgram p, Scatter s, int stride) { p.Set("uBase", s.Base); p.Set("uStride", stride); p.Set("uFar", s.Far); Put(s.Mesh, s.Count); }
+    void Put(GpuProgram p, Scatter s, int stride)
+    {
+        p.Set("uBase", s.Base);
+        p.Set("uStride", stride);
+        p.Set("uFar", s.Far);
+        Put(s.Mesh, s.Count);
+    }
 
     internal void Put(GpuMesh mesh, int copies = 1)
     {
@@ -241,7 +261,8 @@ public sealed class Renderer
         if (effect.Node.Parent?.Find<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
         if (_hasPale)
             for (var node = effect.Node; node is not null; node = node.Parent)
-                if (node.Find<Figure>() is { Pale: > 0 and var pale }) return node.Tag == "Monster" ? 1 : 1 - pale;     // the ring around a target stays
+                if (node.Find<Figure>() is { Pale: > 0 and var pale })
+                    return node.Tag == "Monster" ? 1 : 1 - pale; // the ring around a target stays
         return 1;
     }
 
@@ -265,11 +286,20 @@ public sealed class Renderer
         Rlgl.DisableDepthTest();
         _shaders.Bright.Use();
         Blur(_image, _glow, 1, 0, 1.05f); Blur(_glow, _blur, 0, 1, 0);
-        if (picture.Lens > 0 || picture.Blur > 0) { Blur(_image, _softer, 1, 0, 0); Blur(_softer, _soft, 0, 1, 0); Blur(_soft, _softer, 1.5f, 0, 0); Blur(_softer, _soft, 0, 1.5f, 0); }
+        if (picture.Lens > 0 || picture.Blur > 0)
+        {
+            Blur(_image, _softer, 1, 0, 0);
+            Blur(_softer, _soft, 0, 1, 0);
+            Blur(_soft, _softer, 1.5f, 0, 0);
+            Blur(_softer, _soft, 0, 1.5f, 0);
+        }
         if (into is not null) into.Begin();
         else { Rlgl.DisableFramebuffer(); Rlgl.Viewport(0, 0, _width, _height); }
         grade.Use();
-        grade.Set("uImage", _image.Color, 2); grade.Set("uBloom", _blur.Color, 3); grade.Set("uSoft", _soft.Color, 4); grade.Set("uDepth", _image.Depth, 5);
+        grade.Set("uImage", _image.Color, 2);
+        grade.Set("uBloom", _blur.Color, 3);
+        grade.Set("uSoft", _soft.Color, 4);
+        grade.Set("uDepth", _image.Depth, 5);
         grade.Set("uLens", new Vector4(camera.Near, camera.Far, (camera.Focus - camera.Eye).Length(), picture.Lens));
         grade.Set("uGain", light.Gain); grade.Set("uLift", light.Lift);
         grade.Set("uShot", new Vector4(.5f / _width, .5f / _height, picture.Alone ? 0 : light.Vignette, light.Bloom));

@@ -36,11 +36,14 @@ public sealed class Scenery
             var mesh = model.Mesh;
             int first = Places.Take(g.Count() * 2), i = first;
             Vector3 low = new(9999), high = new(-9999);
-            var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) => (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position)));
+            var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) =>
+                (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position))
+            );
             foreach (var t in g)
             {
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
-                if (top.Y * size.Y > 1 && model.Name != "bridge") Standing.Add(new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size));
+                if (top.Y * size.Y > 1 && model.Name != "bridge")
+                    Standing.Add(new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size));
                 Places.Values[i++] = new(t.At, t.Scale);
                 Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
                 float r = mesh.Radius * t.Scale;
@@ -72,12 +75,27 @@ public sealed class Scenery
             low = MathF.Min(low, h); high = MathF.Max(high, h);
             var p = Place.Paint[i];
             static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-            v[z * n + x] = new MeshVertex { Position = new(wx, h, wz), Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)), R = B(p.X), G = B(p.Y), B = B(p.Z), Shade = B(Place.Open(i)) };
+            v[z * n + x] = new MeshVertex
+            {
+                Position = new(wx, h, wz),
+                Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)),
+                R = B(p.X),
+                G = B(p.Y),
+                B = B(p.Z),
+                Shade = B(Place.Open(i)),
+            };
             if (x == chunk || z == chunk || x0 + x >= Place.Size || z0 + z >= Place.Size) continue;
             int a = z * n + x;
-            foreach (int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]) index.Add((ushort)k);
+            foreach (
+                int k in Place.Falls(i) ? new[] { a, a + n, a + n + 1, a, a + n + 1, a + 1 } : [a, a + n, a + 1, a + 1, a + n, a + n + 1]
+            )
+                index.Add((ushort)k);
         }
-        return new(new GpuMesh(v, [.. index]), 0, 1, new(x0 + chunk / 2f - Place.Size / 2, (low + high) / 2, z0 + chunk / 2f - Place.Size / 2),
+        return new(
+            new GpuMesh(v, [.. index]),
+            0,
+            1,
+            new(x0 + chunk / 2f - Place.Size / 2, (low + high) / 2, z0 + chunk / 2f - Place.Size / 2),
             new Vector3(chunk / 2f, (high - low) / 2, chunk / 2f).Length(), 9999, true);
     }
 }

@@ -38,7 +38,13 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     {
         if (!_views.TryGetValue(stage, out var view) || view.Frame != stage.App.Frame) return null;
         var info = new GRGlTextureInfo(0x0DE1, view.Target.Color, 0x8058);
-        return view.Image ??= SKImage.FromTexture(gpu, new GRBackendTexture(view.Target.Width, view.Target.Height, false, info), GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return view.Image ??= SKImage.FromTexture(
+            gpu,
+            new GRBackendTexture(view.Target.Width, view.Target.Height, false, info),
+            GRSurfaceOrigin.BottomLeft,
+            SKColorType.Rgba8888,
+            SKAlphaType.Premul
+        );
     }
 
     public void Draw(App app, WorldParts parts)
@@ -79,7 +85,14 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
         if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
-        var picture = new Picture(Portrait(mesh, first, size.X / size.Y, camera?.FieldOfView ?? 20, cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1),
+        var picture = new Picture(
+            Portrait(
+                mesh,
+                first,
+                size.X / size.Y,
+                camera?.FieldOfView ?? 20,
+                cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1
+            ),
             WorldView.Studio, (float)(app.Now % 3600))
         {
             Figures = cast,
@@ -87,7 +100,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
             Measure = first.Node,
         };
         view.Renderer.Draw(picture, matrix => DrawEffects(parts, stage, picture, matrix, view.Renderer), view.Target);
-        stage.Rect.Redraw();    // it is alive, so the page must not keep an old picture
+        stage.Rect.Redraw(); // it is alive, so the page must not keep an old picture
     }
 
     // Effects only know their position on the page, so the camera is moved there.

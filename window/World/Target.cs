@@ -18,7 +18,13 @@ public sealed unsafe class Target
         Rlgl.EnableFramebuffer(Id);
         if (color)
         {
-            Color = Rlgl.LoadTexture(null, width, height, bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16, 1);
+            Color = Rlgl.LoadTexture(
+                null,
+                width,
+                height,
+                bytes ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedR16G16B16A16,
+                1
+            );
             foreach (var filter in (ReadOnlySpan<int>)[MagFilter, MinFilter]) Rlgl.TextureParameters(Color, filter, Linear);
             foreach (var wrap in (ReadOnlySpan<int>)[WrapS, WrapT]) Rlgl.TextureParameters(Color, wrap, ClampToEdge);
             Rlgl.FramebufferAttach(Id, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
@@ -28,7 +34,8 @@ public sealed unsafe class Target
             Depth = Rlgl.LoadTextureDepth(width, height, false);
             Rlgl.FramebufferAttach(Id, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         }
-        if (!Rlgl.FramebufferComplete(Id)) throw new InvalidOperationException("this graphics card cannot draw into a picture of the needed kind");
+        if (!Rlgl.FramebufferComplete(Id))
+            throw new InvalidOperationException("this graphics card cannot draw into a picture of the needed kind");
         Rlgl.DisableFramebuffer();
     }
 

@@ -25,7 +25,10 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 
     // The edge of the picture would cut off a lamp, a fire or a treetop right in front of the camera, and half of it would hang in the air.
     // Houses may stay there.
-    bool IsAtEye(Vector3 eye) => (High.Y < Small || High.Y < Tallest && High.Y > 1.3f * (High.X - Low.X)) && High.X - Low.X < Small && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
+    bool IsAtEye(Vector3 eye) =>
+        (High.Y < Small || High.Y < Tallest && High.Y > 1.3f * (High.X - Low.X))
+        && High.X - Low.X < Small
+        && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
     bool Hides(Vector3 from, Vector3 way)
     {
@@ -53,7 +56,7 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 /// </summary>
 sealed class Veil
 {
-    const int Most = 16;    // as many as the shader can skip: in a wood, there are that many treetops around the camera
+    const int Most = 16; // as many as the shader can skip: in a wood, there are that many treetops around the camera
     const float Seconds = .35f;
 
     /// <summary>

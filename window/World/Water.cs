@@ -28,8 +28,19 @@ public sealed class Water
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {
             bool sea = Depth(x, z) > deep;
-            v[z * n + x] = new MeshVertex { Position = new(Far(x, sea), place.WaterLevel, Far(z, sea)), Normal = MeshVertex.PackNormal(Vector3.UnitY), R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255), Shade = 255 };
-            if (x == n - 1 || z == n - 1 || Depth(x, z) < -1.5f && Depth(x + 1, z + 1) < -1.5f && Depth(x + 1, z) < -1.5f && Depth(x, z + 1) < -1.5f) continue;
+            v[z * n + x] = new MeshVertex
+            {
+                Position = new(Far(x, sea), place.WaterLevel, Far(z, sea)),
+                Normal = MeshVertex.PackNormal(Vector3.UnitY),
+                R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255),
+                Shade = 255,
+            };
+            if (
+                x == n - 1
+                || z == n - 1
+                || Depth(x, z) < -1.5f && Depth(x + 1, z + 1) < -1.5f && Depth(x + 1, z) < -1.5f && Depth(x, z + 1) < -1.5f
+            )
+                continue;
             int a = z * n + x;
             foreach (int k in new[] { a, a + n, a + 1, a + 1, a + n, a + n + 1 }) index.Add((ushort)k);
         }

@@ -53,7 +53,9 @@ public sealed class WorldView(App app)
             Flow = parts.First<Landscape>()?.Flow ?? default,
             Blur = Air.Main?.Blur ?? 0,
         };
-        _renderer!.Draw(picture, matrix => _effects!.Draw(matrix, view, picture.Time, parts, _figures, patched ? null : place, p => Shown(p, camera, view), _renderer));
+        _renderer!.Draw(picture, matrix =>
+            _effects!.Draw(matrix, view, picture.Time, parts, _figures, patched ? null : place, p => Shown(p, camera, view), _renderer)
+        );
     }
 
     void Prepare(int width, int height)
@@ -135,12 +137,26 @@ public sealed class WorldView(App app)
     {
         var (air, sun) = (Air.Main, Sun.Main);
         var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
-        if (sun != null) light = light with { Sun = sun.Color * sun.Intensity, SunDir = -sun.Node.Forward, Shadow = sun.ShadowStrength, ShadowBias = new(sun.ShadowBias, sun.ShadowNormalBias) };
+        if (sun != null)
+            light = light with
+            {
+                Sun = sun.Color * sun.Intensity,
+                SunDir = -sun.Node.Forward,
+                Shadow = sun.ShadowStrength,
+                ShadowBias = new(sun.ShadowBias, sun.ShadowNormalBias),
+            };
         if (air != null) light = air.Over(light);
         if (Quality.ShadowDistance != light.Reach) light = light with { Reach = Quality.ShadowDistance };
         return light;
     }
 
     /// <summary>For scenes without a landscape: soft light in front of a dark wall.</summary>
-    internal static readonly Light Studio = new() { Zenith = new(.05f, .09f, .13f), Horizon = new(.16f, .22f, .26f), Glow = default, Cloud = default, Bloom = .2f };
+    internal static readonly Light Studio = new()
+    {
+        Zenith = new(.05f, .09f, .13f),
+        Horizon = new(.16f, .22f, .26f),
+        Glow = default,
+        Cloud = default,
+        Bloom = .2f,
+    };
 }
