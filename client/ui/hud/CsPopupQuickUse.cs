@@ -78,6 +78,7 @@ public class CsPopupQuickUse : HudPanel
     {
         GetLabel(m_trBackground, "TextList/TextItemName").Text = strName;
         m_trBackground.Get("TextList/BattlePower").Active = lBattlePower != null;
+        GetLabel(m_trBackground, "TextList/BattlePower/TextCaption").Text = Text("A04_TXT_GEAR");
         GetLabel(m_trBackground, "TextList/BattlePower/TextValue").Text = lBattlePower?.ToString("#,##0") ?? "";
     }
 
