@@ -33,6 +33,9 @@ public partial class CsPanelChat : HudPanel
     /// <summary>The partner of the open private conversation, if any.</summary>
     Guid m_guidTargetHeroId;
 
+    /// <summary>The chat window is open.</summary>
+    public static bool IsWindowOpen => CsUIManager.Instance.Get<CsPanelChat>() is var panel && panel != null && panel.IsOpenChat;
+
     protected override object[] Sources =>
         [Hub, CsTrueHeroQuestManager.Instance, CsGuildManager.Instance, CsFriendManager.Instance, CsJobChangeManager.Instance];
 
@@ -57,9 +60,13 @@ public partial class CsPanelChat : HudPanel
         Bind(Part("ButtonFriendList").Get<Button>(), OnClickFriendList);
         Bind(Part("ButtonSmallFriendList").Get<Button>(), OnClickFriendList);
         ShowChannel(c_nAll);
-        foreach (var message in UI.ChattingMessageList.Where(message => !RunsThrough(message)).TakeLast(c_nLines).ToArray())
+        foreach (var message in UI.ChattingMessageList.Where(IsWorthRepeating).TakeLast(c_nLines).ToArray())
             AddMiniLine(message);
     }
+
+    /// <summary>After a new login, the small chat repeats what was said, but not old news such as "in 5 minutes".</summary>
+    static bool IsWorthRepeating(CsChattingMessage message) =>
+        message.NoticeType != EnNoticeType.SystemMessage && !RunsThrough(message);
 
     Node Part(string strName) => m_trPopupChat.Get(c_strBack + strName);
 

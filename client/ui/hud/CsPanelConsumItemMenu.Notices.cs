@@ -39,19 +39,21 @@ public partial class CsPanelConsumItemMenu
 
     void OnEventDistortionCanceled() => m_trDistortion.Active = false;
 
-    /// <summary>The current timed event and when it ends.</summary>
+    /// <summary>
+    /// The current timed event, the level it takes and when it ends. Hidden while the chat window is open, which it would overlap.
+    /// </summary>
     void UpdateTextGuideTime()
     {
         var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
         var hours =
             Data.DimensionInfiltrationEvent is { } infiltration && infiltration.StartTime <= dSeconds && dSeconds <= infiltration.EndTime
-                ? ("A57_TXT_00001", infiltration.EndTime)
+                ? ("A57_TXT_00001", infiltration.EndTime, Data.DimensionRaidQuest?.RequiredHeroLevel)
             : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
-                ? ("A57_TXT_00002", support.EndTime)
-            : ((string Key, int End)?)null;
-        m_textGuideTime.Node.Active = hours != null;
-        if (hours is var (strKey, nEnd))
-            m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd));
+                ? ("A57_TXT_00002", support.EndTime, Data.HolyWarQuest?.RequiredHeroLevel)
+            : ((string Key, int End, int? Level)?)null;
+        m_textGuideTime.Node.Active = hours != null && !CsPanelChat.IsWindowOpen;
+        if (hours is var (strKey, nEnd, nLevel))
+            m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd), nLevel);
     }
 
     // Shortcut into a dungeon that is open now

@@ -314,6 +314,13 @@ public sealed class ChatTests : PageTest
         );
         Steps(6);
         Assert.Matches(@"\|Ayla of .+ has found .+\.$", Said(Me));
+
+        // A new login builds the small chat again. It repeats what was said, but no old announcements.
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Say(Me, "Hello");
+        Me.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PanelChat")!.Create(Scenes.GetNode("PanelChat").Parent!, "NewChat"));
+        Steps(2);
+        Assert.Matches(@"^[^|]+ Hello$", Said(Me, "NewChat/PopupMiniChat/Scroll View/Viewport/Content"));
         Assert.Empty(Me.Errors);
     }
 }
