@@ -134,10 +134,15 @@ public sealed class QuestPageTests : PageTest
         var row = Left + "DailyQuest/QuestList/ImageBackground1/";
         Picture("daily-offered");
         Assert.Equal(("Accept", "Left today 5 / 5"), (Read(row + "Button/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
+        var time = Read(row + "ImageTimerback/Text");
         Tap(row + "Button");
         Assert.Equal(
-            ("Finish now", "Left today 4 / 5"),
-            (Read(row + "Button/ImmediateCompleteFrame/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount"))
+            ("Finish now", "Left today 4 / 5", time),
+            (
+                Read(row + "Button/ImmediateCompleteFrame/Text"),
+                Read(Left + "DailyQuest/TextDailyQuestAcceptCount"),
+                Read(row + "ImageTimerback/Text")
+            )
         );
         Picture("daily-running");
         Tap(row + "Button");

@@ -107,7 +107,7 @@ public class CsPopupDailyQuest : CsPopupSub
         row.Get("ImageTimerback").Active = !quest.IsAccepted || !quest.Completed;
         var time = GetLabel(row, "ImageTimerback/Text");
         time.Text = quest.IsAccepted
-            ? Text("A101_TXT_00003", MinutesOf(quest) + 1)
+            ? Text("A101_TXT_00003", StartedMinutesOf(quest))
             : Text("A101_TXT_00002", grade.AutoCompletionRequiredTime);
         time.Color = quest.IsAccepted ? s_colorRunning : UI.ColorWhite;
     }
@@ -121,11 +121,15 @@ public class CsPopupDailyQuest : CsPopupSub
         (caption.Text, caption.Color) = quest.IsAccepted ? (Text("A101_BTN_00008"), s_colorInk) : (Text("A101_BTN_00006"), UI.ColorWhite);
         button.Get<Node>("ImmediateCompleteFrame").Active = bRunning;
         GetLabel(button.Node, "ImmediateCompleteFrame/Text").Text = Text("A101_BTN_00007");
-        GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, MinutesOf(quest) + 1).ToString("#,##0");
+        GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, StartedMinutesOf(quest)).ToString("#,##0");
         Bind(button, () => OnClickDailyQuest(quest.Id));
     }
 
     static int MinutesOf(CsHeroDailyQuest quest) => (int)((quest.AutoCompletionRemainingTime - Time.Real) / 60);
+
+    /// <summary>The minute that has begun counts in full, but a quest just accepted has no more than its whole time.</summary>
+    static int StartedMinutesOf(CsHeroDailyQuest quest) =>
+        Math.Min(MinutesOf(quest) + 1, quest.DailyQuestMission!.DailyQuestGrade.AutoCompletionRequiredTime);
 
     /// <summary>The price of finishing now, which falls with the time left.</summary>
     static long PriceOf(CsHeroDailyQuest quest, int nMinutes) =>
