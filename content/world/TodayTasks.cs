@@ -17,11 +17,12 @@ sealed partial class WorldBuilder
         DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
         DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
         DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyQuestFacts.Ticket);
+        // The presents are evenly spaced along a bar of 100 points.
         (int Points, int Item, int Count)[] prizes =
         [
-            (20, Ids.Item.GoldPouch, 2),
-            (40, Ids.Item.HonourMedal, 2),
-            (60, Ids.Item.SupplyBox, 2),
+            (25, Ids.Item.GoldPouch, 2),
+            (50, Ids.Item.HonourMedal, 2),
+            (75, Ids.Item.SupplyBox, 2),
             (100, Ids.Item.DiaPouch, 2),
         ];
         _data.achievementRewards +=
