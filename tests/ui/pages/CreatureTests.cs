@@ -132,9 +132,13 @@ public sealed class CreatureTests : PageTest
     public void Essence_can_be_injected_and_partly_retrieved()
     {
         Hatch(1);
+        Open(EnMainMenu.Creature, EnSubMenu.CreatureInjection);
+        Assert.Equal(
+            ("It can take more at level 2.", false),
+            (Read(Essence + "FrameRequiredItem/TextGrow"), IsReady(Essence + "ButtonInjection"))
+        );
         for (var i = 0; i < 2; i++, Steps(6))
             Me.Do(() => Manager.SendCreatureRear(Manager.HeroCreatureList[0].InstanceId, CreatureFacts.HoneyCake));
-        Open(EnMainMenu.Creature, EnSubMenu.CreatureInjection);
         Tap(Essence + "ButtonInjectionAll");
         Until(() => this[0].InjectionLevel == 2);
         Steps(30);
