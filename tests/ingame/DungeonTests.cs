@@ -678,6 +678,11 @@ public sealed class DungeonTests : SceneTest
         _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Count() == "0 / 2");
 
+        // Escape leads back to the cards.
+        _me.App.Input.KeyDown(Key.Escape);
+        Steps(2);
+        Assert.Equal((false, true), (_me.Shown(page + "/DungeonInfo"), _me.Shown(page + "/Scroll View")));
+
         string Count() =>
             _me.Do(() => Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/TextValue").Get<Label>().Text);
         Assert.Empty(_me.Errors);

@@ -98,6 +98,7 @@ public abstract class CsDungeonInfo : Page
     {
         foreach (var button in Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonBackDungeonList"))
             Bind(button, Hub.OnEventGoBackDungeonCartegoryList);
+        EscapeKey.Closes(Node, Hub.OnEventGoBackDungeonCartegoryList);
     }
 
     public virtual void Display(CsDungeonKind kind)
