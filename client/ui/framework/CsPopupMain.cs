@@ -43,8 +43,10 @@ public partial class CsPopupMain : MenuFrame
         _ => true,
     };
 
-    protected override bool IsLocked(CsSubMenu csSubMenu) =>
-        csSubMenu.EnSubMenu == EnSubMenu.Warehouse && MyHero.VipLevel.VipLevel < Config.WarehouseRequiredVipLevel;
+    protected override string? WhyLocked(CsSubMenu csSubMenu) =>
+        csSubMenu.EnSubMenu == EnSubMenu.Warehouse && MyHero.VipLevel.VipLevel < Config.WarehouseRequiredVipLevel
+            ? Text("A109_TXT_00015", Config.WarehouseRequiredVipLevel)
+            : null;
 
     /// <summary>Closes the frame, or returns to the previous menu after looking at another hero.</summary>
     public override void OnClickClosePopup()

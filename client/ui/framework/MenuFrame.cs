@@ -76,10 +76,12 @@ public abstract partial class MenuFrame : Page, IPopupMain
     {
         foreach (var (nIndex, csSubMenu) in m_csMainMenu!.SubMenuList.Index())
         {
-            var (toggle, bLocked) = (Tab(nIndex), IsLocked(csSubMenu));
+            var (toggle, strWhyLocked) = (Tab(nIndex), WhyLocked(csSubMenu));
+            var bLocked = strWhyLocked != null;
             toggle.Node.Active = IsOffered(csSubMenu);
             toggle.Interactable = !bLocked;
             toggle.Get<Node>("ImageLock").Active = bLocked;
+            (toggle.Node.Find<Tip>() ?? toggle.Node.Add<Tip>()).Text = strWhyLocked ?? "";
             toggle.Get<Node>("ImageNotice").Active = !bLocked && Notice.IsMarked(csSubMenu.EnSubMenu);
         }
     }
@@ -90,7 +92,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
 
     protected virtual bool IsOffered(CsSubMenu csSubMenu) => MenuButtons.IsOffered(csSubMenu);
 
-    protected virtual bool IsLocked(CsSubMenu csSubMenu) => false;
+    /// <summary>Null if the tab can be opened. The reason appears beside a mouse that rests on the tab.</summary>
+    protected virtual string? WhyLocked(CsSubMenu csSubMenu) => null;
 
     /// <summary>For pages that open another menu and do something there: the page itself is removed, the frame remains.</summary>
     public void Then<T>(Action<T> act) where T : CsUIView => WhenOpen(act);

@@ -217,6 +217,12 @@ public sealed class PresentTests : PageTest
         me.Tap("WeekendReward/BottomFrame/ButtonReceiveReward");
         Steps(6);
         Assert.Equal((gems + number, true), me.Do(() => (me.Hero.OwnDia, me.Hero.HeroWeekendReward!.Rewarded)));
+
+        // The locked tab says when it opens.
+        me = ComeBackOn(me, DayOfWeek.Tuesday);
+        me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.Default, null));
+        Steps(6);
+        Assert.Contains("Friday to Monday", me.Do(() => Scenes.GetNode("PopupSupport").FindAll<Tip>().ConvertAll(tip => tip.Text)));
         Assert.Empty(me.Errors);
     }
 }
