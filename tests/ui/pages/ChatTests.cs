@@ -284,6 +284,21 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void The_line_about_the_holy_war_makes_way_for_the_chat()
+    {
+        const string line = "PanelConsumItemMenu/TextGuideTime";
+        Me = Return(Me, (int)(24 * 3600 + 19.5f * 3600 - Clock.GetUtcNow().TimeOfDay.TotalSeconds));
+        Answer("PopupRestReward/ImageBackground/ButtonClose");
+        Steps(30);
+        Assert.Equal("The holy war (level 29) brings twice the merit until 21:00.", Read(line));
+        Assert.True(Me.Shown(line));
+        Tap("PopupMiniChat");
+        Steps(40);
+        Picture("holy-war");
+        Assert.False(Me.Shown(line));
+    }
+
+    [Fact]
     public void Announcements_scroll_through_the_bar_and_stay_in_the_list()
     {
         Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
