@@ -180,7 +180,7 @@ sealed class Monsters : Rules
             Game.Ground is { } ground && monster.Place.Scene is { } scene
                 ? ground.Toward(hero.Position, monster.Position, scene, speed * Step)
                 : hero.Position;
-        if (next == null && !monster.Hunts && !monster.KeepsWounds)
+        if (next == null && !monster.Follows && !monster.KeepsWounds)
             return false;
         GoOn(monster, next ?? hero.Position, speed, near);
         return true;
@@ -231,7 +231,7 @@ sealed class Monsters : Rules
         && monster.IsFoeOf(hero)
         && hero.Place == monster.Place
         && hero.Peek<HeroSheet>().Hp > 0
-        && (monster.Hunts || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange);
+        && (monster.Follows || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange);
 
     void Chase(Monster monster, Hero prey, Hero[] near)
     {

@@ -229,9 +229,10 @@ abstract partial class Runs : Rules
         }
     }
 
-    /// <summary>Adds a monster to the run, in sight of everybody there.</summary>
+    /// <summary>Adds a monster to the run, in sight of everybody there. It won't go home and recover because the fight moves.</summary>
     protected Monster Add(Run run, Monster monster)
     {
+        monster.Follows = true;
         run.Place.Monsters[monster.InstanceId] = monster;
         run.Place.Notice(monster);
         return monster;

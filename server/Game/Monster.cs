@@ -79,6 +79,9 @@ public sealed class Monster(
     /// <summary>Whether it knows where every hero in its place is. It never returns home.</summary>
     public bool Hunts { get; init; }
 
+    /// <summary>Whether it follows a hero however far the fight moves, instead of giving up and recovering at home.</summary>
+    public bool Follows { get => Hunts || field; set; }
+
     /// <summary>Where the monster walks, whatever happens. It disappears on arrival: see <see cref="Rules.Escaped"/>.</summary>
     public PDVector3? Goal { get; init; }
 

@@ -52,6 +52,7 @@ public sealed class MonsterWayTests : SceneTest
         );
         monster.KeptOff = 10;
         Hit();
+        client.Do(() => seen.Hp = monster.Hp);
         for (var frame = 0; frame < 300; frame++)
         {
             Steps(1);
@@ -59,5 +60,6 @@ public sealed class MonsterWayTests : SceneTest
             Assert.InRange(Vector2.Distance(new(shown.X, shown.Z), new(at.x, at.z)), 0, 3);
         }
         Assert.Equal((comes, !comes), (monster.NextCast != default, monster.Hp == monster.MaxHp));
+        Assert.Equal(monster.Hp, client.Do(() => seen.Hp));
     }
 }

@@ -32,6 +32,10 @@ public abstract partial class CsSceneIngame
     void OnEventEvtMonsterReturnModeChanged(SEBMonsterReturnModeChangedEventBody e) =>
         Monster(e.instanceId, monster => monster.NetEventMonsterReturnToSpawnedPosition(e.isReturnMode));
 
+    /// <summary>The session has no event of its own for this one. Unheard, the bar would show the old wounds until the next hit.</summary>
+    void OnMonsterHpRestored(SEBMonsterHpRestoredEventBody e) =>
+        Monster(e.monsterInstanceId, monster => monster.NetEventMonsterHpRestored(e.hp));
+
     void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => Monster(e.monsterInstanceId, monster =>
         monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
             e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));

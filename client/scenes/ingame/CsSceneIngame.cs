@@ -72,6 +72,7 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
             CsGuildManager.Instance,
             CsTitleManager.Instance, CsCreatureManager.Instance, CsFishingQuestManager.Instance, CsNationAllianceManager.Instance,
             CsJobChangeManager.Instance, CsGameEventToIngame.Instance);
+        CsMrvnSession.Instance.AddDelegate<SEBMonsterHpRestoredEventBody>(ServerEventName.MonsterHpRestored, OnMonsterHpRestored);
         Run(HeroViewSetting());
     }
 
@@ -80,6 +81,7 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
     protected override void Destroyed()
     {
         Wiring.Cut();
+        CsMrvnSession.Instance.DelDelegate<SEBMonsterHpRestoredEventBody>(ServerEventName.MonsterHpRestored, OnMonsterHpRestored);
         if (Ingame.Scene == this)
             (Ingame.Scene, Ingame.IngameManagement) = (null, null);
         if (m_bApplicationQuit)

@@ -57,6 +57,12 @@ public partial class CsMonster
             m_animator.Trigger(c_strAnimRunDamage);
     }
 
+    public void NetEventMonsterHpRestored(int nHp)
+    {
+        if (!m_bDead)
+            (m_flHpChangeTime, Hp) = (Time.Now, nHp);
+    }
+
     // Abnormal states
 
     public void NetEventMonsterAbnormalStateEffectStart(

@@ -1,0 +1,42 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Where monsters give up a hero who withdraws, and where they don't.</summary>
+public sealed class RetreatTests : BraveWorld
+{
+    [Fact]
+    public void The_boss_of_a_tale_stays_wounded_however_far_the_hero_backs_away()
+    {
+        var ayla = Veteran("Ayla", level: 10);
+        ayla.Ask<ContinentExitForStoryDungeonEnterResponseBody>(
+            new ContinentExitForStoryDungeonEnterCommandBody { dungeonNo = 1, difficulty = 1 }
+        );
+        ayla.PlaceId = ayla.Ask<StoryDungeonEnterResponseBody>(new StoryDungeonEnterCommandBody()).placeInstanceId;
+        var place = HeroOf(ayla).Place!;
+        Pass(6);
+        ayla.Walk(new(0, 0, -60));
+        Monster? boss = null;
+        for (var room = 0; boss == null; room++)
+        {
+            Assert.InRange(room, 0, 3);
+            Pass(2);
+            boss = place.Monsters.Values.SingleOrDefault(monster => monster.Row.monsterId == Dungeons.Mistress);
+            if (boss == null)
+                Change(ayla, hero => Array.ForEach([.. place.Monsters.Values], monster => Game.The<Monsters>().Hurt(monster, hero, monster.Hp)));
+        }
+        ayla.Walk(boss.Home with { z = boss.Home.z - 3 });
+        ayla.Hit(boss.InstanceId, skillId: 1);
+        var wounded = boss.Hp;
+        Assert.True(wounded < boss.MaxHp);
+        foreach (var z in new[] { 10, -20, -50, -70 })
+        {
+            ayla.Walk(new(0, 0, z));
+            Pass(1);
+            Change(ayla, hero => hero.Sheet.Hp = 100_000);
+        }
+        Assert.Equal((wounded, MonsterOwnerType.Target, HeroOf(ayla)), (boss.Hp, boss.OwnerType, boss.Owner));
+    }
+}
