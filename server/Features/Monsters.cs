@@ -90,13 +90,14 @@ sealed class Monsters : Rules
     /// </summary>
     void LosePatience(Monster monster, Hero? hero)
     {
+        var pause = Now - monster.StruckAt;
+        monster.StruckAt = Now;
         if (hero == null || monster.OwnerType != MonsterOwnerType.Target || monster.GoesAlone || !monster.Row.moveEnabled)
             return;
         monster.KeptOff =
             The<Battle>().Reaches(monster, monster.Owner!) || The<AbnormalStates>().IsHeld(monster)
                 ? 0
-                : monster.KeptOff + Math.Min(1, (Now - monster.StruckAt).TotalSeconds);
-        monster.StruckAt = Now;
+                : monster.KeptOff + Math.Min(1, pause.TotalSeconds);
         if (monster.KeptOff > Patience)
             Own(monster, hero, MonsterOwnerType.Target, monster.Place.Around(monster).ToArray(), goesAlone: true);
     }
@@ -225,13 +226,20 @@ sealed class Monsters : Rules
     static bool Notices(Monster monster, Hero hero) =>
         monster.Hunts || monster.Foes.Contains(hero) || hero.Position.DistanceTo(monster.Position) <= monster.Row.visibilityRange;
 
-    static bool IsPrey(Monster monster, Hero hero) =>
+    bool IsPrey(Monster monster, Hero hero) =>
         monster.Row.attackEnabled
         && !monster.Sleeps
         && monster.IsFoeOf(hero)
         && hero.Place == monster.Place
         && hero.Peek<HeroSheet>().Hp > 0
-        && (monster.Follows || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange);
+        && (monster.Follows || hero.Position.DistanceTo(monster.Home) <= monster.Row.activeAreaRadius + monster.Row.visibilityRange)
+        && !(monster.Herd != null && IsAmongPeople(hero) && !IsStruckBy(monster, hero));
+
+    /// <summary>Whether the hero is near enough to somebody to talk. Herds leave such heroes alone, unless they are attacked.</summary>
+    bool IsAmongPeople(Hero hero) =>
+        Data.Many(Data.Rows.npcs, npc => npc.continentId, hero.Place!.ContinentId).Any(npc => Transmissions.IsBeside(hero, npc));
+
+    bool IsStruckBy(Monster monster, Hero hero) => monster.Foes.Contains(hero) && (Now - monster.StruckAt).TotalSeconds < Patience;
 
     void Chase(Monster monster, Hero prey, Hero[] near)
     {

@@ -39,4 +39,33 @@ public sealed class RetreatTests : BraveWorld
         }
         Assert.Equal((wounded, MonsterOwnerType.Target, HeroOf(ayla)), (boss.Hp, boss.OwnerType, boss.Owner));
     }
+
+    [Fact]
+    public void A_herd_leaves_heroes_alone_who_have_come_to_talk_unless_they_attack()
+    {
+        var ayla = Veteran("Ayla");
+        var place = HeroOf(ayla).Place!;
+        var npc = Data.npcs.First(npc => npc.continentId == place.ContinentId);
+        var row = Data.monsters.Single(monster => monster.monsterId == Ids.Monster.RubyScarab);
+        var home = new PDVector3(npc.xPosition + 14, 0, npc.zPosition);
+        var scarab = place.Monsters[500] = new(500, row, place, home)
+        {
+            Herd = new(place.ContinentId, row.monsterId, new(home.x, home.y, home.z), 1, 1, 60),
+        };
+        ayla.Walk(home);
+        Pass(1);
+        Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
+
+        ayla.Walk(new(npc.xPosition + 3, 0, npc.zPosition));
+        scarab.Position = HeroOf(ayla).Position;
+        Pass(.5);
+        ayla.Heard<SEBHeroHitEventBody>();
+        Pass(10);
+        Assert.Empty(ayla.Heard<SEBHeroHitEventBody>());
+
+        scarab.Position = HeroOf(ayla).Position;
+        ayla.Hit(scarab.InstanceId, skillId: 1);
+        Pass(1);
+        Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
+    }
 }
