@@ -26,7 +26,6 @@ sealed partial class WorldBuilder
             itemId = TaskConsignmentFacts.SealedLetter,
             itemOwned = true,
             moneyType = 1,
-            originalPrice = 8,
             price = 8,
             buyLimitType = 1,
             categorySortNo = 20,

@@ -108,11 +108,11 @@ public sealed class HudReviveTests : HudTest
         var popup = Fall();
         Assert.Equal("-", Read(Choice(popup, "ButtonImmediateRevive"), "TextCount"));
         Tap(Choice(popup, "ButtonImmediateRevive"));
-        Assert.Equal($"Rise here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
+        Assert.Equal($"Revive here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
         App.Do(_asked[^1].Yes!);
         Assert.StartsWith("You don't have enough gems", _asked[^1].Text);
         App.Do(_asked[^1].No!);
-        Assert.Equal($"Rise here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
+        Assert.Equal($"Revive here for {prices[1].RequiredDia} gems?", _asked[^1].Text);
         Assert.Empty(Sent());
         var (pay, shops) = (_asked[^1].Yes!, 0);
         App.Do(() => Hub.EventOpenPopupCharging += _ => shops++);

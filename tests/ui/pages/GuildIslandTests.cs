@@ -39,7 +39,7 @@ public sealed class GuildIslandTests : PageTest
         GoThere();
         Play(EnAutoStateType.GuildFarm);
         Until(() => Me.Shown(Talk + "Button0"), 40);
-        Assert.Equal("Help on the farm  0 / 3", Read(Talk + "Button0/Text"));
+        Assert.Equal("Work on the farm  0 / 3", Read(Talk + "Button0/Text"));
         Tap(Talk + "Button0");
         Answer(Accept);
         Until(() => Me.Do(() => Manager.Interaction), 40);

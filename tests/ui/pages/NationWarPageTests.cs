@@ -74,7 +74,7 @@ public sealed class NationWarPageTests : PageTest
         Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
         Tap(Board + "ImageBgNationWar/ImagePosition6/ButtonMove");
         Assert.False(Me.Shown("NationWarInfo"));
-        Assert.Equal("Wizard of the east", Read("PanelNationWar/ImageNationWarMonster/TextTargetMonster"));
+        Assert.Equal("Wizard of the East", Read("PanelNationWar/ImageNationWarMonster/TextTargetMonster"));
         Until(() => Vector3.Distance(Me.Position, new(0, 0, -46)) < 8, 30);
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
         Until(() => Me.Shown("MapArea"));

@@ -136,7 +136,7 @@ public sealed class TaskAndRankingTests : PageTest
         Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskLimit);
         Picture("tasks-guild");
         Assert.Equal(("5 / 5", "Done"), Of("Guild missions"));
-        Assert.Equal(("1 / 1", "Missed"), Of("Supply run"));
+        Assert.Equal(("1 / 1", "Missed"), Of("Guild supply run"));
         Assert.Equal(("0 / 1", "-"), Of("Guild hunt"));
         Assert.Equal(points + 50, Me.Do(() => Me.Hero.AchievementDailyPoint));
         Assert.Empty(Me.Errors);

@@ -27,7 +27,7 @@ public class CsAccessReward : CsPopupSub
         // Round the elapsed time down, so that a reward that isn't ready never shows 00:00.
         var strLeft =
             enGift == EnGift.Later ? $"{Text("A37_TXT_00005")} {Times.Clock(entry.AccessTime - Math.Floor(MyHero.DailyAccessTime))}" : "";
-        Gift.Draw(row, Times.Clock(entry.AccessTime), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
+        Gift.Draw(row, Text("A37_TXT_PLAY", (entry.AccessTime + 59) / 60), strLeft, entry.AccessRewardItemList.Select(item => item.ItemReward), enGift,
             () => CsCommandEventManager.Instance.SendDailyAccessTimeRewardReceive(entry.EntryId));
     }
 }
