@@ -15,6 +15,10 @@ public class CsSharingEventManager
     static CsSharingEvent? Current =>
         Configuration.ConnectMode == CsConfiguration.EnConnectMode.WITH_SDK ? CsGameData.Instance.GetCurrentSharingEvent() : null;
 
+    /// <summary>Friends on other computers can't reach the server, so a link to it would be no use to them.</summary>
+    public static bool IsServerOnlyHere =>
+        Uri.TryCreate(Configuration.SystemSetting?.AuthUrl, UriKind.Absolute, out var address) && address.IsLoopback;
+
     static void Alert(string strMessage) => CsGameEventUIToUI.Instance.OnEventAlert(strMessage);
 
     public void RequestFirebaseDynamicLink()

@@ -68,6 +68,20 @@ public sealed class SupportTests : PageTest
     }
 
     [Fact]
+    public void The_friends_page_says_how_to_open_a_world_that_only_this_computer_can_reach()
+    {
+        Me.Do(() =>
+            CsConfiguration.Instance.SystemSetting = RestVoMapper.ToVo(new SystemSettingResponse { AuthUrl = "http://127.0.0.1:8080" })
+        );
+        Open(EnMainMenu.Support, EnSubMenu.SharingEventReward);
+        Picture("support-link-here");
+        Assert.Contains(
+            "./serve --any",
+            Me.Do(() => Scenes.GetNode("SharingEventReward/TextDescriptionBottom").Get<Label>().Text)
+        );
+    }
+
+    [Fact]
     public void Daily_rewards_are_available_again_the_next_day()
     {
         TakeAll(Me);

@@ -9,7 +9,9 @@ public class CsPopupSupportSharingEventReward : CsPopupSub
 
     protected override void InitializeUI()
     {
-        GetLabel("TextDescriptionBottom").Text = Text("A166_TXT_00005");
+        GetLabel("TextDescriptionBottom").Text = Text(
+            CsSharingEventManager.IsServerOnlyHere ? "A166_TXT_HERE" : "A166_TXT_00005"
+        );
         GetLabel("ButtonSharing/TextSharing").Text = Text("A166_BTN_00002");
         Bind(Get<Button>("ButtonSharing"), CsSharingEventManager.Instance.RequestFirebaseDynamicLink);
     }
