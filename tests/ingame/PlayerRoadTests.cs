@@ -53,14 +53,8 @@ public sealed class PlayerRoadTests : SceneTest
     [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
     public void The_server_accepts_every_hit_that_the_client_shows(int job)
     {
-        foreach (var row in Data.monsters) row.maxHp = 1_000_000_000;
-        var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (28, 30));
-        var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
-        client.Walk(new(herd.X, herd.Y, herd.Z));
-        Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
-
-        var (casts, luck) = (new List<SEBSkillCastResultEventBody>(), new Random(job));
-        client.Do(() => CsMrvnSession.Instance.AddDelegate<SEBSkillCastResultEventBody>(ServerEventName.SkillCastResult, casts.Add));
+        var (client, casts) = FightEndlessly(job);
+        var luck = new Random(job);
         Key[] skills = [Key.Space, Key.Space, Key.Space, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4];
         for (var frame = 0; frame < 60 / Frame; frame++)
         {
@@ -72,6 +66,39 @@ public sealed class PlayerRoadTests : SceneTest
         }
         Assert.Equal([0, 1, 2, 3], casts.Select(cast => cast.chainSkillId).Distinct().Order());
         Assert.Empty(casts.Where(cast => !cast.isSucceeded).Select(cast => $"{cast.skillId}, step {cast.chainSkillId}"));
+    }
+
+    /// <summary>A hero with all skills among monsters that never die, and the skills that the server has heard of.</summary>
+    (SceneClient Client, List<SEBSkillCastResultEventBody> Casts) FightEndlessly(int job)
+    {
+        foreach (var row in Data.monsters) row.maxHp = 1_000_000_000;
+        var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (28, 30));
+        var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
+        client.Walk(new(herd.X, herd.Y, herd.Z));
+        Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
+        var casts = new List<SEBSkillCastResultEventBody>();
+        client.Do(() => CsMrvnSession.Instance.AddDelegate<SEBSkillCastResultEventBody>(ServerEventName.SkillCastResult, casts.Add));
+        return (client, casts);
+    }
+
+    [Theory]
+    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
+    public void A_skill_key_works_at_any_moment_of_the_held_attack_which_then_continues(int job)
+    {
+        foreach (var row in Data.jobSkills) row.coolTime = 0;
+        foreach (var row in Data.monsters) row.attackEnabled = false;
+        var (client, casts) = FightEndlessly(job);
+        client.App.Input.KeyDown(Key.Space);
+        for (var frames = 0; frames < 40; frames++)
+        {
+            Until(() => casts.Exists(cast => cast.skillId == 1));
+            Steps(frames);
+            casts.Clear();
+            client.App.Input.KeyDown(Key.Digit1);
+            client.App.Input.KeyUp(Key.Digit1);
+            Until(() => casts.Exists(cast => cast.skillId == 2), seconds: 2);
+            casts.Clear();
+        }
     }
 
     [Fact]

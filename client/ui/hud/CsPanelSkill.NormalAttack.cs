@@ -52,9 +52,15 @@ public partial class CsPanelSkill
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
-        if (m_bStrikesByKey)
+        if (m_bStrikesByKey && !IsOtherSkillNext)
             OnClickSkill(m_csHeroSkill);
     }
+
+    /// <summary>The player has chosen another skill while holding the key. The attack continues after it.</summary>
+    bool IsOtherSkillNext =>
+        Data.MyHeroTransform != null
+        && Data.MyHeroTransform.Find<CsMyPlayer>() is { } hero
+        && hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill);
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
     bool CanToggleSemiAutoBattle() =>

@@ -16,7 +16,10 @@ public partial class CsMyPlayer
         Leave(m_enState, enNewState);
         BeforeEntering(enNewState);
         if (enNewState is EnState.MoveByTouch or EnState.MoveForSkill or EnState.MoveToPos)
+        {
+            m_nSamePosMoveCount = 0;
             ShowPace(1);
+        }
         var bResult = base.GoOver(enNewState);
         if (enNewState == EnState.Idle && IsAutoPlaying)
             m_itrAutoPlay.StateChangedToIdle();
