@@ -112,6 +112,29 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void The_designed_hero_is_still_there_after_a_look_at_the_nations()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        const string Editor = "CharacterCustomizing/PopupCustomizing/";
+        visitor.Click("CharacterCreate/ButtonNext", Editor + "ButtonRandom", Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
+        var designed = Look();
+        visitor.Click(Editor + "ButtonNext", "CountrySelect/ButtonClose");
+        visitor.See(Editor + "ButtonNext");
+        Assert.Equal(designed, Look());
+
+        static string Look()
+        {
+            var (look, body) = (CsCustomizingManager.Instance.TempCustom, Scenes.GetNode("CharacterList/CustomCharacter1/Character"));
+            var hair = body.Children.Single(part => part.Find<Outfit>()?.Part.StartsWith("hair") == true).Name;
+            var figure = body.Get<Figure>().Look!;
+            return string.Join(' ', [hair, .. look.CustomFace.Values, .. look.CustomBody.Values, .. look.CustomColor.Values, .. figure.Size]);
+        }
+    }
+
+    [Fact]
     public void A_guest_creates_an_account_and_continues_on_another_machine()
     {
         Serve();

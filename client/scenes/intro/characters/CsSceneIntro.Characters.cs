@@ -77,22 +77,22 @@ public partial class CsSceneIntro
             OpenPopupSelectCharacter();
     }
 
-    internal void OnClickOpenCustomizing() => OpenPopupCutomizing();
+    internal void OnClickOpenCustomizing() => OpenPopupCutomizing(new(m_nLobbyHeroJobIdTemp, false));
 
-    void OpenPopupCutomizing()
+    void OpenPopupCutomizing(CsHeroCustomData look)
     {
         ClosePopupCreateCharacter();
         m_csLobbyHeroNew = new(m_nLobbyHeroJobIdTemp);
         m_csPanelCharacterCustomizing = CsUIManager.Instance.Open<CsPanelCharacterCustomizing>();
         if (m_csPanelCharacterCustomizing == null)
             return;
-        ShowCustomCharacter(); // first, because the page marks the appearance that it finds
+        ShowCustomCharacter(look); // first, because the page marks the appearance that it finds
         m_csCustomizing = m_csPanelCharacterCustomizing.Show(m_nLobbyHeroJobIdTemp);
         m_csCustomizing.EventSaveCustomByIntro += OnEventSaveCustomByIntro;
         m_csCustomizing.EventFaceCamera += OnEventFaceCamera;
     }
 
-    void ShowCustomCharacter()
+    void ShowCustomCharacter(CsHeroCustomData look)
     {
         Show(FindCharacter("Character" + m_nLobbyHeroJobIdTemp), false);
         var model = FindCharacter("CustomCharacter" + m_nLobbyHeroJobIdTemp);
@@ -100,7 +100,7 @@ public partial class CsSceneIntro
             return;
         model.Active = true;
         var body = model.Get("Character");
-        CsCustomizingManager.Instance.InitCustom(m_nLobbyHeroJobIdTemp, body, false);
+        CsCustomizingManager.Instance.InitCustom(look, body);
         body.Active = true;
         SetCharacterLight(true);
         NormalCustomCamera(m_nLobbyHeroJobIdTemp, true);
@@ -143,10 +143,11 @@ public partial class CsSceneIntro
         ShowImageBackground(false);
     }
 
+    /// <summary>Returns to the hero as the player has designed it.</summary>
     internal void OnClickBackCustomizing()
     {
         ClosePopupSelectNation();
-        OpenPopupCutomizing();
+        OpenPopupCutomizing(new(CsCustomizingManager.Instance.SaveObject(new(m_nLobbyHeroJobIdTemp))));
     }
 
     public void OnClickCloseSelectNation()
