@@ -4,11 +4,29 @@ namespace Engine;
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     bool _interactable = true;
+    object? _meaning;
 
     /// <summary>
     /// When off, it looks disabled and does nothing, but still takes the press. With <c>Enabled</c> off, the press goes to its parent.
     /// </summary>
     public bool Interactable { get => _interactable; set => Set(ref _interactable, value); }
+
+    /// <summary>
+    /// What a press does, for a control whose effect changes while it stays where it is. A press right after a change is ignored, because the
+    /// player meant the previous effect.
+    /// </summary>
+    public object? Meaning
+    {
+        get => _meaning;
+        set
+        {
+            if (Equals(_meaning, value)) return;
+            if (_meaning is not null) NewSince = App.Real;
+            _meaning = value;
+        }
+    }
+
+    internal double NewSince { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether it looks different while a pointer is over it or presses it.</summary>
     public bool ShowsPress { get; set; } = true;

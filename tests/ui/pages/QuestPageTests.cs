@@ -145,8 +145,12 @@ public sealed class QuestPageTests : PageTest
             )
         );
         Picture("daily-running");
+        Tap(row + "Button"); // the second half of a double click must not cost anything
+        Assert.Equal("Finish now", Read(row + "Button/ImmediateCompleteFrame/Text"));
+        Steps(10);
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));
+        Steps(10);
         Tap(row + "Button");
         Assert.Equal("Accept", Read(row + "Button/Text"));
         bool IsBestOffered() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5));

@@ -122,6 +122,7 @@ public class CsPopupDailyQuest : CsPopupSub
         button.Get<Node>("ImmediateCompleteFrame").Active = bRunning;
         GetLabel(button.Node, "ImmediateCompleteFrame/Text").Text = Text("A101_BTN_00007");
         GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, StartedMinutesOf(quest)).ToString("#,##0");
+        button.Meaning = bRunning; // a double click on "Accept" must not spend gold
         Bind(button, () => OnClickDailyQuest(quest.Id));
     }
 

@@ -109,6 +109,7 @@ public class CsPopupTaskConsignment : Popup
         Bind(row.Get<Button>("ButtonReward"), () => OnClickReward(task.ConsignmentId));
         row.Get("ButtonTaskConsignment").Active = bRuns || sent == null && !bGuild && strState == null;
         DrawPrice(row.Get("ButtonTaskConsignment"), task, sent);
+        row.Get<Button>("ButtonTaskConsignment").Meaning = sent != null; // a double click must not spend gold
         Bind(row.Get<Button>("ButtonTaskConsignment"), () => OnClickTaskConsignment(task.ConsignmentId, 0));
     }
 
