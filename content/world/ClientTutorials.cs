@@ -10,24 +10,24 @@ sealed partial class WorldBuilder
     // Where the arrow is, as seen from its target. It points the other way.
     const float Right = 90, Left = -90;
 
-    /// <summary>The client's lessons. The positions are those of the text, measured from the centre of a page of 1280 x 720.</summary>
+    /// <summary>The client's lessons. The positions are those of the text, measured from the centre of a page of 1280 x 720. The texts leave the hero in view.</summary>
     [Feature]
     void ClientTutorials()
     {
         _data.clientTutorialSteps +=
         [
-            Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -190, -70),
-            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 110, -130),
+            Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -250, -70),
+            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 190, -130),
             Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
-            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
-            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, -60, -130),
+            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 210, -130),
+            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 210, -130),
         ];
         // The potion comes right before the first fight. Today's missions are two taps away, where nobody would look for them.
         _data.menuContentTutorialSteps +=
         [
-            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 20, -50),
+            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 210, 70),
             Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
             Opened(
                 TodayMissions,
