@@ -125,6 +125,29 @@ public class AgentTests : ClientTest
         Assert.Equal(last, hero.Node.Position); // straight into the wall, there is no progress at all
     }
 
+    /// <summary>Steered along walls into any corner, however sharp, everybody can walk on from there.</summary>
+    [Fact]
+    public void NoCornerHoldsAnAgent()
+    {
+        var random = new Random(5);
+        var mesh = Navigation.Mesh = Littered(random);
+        var all = Enumerable.Range(0, 300).Select(_ => Add(Anywhere(mesh, random).Position)).ToArray();
+        foreach (var agent in all) (agent.Ignored, agent.Avoidance) = (true, AvoidanceQuality.None);
+        for (int i = 0; i < 10; i++)
+        {
+            var ways = all.Select(_ => 5 * Vector3.Normalize(At(Any(random, 1), Any(random, 1)))).ToArray();
+            for (int frame = 0; frame < 90; frame++)
+            {
+                for (int k = 0; k < all.Length; k++) all[k].Velocity = ways[k];
+                App.Step(1 / 30f);
+            }
+            var corners = all.Select(agent => agent.Node.Position).ToArray();
+            foreach (var agent in all) agent.Destination = At(-10, -9);
+            Run(.3f);
+            Assert.DoesNotContain(all.Zip(corners), one => one.First.RemainingDistance > 1 && one.First.Node.Position == one.Second);
+        }
+    }
+
     [Fact]
     public void AnAgentAcceptsPositionsSetByOtherCode()
     {

@@ -28,4 +28,11 @@ static class Yard
         corners.Zip(corners.Skip(1), (a, b) => new Vector2(a.X - b.X, a.Z - b.Z).Length()).Sum();
 
     public static Vector3 At(float x, float z) => new(x, 0, z);
+    public static float Any(Random random, float range) => (random.NextSingle() - .5f) * range;
+    public static NavPoint Anywhere(NavMesh mesh, Random random) => mesh.Nearest(At(Any(random, 39), Any(random, 39)), 9);
+
+    /// <summary>A yard full of boxes and pillars.</summary>
+    public static NavMesh Littered(Random random) => Mesh([.. Enumerable.Range(0, 14).Select(i => i % 2 == 0
+        ? (NavSource)new BoxSource(At(Any(random, 36), Any(random, 36)), new(1 + random.Next(12), 4, 1 + random.Next(3)), Any(random, 360))
+        : new CylinderSource(At(Any(random, 36), Any(random, 36)), .3f + random.NextSingle() * 2, 3))]);
 }

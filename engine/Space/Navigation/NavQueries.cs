@@ -181,15 +181,21 @@ public sealed partial class NavMesh
         for (int steps = 0; steps < 4096; steps++)
         {
             int exit = Exit(piece, entry, x, z, toX, toZ, areas, out float part);
-            if (exit < 0) { end = new(piece, At(piece, toX, toZ)); return false; }
+            if (exit < 0) { end = On(piece, toX, toZ); return false; }
             reached = MathF.Max(reached, part);
             int twin = Twin[exit];
             if (twin < 0 || !Allowed(Area[Owner[twin]], areas)) { wall = exit; break; }
             (piece, entry) = (Owner[twin], twin);
         }
-        end = new(piece, At(piece, x + (toX - x) * reached, z + (toZ - z) * reached));
+        end = On(piece, x + (toX - x) * reached, z + (toZ - z) * reached);
         return true;
     }
+
+    /// <summary>
+    /// Puts the end of a way on its piece. In a sharp corner, a rounding error could leave it some centimetres outside, behind a wall from
+    /// which no way leads back.
+    /// </summary>
+    NavPoint On(int piece, float x, float z) => Closest(piece, x, z) is var at ? new(piece, At(piece, at.X, at.Y)) : default;
 
     /// <summary>
     /// The edge through which a straight way leaves a piece, -1 when it ends inside. Where it leaves through a corner, an open edge wins.
