@@ -5,6 +5,9 @@ public sealed class Tip : Widget
 {
     public string Text { get; set; } = "";
 
+    /// <summary>The node's tip. If it has none yet, it gets one.</summary>
+    public static Tip On(Node node) => node.Find<Tip>() ?? node.Add<Tip>();
+
     /// <summary>The key that does the same, if there is one.</summary>
     public string? Key => Node.Own<Shortcut>()?.KeyName;
 }

@@ -45,6 +45,30 @@ public sealed class HudSkillTests : HudTest
         Assert.False(Skill(2).IsClicked);
     }
 
+    [Fact]
+    public void Every_skill_on_the_bar_has_a_tip_with_its_name_and_key()
+    {
+        App.Do(() =>
+        {
+            Hero.SelectedRankActiveSkillId = 1;
+            Hub.OnEventRankActiveSkillSelect();
+        });
+        Steps(2);
+        Assert.Equal(
+            "Broad swing Space, Falling gate 4, Mill wheel 1, Hold the line 2, Shoulder first 3, Deep breath 5, Daze 6, Second wind 7",
+            string.Join(
+                ", ",
+                App.Do(() =>
+                    Panel("Canvas/PanelSkill")
+                        .Children.Where(slot => slot.Active && slot.Name.Contains("Skill"))
+                        .Select(slot => slot.Get<Tip>())
+                        .Select(tip => $"{tip.Text} {tip.Key}")
+                        .ToArray()
+                )
+            )
+        );
+    }
+
     /// <summary>The server keeps counting, but doesn't send the cooldowns at login.</summary>
     [Fact]
     public void Cooldowns_continue_after_a_reconnect()

@@ -35,6 +35,8 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
         .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
     ];
 
+    public override long RecommendBattlePower(int nStage) => Data.TradeShip!.GetTradeShipDifficulty(nStage)?.RecommendBattlePower ?? 0;
+
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))
         ?? [];

@@ -81,7 +81,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
             toggle.Node.Active = IsOffered(csSubMenu);
             toggle.Interactable = !bLocked;
             toggle.Get<Node>("ImageLock").Active = bLocked;
-            (toggle.Node.Find<Tip>() ?? toggle.Node.Add<Tip>()).Text = strWhyLocked ?? "";
+            Tip.On(toggle.Node).Text = strWhyLocked ?? "";
             toggle.Get<Node>("ImageNotice").Active = !bLocked && Notice.IsMarked(csSubMenu.EnSubMenu);
         }
     }

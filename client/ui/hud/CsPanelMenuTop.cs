@@ -59,7 +59,7 @@ public partial class CsPanelMenuTop : Page
             button.Order = 0;
         }
         UI.SetImage(button.Get("ImageIcon"), "GUI/Common/" + csMenu.ImageName);
-        (button.Find<Tip>() ?? button.Add<Tip>()).Text = csMenu.Name;
+        Tip.On(button).Text = csMenu.Name;
         Bind(button.Get<Button>(), () => MenuButtons.Press((EnMenuId)csMenu.MenuId));
         return button;
     }

@@ -28,6 +28,7 @@ public partial class CsPanelSkill
         var bOpened = IsCommonSkillOpened(skill);
         trButton.Get("ImageLock").Active = !bOpened;
         trButton.Get("ImageCoolTime").Active = true;
+        Tip.On(trButton).Text = skill.Name;
         Draw(trButton, 0, 0);
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
@@ -103,7 +104,7 @@ public partial class CsPanelSkill
         {
             var button = RankActiveSkillSlot;
             button.Get<Button>().Clicked.Set(() => OnClickRankActiveSkill(skill));
-            UI.SetImage(button.Get("ImageIcon"), "GUI/PopupClass/" + skill.ImageName);
+            Display(button, "GUI/PopupClass/" + skill.ImageName, skill.Name);
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;
             Draw(button, 0, 0);

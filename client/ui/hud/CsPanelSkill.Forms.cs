@@ -29,7 +29,7 @@ public partial class CsPanelSkill
         CheckSkillOpen();
         foreach (var skill in Skills)
         {
-            UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
+            DisplaySkill(skill);
             GetSlot(skill).Active = bOwn;
         }
         foreach (var skill in Data.JobCommonSkillList)
@@ -63,7 +63,7 @@ public partial class CsPanelSkill
         var button = Get<Node>(s_astrSlot[nSlot]);
         SetLocked(button, false);
         Draw(button, 0, 0);
-        UI.SetImage(button.Get("ImageIcon"), strIcon);
+        Display(button, strIcon, Text("UI_KEYS_STRIKE"));
         button.Get<Button>().Clicked.Set(UI.PlayButtonSound, use);
         button.Active = true;
     }

@@ -41,7 +41,7 @@ public partial class CsPanelSkill : HudPanel
         foreach (var skill in Skills)
         {
             var button = GetSlot(skill);
-            UI.SetImage(button.Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
+            DisplaySkill(skill);
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;
             Draw(button, 0, 0);
@@ -157,6 +157,16 @@ public partial class CsPanelSkill : HudPanel
     }
 
     // Drawing
+
+    void DisplaySkill(CsHeroSkill skill) =>
+        Display(GetSlot(skill), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}", skill.JobSkill.Name);
+
+    /// <summary>The icon, and the name for a mouse that rests on it.</summary>
+    static void Display(Node trButton, string strIcon, string strName)
+    {
+        UI.SetImage(trButton.Get("ImageIcon"), strIcon);
+        Tip.On(trButton).Text = strName;
+    }
 
     /// <summary>The cooldown overlay and the remaining seconds.</summary>
     static void Draw(Node trButton, float flFill, float flSeconds)

@@ -62,6 +62,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         GetLabel("ImageBackground/ImageFrameMyInfo/TextCountValue").Text = Kind.Count;
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
         Rows.Fill(Get<Node>("ImageBackground/BattleList"), m_pdFieldOfHonorHero, DrawTarget);
+        DrawEntry(Get<Node>("ImageBackground"), Kind.WhyNot(0));
         DrawRewards(Get<Node>("ImageBackground/ImageRewardFrame"), Field.DailyfieldOfHonorRanking);
         GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text(
             "A31_TXT_00012",

@@ -96,6 +96,12 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         foreach (var line in Get<Node>(Info("InfoList")).Children)
             if (line.Active = lines.TryGetValue(line.Name, out var strValue))
                 GetLabel(line, "TextValue").Text = strValue!;
+        if (Kind.RecommendBattlePower(m_nStage) is > 0 and var lSuggested)
+        {
+            var (own, suggested) = (Get<Node>(Info("InfoList/InfoMyBattlePower")), Get<Node>(Info("InfoList/InfoBattlePower")));
+            own.Active = suggested.Active = true;
+            DrawPower(own, suggested, lSuggested);
+        }
         if (Kind.Ticket is { } ticket && Find<Node>(Info("InfoList/InfoRequiredItem")) is { } row)
         {
             row.Active = true;
@@ -125,8 +131,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void DrawButtons()
     {
         var strWhyNot = Kind.WhyNot(m_nStage) ?? (m_bClosed ? Text("PUBLIC_ERROR_TIME") : null);
-        GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
-        Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
+        DrawEntry(Get<Node>("ImageBackground/DungeonInfo"), strWhyNot);
         TeamSwitch.Node.Active = Kind.HasTeamSwitch;
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");

@@ -40,8 +40,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         DrawMonster();
         DrawChanges();
         var strWhyNot = Kind.WhyNot(0);
-        GetLabel(Info("TextWhyNot")).Text = strWhyNot ?? "";
-        Get<Node>(Info("TextWhyNot")).Active = strWhyNot != null;
+        DrawEntry(Get<Node>("ImageBackground/DungeonInfo"), strWhyNot);
         GetLabel(Info("InfoList/InfoStamina/TextValue")).Text = Kind.Stamina.ToString("#,##0");
         GetLabel(Info("InfoList/InfoEnterCount/TextValue")).Text = Kind.Count;
         GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");

@@ -88,12 +88,11 @@ public class CsPopupImprovement : Popup
         Get<Node>("ImageBackground/ListEmpty").Active = contents.Count == 0;
     }
 
-    /// <summary>Compared with the recommendation for the hero's level, or for the nearest level below that has one.</summary>
     void DrawPower()
     {
-        if (Data.RecommendBattlePowerLevelList.Where(row => row.Level <= MyHero.Level).MaxBy(row => row.Level) is not { } good)
+        var (lPower, lGood) = (MyHero.BattlePower, Data.GoodBattlePower(MyHero.Level));
+        if (lGood == 0)
             return;
-        var (lPower, lGood) = (MyHero.BattlePower, good.SRankBattlePower);
         UI.SetImage(
             Get<Node>("ImageBackground/ImageRank"),
             $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}"
