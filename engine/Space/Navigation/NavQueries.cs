@@ -195,7 +195,11 @@ public sealed partial class NavMesh
     /// Puts the end of a way on its piece. In a sharp corner, a rounding error could leave it some centimetres outside, behind a wall from
     /// which no way leads back.
     /// </summary>
-    NavPoint On(int piece, float x, float z) => Closest(piece, x, z) is var at ? new(piece, At(piece, at.X, at.Y)) : default;
+    NavPoint On(int piece, float x, float z)
+    {
+        var at = Closest(piece, x, z);
+        return new(piece, At(piece, at.X, at.Y));
+    }
 
     /// <summary>
     /// The edge through which a straight way leaves a piece, -1 when it ends inside. Where it leaves through a corner, an open edge wins.
