@@ -105,8 +105,8 @@ public sealed class DialogTests : UiTest
         Steps(8);
         Picture("banners-live");
         Assert.Equal("1,200", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
-        Assert.Equal(CsUIData.Instance.ColorRed, Layer("Canvas/Popup/AreaToast").Get<Label>("TextName1").Color);
         Steps(27);
+        Assert.Equal(CsUIData.Instance.ColorRed, Layer("Canvas/Popup/AreaToast").Get<Label>("TextName1").Color);
         Assert.EndsWith(Hero.BattlePower.ToString("#,##0"), panel.Get<Label>("BattleChangeToast/ImageBackground/TextBattlePower").Text);
         Steps(60);
         Assert.Equal(["TextList"], panel.Children.Select(c => c.Name));

@@ -10,6 +10,8 @@ public class CsPanelTimerModal : CsUIView
 
     Template m_goPopupModal;
 
+    public static bool IsAsking => CsUIManager.Instance.IsOpen<CsPanelTimerModal>();
+
     public void Choice(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flEndTime)
     {
         Find<Node>(enTimerModalType.ToString())?.DestroyNow();

@@ -8,7 +8,8 @@ public partial class CsPanelToast
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
-    float m_flLevelUpEnd;
+    Routine? m_iEnumeratorArea;
+    Node? m_trAreaToast;
     bool m_bLevelUpWaits;
 
     /// <summary>The battle power the player last saw, while a change waits for a conversation or deed to end.</summary>
@@ -22,19 +23,28 @@ public partial class CsPanelToast
             OpenAreaToast("Area", strName1, strName2, bMyNation);
     }
 
+    // The hero has left the place that was announced before.
     void OpenAreaToast(string strKind, string strName1, string strName2, bool bMyNation) =>
-        With($"GUI/Toast/{strKind}EnterToast", template => InitializeAreaToast(template, strName1, strName2, bMyNation));
+        With($"GUI/Toast/{strKind}EnterToast", template =>
+        {
+            Stop(m_iEnumeratorArea);
+            if (m_trAreaToast != null)
+                m_trAreaToast.DestroyNow();
+            m_iEnumeratorArea = Run(AreaToastRoutine(template, strName1, strName2, bMyNation));
+        });
 
     // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
-    void InitializeAreaToast(Template template, string strName1, string strName2, bool bMyNation)
+    IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
+        yield return Wait.Until(() => IsBannerPlaceFree);
         var popup = Scenes.FindNode("Canvas/Popup");
-        var toast = Create(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
+        var toast = CreateBanner(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
+        m_trAreaToast = toast;
         SetText(toast, "TextName1", strName1);
         SetText(toast, "TextName2", strName2);
         if (!bMyNation)
             toast.Get<Label>("TextName1").Color = toast.Get<Label>("TextName2").Color = UI.ColorRed;
-        Run(CloseAreaToast(toast));
+        yield return Wait.For(CloseAreaToast(toast));
     }
 
     static IEnumerator<Wait> CloseAreaToast(Node toast)
@@ -56,16 +66,15 @@ public partial class CsPanelToast
     // Waits until conversations and lessons are over and no page is open: a hero often levels up while the quest giver is still talking.
     IEnumerator<Wait> OpenLevelUpToast()
     {
-        static bool IsCovering() => IsTalking || EscapeKey.HasWork || CsGameEventToIngame.Instance.IsTutorialShowing;
-        yield return Wait.Until(() => !IsCovering());
-        (m_bLevelUpWaits, m_flLevelUpEnd) = (false, Time.Now + c_flLevelUp);
+        yield return Wait.Until(() => !IsCovering && IsBannerPlaceFree);
+        m_bLevelUpWaits = false;
         Node? toast = null;
         yield return Wait.For(Load("GUI/Toast/LevelUpToast", template =>
         {
             UI.PlayUISound(EnUISoundType.CharacterLevelUp);
-            (toast = Create(template, Node, "LevelUpToast")).Destroy(after: c_flLevelUp);
+            (toast = CreateBanner(template, Node, "LevelUpToast")).Destroy(after: c_flLevelUp);
         }));
-        yield return Wait.Until(() => toast == null || IsCovering());
+        yield return Wait.Until(() => toast == null || IsCovering);
         if (toast != null)
             toast.Destroy();
     }

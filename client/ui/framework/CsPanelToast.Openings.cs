@@ -63,18 +63,18 @@ public partial class CsPanelToast
     }
 
     /// <summary>
-    /// Announcements wait for the level-up banner, which uses the same spot, for conversations, and for the player to close any open page.
+    /// Announcements wait for other banners, for conversations, and for the player to close any open page. A new level comes first.
     /// </summary>
-    bool IsScreenFree() => !m_bLevelUpWaits && Time.Now >= m_flLevelUpEnd && CsSceneMainUI.IsRoadInView && !IsTalking;
+    bool IsScreenFree() => !m_bLevelUpWaits && IsBannerPlaceFree && CsSceneMainUI.IsRoadInView && !IsTalking;
 
-    /// <summary>The banner hides while a page is open or somebody is talking. That time doesn't count towards its display time.</summary>
+    /// <summary>The banner hides while it would cover something. That time doesn't count towards its display time.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
     {
         Node? toast = null;
         yield return Wait.For(Load(c_strOpenToast, template => toast = CreateOpenToast(template, strName, strIcon, strContent, strGuide)));
         for (float flLeft = Config.ContentOpenToastDisplayDuration; flLeft > 0 && toast != null; flLeft -= toast.Rect.Alpha * Time.Delta)
         {
-            toast.Rect.Alpha = EscapeKey.HasWork || IsTalking ? 0 : 1;
+            toast.Rect.Alpha = IsCovering ? 0 : 1;
             yield return Wait.Frame;
         }
         if (toast != null)
@@ -83,7 +83,7 @@ public partial class CsPanelToast
 
     Node CreateOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
     {
-        var toast = Create(template, Node, strName);
+        var toast = CreateBanner(template, Node, strName);
         var background = toast.Get<Node>("ImageBackground");
         UI.SetImage(background.Get("ImageIcon"), strIcon);
         SetText(background, "TextContent", strContent);
@@ -134,11 +134,12 @@ public partial class CsPanelToast
 
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
-    /// that page is visible. It also waits until the hero is not fighting, not on the way to somebody and not in a dungeon, and no
-    /// question, cutscene or story event is in progress.
+    /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody and not in a
+    /// dungeon, and no question, cutscene or story event is in progress.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
+        && !HasTexts
         && !IsFighting
         && !IsHero(player => player.IsSent)
         && !CsPanelModal.IsAsking

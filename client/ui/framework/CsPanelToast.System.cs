@@ -40,9 +40,11 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            for (var flEnd = Time.Real + flDuration; Time.Real < flEnd;)
+            // The text pauses while the progress bar of the hero's action takes its place.
+            for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
             {
-                scroll.Horizontal = 1 - (flEnd - Time.Real) / flDuration;
+                toast.Rect.Alpha = CsOffers.Instance.Work == null ? 1 : 0;
+                scroll.Horizontal = flRead / flDuration;
                 yield return Wait.Frame;
             }
         }

@@ -19,6 +19,7 @@ public partial class CsPanelToast : CsUIView
 
     protected override void Created()
     {
+        m_trTextList = Get<Node>("TextList");
         Hub.EventToastMessage += OnEventToastMessage;
         Hub.EventToastChangeArea += OnEventToastChangeArea;
         Hub.EventToastChangeBattlePower += OpenChangeBattleToast;
@@ -43,6 +44,8 @@ public partial class CsPanelToast : CsUIView
     protected override void Shown()
     {
         (m_bLevelUpWaits, m_lSeenBattlePower) = (false, null);
+        if (m_trBanner != null)
+            m_trBanner.Destroy();
         Run(CreateTextToastRoutine());
         ResumeSystemToast();
     }
@@ -90,23 +93,21 @@ public partial class CsPanelToast : CsUIView
     }
 
     /// <summary>
-    /// Ordinary notices wait until quest dialogue is over. While the player is choosing a topic they appear at once, as they may be the
-    /// answer.
+    /// Ordinary notices wait until there is room and quest dialogue is over. While the player is choosing a topic they appear at once, as
+    /// they may be the answer.
     /// </summary>
-    static bool IsTimeFor(StructTextToast toast) =>
-        toast.enToastType != EnToastType.Normal || CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
+    bool IsTimeFor(StructTextToast toast) =>
+        toast.enToastType != EnToastType.Normal
+        || HasRoomForText && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
     // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, string strMessage)
     {
         if (UI.LoadAsset<Template>(strLocation) is not { } template)
             return;
-        var list = Get<Node>("TextList");
-        // Move the texts aside so that they don't cover the speaker's face.
-        list.Rect.Position = list.Rect.Position with { X = IsTalking ? c_flAside - App.Screen.Units.X / 2 : 0 };
-        if (list.Children is { Length: >= c_nMostTexts } texts)
+        if (m_trTextList.Children is { Length: >= c_nMostTexts } texts)
             texts[c_nMostTexts - 1].Destroy();
-        var toast = Create(template, list);
+        var toast = Create(template, m_trTextList);
         toast.ToBack();
         toast.Destroy(after: Config.DefaultToastDisplayDuration);
         SetText(toast, "Text", strMessage);

@@ -7,6 +7,7 @@ public partial class CsPanelConsumItemMenu
     Label m_textDistortionTime;
     Label m_textGuideTime;
     Node m_trImageDungeonEnterShortCut;
+    bool m_bGuideTime;
 
     static float DistortionTime => MyHero.RemainingDistortionTime - Time.Real;
 
@@ -39,9 +40,7 @@ public partial class CsPanelConsumItemMenu
 
     void OnEventDistortionCanceled() => m_trDistortion.Active = false;
 
-    /// <summary>
-    /// The current timed event, the level it takes and when it ends. Hidden while the chat window is open, which it would overlap.
-    /// </summary>
+    /// <summary>The current timed event, the level it takes and when it ends.</summary>
     void UpdateTextGuideTime()
     {
         var dSeconds = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
@@ -51,10 +50,14 @@ public partial class CsPanelConsumItemMenu
             : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
                 ? ("A57_TXT_00002", support.EndTime, Data.HolyWarQuest?.RequiredHeroLevel)
             : ((string Key, int End, int? Level)?)null;
-        m_textGuideTime.Node.Active = hours != null && !CsPanelChat.IsWindowOpen;
+        m_bGuideTime = hours != null;
         if (hours is var (strKey, nEnd, nLevel))
             m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd), nLevel);
     }
+
+    /// <summary>The line stays for hours, so it makes way for everything else that is shown in its place.</summary>
+    protected override void AfterUpdate() =>
+        m_textGuideTime.Node.Active = m_bGuideTime && !CsPanelChat.IsWindowOpen && !CsPanelToast.IsTopTaken;
 
     // Shortcut into a dungeon that is open now
 

@@ -10,7 +10,7 @@ public class CsPanelNationWar : HudPanel
 
     Node m_imageNationWarMonster;
 
-    /// <summary>News waiting to be shown. The banner is removed after the last one.</summary>
+    /// <summary>News waiting to be shown.</summary>
     readonly Queue<string> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
 
@@ -170,16 +170,18 @@ public class CsPanelNationWar : HudPanel
     {
         // Yield first, so that the routine is stored before it can end.
         yield return Wait.Seconds(0);
-        var toast = Scenes.GetNode("Canvas2/PanelToast");
-        var strip = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!.Create(toast, "NationWarGuide");
-        strip.Order = 0;
-        while (m_queueStrMessage.TryDequeue(out var strMessage))
+        var panel = Scenes.GetNode("Canvas2/PanelToast").Get<CsPanelToast>();
+        var template = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!;
+        while (m_queueStrMessage.Count > 0)
         {
-            strip.Active = true;
+            yield return Wait.Until(() => panel.IsBannerPlaceFree);
+            if (!m_queueStrMessage.TryDequeue(out var strMessage))
+                break;
+            var strip = panel.CreateBanner(template, panel.Node, "NationWarGuide");
             GetLabel(strip, "Text").Text = strMessage;
-            yield return Wait.Seconds(c_flGuide);
+            strip.Destroy(after: c_flGuide);
+            yield return Wait.Until(() => strip == null);
         }
-        strip.Destroy();
         m_iEnumeratorNationWarGuide = null;
     }
 
@@ -216,7 +218,7 @@ public class CsPanelNationWar : HudPanel
             return;
         m_queueStrMessage.Clear();
         if (Scenes.FindNode("Canvas2/PanelToast/NationWarGuide") is { } strip)
-            strip.Active = false;
+            strip.Destroy();
     }
 
     [Hears("EventNationWarWin", "EventNationWarLose")]

@@ -30,7 +30,8 @@ public sealed class AccomplishmentTests : PageTest
             )
         );
         Tap(List + "0/ButtonReceive");
-        Assert.Equal((1, "Steady steps"), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Read(List + "0/AccomplishmentInfo/TextName")));
+        Assert.Equal((1, true), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Me.Shown(List + "0/TextReceive")));
+        Assert.Equal(("Steady steps", true), (Read(List + "1/AccomplishmentInfo/TextName"), IsReady(List + "1/ButtonReceive")));
         Tap(Page + "TopPanel/ButtonReceiveAll");
         Assert.False(IsReady(Page + "TopPanel/ButtonReceiveAll"));
         Assert.False(Me.Do(() => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()));

@@ -284,7 +284,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void The_line_about_the_holy_war_makes_way_for_the_chat()
+    public void The_line_about_the_holy_war_makes_way_for_texts_and_the_chat()
     {
         const string line = "PanelConsumItemMenu/TextGuideTime";
         Me = Return(Me, (int)(24 * 3600 + 19.5f * 3600 - Clock.GetUtcNow().TimeOfDay.TotalSeconds));
@@ -292,6 +292,10 @@ public sealed class ChatTests : PageTest
         Steps(30);
         Assert.Equal("The holy war (level 29) brings twice the merit until 21:00.", Read(line));
         Assert.True(Me.Shown(line));
+        Me.Do(() => Hub.OnEventToastMessage(EnToastType.Normal, "+2016 experience"));
+        Steps(2);
+        Assert.False(Me.Shown(line));
+        Until(() => Me.Shown(line), 5);
         Tap("PopupMiniChat");
         Steps(40);
         Picture("holy-war");

@@ -11,7 +11,7 @@ public sealed class SupportTests : PageTest
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 9;
 
     [Fact]
-    public void Claimed_rewards_move_to_the_end_of_the_list()
+    public void Claimed_rewards_stay_in_place_until_the_page_is_opened_again()
     {
         Open(EnMainMenu.Support, EnSubMenu.AttendReward);
         Picture("support-days");
@@ -22,9 +22,21 @@ public sealed class SupportTests : PageTest
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.LevelUpReward));
         Steps(3);
         Picture("support-levels");
-        var first = Read("LevelUpReward/Scroll View/Viewport/Content/RewardItem0/TextMission");
-        Tap("LevelUpReward/Scroll View/Viewport/Content/RewardItem0/ButtonReceive");
-        Assert.NotEqual(first, Read("LevelUpReward/Scroll View/Viewport/Content/RewardItem0/TextMission"));
+        const string level = "LevelUpReward/Scroll View/Viewport/Content/RewardItem";
+        string[] Levels() => [.. Enumerable.Range(0, 4).Select(i => Read($"{level}{i}/TextMission"))];
+        var levels = Levels();
+        foreach (var i in new[] { 1, 0 })
+        {
+            Tap($"{level}{i}/ButtonReceive");
+            Assert.True(Me.Shown($"{level}{i}/TextReceiveComplete"));
+        }
+        Assert.Equal(levels, Levels());
+        Picture("support-levels-taken");
+        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.AccessReward));
+        Steps(3);
+        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.LevelUpReward));
+        Steps(3);
+        Assert.Equal(levels[2], Levels()[0]);
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.AccessReward));
         Steps(3);
         Picture("support-time");

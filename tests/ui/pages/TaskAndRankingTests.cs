@@ -43,11 +43,20 @@ public sealed class TaskAndRankingTests : PageTest
         Assert.True(Me.Shown("Achievement/ButtonPopupClose/ImageBackground"));
         Tap("Achievement/ButtonPopupClose");
 
-        Game.Run(() => Game.The<Achievements>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 5));
+        Game.Run(() => Game.The<Achievements>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 20));
         Steps(6);
         Assert.NotEqual("0", Read("Achievement/AchievementFrame/TextAchievementPoint"));
+        Tap(box[..^1] + "1"); // the server gives them in order
+        Assert.Equal(
+            "Take the earlier gifts first.",
+            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
+        );
+        Assert.Equal(0, Me.Do(() => Me.Hero.ReceivedAchievementRewardNo));
+        Picture("task-order");
+        Tap("Achievement/ButtonPopupClose");
         Tap(box);
-        Assert.Equal(1, Me.Do(() => Me.Hero.ReceivedAchievementRewardNo));
+        Tap(box[..^1] + "1");
+        Assert.Equal(2, Me.Do(() => Me.Hero.ReceivedAchievementRewardNo));
         Tap(first + "ButtonTodayTask");
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));

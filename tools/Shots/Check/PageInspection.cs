@@ -91,7 +91,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
         if ((surface is not null || text is not null) && !SKRect.Inflate(room, 1.5f, 1.5f).Contains(rect))
             Tell(node, $"leaves its surface or the screen by {Outside(room, rect):0} units");
         if (surface is not null && r.Kind is "button" or "toggle" or "input") Press(node, rect);
-        if (surface is { Name: "board" or "board-row" or "side" }) Lay(node, rect);
+        if (surface is { Name: "board" or "board-row" or "side" or "toast" or "toast-error" or "toast-news" }) Lay(node, rect);
         if (text is not null) Read(text, rect, lit);
         if (surface is not null && room != Endless) room = rect;
         if (r.Clip is not null) room = Endless;

@@ -1,7 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// All accomplishments by category. Those with a reward to claim come first; claimed ones are hidden unless the player asks for them.
+/// All accomplishments by category. Those with a reward to claim come first; those claimed earlier are hidden unless the player asks for
+/// them.
 /// </summary>
 public class CsPopupAttainment : CsPopupSub
 {
@@ -51,9 +52,14 @@ public class CsPopupAttainment : CsPopupSub
     {
         UpdateTop();
         DrawCategories();
-        var list = Data
-            .AccomplishmentList.Where(accomplishment => accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId)
-            .OrderBy(StateOf).Where(accomplishment => m_bDisplay || StateOf(accomplishment) != EnState.Rewarded).ToList();
+        var list = InPlace(
+            Data.AccomplishmentList.Where(accomplishment =>
+                    accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId
+                    && (m_bDisplay || StateOf(accomplishment) != EnState.Rewarded)
+                )
+                .OrderBy(StateOf),
+            (m_nAccomplishmentCategoryId, m_bDisplay)
+        );
         Rows.Fill(Get<Node>(c_strList), m_goAccomplishmentItem, list, UpdateAccomplishmentItem);
         Get<Node>("RightPanel/TextClear").Active = list.Count == 0;
     }

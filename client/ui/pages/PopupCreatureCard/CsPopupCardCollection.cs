@@ -97,7 +97,11 @@ public class CsPopupCardCollection : CsPopupSub
         GetLabel(c_strSets + "TextProgress").Text = Text("A24_TXT_01001", nActivated, sets.Count);
         Get<Slider>(c_strSets + "SliderProgress").Value = sets.Count == 0 ? 0 : (float)nActivated / sets.Count;
         Rows.Fill(Get<Node>(c_strSets + c_strList), m_goCreatureCardCollection,
-            sets.OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId), DrawSet);
+            InPlace(
+                sets.OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId),
+                m_nCategoryId
+            ),
+            DrawSet);
     }
 
     /// <summary>Sets that can be activated first, already activated ones last.</summary>

@@ -73,8 +73,12 @@ public partial class CsPopupGuildEvent
             }
     }
 
-    void OnClickReward(CsGuildDailyObjectiveReward step) =>
+    void OnClickReward(CsGuildDailyObjectiveReward step)
+    {
+        if (StateOf(step) == EnGift.Later && Guild?.DailyObjectiveCompletionMemberCount >= step.CompletionMemberCount)
+            Gift.TellOrder();
         Take(StateOf(step), Manager.SendGuildDailyObjectiveRewardReceive, step.ItemReward1, step.ItemReward2, step.ItemReward3);
+    }
 
     void Take(EnGift enGift, Action take, params CsItemReward?[] rewards)
     {

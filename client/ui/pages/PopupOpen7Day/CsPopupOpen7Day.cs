@@ -39,8 +39,12 @@ public class CsPopupOpen7Day : Popup
         DrawBadges();
         Rows.Fill(Get<Node>("ImageBackground/ToggleList"), "Toggle", Data.Open7DayEventDayList, day => day.Day, DrawDay);
         var chosen = Data.Open7DayEventDayList.Find(day => day.Day == m_nSelectDay);
-        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goOpen7DayMissionItem,
-            (chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId), DrawMission);
+        Rows.Fill(
+            Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
+            m_goOpen7DayMissionItem,
+            InPlace((chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId), m_nSelectDay),
+            DrawMission
+        );
         Rows.Fill(
             Get<Node>("ImageBackground/Open7DayProduct"),
             (chosen?.Open7DayEventProductList ?? []).Where(product => product.Item != null),

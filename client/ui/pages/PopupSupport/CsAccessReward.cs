@@ -11,7 +11,12 @@ public class CsAccessReward : CsPopupSub
     protected override void Draw()
     {
         GetLabel("TextAccessTimer").Text = Times.Clock(MyHero.DailyAccessTime);
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goRewardItem, Data.AccessRewardEntryList.OrderBy(StateOf), DrawEntry);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goRewardItem,
+            InPlace(Data.AccessRewardEntryList.OrderBy(StateOf)),
+            DrawEntry
+        );
     }
 
     protected override void EverySecond() => Redraw();

@@ -9,7 +9,12 @@ public class CsLevelUpReward : CsPopupSub
 
     [Hears("EventLevelUpRewardReceive", "EventMyHeroLevelUp")]
     protected override void Draw() =>
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goRewardItem, Data.LevelUpRewardEntryList.OrderBy(StateOf), DrawEntry);
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goRewardItem,
+            InPlace(Data.LevelUpRewardEntryList.OrderBy(StateOf)),
+            DrawEntry
+        );
 
     static EnGift StateOf(CsLevelUpRewardEntry entry) =>
         MyHero.ReceivedLevelUpRewardList.Contains(entry.EntryId) ? EnGift.Taken : MyHero.Level >= entry.Level ? EnGift.Ready : EnGift.Later;

@@ -14,17 +14,19 @@ public class CsSeriesMissionList : CsPopupSub
     [Hears("EventSeriesMissionRewardReceive", "EventSeriesMissionUpdated")]
     protected override void Draw()
     {
-        var missions = MyHero
-            .HeroSeriesMissionList.Where(mission => mission.SeriesMissionStep != null)
-            .OrderBy(StateOf)
-            .ThenBy(mission => mission.SeriesMission.SortNo)
-            .ToList();
+        var missions = InPlace(
+            MyHero
+                .HeroSeriesMissionList.Where(mission => mission.SeriesMissionStep != null)
+                .OrderBy(StateOf)
+                .ThenBy(mission => mission.SeriesMission.SortNo)
+        );
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goMissionItem, missions, DrawMission);
         Get<Node>("TextAllMissionClear").Active = missions.Count == 0;
     }
 
     static EnGift StateOf(CsHeroSeriesMission mission) =>
-        mission.ProgressCount >= mission.SeriesMissionStep!.TargetCount ? EnGift.Ready : EnGift.Later;
+        !MyHero.HeroSeriesMissionList.Contains(mission) ? EnGift.Taken
+        : mission.ProgressCount >= mission.SeriesMissionStep!.TargetCount ? EnGift.Ready : EnGift.Later;
 
     static void DrawMission(Node row, CsHeroSeriesMission hero)
     {

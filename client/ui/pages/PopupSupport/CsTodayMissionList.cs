@@ -11,7 +11,13 @@ public class CsTodayMissionList : CsPopupSub
     protected override void Draw()
     {
         EverySecond();
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goMissionItem, MyHero.HeroTodayMissionList.OrderBy(StateOf), DrawMission);
+        var missions = MyHero.HeroTodayMissionList;
+        Rows.Fill(
+            Get<Node>("Scroll View/Viewport/Content"),
+            m_goMissionItem,
+            InPlace(missions.OrderBy(StateOf), missions.FirstOrDefault()?.Date),
+            DrawMission
+        );
     }
 
     protected override void EverySecond() =>

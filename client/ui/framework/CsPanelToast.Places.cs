@@ -1,0 +1,52 @@
+namespace Mrvn;
+
+// Keeps the notices at the top of the screen apart. From top to bottom: boxes that stay for a while, up to three texts, and one banner at a
+// time. Questions from other players take the place of the lower texts and the banner.
+public partial class CsPanelToast
+{
+    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
+
+    Node m_trTextList;
+
+    /// <summary>The last banner. A destroyed node equals null.</summary>
+    Node? m_trBanner;
+
+    /// <summary>Whether a box or a text is shown below the target.</summary>
+    public static bool IsTopTaken =>
+        CsTopBox.IsAny || CsUIManager.Instance.Get<CsPanelToast>() is var panel && panel != null && panel.HasTexts;
+
+    public bool IsBannerPlaceFree => m_trBanner == null && !CsPanelTimerModal.IsAsking && TextsEnd <= c_flBannersTop;
+
+    /// <summary>Call this only while the place is free.</summary>
+    public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
+
+    /// <summary>A banner would cover a speaker, a lesson, a question or something that the player has opened.</summary>
+    static bool IsCovering =>
+        IsTalking || EscapeKey.HasWork || CsGameEventToIngame.Instance.IsTutorialShowing || CsPanelTimerModal.IsAsking;
+
+    bool HasTexts => m_trTextList.Children.Length > 0;
+    static float TextsTop => Math.Max(c_flTextsTop, CsTopBox.Bottom + c_flGap);
+    float TextsEnd => HasTexts ? TextsTop + m_trTextList.Rect.Height : 0;
+
+    /// <summary>Where the texts must end.</summary>
+    float TextsLimit =>
+        CsPanelTimerModal.IsAsking ? c_flQuestionsTop
+        : m_trBanner != null || m_bLevelUpWaits ? c_flBannersTop
+        : float.MaxValue;
+
+    bool HasRoomForText => !HasTexts || TextsEnd + c_flText <= TextsLimit;
+
+    protected override void AfterUpdate()
+    {
+        // Questions don't wait for the banner.
+        if (m_trBanner != null)
+            m_trBanner.Active = !CsPanelTimerModal.IsAsking;
+        if (!HasTexts)
+            return;
+        // Move the texts aside so that they don't cover the speaker's face.
+        m_trTextList.Rect.Position = new(IsTalking ? c_flAside - App.Screen.Units.X / 2 : 0, -TextsTop);
+        // Neither questions nor errors wait for the texts.
+        if (m_trTextList.Children is { Length: > 1 } texts && TextsEnd > TextsLimit)
+            texts[^1].DestroyNow();
+    }
+}
