@@ -245,6 +245,24 @@ public sealed class LayerTests : IDisposable
         }
     }
 
+    /// <summary>Another thread paints each size of a growing picture, but only the last one is shown in the end.</summary>
+    [Fact]
+    public void Pictures_that_nobody_waits_for_any_more_can_be_released()
+    {
+        _studio.Build(Studio.Of("grows", "box\n  picture Figure at=center w=110 h=206 icon=figure-warden", new(1280, 720)));
+        Paint();
+        var (pictures, figure) = (_studio.Pages.Pictures, _studio.App.Do(() => Scenes.GetNode("Figure").Get<Image>()));
+        using var canvas = new SKCanvas(_fresh);
+        for (var i = 0; i < 20; i++) pictures.Draw(canvas, "figure-warden", SKRect.Create(110 + i, 206 + i), default, shown: figure);
+        Assert.InRange(pictures.Unfinished, 1, 20);
+        SpinWait.SpinUntil(() =>
+        {
+            Paint();
+            return pictures.Unfinished == 0;
+        }, 20_000);
+        Assert.Equal(0, pictures.Unfinished);
+    }
+
     Layers Paint()
     {
         using var canvas = new SKCanvas(_kept);

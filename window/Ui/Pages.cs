@@ -100,6 +100,8 @@ public sealed class Pages : IMetrics, IDisposable
         lock (_gate)
         {
             _latecomers.Refresh();
+            Pictures.TakeFinished();
+            Surfaces.TakeFinished();
             Pictures.Room = Surfaces.Room = (long)(KeptScreens * 4 * app.Screen.Pixels.X * app.Screen.Pixels.Y);
             var pages = app.Rent();
             app.Pages(pages);

@@ -26,6 +26,17 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     /// <summary>In bytes, for finished pictures; without a limit at first.</summary>
     public long Room { set => _painted.Room = value; }
 
+    /// <summary>Keeps what other threads have finished, so that it can be released although nobody asks for that size any more.</summary>
+    public void TakeFinished()
+    {
+        foreach (var (wanted, picture) in _begun)
+            if (picture.IsCompletedSuccessfully)
+            {
+                _begun.Remove(wanted);
+                _painted.Add(wanted, picture.Result);
+            }
+    }
+
     public void Dispose()
     {
         foreach (var picture in _begun.Values)
