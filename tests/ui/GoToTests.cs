@@ -46,6 +46,20 @@ public sealed class GoToTests : UiTest
     public void Dungeons_are_closed_in_foreign_nations()
     {
         Hero.InitEntranceLocationParam++;
-        Assert.Equal((false, "You can't enter right now."), (App.Do(() => GoTo.Go(EnTodayTaskType.ExpDungeon)), _led.LastOrDefault("")));
+        Assert.Equal(
+            (false, "You can only enter dungeons from your own nation."),
+            (App.Do(() => GoTo.Go(EnTodayTaskType.ExpDungeon)), _led.LastOrDefault(""))
+        );
+    }
+
+    [Theory]
+    [InlineData(EnTodayTaskType.SoulCoveter)]
+    [InlineData(EnTodayTaskType.FishingQuest)]
+    public void A_hero_in_a_dungeon_has_to_finish_it_first(EnTodayTaskType task)
+    {
+        Hero.Level = 30;
+        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.GoldDungeon);
+        Assert.False(App.Do(() => GoTo.Go(task)));
+        Assert.Equal(["Finish the dungeon first."], _led);
     }
 }

@@ -122,13 +122,17 @@ public static class GoTo
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {
-        if (CsQuestKinds.Instance.Find(enAutoState)?.WhyNot is { } strReason)
+        if (WhyNot(enAutoState) is { } strReason)
         {
             Hub.OnEventToastMessage(EnToastType.Error, strReason);
             return false;
         }
         return Done(() => Hub.OnEventAutoQuestStart(enAutoState, 0));
     });
+
+    /// <summary>Some pages with "Go" buttons can be opened in a dungeon, but the hero has to finish it first.</summary>
+    static string? WhyNot(EnAutoStateType enAutoState) =>
+        CsUIData.Instance.DungeonInNow != EnDungeon.None ? Text("A58_TXT_02017") : CsQuestKinds.Instance.Find(enAutoState)?.WhyNot;
 
     /// <summary>A bounty hunt starts by using a bounty notice from the bag.</summary>
     static Way Bounty()

@@ -15,8 +15,8 @@ public partial class CsPopupCreatureTraining
         DrawLink("Dungeon", "A146_TXT_00007", () => MenuButtons.OpenDungeons(EnSubMenu.PartyDungeon));
         DrawLink("Farm", "A146_TXT_00008", () =>
         {
-            Hub.OnEventCloseAllPopup();
-            Hub.OnEventAutoQuestStart(EnAutoStateType.CreatureFarm, 0);
+            if (GoTo.Go(EnTodayTaskType.CreatureFarm))
+                Hub.OnEventCloseAllPopup();
         });
     }
 
