@@ -8,9 +8,6 @@ public static class Audio
     public static float Music { get => World.Kinds[(int)SoundKind.Music]; set => World.Kinds[(int)SoundKind.Music] = value; }
     public static float Effects { get => World.Kinds[(int)SoundKind.Effects]; set => World.Kinds[(int)SoundKind.Effects] = value; }
 
-    /// <summary>The volume of everything together.</summary>
-    public static float Volume { get => World.Volume; set => World.Volume = value; }
-
     /// <summary>The window sets the speakers here. The output is disposed with the app.</summary>
     public static ISoundOutput? Output { get => World.Output; set => World.Output = value; }
 }

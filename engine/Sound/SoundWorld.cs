@@ -25,7 +25,6 @@ sealed class SoundWorld : IDisposable
     public float Aside { get; private set; }
 
     public readonly float[] Kinds = [1, .6f, 1];
-    public float Volume = 1;
     public readonly SoundMood Mood = new();
     public readonly Surroundings Around;
     public ISoundOutput? Output;

@@ -78,7 +78,7 @@ public sealed class Voice
         Concerns = MathF.Min(1, 2 * near * (_source?.Volume ?? 0));
         // Voices in the surroundings, such as frogs, don't follow the player's setting for voices.
         var kind = _source is null && Sound.Kind == SoundKind.Voices ? SoundKind.Effects : Sound.Kind;
-        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind] * world.Volume;
+        _loudness = _fade * _volume * near * (_source?.Volume ?? 1) * world.Kinds[(int)kind];
         if (_fade == 0 && _fadeTo == 0 || now >= _ends) _over = true;
     }
 }

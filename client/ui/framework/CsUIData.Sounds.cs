@@ -22,26 +22,9 @@ public partial class CsUIData
             m_dicAudioClip.Add(enType, LoadAsset<Sound>(c_strSoundRoot + s_astrSounds[(int)enType]));
     }
 
-    const string c_strVolume = "Volume";
-    const int c_nLoudest = 3;
-
-    /// <summary>The master volume, 0 to 3. Each step doubles it.</summary>
-    public int Volume
-    {
-        get => Settings.GetInt(c_strVolume, c_nLoudest);
-        set
-        {
-            Settings.Set(c_strVolume, value);
-            ApplyVolume();
-        }
-    }
-
-    void ApplyVolume() => Audio.Volume = MathF.Pow(2, Volume - c_nLoudest);
-
     /// <summary>Creates the source for interface sounds in the intro or game scene.</summary>
     public void SetAudio(bool bIntro)
     {
-        ApplyVolume();
         var strRoot = bIntro ? "SceneIntro" : "SceneMainUI";
         var audio = new Node("UIAudio");
         m_audioSourceUI = audio.Add<SoundSource>();

@@ -144,9 +144,9 @@ public sealed class QuestPageTests : PageTest
                 Read(row + "ImageTimerback/Text")
             )
         );
-        Picture("daily-running");
         Tap(row + "Button"); // the second half of a double click must not cost anything
         Assert.Equal("Finish now", Read(row + "Button/ImmediateCompleteFrame/Text"));
+        Picture("daily-running");
         Steps(10);
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Nearby heroes without a party, who can be invited.</summary>
+/// <summary>Nearby heroes who have no company and can be invited.</summary>
 public class CsPartySurroundingHero : CsPopupSub
 {
     Template m_goSurroundingHero;

@@ -8,13 +8,6 @@ public class CsPopupGameSetting : CsPopupOptions
 
     protected override Option[] Options =>
     [
-        new(
-            "Volume",
-            "UI_VOLUME",
-            Steps("UI_VOLUME_0", "UI_VOLUME_1", "UI_VOLUME_2", "UI_VOLUME_3"),
-            () => UI.Volume,
-            nStep => UI.Volume = nStep
-        ),
         Stored(EnPlayerPrefsKey.BGM, "A18_TXT_00006"),
         Stored(EnPlayerPrefsKey.EffectSound, "A18_TXT_00007"),
         Stored(EnPlayerPrefsKey.UserViewLimit, "A18_TXT_00028", Steps("A18_BTN_00019", "A18_BTN_00020", "A18_BTN_00021", "A18_BTN_00022")),
