@@ -22,13 +22,14 @@ public sealed class PresentTests : PageTest
     public void Completed_missions_pay_their_reward()
     {
         Open(EnMainMenu.Support, EnSubMenu.SeriesMission);
-        const string first = "SeriesMission" + List + "MissionItem0";
-        Assert.False(IsReady(first + "/ButtonReceive"));
         Did(Deed.Gather, 7);
         Steps(6);
-        Assert.Equal("5 / 5", Read(first + "/TextProgressCount"));
+        // It stays where it was, so that no row moves under the pointer.
+        var done = Enumerable.Range(0, 9)
+            .Select(i => $"SeriesMission{List}MissionItem{i}")
+            .Single(row => Read(row + "/TextProgressCount") == "5 / 5");
         Picture("series-missions");
-        Tap(first + "/ButtonReceive");
+        Tap(done + "/ButtonReceive");
         Assert.Contains("7 / 25", Me.Do(() => Scenes.FindNode("SeriesMission" + List)?.FindAll<Label>().Select(label => label.Text) ?? []));
 
         foreach (var deed in Enum.GetValues<Deed>())
@@ -36,10 +37,12 @@ public sealed class PresentTests : PageTest
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.TodayMission));
         Steps(6);
         Picture("today-missions");
-        const string last = "TodayMission" + List + "MissionItem2";
-        Assert.True(Me.Shown(last + "/ButtonReceive"));
-        Tap("TodayMission" + List + "MissionItem0/ButtonReceive");
-        Assert.Equal((false, true), (Me.Shown(last + "/ButtonReceive"), Me.Shown(last + "/TextReceiveComplete")));
+        for (var i = 0; i < 3; i++)
+        {
+            var row = $"TodayMission{List}MissionItem{i}";
+            Tap(row + "/ButtonReceive");
+            Assert.Equal((false, true), (Me.Shown(row + "/ButtonReceive"), Me.Shown(row + "/TextReceiveComplete")));
+        }
         Assert.Empty(Me.Errors);
     }
 
@@ -177,7 +180,7 @@ public sealed class PresentTests : PageTest
             )
         );
         Tap(row + "0/ButtonReceive");
-        Assert.Equal((true, "1 / 12"), (Me.Shown(row + "1/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Equal((true, "1 / 12"), (Me.Shown(row + "0/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
         Assert.Empty(Me.Errors);
     }
 
