@@ -150,6 +150,7 @@ public class CsPopupEliteBook : CsPopupSub
         if (Lair == null)
             return;
         GetLabel("ButtonChallenge/TextCount").Text = Entries.ToString("#,##0");
+        UI.DisplayButtonInteractable(Get<Button>("ButtonChallenge"), m_csMaster != null && Entries >= 1);
         GetLabel("TextRemaningTime").Text = Times.Clock(Lair.EnterCountAddInterval - SecondsToday % Lair.EnterCountAddInterval);
     }
 
