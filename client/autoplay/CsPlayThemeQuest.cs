@@ -163,6 +163,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Goes to where the step takes place, or performs it there. Under manual control only the path is shown.</summary>
     void Play()
     {
+        if (CsPanelToast.IsTalking)
+        {
+            RunOnPlayer(TakeUpAgain());
+            return;
+        }
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         m_bAtThing = EscapeKey.HasWork && IsToBeSeen(goal);
@@ -196,6 +201,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected override void UpdateAutoPlay()
     {
+        if (CsPanelToast.IsTalking)
+            return;
         if (
             Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto
             && Goal is { Type: EnWayPointType.Battle } hunt
@@ -230,10 +237,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     IEnumerator<Wait> TakeUpAgain()
     {
         yield return Wait.Seconds(c_flRest);
+        // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
+        var bTalked = CsPanelToast.IsTalking;
+        if (bTalked)
+            yield return Wait.Until(() => !CsPanelToast.IsTalking);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        // The idle state may also follow a fight, and a conversation that has already begun must not be started again.
-        var bDone = CsPanelToast.IsTalking || m_bArrival && Goal is { } goal && IsThere(goal);
+        var bDone = (bTalked || m_bArrival) && Goal is { } goal && IsThere(goal);
         m_bArrival = false;
         if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();

@@ -25,9 +25,18 @@ public partial class CsPanelDialog
         if (nNpcId == 0 && World.InGameCamera != null && World.InGameCamera.IsTalk)
             return;
         m_trSpeaker = FindSpeaker(nNpcId);
+        Listen(bStop: true);
         if (m_trSpeaker != null && m_trSpeaker.Find<CsNpc>() is { } npc)
             npc.TurnToHero();
         SetPicture(m_trSpeaker);
+    }
+
+    /// <summary>Called on each frame too, because the next quest may turn the hero to its path while somebody still speaks.</summary>
+    void Listen(bool bStop)
+    {
+        if (m_trSpeaker != null && !World.Directing && CsGameData.Instance.MyHeroTransform is var hero && hero != null
+            && hero.Find<CsMyPlayer>() is { } player)
+            player.ListenTo(m_trSpeaker, bStop);
     }
 
     void LeaveWorld()

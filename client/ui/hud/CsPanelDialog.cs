@@ -194,6 +194,7 @@ public partial class CsPanelDialog : CsUIView
             CompleteTypewriter();
         if (IsDialogShowing && HasWalkedOff)
             Close(bShowMainUI: true);
+        Listen(bStop: false);
     }
 
     void OnClickButtonSkip()

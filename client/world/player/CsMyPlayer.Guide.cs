@@ -7,6 +7,9 @@ public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
 
+    /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
+    const float c_flFacing = 0.999f;
+
     /// <summary>Neighbouring continents connected by two portals, and which portal to use. 0 means the nearer one.</summary>
     static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
         [(6, 2, 62, 64, 0), (2, 1, 21, 22, 21), (2, 6, 21, 22, 0), (2, c_nAnyContinent, 21, 22, 22)];
@@ -29,8 +32,9 @@ public partial class CsMyPlayer
         m_bQuestDialog = false;
     }
 
-    static void TalkTo(Node trNpc)
+    void TalkTo(Node trNpc)
     {
+        LookAtPosition(trNpc.Position);
         var nNpcId = Ingame?.GetNpcId(trNpc) ?? 0;
         var bWar = CsNationWarManager.Instance.IsNationWarNpc(nNpcId);
         Log.Info($"MoveByTouch   >>>   {(bWar ? "NationWarNpcDialog()   " : "OnEventArrivalNpcByTouch    ")} nNpcId = {nNpcId}");
@@ -39,6 +43,22 @@ public partial class CsMyPlayer
         else
             ToUI.OnEventArrivalNpcByTouch(nNpcId);
         Ingame?.NpcDialog(nNpcId);
+    }
+
+    /// <summary>The hero looks at somebody who speaks, also as others see him.</summary>
+    /// <param name="bStop">Also stops a hero who is running past.</param>
+    public void ListenTo(Node trSpeaker, bool bStop)
+    {
+        if (bStop && IsStateKindOfMove())
+        {
+            ToUI.OnEventJoystickReset();
+            ChangeState(EnState.Idle);
+        }
+        if (!IsStateIdle)
+            return;
+        if (Vector3.Dot(Flat(Node.Forward), Flat(trSpeaker.Position - Node.Position)) < c_flFacing)
+            LookAtPosition(trSpeaker.Position);
+        ForceSyncMoveDataWithServer(false);
     }
 
     public Node? FindNpc(Vector3 vtPos) => FindTarget(vtPos, vtPos, "Npc", "Npc", c_flTalkRange, -1, -1);
