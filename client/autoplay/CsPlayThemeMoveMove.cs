@@ -87,7 +87,10 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
         var player = m_csPlayer!;
-        m_bSavable = (Ingame.IngameManagement?.IsContinent() == true || CsGuildManager.IsOnIsland) && !IsInPlace(nContinentId, nNationId);
+        m_bSavable = !IsInPlace(nContinentId, nNationId);
+        // No path leads out of a dungeon, so the hero continues what it is doing there.
+        if (m_bSavable && Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
+            return false;
         if (enKind == EnAutoMovePlay.Move)
             player.ResetBattleMode();
         (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);

@@ -579,6 +579,17 @@ public sealed class DungeonTests : SceneTest
         Assert.False(_me.Do(() => CsMainQuestManager.Instance.Auto));
     }
 
+    /// <summary>The map can be opened in a dungeon, too.</summary>
+    [Fact]
+    public void Choosing_a_place_outside_leaves_auto_play_in_the_dungeon_on()
+    {
+        Enter(EnDungeon.ExpDungeon, 1);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Steps(30);
+        Assert.False(_me.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(1, _me.Hero.Nation!.NationId, new(5, 0, 5), 0)));
+        Assert.True(_me.Do(() => CsDungeonManager.Instance.Auto));
+    }
+
     void BeginChapter()
     {
         SetOutForChapter();

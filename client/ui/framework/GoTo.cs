@@ -101,6 +101,15 @@ public static class GoTo
     static bool IsForGems(CsItem csItem) =>
         Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 
+    /// <summary>False for a hero in a dungeon, where many pages can be opened, too. The player is told to finish it first.</summary>
+    public static bool CanSetOff()
+    {
+        if (CsUIData.Instance.DungeonInNow == EnDungeon.None)
+            return true;
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A58_TXT_02017"));
+        return false;
+    }
+
     // Destinations
 
     static bool Done(Action action)
@@ -122,17 +131,15 @@ public static class GoTo
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {
-        if (WhyNot(enAutoState) is { } strReason)
+        if (!CanSetOff())
+            return false;
+        if (CsQuestKinds.Instance.Find(enAutoState)?.WhyNot is { } strReason)
         {
             Hub.OnEventToastMessage(EnToastType.Error, strReason);
             return false;
         }
         return Done(() => Hub.OnEventAutoQuestStart(enAutoState, 0));
     });
-
-    /// <summary>Some pages with "Go" buttons can be opened in a dungeon, but the hero has to finish it first.</summary>
-    static string? WhyNot(EnAutoStateType enAutoState) =>
-        CsUIData.Instance.DungeonInNow != EnDungeon.None ? Text("A58_TXT_02017") : CsQuestKinds.Instance.Find(enAutoState)?.WhyNot;
 
     /// <summary>A bounty hunt starts by using a bounty notice from the bag.</summary>
     static Way Bounty()

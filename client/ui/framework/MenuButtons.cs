@@ -161,14 +161,14 @@ public static class MenuButtons
     /// <summary>Opens a dungeon tab. False if the hero is abroad or already in a dungeon; the player is told so.</summary>
     public static bool OpenDungeons(EnSubMenu enSubMenu)
     {
-        var strWhyNot =
-            UI.DungeonInNow != EnDungeon.None ? "A58_TXT_02017"
-            : MyHero.Nation?.NationId != MyHero.InitEntranceLocationParam ? "PUBLIC_DUN_NOENT"
-            : null;
-        if (strWhyNot != null)
-            Hub.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString(strWhyNot));
-        else
-            Hub.OnEventPopupOpen(EnMainMenu.Dungeon, enSubMenu, null);
-        return strWhyNot == null;
+        if (!GoTo.CanSetOff())
+            return false;
+        if (MyHero.Nation?.NationId != MyHero.InitEntranceLocationParam)
+        {
+            Hub.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_DUN_NOENT"));
+            return false;
+        }
+        Hub.OnEventPopupOpen(EnMainMenu.Dungeon, enSubMenu, null);
+        return true;
     }
 }

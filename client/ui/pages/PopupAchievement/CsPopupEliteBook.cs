@@ -162,7 +162,7 @@ public class CsPopupEliteBook : CsPopupSub
 
     void OnClickGoMonster()
     {
-        if (m_csMaster == null || m_csCategory.Continent == null)
+        if (m_csMaster == null || m_csCategory.Continent == null || !GoTo.CanSetOff())
             return;
         UI.AutoStateType = EnAutoStateType.Move;
         Elites.AutoMoveToEliteMonster(

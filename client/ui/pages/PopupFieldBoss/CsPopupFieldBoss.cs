@@ -62,6 +62,8 @@ public class CsPopupFieldBoss : Popup
 
     void OnClickButtonStart()
     {
+        if (!GoTo.CanSetOff())
+            return;
         var boss = m_csFieldBoss!;
         Close();
         Hub.OnEventCloseAllPopup();

@@ -126,6 +126,8 @@ public partial class CsPopupGuildEvent : CsPopupSub
 
     static void GoToLodge()
     {
+        if (!GoTo.CanSetOff())
+            return;
         if (Data.GetNpcInfo(CsGuildManager.GuildHuntingQuest?.QuestNpcId ?? 0) is { } npc)
         {
             UI.AutoStateType = EnAutoStateType.Move;

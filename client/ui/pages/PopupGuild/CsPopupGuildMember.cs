@@ -150,9 +150,9 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     static void OnClickGuildManorEnter()
     {
-        if (UI.DungeonInNow != EnDungeon.None)
-            Toast("A58_TXT_02017");
-        else if (CsGuildManager.IsOnIsland)
+        if (!GoTo.CanSetOff())
+            return;
+        if (CsGuildManager.IsOnIsland)
             Toast("A58_TXT_02018");
         else
             Manager.SendContinentExitForGuildTerritoryEnter();

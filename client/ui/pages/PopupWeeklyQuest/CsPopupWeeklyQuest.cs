@@ -85,6 +85,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
             Manager.SendWeeklyQuestRoundAccept();
             return;
         }
+        if (!GoTo.CanSetOff())
+            return;
         CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false);
         Hub.OnEventCloseAllPopup();
     }
