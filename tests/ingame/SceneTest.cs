@@ -155,7 +155,7 @@ public sealed class SceneClient
         {
             Sources = [new FolderSource(ContentFolder.Home)],
             Library = SceneTest.Library,
-            Metrics = new Engine.Window.Pages(ContentFolder.Home),
+            Metrics = Pages,
             Translate = key => CsConfiguration.Instance.GetString(key),
             Log = line => { lock (Log) Log.Add(line); },
         });
@@ -198,6 +198,7 @@ public sealed class SceneClient
     }
 
     public App App { get; }
+    public Engine.Window.Pages Pages { get; } = new(ContentFolder.Home);
     public List<LogLine> Log { get; } = [];
     public IEnumerable<string> Errors
     {

@@ -58,6 +58,7 @@ public sealed partial class MonkeyTests : SceneTest
     readonly Dictionary<ClientCommandName, int> _sent = [];
     readonly Dictionary<string, int> _deeds = [];
     bool _isMoody;
+    bool _hasMouse;
 
     /// <summary>A bad connection often means starting again, a good one gets further.</summary>
     int _goodLine;
@@ -68,7 +69,7 @@ public sealed partial class MonkeyTests : SceneTest
     protected override Game Open()
     {
         PlanWar();
-        return new(Setup with { Wild = new(), Champions = Champions.All, Before = Refuse });
+        return new(Setup with { Wild = new(), Ground = new(Library), Champions = Champions.All, Before = Refuse });
     }
 
     [OnRequest]
@@ -78,7 +79,7 @@ public sealed partial class MonkeyTests : SceneTest
     {
         Tell($"seed {Seed}, {players} at play");
         Clock.Pass(MinutesToMidnight * 60);
-        _goodLine = 1 + _luck.Next(10);
+        (_goodLine, _hasMouse) = (1 + _luck.Next(10), _luck.Next(4) > 0);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
@@ -102,10 +103,12 @@ public sealed partial class MonkeyTests : SceneTest
             Steps(frames);
             passed += frames * Frame;
             foreach (var client in clients) Note(client);
+            _looked = Clock.GetUtcNow();
             if (passed < next) continue;
             next += 5 * 60;
             memory.Add(GC.GetTotalMemory(true) >> 20);
-            Tell($"{passed / 60,5:0} min  {memory[^1],4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
+            Tell($"{passed / 60,5:0} min  {memory[^1],4} of {Environment.WorkingSet >> 20,4} MB  {_pressed.Count,5} things pressed  {_faults.Count} faults");
+            foreach (var client in clients) ComparePictures(client);
             for (var i = 0; i < players; i++) clients[i] = Compare(Leave(clients[i]));
             for (var i = 0; i < players; i++) LookAt(clients[i], clients[^(i + 1)]);
         }
@@ -252,6 +255,8 @@ public sealed partial class MonkeyTests : SceneTest
             Did("his machine dies");
             return Return(client);
         }
+        client.App.Input.IsMouse = _hasMouse;
+        PressBlindly(client);
         client.Do(() =>
         {
             var input = App.Current.Input;
@@ -267,6 +272,7 @@ public sealed partial class MonkeyTests : SceneTest
                 case 4 when input.Typing != null: Did("types"); input.Type(_luck.Next(2) == 0 ? "17" : "Hello <b>you"); break;
                 case 5 when _luck.Next(8) == 0 && IsFree(): GoUnderground(); break;
                 case 6 when _luck.Next(4) == 0 && IsFree(): GoToWar(); break;
+                case 7 when IsFree(): WalkAway(); break;
                 default: PressAny(); break;
             }
         });
@@ -363,6 +369,9 @@ public sealed partial class MonkeyTests : SceneTest
     void Note(SceneClient client)
     {
         CompareSides(client);
+        if (_luck.Next(20) == 0) Paint(client); // it takes longer than everything else
+        LookUnderPointer(client);
+        FollowWay(client);
         // There is no title page here, so a client that leaves for it finds no server. A refused login is logged.
         var server = Log.Where(line => line.Contains(" failed: ") || line.Contains("no rule")).ToArray();
         Log.Clear();
