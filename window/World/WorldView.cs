@@ -90,7 +90,7 @@ public sealed class WorldView(App app)
             _preparing = null;
         }
         if (_sceneries.Count == MostSceneries) Drop(_sceneries.Keys.First());
-        return _sceneries[place] = new(place, _meshes!, app.Library);
+        return _sceneries[place] = new(place, _meshes!);
     }
 
     Scenery Patches(Place place, List<Patch> patches)
@@ -100,7 +100,7 @@ public sealed class WorldView(App app)
             old.Free();
             _patchwork = null;
         }
-        return (_patchwork ??= new(place, app.Library)).Update(patches);
+        return (_patchwork ??= new(place)).Update(patches);
     }
 
     void Drop(Place place)
