@@ -66,7 +66,7 @@ sealed class Game(Options options)
         );
         if (options.Hear is { } tape) app.Do(() => Audio.Output = new Tape(app, tape));
         var world = new WorldView(app) { Wait = IsHurried };
-        window.Overlay.Lines.Add(() => $"{world.DrawCalls} draw calls of the world");
+        window.Overlay.Lines.AddRange([() => $"{world.DrawCalls} draw calls of the world", .. Memory.Lines(library, world, pages, window)]);
         window.Frame();
         if (IsPhoto) Script.Tell("the window");
         // The window appears before the server is ready, and before the graphics driver has compiled the shaders of the world.

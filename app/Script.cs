@@ -15,8 +15,10 @@ namespace Morvane;
 /// z). <c>view 160,1.2</c> looks at the hero from another side (in degrees, 0 is from behind); the second number is the zoom, and a third
 /// one sets the height. <c>face 630</c> puts a monster of that number in front of the hero, as his target; it is only for show, as the
 /// server knows nothing of it. <c>enter SoulCoveter</c> goes into a dungeon, <c>enter EliteDungeon 2</c> into its second stage, and waits
-/// until the hero can act there. <c>page Character-Inventory</c> opens a menu at one of its tabs, <c>tour FOLDER</c> saves a picture of
-/// every page that the hero may open. <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between.
+/// until the hero can act there; <c>leave</c> takes him out again. <c>travel Candle Bay</c> lets him walk to another land.
+/// <c>page Character-Inventory</c> opens a menu at one of its tabs, <c>tour FOLDER</c> saves a picture of every page that the hero may
+/// open; without a folder, it only opens them. <c>wait 60</c> lets frames pass, <c>shot FILE</c> saves a picture in between. <c>count</c>
+/// prints what is in memory.
 /// </summary>
 sealed class Script(App app, GameWindow window)
 {
@@ -69,10 +71,13 @@ sealed class Script(App app, GameWindow window)
             "page" => Page(what),
             "walk" => Act(() => Walk(Numbers(what))),
             "enter" => Act(() => Enter(what.Split(' '))) && Until(IsInDungeon),
+            "leave" => Act(() => CsDungeonKind.Of(CsUIData.Instance.DungeonInNow)?.Leave()) && Until(IsOnLand),
+            "travel" => Travel(what),
             "face" => Act(() => Face(int.Parse(what, CultureInfo.InvariantCulture))),
             "view" => Act(() => View(what.Split(',').Select(Number).ToArray())),
             "wait" => Wait(int.Parse(what, CultureInfo.InvariantCulture)),
             "shot" => Save(what),
+            "count" => Count(),
             _ => throw new FormatException($"unknown command \"{command}\""),
         };
         if (done && verb == "see") Tell(command);
@@ -117,12 +122,12 @@ sealed class Script(App app, GameWindow window)
 
     bool Tour(string folder)
     {
-        Directory.CreateDirectory(folder);
+        if (folder != "") Directory.CreateDirectory(folder);
         foreach (var (page, open) in app.Do(MenuButtons.Pages))
         {
             app.Do(open);
             Wait(70);
-            Save(Path.Combine(folder, page + ".png"));
+            if (folder != "") Save(Path.Combine(folder, page + ".png"));
             app.Do(() => Hub.OnEventCloseAllPopup());
             Wait(20);
         }
@@ -189,10 +194,24 @@ sealed class Script(App app, GameWindow window)
         else kind.Enter(stage);
     }
 
-    static bool IsInDungeon() =>
-        CsUIData.Instance.DungeonInNow != EnDungeon.None
-        && CsIngameData.Instance is { ActiveScene: true, Directing: false }
-        && Scenes.FindNode("PanelLoading") is null;
+    static bool IsInDungeon() => CsUIData.Instance.DungeonInNow != EnDungeon.None && CanAct();
+
+    static bool IsOnLand() => CsUIData.Instance.DungeonInNow == EnDungeon.None && CanAct();
+
+    static bool CanAct() =>
+        CsIngameData.Instance is { ActiveScene: true, Directing: false } && Scenes.FindNode("PanelLoading") is null;
+
+    // The hero walks, and finds his way through the portals.
+    bool Travel(string name)
+    {
+        var (data, hero) = (app.Do(() => CsGameData.Instance), app.Do(() => CsGameData.Instance.MyHeroInfo!));
+        var land = data.ContinentList.Find(land => land.Name == name) ?? throw new FormatException($"there is no land {name}");
+        var gate = data.GetPortalList(land.ContinentId)[0];
+        return Act(() =>
+                CsGameEventToIngame.Instance.OnEventMapMove(land.ContinentId, hero.InitEntranceLocationParam, gate.ExitPosition, 0)
+            )
+            && Until(() => hero.LocationId == land.LocationId && IsOnLand());
+    }
 
     static void Face(int id)
     {
@@ -258,6 +277,16 @@ sealed class Script(App app, GameWindow window)
             else window.Frame();
         return false;
     });
+
+    // Draws the world for a second first, so that everything in view is there.
+    bool Count()
+    {
+        var began = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 3 || Stopwatch.GetElapsedTime(began).TotalSeconds < 1; i++) window.Frame();
+        Tell("count");
+        foreach (var line in window.Overlay.Lines) Console.WriteLine("  " + line());
+        return true;
+    }
 
     bool Save(string file)
     {

@@ -80,6 +80,16 @@ public sealed partial class GameWindow : IDisposable
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
 
+    /// <summary>Number and bytes of the textures that the pages keep on the graphics card, for measurements.</summary>
+    public (int Count, long Bytes) Textures
+    {
+        get
+        {
+            _gpu.GetResourceCacheUsage(out var count, out var bytes);
+            return (count, bytes);
+        }
+    }
+
     /// <summary>Runs the app until the player closes the window or the app asks to end.</summary>
     public void Run()
     {

@@ -5,11 +5,16 @@ namespace Engine.Art;
 
 /// <summary>
 /// Models, clips, places and effects, read from the same sources as all other assets. Everything here is computed once and never changes,
-/// so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>.
+/// so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>. Models and places are released some time
+/// after the player has left them.
 /// </summary>
 public sealed class Library(IEnumerable<IAssetSource> sources)
 {
+    /// <summary>The player can go back to as many places without waiting, the present one included.</summary>
+    public const int KeptPlaces = 3;
+
     readonly ConcurrentDictionary<string, Lazy<object>> _known = new(StringComparer.OrdinalIgnoreCase);
+    readonly Recent _seen = new(KeptPlaces);
 
     /// <summary>A library of the content folder, for tools.</summary>
     public static Library OfContent() => new([new FolderSource(ContentFolder.Home)]);
@@ -17,6 +22,15 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     // A broken file stays broken: every request gets the same error.
     T Once<T>(string key, Func<T> make) where T : class =>
         (T)_known.GetOrAdd(key, static (_, make) => new Lazy<object>(() => make()), make).Value;
+
+    /// <summary>
+    /// Call it when the player has entered another place. Releases models and places that nobody uses and that were not requested in any of
+    /// the last places.
+    /// </summary>
+    public void EnterPlace() => _seen.Age();
+
+    /// <summary>All models, places or spaces that are kept, for measurements.</summary>
+    public IEnumerable<T> Kept<T>() where T : class => _seen.All.OfType<T>();
 
     AssetFile? Find(string file)
     {
@@ -42,7 +56,7 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     public Model Model(string location, string choices = "", float detail = 1)
     {
         var name = Below("models/", location);
-        return Once($"model {name} {detail} {choices}", () =>
+        return _seen.Get($"model {name} {detail} {choices}", () =>
         {
             var list = Choices(choices);
             var model = new ModelReader(this, detail, list).Read(name);
@@ -62,7 +76,7 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     public Place Place(string location)
     {
         var name = Below("places/", location);
-        return Once("place " + name, () => new Place(this, name));
+        return _seen.Get("place " + name, () => new Place(this, name));
     }
 
     /// <summary>
@@ -81,7 +95,8 @@ public sealed class Library(IEnumerable<IAssetSource> sources)
     static int Turn(Statement n) => n.Verb switch { "put" or "row" => 1, "scatter" => 2, _ => 0 };
 
     /// <summary>A place as a space for walking and ray casts.</summary>
-    public PlaceSpace Space(string location) => Once("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
+    public PlaceSpace Space(string location) =>
+        _seen.Get("space " + Below("places/", location), () => new PlaceSpace(Place(location)));
 
     /// <summary>All sounds of sounds.txt and tunes of music.txt.</summary>
     public Sounds Sounds => Once("sounds", () => new Sounds([.. new[] { "sounds.txt", "music.txt" }.Where(Has).SelectMany(Lines)]));

@@ -31,5 +31,6 @@ public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
 {
     public Vector3 Low { get; init; }
     public Vector3 High { get; init; }
+    public long Bytes => Vertices.Length * (long)Marshal.SizeOf<MeshVertex>() + Indices.Length * sizeof(ushort);
     public float Radius => MathF.Max(Low.Length(), High.Length());
 }

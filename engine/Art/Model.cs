@@ -38,6 +38,9 @@ public sealed class Model
     /// <summary>Building the mesh takes some milliseconds the first time.</summary>
     public Mesh Mesh => _mesh.Value;
 
+    /// <summary>The size of its mesh; 0 before it is built.</summary>
+    public long Bytes => _mesh.IsValueCreated ? _mesh.Value.Bytes : 0;
+
     /// <summary>The mesh if it has been built. If not, null, and another thread starts building it.</summary>
     public Mesh? MeshIfReady()
     {

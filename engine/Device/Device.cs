@@ -41,6 +41,17 @@ public static class Device
         }
     }
 
+    /// <summary>
+    /// Gives unused memory back to the system. The program stands still for a moment, so call it behind a loading screen. It does nothing
+    /// for an app that shares its process with others.
+    /// </summary>
+    public static void ReturnMemory()
+    {
+        if (!App.Options.OwnsProcess) return;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        Blocks.ReturnNow();
+    }
+
     /// <summary>Where a program of this name keeps its files for this user.</summary>
     public static string UserFolder(string product) =>
         Path.Combine(

@@ -16,6 +16,10 @@ public sealed class Sounds(IReadOnlyList<Statement> lines)
 
     public IEnumerable<string> Names => _named.Keys;
 
+    /// <summary>The samples of all sounds that have been played so far, for measurements.</summary>
+    public IEnumerable<float[]> Kept =>
+        _made.Values.Where(made => made is { IsValueCreated: true, Value.IsCompletedSuccessfully: true }).Select(made => made.Value.Result);
+
     internal IEnumerable<Statement> Airs => lines.Where(n => n.Verb == "air");
 
     /// <summary>The sound of that name, or the one given by the first line "at" that matches.</summary>

@@ -2,6 +2,11 @@ using System.Diagnostics;
 using Bench;
 
 // Prints the budgets of the client next to the measurements on this machine. Exceeding one is no error.
+if (args is ["rounds"])
+{
+    Rounds.Run();
+    return;
+}
 using var pages = new Pages(ContentFolder.Home);
 pages.ReadDrawings().Wait(); // the program does so while the title page is shown
 Report.Head();

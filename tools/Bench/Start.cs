@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
 
@@ -10,13 +9,13 @@ namespace Bench;
 /// </summary>
 static partial class Start
 {
-    const string Program = "app/bin/ready/Morvane.dll", World = "see Canvas/PanelQuest";
+    const string World = "see Canvas/PanelQuest";
 
     sealed record Reached(double Window, double Title, double World, int Megabytes);
 
     public static void Run()
     {
-        if (!File.Exists(Program)) return;
+        if (!Client.Exists) return;
         var data = Directory.CreateTempSubdirectory("bench");
         try
         {
@@ -49,30 +48,12 @@ static partial class Start
             is [var window, _, var title, _, var world, var later]
             ? new(window.Work, title.Work, world.Work - title.Work, later.Megabytes) : null;
 
-    static (double Work, int Megabytes)[] Play(string data, string script, string[] options, bool draws = true)
-    {
-        var start = new ProcessStartInfo(
-            "dotnet",
-            [Program, "--data", data, "--shot", Path.Combine(data, "last.png"), "--do", script, .. options]
-        )
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        };
-        // Mesa, which draws in software without a graphics card, can skip the drawing. Other drivers ignore this variable.
-        if (!draws) start.Environment["GALLIUM_NOOP"] = "true";
-        using var program = Process.Start(start)!;
-        program.ErrorDataReceived += (_, _) => { };
-        program.BeginErrorReadLine();
-        var told = program.StandardOutput.ReadToEnd();
-        program.WaitForExit();
-        return
-        [
-            .. Moment()
-                .Matches(told)
-                .Select(m => (double.Parse(m.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value))),
-        ];
-    }
+    static (double Work, int Megabytes)[] Play(string data, string script, string[] options, bool draws = true) =>
+    [
+        .. Moment()
+            .Matches(Client.Play(data, script, options, draws))
+            .Select(m => (double.Parse(m.Groups[1].Value, CultureInfo.InvariantCulture), int.Parse(m.Groups[2].Value))),
+    ];
 
     [GeneratedRegex(@"([\d.]+) s of work, (\d+) MB: ")]
     private static partial Regex Moment();

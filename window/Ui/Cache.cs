@@ -13,6 +13,8 @@ sealed class Cache<TKey, TValue>(long room, Func<TValue, long>? size = null) : I
 
     public long Room { get; set; } = room;
 
+    public IEnumerable<TValue> Kept => _young.Values.Concat(_old.Values);
+
     public TValue? this[TKey key]
     {
         get

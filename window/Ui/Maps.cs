@@ -3,29 +3,31 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>Maps of places. Each is painted once, on another thread. Nodes that need it before it is ready are drawn again later.</summary>
+/// <summary>Maps of places, painted on another thread. Nodes that need one before it is ready are drawn again later.</summary>
 sealed class Maps(Latecomers latecomers) : IDisposable
 {
-    readonly Dictionary<string, Task<SKImage?>> _maps = [];
+    /// <summary>A map takes 3 MB, and a second to paint.</summary>
+    const int Kept = 4;
+
+    sealed record Map(Task<SKImage?> Painting) : IDisposable
+    {
+        public void Dispose() =>
+            Painting.ContinueWith(static painted => painted.Result?.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+    }
+
+    readonly Cache<string, Map> _maps = new(Kept);
 
     /// <summary>Null if it is not ready yet or its file is broken.</summary>
     public SKImage? Get(string place, Image shown, bool wait)
     {
-        if (!_maps.TryGetValue(place, out var map))
-        {
-            var library = shown.Node.App.Library;
-            _maps[place] = map = Task.Run(() => Paint(library, place));
-        }
-        if (wait || map.IsCompleted) return map.Result;
-        latecomers.Add(map, shown.Rect);
+        var library = shown.Node.App.Library;
+        var painting = (_maps[place] ?? _maps.Add(place, new(Task.Run(() => Paint(library, place))))).Painting;
+        if (wait || painting.IsCompleted) return painting.Result;
+        latecomers.Add(painting, shown.Rect);
         return null;
     }
 
-    public void Dispose()
-    {
-        foreach (var map in _maps.Values)
-            if (map.IsCompleted) map.Result?.Dispose();
-    }
+    public void Dispose() => _maps.Dispose();
 
     static SKImage? Paint(Library library, string place)
     {

@@ -35,6 +35,19 @@ public sealed class Pages : IMetrics, IDisposable
         _groundPainter = new(Theme, Type, Pictures, Surfaces, _textures, _maps) { Texts = false };
     }
 
+    /// <summary>Number and bytes of the finished pictures in memory, for measurements.</summary>
+    public (int Count, long Bytes) Kept
+    {
+        get
+        {
+            lock (_gate)
+            {
+                SKImage[] all = [.. Pictures.Kept, .. Surfaces.Kept];
+                return (all.Length, all.Sum(picture => picture.Info.BytesSize64));
+            }
+        }
+    }
+
     Layers? _layers;
 
     /// <summary>

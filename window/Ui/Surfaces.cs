@@ -26,6 +26,8 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
     /// <summary>In bytes, for finished pictures; without a limit at first.</summary>
     public long Room { set => _painted.Room = value; }
 
+    public IEnumerable<SKImage> Kept => _painted.Kept;
+
     /// <summary>Keeps what other threads have finished, so that it can be released although nobody asks for that size any more.</summary>
     public void TakeFinished()
     {

@@ -3,10 +3,18 @@ using Raylib_cs;
 
 namespace Engine.Window;
 
-/// <summary>Meshes on the graphics card, one for each model that has been seen.</summary>
+/// <summary>Meshes on the graphics card, one for each model that has been seen in one of the last places.</summary>
 sealed class Meshes
 {
-    readonly Dictionary<Art.Model, GpuMesh?> _known = [];
+    /// <summary>There is no mesh if the model is broken or empty.</summary>
+    sealed class Known(GpuMesh? mesh)
+    {
+        public readonly GpuMesh? Mesh = mesh;
+        public int Place;
+    }
+
+    readonly Dictionary<Art.Model, Known> _known = [];
+    int _place;
 
     public readonly GpuMesh Screen = new(
         [
@@ -20,23 +28,49 @@ sealed class Meshes
     /// <summary>For pictures: waits for a model instead of leaving it out until it is ready.</summary>
     public bool Wait { get; set; }
 
-    public long Bytes => _known.Values.Sum(m => (long)(m?.Bytes ?? 0));
+    public int Count => _known.Count;
+    public long Bytes => _known.Values.Sum(known => (long)(known.Mesh?.Bytes ?? 0));
 
     /// <summary>The mesh of a figure, or null while another thread still works on it.</summary>
     public GpuMesh? Of(Figure figure)
     {
         var model = figure.Model!;
-        if (_known.TryGetValue(model, out var known)) return known;
-        try { return (Wait ? model.Mesh : model.MeshIfReady()) is { } mesh ? _known[model] = Upload(mesh) : null; }
+        if (Find(model) is { } known) return known.Mesh;
+        try { return (Wait ? model.Mesh : model.MeshIfReady()) is { } mesh ? Keep(model, Upload(mesh)) : null; }
         catch (Exception e)
         {
             Log.Failure(e, figure);
-            return _known[model] = null;
+            return Keep(model, null);
         }
     }
 
-    public GpuMesh Of(Art.Model model) =>
-        _known.TryGetValue(model, out var known) && known is not null ? known : (_known[model] = Upload(model.Mesh)!);
+    public GpuMesh Of(Art.Model model) => Find(model)?.Mesh ?? Keep(model, Upload(model.Mesh))!;
+
+    /// <summary>Call it when the player enters another place. Frees what has not been seen in any of the last ones.</summary>
+    /// <param name="things">models that stay because they belong to a place that stays</param>
+    public void EnterPlace(IEnumerable<Art.Model> things)
+    {
+        _place++;
+        foreach (var thing in things) Find(thing);
+        foreach (var (model, known) in _known)
+        {
+            if (known.Place > _place - Library.KeptPlaces) continue;
+            known.Mesh?.Free();
+            _known.Remove(model);
+        }
+    }
+
+    Known? Find(Art.Model model)
+    {
+        if (_known.TryGetValue(model, out var known)) known.Place = _place;
+        return known;
+    }
+
+    GpuMesh? Keep(Art.Model model, GpuMesh? mesh)
+    {
+        _known[model] = new(mesh) { Place = _place };
+        return mesh;
+    }
 
     static GpuMesh? Upload(Art.Mesh mesh) => mesh.Indices.Length == 0 ? null : new GpuMesh(mesh.Vertices, mesh.Indices);
 }

@@ -29,8 +29,7 @@ sealed class Patchwork
     readonly List<Patch> _gone = [];
     readonly Scenery _scenery;
 
-    public Patchwork(Place place, Library library) =>
-        _scenery = new(new DataTexture(Most * Rows), new Water(library, place.WaterColor)) { Place = place };
+    public Patchwork(Place place) => _scenery = new(new DataTexture(Most * Rows), new Water(place.WaterColor)) { Place = place };
 
     public Place Place => _scenery.Place;
 
@@ -51,7 +50,8 @@ sealed class Patchwork
 
     public void Free()
     {
-        foreach (var piece in _pieces.Values) piece.Free();
+        Drop([]);
+        Gather();
         foreach (var mesh in _meshes.Values) mesh.Free();
         _scenery.Free();
     }

@@ -136,11 +136,12 @@ public sealed class Renderer
             foreach (var s in scenery.Ground) if (Visible(s, camera)) Put(_shaders.Ground, s, 0);
         }
         if (!picture.Alone) DrawSky(camera, light, picture.Time);
-        scenery?.Water?.Draw(p =>
+        if (scenery?.Water is { Sheets.Count: > 0 } water)
         {
-            Begin(p, view, scenery.Places.Id, picture, sun);
-            p.Set("uFlow", new Vector4(picture.Flow, 0, 0));
-        }, this);
+            Begin(_shaders.Water, view, scenery.Places.Id, picture, sun);
+            _shaders.Water.Set("uFlow", new Vector4(picture.Flow, 0, 0));
+            water.Draw(_shaders.Water, this);
+        }
         if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
         effects(view);
         if (_hasPale) DrawPale(view, picture, sun);

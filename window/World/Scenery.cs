@@ -23,7 +23,7 @@ public sealed class Scenery
     /// <summary>Empty at first, for a land that comes in patches.</summary>
     internal Scenery(DataTexture places, Water water) => (Places, Water, Place) = (places, water, null!);
 
-    internal Scenery(Place place, Meshes meshes, Library library)
+    internal Scenery(Place place, Meshes meshes)
     {
         Place = place;
         const int chunk = 40;
@@ -52,13 +52,14 @@ public sealed class Scenery
             Props.Add(new(meshes.Of(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
         }
         Places.Upload();
-        if (place.WaterLevel > -900) Water = new Water(place, library);
+        if (place.WaterLevel > -900) Water = new Water(place);
     }
 
     /// <summary>Frees what belongs to this place alone; the models of its things may be used elsewhere.</summary>
     public void Free()
     {
         foreach (var chunk in Ground) chunk.Mesh.Free();
+        foreach (var sheet in Water?.Sheets ?? []) sheet.Free();
         Raylib_cs.Rlgl.UnloadTexture(Places.Id);
     }
 

@@ -15,4 +15,7 @@ sealed class Shaders(Library library)
     public readonly GpuProgram Sky = new(library, "screen.vs", "sky.fs"),
         Bright = new(library, "screen.vs", "bright.fs"),
         Grade = new(library, "screen.vs", "grade.fs");
+
+    /// <summary>Made for the first place that has some.</summary>
+    public GpuProgram Water => field ??= new(library, "lit.vs", "water.fs", "GROUND", "WATER");
 }

@@ -6,17 +6,12 @@ namespace Engine.Window;
 public sealed class Water
 {
     internal readonly List<GpuMesh> Sheets = [];
-    readonly GpuProgram _program;
     readonly Vector3 _color;
 
     /// <summary>Has no sheet at first.</summary>
-    internal Water(Library library, Vector3 color)
-    {
-        _program = new(library, "lit.vs", "water.fs", "GROUND", "WATER");
-        _color = new(MathF.Pow(color.X, 2.2f), MathF.Pow(color.Y, 2.2f), MathF.Pow(color.Z, 2.2f));
-    }
+    internal Water(Vector3 color) => _color = new(MathF.Pow(color.X, 2.2f), MathF.Pow(color.Y, 2.2f), MathF.Pow(color.Z, 2.2f));
 
-    public Water(Place place, Library library) : this(library, place.WaterColor)
+    public Water(Place place) : this(place.WaterColor)
     {
         const int step = 2, horizon = 400, deep = 2;
         int n = place.Size / step + 1;
@@ -47,11 +42,10 @@ public sealed class Water
         Sheets.Add(new(v, [.. index]));
     }
 
-    public void Draw(Action<GpuProgram> begin, Renderer renderer)
+    /// <param name="program">Ready to draw.</param>
+    public void Draw(GpuProgram program, Renderer renderer)
     {
-        if (Sheets.Count == 0) return;
-        begin(_program);
-        _program.Set("uWater", _color);
+        program.Set("uWater", _color);
         Raylib_cs.Rlgl.EnableColorBlend(); Raylib_cs.Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha); Raylib_cs.Rlgl.DisableDepthMask();
         foreach (var sheet in Sheets) renderer.Put(sheet);
         Raylib_cs.Rlgl.EnableDepthMask(); Raylib_cs.Rlgl.DisableColorBlend();

@@ -8,10 +8,8 @@ namespace Engine.Window;
 /// </summary>
 public sealed class WorldView(App app)
 {
-    // Keeps the last places, so that going back to one is quick.
-    const int MostSceneries = 3;
-
-    readonly Dictionary<Place, Scenery> _sceneries = [];
+    // The latest one is at the end.
+    readonly List<Scenery> _sceneries = [];
     readonly List<Figure> _figures = [];
     Shaders? _shaders;
     Meshes? _meshes;
@@ -20,14 +18,15 @@ public sealed class WorldView(App app)
     Renderer? _renderer;
     Patchwork? _patchwork;
     (int Width, int Height, float Sharpness) _size;
-    Task? _preparing;
+    (Place? Place, Task Work) _preparing = (null, Task.CompletedTask);
 
     /// <summary>For pictures: waits for everything instead of showing it once it is ready.</summary>
     public bool Wait { get; init; }
 
     public int DrawCalls => _renderer?.DrawCalls ?? 0;
     public Renderer? Renderer => _renderer;
-    public long MeshBytes => _meshes?.Bytes ?? 0;
+    /// <summary>Number and bytes of the models on the graphics card, for measurements.</summary>
+    public (int Count, long Bytes) Meshes => (_meshes?.Count ?? 0, _meshes?.Bytes ?? 0);
 
     /// <summary>Paints the world into the window. Without a camera it leaves everything as it is.</summary>
     public void Draw(int width, int height) => app.Do(() =>
@@ -82,15 +81,32 @@ public sealed class WorldView(App app)
     // The models of a place are built on other threads first, so that the window never freezes for a second.
     Scenery? Scenery(Place place)
     {
-        if (_sceneries.TryGetValue(place, out var known)) return known;
-        if (!Wait)
+        if (_sceneries is [.., var shown] && shown.Place == place) return shown;
+        var scenery = _sceneries.Find(known => known.Place == place);
+        if (scenery is null && !Wait)
         {
-            _preparing ??= Task.Run(() => Parallel.ForEach(place.Things.Select(t => t.Model).Distinct(), m => _ = m.Mesh));
-            if (!_preparing.IsCompleted) return null;
-            _preparing = null;
+            if (_preparing.Place != place) _preparing = (place, Task.Run(() => Prepare(place)));
+            if (!_preparing.Work.IsCompleted) return null;
+            _preparing = (null, Task.CompletedTask);
         }
-        if (_sceneries.Count == MostSceneries) Drop(_sceneries.Keys.First());
-        return _sceneries[place] = new(place, _meshes!, app.Library);
+        Enter(scenery ??= new(place, _meshes!));
+        return scenery;
+    }
+
+    static void Prepare(Place place) => Parallel.ForEach(place.Things.Select(t => t.Model).Distinct(), m => _ = m.Mesh);
+
+    // The last places stay, so that going back to one is quick.
+    void Enter(Scenery scenery)
+    {
+        _sceneries.Remove(scenery);
+        _sceneries.Add(scenery);
+        if (_sceneries.Count > Library.KeptPlaces)
+        {
+            _sceneries[0].Free();
+            _sceneries.RemoveAt(0);
+        }
+        _meshes!.EnterPlace(_sceneries.SelectMany(kept => kept.Place.Things, (_, thing) => thing.Model));
+        app.Library.EnterPlace();
     }
 
     Scenery Patches(Place place, List<Patch> patches)
@@ -100,13 +116,7 @@ public sealed class WorldView(App app)
             old.Free();
             _patchwork = null;
         }
-        return (_patchwork ??= new(place, app.Library)).Update(patches);
-    }
-
-    void Drop(Place place)
-    {
-        _sceneries.Remove(place, out var scenery);
-        scenery!.Free();
+        return (_patchwork ??= new(place)).Update(patches);
     }
 
     void Cast(WorldParts parts, Camera camera)

@@ -79,6 +79,7 @@ public partial class CsSceneMainUI
         CsIngameData.Instance.ActiveScene = false;
         CsIngameData.ClearRuntimeAssets(false, "切换地图 " + strSceneName);
         _ = CsRes.ReclaimUnusedAssets("切换地图 " + strSceneName);
+        Device.ReturnMemory();
     }
 
     IEnumerator<Wait> LoadSceneMainUIRoutine(string strSceneName)

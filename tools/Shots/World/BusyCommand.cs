@@ -57,7 +57,7 @@ sealed class BusyCommand : ICommand
         Console.WriteLine(
             $"per frame: step {step / n:0.00} ms, poses and matrices {pose / n:0.00} ms, submission {submit / n:0.00} ms, {(GC.GetAllocatedBytesForCurrentThread() - before) / n / 1024.0:0.0} KB allocated"
         );
-        Console.WriteLine($"meshes {stage.View.MeshBytes >> 20} MB");
+        Console.WriteLine($"meshes {stage.View.Meshes.Bytes >> 20} MB");
         return true;
     }
 }
