@@ -38,14 +38,15 @@ public partial class CsSceneMainUI
     // Items to equip or use
 
     /// <summary>
-    /// Whether nothing covers the world (pages, conversations, tutorials, results) and the hero is alive and free. Items are only offered
-    /// then.
+    /// Whether nothing covers the world (pages, conversations, questions, tutorials, results) and the hero is alive and free. Items are
+    /// only offered then.
     /// </summary>
     public static bool IsRoadInView =>
         IsMainUIVisible
         && !EscapeKey.HasWork
         && !ToIngame.IsTutorialShowing
         && !IsRunOver
+        && !CsPanelModal.IsAsking
         && !CsIngameData.Instance.MyHeroDead
         && !CsOffers.IsDeed;
 

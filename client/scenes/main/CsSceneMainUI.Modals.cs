@@ -65,7 +65,7 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>If the dungeon has been won or lost in the meantime, the hero sees the result and returns alive.</summary>
-    static bool IsRunOver => CsUIManager.Instance.Get<CsPanelDungeon>() is var panel && panel != null && panel.IsOver;
+    internal static bool IsRunOver => CsUIManager.Instance.Get<CsPanelDungeon>() is var panel && panel != null && panel.IsOver;
 
     void OpenPopupRevive(string? strKiller)
     {

@@ -66,14 +66,15 @@ public partial class CsPanelToast
     // Waits until conversations and lessons are over and no page is open: a hero often levels up while the quest giver is still talking.
     IEnumerator<Wait> OpenLevelUpToast()
     {
+        Template? template = null;
+        yield return Wait.For(Load("GUI/Toast/LevelUpToast", loaded => template = loaded));
         yield return Wait.Until(() => !IsCovering && IsBannerPlaceFree);
         m_bLevelUpWaits = false;
-        Node? toast = null;
-        yield return Wait.For(Load("GUI/Toast/LevelUpToast", template =>
-        {
-            UI.PlayUISound(EnUISoundType.CharacterLevelUp);
-            (toast = CreateBanner(template, Node, "LevelUpToast")).Destroy(after: c_flLevelUp);
-        }));
+        if (template == null)
+            yield break;
+        UI.PlayUISound(EnUISoundType.CharacterLevelUp);
+        var toast = CreateBanner(template, Node, "LevelUpToast");
+        toast.Destroy(after: c_flLevelUp);
         yield return Wait.Until(() => toast == null || IsCovering);
         if (toast != null)
             toast.Destroy();

@@ -37,8 +37,6 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenSkill(int nSkillId)
     {
-        yield return Wait.Until(IsScreenFree);
-        Hub.OnEventCloseAllPopup();
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
         yield return Wait.For(
@@ -54,8 +52,6 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
     {
-        yield return Wait.Until(IsScreenFree);
-        Hub.OnEventCloseAllPopup();
         yield return Wait.For(
             ShowOpenToast("ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName, csMenuContent.Name, csMenuContent.Description)
         );
@@ -70,8 +66,12 @@ public partial class CsPanelToast
     /// <summary>The banner hides while it would cover something. That time doesn't count towards its display time.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
     {
-        Node? toast = null;
-        yield return Wait.For(Load(c_strOpenToast, template => toast = CreateOpenToast(template, strName, strIcon, strContent, strGuide)));
+        Template? template = null;
+        yield return Wait.For(Load(c_strOpenToast, loaded => template = loaded));
+        yield return Wait.Frame; // the same event may announce a new level, which comes first
+        yield return Wait.Until(IsScreenFree);
+        Hub.OnEventCloseAllPopup();
+        var toast = template == null ? null : CreateOpenToast(template, strName, strIcon, strContent, strGuide);
         for (float flLeft = Config.ContentOpenToastDisplayDuration; flLeft > 0 && toast != null; flLeft -= toast.Rect.Alpha * Time.Delta)
         {
             toast.Rect.Alpha = IsCovering ? 0 : 1;

@@ -20,9 +20,14 @@ public partial class CsPanelToast
     /// <summary>Call this only while the place is free.</summary>
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 
-    /// <summary>A banner would cover a speaker, a lesson, a question or something that the player has opened.</summary>
+    /// <summary>A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened.</summary>
     static bool IsCovering =>
-        IsTalking || EscapeKey.HasWork || CsGameEventToIngame.Instance.IsTutorialShowing || CsPanelTimerModal.IsAsking;
+        IsTalking
+        || EscapeKey.HasWork
+        || CsGameEventToIngame.Instance.IsTutorialShowing
+        || CsSceneMainUI.IsRunOver
+        || CsPanelModal.IsAsking
+        || CsPanelTimerModal.IsAsking;
 
     bool HasTexts => m_trTextList.Children.Length > 0;
     static float TextsTop => Math.Max(c_flTextsTop, CsTopBox.Bottom + c_flGap);
