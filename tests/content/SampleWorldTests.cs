@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Reflection;
+using Engine.Space;
 using Mrvn;
 using SampleWorld;
 using WebCommon;
@@ -75,7 +76,8 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
     public void Everybody_stands_on_open_ground(int continent, string name)
     {
-        var place = Engine.Art.Library.OfContent().Place(name);
+        var library = Engine.Art.Library.OfContent();
+        var (place, mesh) = (library.Place(name), library.Space(name).Mesh);
         var data = World.Build();
         var scene = data.continents.First(land => land.continentId == continent).sceneName;
         var dungeons = data.mainQuestDungeons.Where(dungeon => dungeon.sceneName == scene).Select(dungeon => dungeon.dungeonId).ToArray();
@@ -121,9 +123,13 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         var closed = from herd in Wildlife.Herds
                      where herd.ContinentId == continent
                      from at in Around(herd)
-                     where !place.Walkable(at.X, at.Y) || Math.Abs(place.At(at.X, at.Y) - herd.Center.Y) > 4
-                     select $"herd of {herd.MonsterId}: nobody can stand at {at}";
+                     let ground = place.At(at.X, at.Y)
+                     where !place.Walkable(at.X, at.Y) || Math.Abs(ground - herd.Center.Y) > 4 || !IsOpen(herd, new(at.X, ground, at.Y))
+                     select $"herd of {herd.MonsterId}: nobody can get to {at}";
         Assert.Equal([], closed);
+
+        bool IsOpen(Herd herd, Vector3 to) =>
+            new PathFinder().Find(mesh, new(herd.Center.X, herd.Center.Y, herd.Center.Z), to, []) == PathStatus.Complete;
     }
 
     static IEnumerable<Vector2> Around(Herd herd) =>

@@ -264,11 +264,11 @@ public sealed partial class EveningsTests
         Vector3 center = new(herd.Center.X, herd.Center.Y, herd.Center.Z);
         _doing = "Hunting";
         const double noPrey = 3, stretch = 5;
-        var (began, kills, last) = (Minutes, _kills, Minutes);
+        var (began, deeds, last) = (Minutes, Deeds, Minutes);
         for (
             var level = Hero.Sheet.Level;
             Minutes < Math.Min(Played, began + stretch) && Hero.Sheet.Level == level && Minutes - last < noPrey;
-            (kills, last) = _kills > kills ? (_kills, Minutes) : (kills, last)
+            (deeds, last) = Deeds > deeds ? (Deeds, Minutes) : (deeds, last)
         )
             Second(() =>
             {
@@ -289,6 +289,9 @@ public sealed partial class EveningsTests
         _client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
         _house.LookAgain();
     }
+
+    /// <summary>Increases as long as the hero gets something done: hunting, or looking after its things before it sets out.</summary>
+    int Deeds => _kills + _house.Done;
 
     /// <summary>The experience in relation to the time that the kill takes.</summary>
     double WorthOf(Herd herd) =>

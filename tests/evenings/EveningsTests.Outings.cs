@@ -203,7 +203,10 @@ public sealed partial class EveningsTests
         return fitting.Where(stage => _beatenOn.GetValueOrDefault(NameOf(kind, stage)) < Me.Level).DefaultIfEmpty().Max();
     }
 
-    /// <summary>Continues until something has happened. Returns false if that takes too long.</summary>
+    /// <summary>
+    /// Continues until something has happened. Returns false if that takes too long. A hero who has meanwhile accepted to fight in a dungeon
+    /// of the story does that first.
+    /// </summary>
     bool GoesOnUntil(Func<bool> happened, double minutes, Action act)
     {
         for (var end = Minutes + minutes; Minutes < end;)
@@ -212,7 +215,10 @@ public sealed partial class EveningsTests
                 return true;
             Second(() =>
             {
-                act();
+                if (CsUIData.Instance.DungeonInNow == EnDungeon.MainQuestDungeon)
+                    Follow();
+                else
+                    act();
                 return true;
             });
         }

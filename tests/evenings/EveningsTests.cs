@@ -50,11 +50,11 @@ public sealed partial class EveningsTests : SceneTest
     static int Asked(string name, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
-    /// <summary>With everything that the real world has: drops, letters, and champions to compete with.</summary>
+    /// <summary>With everything that the real world has: drops, letters, champions to compete with, and ground for its monsters.</summary>
     protected override Game Open()
     {
         Unpack();
-        return new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All });
+        return new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All, Ground = new(Library) });
     }
 
     [OnRequest]

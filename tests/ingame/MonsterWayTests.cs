@@ -62,4 +62,20 @@ public sealed class MonsterWayTests : SceneTest
         Assert.Equal((comes, !comes), (monster.NextCast != default, monster.Hp == monster.MaxHp));
         Assert.Equal(monster.Hp, client.Do(() => seen.Hp));
     }
+
+    [Fact]
+    public void A_monster_of_a_herd_on_a_slope_stands_on_the_ground()
+    {
+        const float hill = 63;
+        _herds.Add(new(Ids.Continent.LanternfallPass, Ids.Monster.NightWolf, new(0, .59f, hill), Radius: .01f, Count: 1, RespawnSeconds: 600));
+        var client = Play("Ayla", equip: hero =>
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
+                29,
+                Ids.Continent.LanternfallPass,
+                hero.Sheet.NationId,
+                new(0, .59f, hill + 25)
+            )
+        );
+        Until(() => client.Do(() => CsIngameData.Instance.Scene!.Node.FindAll<CsMonster>().Single().Node.Get<Agent>().OnMesh));
+    }
 }

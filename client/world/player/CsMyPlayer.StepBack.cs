@@ -7,6 +7,7 @@ public partial class CsMyPlayer
     const float c_flFarReach = 8;
     const float c_flTooClose = 3;
     const float c_flStepBack = 5;
+    const float c_flArrived = 0.5f;
 
     /// <summary>Seconds between two steps back. In between, the hero attacks.</summary>
     const float c_flStandsFirm = 5;
@@ -26,7 +27,7 @@ public partial class CsMyPlayer
         if (!NavMeshDirect(vtPos))
             return false;
         m_flNextStepBack = Time.Now + c_flStandsFirm;
-        MoveToPos(vtPos, 0.3f, false);
+        MoveToPos(m_listCorner[^1], c_flArrived, false); // on a slope, the ground there isn't as high as here
         return true;
     }
 }

@@ -26,8 +26,10 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     const string c_strAnimAppear = "appear";
     const string c_strAnimSkip = "skip";
     const float c_flStopRange = 0.3f;
-    const float c_flGroundSearch = 3;
     const float c_flReportInterval = 0.2f;
+
+    /// <summary>How far the ground may be from a new monster. In a herd on a slope, all have the height of the herd's centre.</summary>
+    const float c_flGroundSearch = 5;
 
     /// <summary>Seconds for which a newly spawned monster can't be hit.</summary>
     const float c_flSpawnProtection = 1;
