@@ -34,6 +34,7 @@ public sealed class JobChangeTests : QuestRoad
 
         // Without a guild, only one of the two difficulties is available.
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
+        Steps(10);
         Tap("Canvas2/PanelDialog/Frame/Button1");
         Assert.True(Ask(() => CsPanelModal.IsAsking));
         Tap("PanelModal/CommonModal/Buttons/Button2");
@@ -47,6 +48,7 @@ public sealed class JobChangeTests : QuestRoad
         Until(() => Ask(() => Calling.JobChangeState == EnJobChangeQuestStaus.Failed));
         Game.Run(() => (Game.Data.Rows.jobChangeQuests[2].limitTime, Game.Data.Monster(JobChangeFacts.Echo)!.maxHp) = (240, 4000)); // this hero has no gear
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button0")?.ActiveInTree == true);
+        Steps(10);
         Tap("Canvas2/PanelDialog/Frame/Button0");
         PlayUntil(3, EnJobChangeQuestStaus.Completed);
         Steps(20);
@@ -84,6 +86,7 @@ public sealed class JobChangeTests : QuestRoad
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button1")?.ActiveInTree == true);
+        Steps(10);
         Tap("Canvas2/PanelDialog/Frame/Button1");
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);

@@ -1,6 +1,6 @@
-using PagePainter = Engine.Window.Pages;
 using SkiaSharp;
 using Tests.Ingame;
+using PagePainter = Engine.Window.Pages;
 
 namespace Tests.Monkey;
 

@@ -309,6 +309,7 @@ public sealed partial class MonkeyTests : SceneTest
     void PressKey(Key key)
     {
         Did($"key {key}");
+        _sights.Clear(); // who closes a page with a key knows what is behind it
         App.Current.Input.KeyDown(key);
         App.Current.Input.KeyUp(key);
     }

@@ -28,11 +28,11 @@ public abstract class PageTest : SceneTest
         Steps(4);
     }
 
-    /// <summary>Taps something visible and allows time for the server's answer.</summary>
+    /// <summary>Taps something visible and allows time for the server's answer, and for the player to see it.</summary>
     protected void Tap(string path)
     {
         Me.Tap(path);
-        Steps(6);
+        Steps(10);
     }
 
     /// <summary>Waits until the button appears, as NPCs may have to talk or the hero to arrive first, and then presses it.</summary>

@@ -135,7 +135,9 @@ public sealed class QuestPageTests : PageTest
         Picture("daily-offered");
         Assert.Equal(("Accept", "Left today 5 / 5"), (Read(row + "Button/Text"), Read(Left + "DailyQuest/TextDailyQuestAcceptCount")));
         var time = Read(row + "ImageTimerback/Text");
-        Tap(row + "Button");
+        Me.Tap(row + "Button");
+        Steps(6);
+        Tap(row + "Button"); // the second half of a double click must not cost anything
         Assert.Equal(
             ("Finish now", "Left today 4 / 5", time),
             (
@@ -144,13 +146,9 @@ public sealed class QuestPageTests : PageTest
                 Read(row + "ImageTimerback/Text")
             )
         );
-        Tap(row + "Button"); // the second half of a double click must not cost anything
-        Assert.Equal("Finish now", Read(row + "Button/ImmediateCompleteFrame/Text"));
         Picture("daily-running");
-        Steps(10);
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));
-        Steps(10);
         Tap(row + "Button");
         Assert.Equal("Accept", Read(row + "Button/Text"));
         bool IsBestOffered() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5));
