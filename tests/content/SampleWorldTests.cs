@@ -129,7 +129,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Equal([], closed);
 
         bool IsOpen(Herd herd, Vector3 to) =>
-            new PathFinder().Find(mesh, new(herd.Center.X, herd.Center.Y, herd.Center.Z), to, []) == PathStatus.Complete;
+            new PathFinder().Find(mesh, new Vector3(herd.Center.X, herd.Center.Y, herd.Center.Z), to, []) == PathStatus.Complete;
     }
 
     static IEnumerable<Vector2> Around(Herd herd) =>
