@@ -40,8 +40,8 @@ public static class Numbers
         difficulty switch
         {
             <= 1 => (1, 1),
-            2 => (1.2f, 1.55f),
-            _ => (1.4f, 2.1f),
+            2 => (1.2f, 1.6f),
+            _ => (1.4f, 2.2f),
         };
 
     /// <summary>
