@@ -65,7 +65,7 @@ public sealed class MainMenuTests : UiTest
         Steps(1);
         Hero.InitEntranceLocationParam = Hero.Nation!.NationId + 1;
         Tap(Button(1, EnMenuId.Dungeon));
-        Assert.Equal((0, "You can't enter right now."), (_opened.Count, _told.Single()));
+        Assert.Equal((0, "You can only enter dungeons from your own nation."), (_opened.Count, _told.Single()));
         Hero.LocationId = -1;
         App.Do(() => _grid.Active = true);
         Steps(1);
