@@ -45,7 +45,7 @@ public partial class CsMyPlayer
         Ingame?.NpcDialog(nNpcId);
     }
 
-    /// <summary>The hero looks at somebody who speaks, also as others see him.</summary>
+    /// <summary>Turns the hero towards a speaker, for other players too.</summary>
     /// <param name="bStop">Also stops a hero who is running past.</param>
     public void ListenTo(Node trSpeaker, bool bStop)
     {
