@@ -9,10 +9,11 @@ namespace Bench;
 /// </summary>
 static partial class Rounds
 {
+    // The server lets a hero into both dungeons twice a day.
     const string Name = "Aveline",
         Round =
             "travel Gilder Wood; count; travel Candle Bay; count; travel Lanternfall Pass; count; "
-            + "enter EliteDungeon 1; count; leave; enter SoulCoveter; count; leave; tour; wait 1500; count";
+            + "enter GoldDungeon 1; count; leave; enter SoulCoveter; count; leave; tour; wait 1500; count";
 
     public static void Run()
     {
