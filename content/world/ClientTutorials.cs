@@ -17,17 +17,17 @@ sealed partial class WorldBuilder
         _data.clientTutorialSteps +=
         [
             Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -250, -70),
-            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 190, -130),
+            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 230, 20),
             Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
-            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 210, -130),
-            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 210, -130),
+            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20),
+            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20),
         ];
         // The potion comes right before the first fight. Today's missions are two taps away, where nobody would look for them.
         _data.menuContentTutorialSteps +=
         [
-            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 210, 70),
+            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 230, 70),
             Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
             Opened(
                 TodayMissions,
