@@ -6,8 +6,10 @@ namespace Engine.Window;
 /// <summary>Maps of places, painted on another thread. Nodes that need one before it is ready are drawn again later.</summary>
 sealed class Maps(Latecomers latecomers) : IDisposable
 {
-    /// <summary>A map takes 3 MB, and a second to paint.</summary>
-    const int Kept = 4;
+    /// <summary>
+    /// More than the world map shows at once, or each redraw would drop one that is still shown. A map takes 3 MB, and a second to paint.
+    /// </summary>
+    const int Kept = 7;
 
     sealed record Map(Task<SKImage?> Painting) : IDisposable
     {
