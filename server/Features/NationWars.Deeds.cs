@@ -80,14 +80,21 @@ sealed partial class NationWars
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {
-        if (WarAt(place) is not { } war || Game.People.Hero(heroId) is not { } fallen || !war.Soldiers.Contains(heroId))
+        if (WarAt(place) is not { } war || Game.People.Hero(heroId) is not { } fallen)
+            return;
+        Enlist(war); // whoever has arrived within this second would start counting anew afterwards
+        if (!war.Soldiers.Contains(heroId))
             return;
         war.Streaks.Remove(heroId);
         Tell(fallen, new SEBNationWarDeadCountUpdatedEventBody { deadCount = ++fallen.State<Veteran>().Deaths });
-        if (by is not PDHeroAttacker attacker || Game.People.Hero(attacker.heroId) is not { } victor)
+        if (
+            by is not PDHeroAttacker attacker
+            || Game.People.Hero(attacker.heroId) is not { } victor
+            || !war.Soldiers.Contains(victor.Id)
+        )
             return;
         Triumph(war, victor);
-        foreach (var comrade in InParty(victor).Where(comrade => comrade != victor && comrade.Place == place))
+        foreach (var comrade in InParty(victor).Where(one => one != victor && one.Place == place && war.Soldiers.Contains(one.Id)))
             Assist(comrade);
         if (The<Nations>().OfficeOf(fallen) is > 0 and var office)
             TellFall(

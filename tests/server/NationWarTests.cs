@@ -222,6 +222,29 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal((true, 1), (login.nationWarJoined, login.accNationWarWinCount));
     }
 
+    /// <summary>What the client has heard during the war is what it hears after a new login.</summary>
+    [Fact]
+    public void A_victory_counts_even_in_the_moment_of_the_arrival()
+    {
+        var (ayla, bo) = (Ruler("Ayla", Own), Ruler("Bo", Foe));
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Wait(62, ayla, bo);
+        Arrive(bo);
+        Wait(2, ayla, bo);
+        Arrive(ayla);
+        Game.Run(() => Game.The<Battle>().TellFall(HeroOf(bo).Place!, bo.HeroId, new PDHeroAttacker { heroId = ayla.HeroId, nationId = Own }));
+        Wait(2, ayla, bo);
+        var told = Assert.Single(ayla.Heard<SEBNationWarKillCountUpdatedEventBody>()).killCount;
+        var login = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId });
+        Assert.Equal((1, 1), (told, login.nationWarKillCount));
+
+        void Arrive(Player player)
+        {
+            player.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
+            player.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody());
+        }
+    }
+
     [Fact]
     public void A_war_cut_short_by_a_restart_pays_nothing()
     {
