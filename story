@@ -4,6 +4,11 @@
 # ./story great [folder] [names] draws fights with the greatest monsters of the world, as the player sees them.
 # ./story hero 12 folder saves a hero of level 12 in that folder, with everything he would have by then; continue with ./play --data folder.
 . "$(dirname "$0")/tools/setup.sh"
+level='([1-9]|[12][0-9]|30)' word='[^0-9 -][^ ]*'
+case "${1:-}" in
+  hero) takes "hero $level $word" "$@" ;;
+  *) takes "(($level|$word)( |$))*" "$@" ;;
+esac
 need headless
 dotnet publish app -c Release -v quiet --nologo
 dotnet build tools/Story -v quiet --nologo

@@ -1,11 +1,21 @@
 #!/usr/bin/env bash
-# Sourced by the commands in the root folder. Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window"
-# includes those for a window, "need headless" also a virtual screen. In an interactive terminal, it asks first.
+# Sourced by the commands in the root folder.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
+# Answers --help with the comment at the top of the command, and refuses words that don't fit the pattern. Commands whose program does so
+# itself don't call this.
+takes() {
+  local pattern=$1 name=${0##*/}
+  shift
+  case "${1:-}" in -h|--help) sed -n '2,/^[^#]/s/^# //p' "$name"; exit ;; esac
+  if ! [[ "$*" =~ ^($pattern)$ ]]; then echo "./$name doesn't take \"$*\"; ./$name --help says what it takes." >&2; exit 2; fi
+}
+
+# Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window" includes those for a window, "need headless" also a
+# virtual screen. In an interactive terminal, it asks first.
 need() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2; exit 1; }
   command -v dpkg-query >/dev/null || return 0
