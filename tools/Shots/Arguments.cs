@@ -17,6 +17,9 @@ sealed class Arguments
 
     public List<string> Words { get; } = [];
 
+    /// <summary>The first word, for commands that don't work without one.</summary>
+    public string Name => Words.FirstOrDefault() ?? throw new FormatException("Draw what? ./shots help says what each command takes.");
+
     public string? this[string option] => _options.GetValueOrDefault(option);
 
     /// <summary>The file for a picture; its folder is created if necessary.</summary>

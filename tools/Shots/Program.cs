@@ -4,7 +4,7 @@ var commands = typeof(ICommand).Assembly.GetTypes().Where(t => t.IsClass && t.Is
     .Select(t => (ICommand)Activator.CreateInstance(t)!).OrderBy(c => c.Name).ToList();
 try
 {
-    if (args is ["help" or "--help", ..])
+    if (args is ["help" or "--help" or "-h", ..])
     {
         foreach (var c in commands) Console.WriteLine($"{c.Name} {c.Help}");
         return 0;

@@ -19,7 +19,7 @@ sealed class LandCommand : ICommand
     public bool Run(Arguments given)
     {
         using var stage = new Set(Width, Height);
-        PlaceCommand.Load(stage, given.Words[0]);
+        PlaceCommand.Load(stage, given.Name);
         var place = stage.App.Do(() => Scenes.FindFirst<Landscape>()!.Place!);
         var space = stage.App.Library.Space(place.Name);
         foreach (var mark in place.Marks)
@@ -45,10 +45,10 @@ sealed class LandCommand : ICommand
                 Raylib.UnloadImage(view);
                 most = Math.Max(most, stage.DrawCalls);
             }
-            Raylib.ExportImage(sheet, given.File($"{given.Words[0]}-{hour}"));
+            Raylib.ExportImage(sheet, given.File($"{given.Name}-{hour}"));
             Raylib.UnloadImage(sheet);
         }
-        SaveMap(place, given.File(given.Words[0] + "-map"));
+        SaveMap(place, given.File(given.Name + "-map"));
         var clock = Stopwatch.StartNew();
         Library.OfContent().Place(place.Name);
         Console.WriteLine($"up to {most} draw calls, {place.Things.Count} things, built in {clock.ElapsedMilliseconds} ms");

@@ -12,6 +12,7 @@ sealed class ModelCommand : ICommand
     {
         string choices = given["choices"] ?? "", clip = given["clip"] ?? "Idle";
         bool near = given.Words.Remove("near");
+        _ = given.Name; // there must be one
         using var stage = new Set();
         foreach (string name in given.Words)
         {
@@ -22,7 +23,7 @@ sealed class ModelCommand : ICommand
             });
             stage.Save(given.File(name));
         }
-        return given.Words.Count > 0;
+        return true;
     }
 
     static void Show(Set stage, string name, string choices, string clip, bool near)

@@ -11,7 +11,7 @@ sealed class MovesCommand : ICommand
 
     public bool Run(Arguments given)
     {
-        var (name, choices, only, yaw) = (given.Words[0], given["choices"] ?? "", given["only"] ?? "", given.Number("yaw", 140));
+        var (name, choices, only, yaw) = (given.Name, given["choices"] ?? "", given["only"] ?? "", given.Number("yaw", 140));
         const int cell = 200, count = 8;
         using var stage = new Set(cell, cell);
         var model = stage.App.Library.Model(name, choices);

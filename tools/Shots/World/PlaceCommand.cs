@@ -13,7 +13,7 @@ sealed class PlaceCommand : ICommand
     {
         var where = new Vector2(given.Number("x", 0), given.Number("z", 0));
         using var stage = new Set(quality: (int)given.Number("quality", 2));
-        Load(stage, given.Words[0]);
+        Load(stage, given.Name);
         stage.App.Do(() =>
         {
             if (given["hour"] is not null) Air.Main!.Hour = given.Number("hour", 0);
@@ -28,7 +28,7 @@ sealed class PlaceCommand : ICommand
             );
         });
         stage.App.Step();
-        stage.Save(given.File(given.Words[0]));
+        stage.Save(given.File(given.Name));
         Console.WriteLine($"{stage.DrawCalls} draw calls");
         return true;
     }

@@ -31,12 +31,12 @@ sealed class PortraitCommand : ICommand
                     )
                 )[0]
             ).Create();
-            var unit = Assets.Get<Template>(given.Words[0]).Create(page.Get<Node>("3DCharacter"));
+            var unit = Assets.Get<Template>(given.Name).Create(page.Get<Node>("3DCharacter"));
             (unit.LocalPosition, unit.LocalScale, unit.LocalRotation) = (new(0, -130, 500), new(300), Pose.Yaw(given.Number("yaw", 175)));
             unit.SetLayerBelow(app.Layer("UIChar"));
         });
         for (var i = 0; i < given.Number("frames", Frames); i++) window.Frame();
-        window.SavePng(given.File(given.Words[0]));
+        window.SavePng(given.File(given.Name));
         return true;
     }
 }

@@ -10,7 +10,7 @@ sealed class StandCommand : ICommand
 
     public bool Run(Arguments given)
     {
-        var job = given.Words[0];
+        var job = given.Name;
         using var stage = new Set();
         stage.App.Do(() => Scenes.Load("IntroCharacter"));
         for (int i = 0; i < 3; i++) stage.App.Step();
