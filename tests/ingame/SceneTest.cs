@@ -275,19 +275,24 @@ public sealed class SceneClient
     public void LogIn(Action step)
     {
         Do(() => CsMrvnSession.Instance.Init("127.0.0.1:1", "ProxyServer", 8192, 400));
-        Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token }, step);
-        var login = Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = _heroId }, step);
-        Do(() => { CsHeroHandOver.Run(login, bEvent: true); });
+        Ask<LoginResponseBody>(new LoginCommandBody { virtualGameServerId = 1, accessToken = _token }, step, _ => { });
+        Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = _heroId }, step, login => CsHeroHandOver.Run(login, bEvent: true));
         Do(() => { CsRes.LoadScene("MainUI"); });
     }
 
-    T Ask<T>(CommandBody command, Action step) where T : ResponseBody
+    /// <param name="then">runs before any event that has arrived together with the answer</param>
+    void Ask<T>(CommandBody command, Action step, Action<T> then) where T : ResponseBody
     {
-        T? answer = null;
+        var isAnswered = false;
         var name = MessageNames.CommandOf(command.GetType());
-        Mrvn.Delegate<int, T> take = (code, body) => answer = code == 0 ? body : throw new InvalidOperationException($"{name}: {code}");
+        Mrvn.Delegate<int, T> take = (code, body) =>
+        {
+            if (code != 0) throw new InvalidOperationException($"{name}: {code}");
+            isAnswered = true;
+            then(body);
+        };
         Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
-        for (var sent = false; answer == null;)
+        for (var sent = false; !isAnswered;)
         {
             step();
             Do(() => CsMrvnSession.Instance.Service());
@@ -295,7 +300,6 @@ public sealed class SceneClient
                 Do(() => CsMrvnSession.Instance.Send(name, command));
         }
         Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
-        return answer;
     }
 
     /// <summary>Cuts the connection without a goodbye.</summary>
