@@ -24,8 +24,7 @@ sealed class Game(Options options)
     {
         // Fonts, colours and drawings are read while the server starts.
         var reading = Task.Run(() => new Pages(ContentFolder.Home));
-        // When taking a picture, the whole log goes to the terminal.
-        var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), IsPhoto || options.IsLogShown);
+        var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), options.IsLogShown);
         if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
         var library = Library.OfContent();
         using var host = options.Gate is null

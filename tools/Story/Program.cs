@@ -101,10 +101,7 @@ static bool Play(string data, string script, string picture)
     var errors = program.StandardError.ReadToEndAsync();
     program.StandardOutput.ReadToEnd();
     program.WaitForExit();
-    if (program.ExitCode != 0)
-        Console.Error.WriteLine(
-            string.Join('\n', errors.Result.Split('\n').Where(line => !line.StartsWith("Info", StringComparison.Ordinal)).TakeLast(12))
-        );
+    if (program.ExitCode != 0) Console.Error.WriteLine(string.Join('\n', errors.Result.Split('\n').TakeLast(12)));
     return program.ExitCode == 0;
 }
 
