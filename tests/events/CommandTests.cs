@@ -150,6 +150,9 @@ public class CommandTests : ClientTest
         Answer(ClientCommandName.Login, 105);
         Assert.Equal(["A01_ERROR_00705"], refused);
 
+        Commands.PrepareLogin();
+        Commands.SendImmediateRevive(); // the player is still asked how to revive
+        Assert.Empty(Sent());
         Commands.SendLogin();
         CsMrvnSession.Instance.Disconnect();
         Connect();

@@ -24,12 +24,16 @@ public partial class CsCommandEventManager
     };
 
     bool m_bLogsIn;
-    public bool IsLoggingIn => m_bLogsIn && WaitResponse;
+    bool m_bLoginWaits;
+    public bool IsLoggingIn => m_bLoginWaits || m_bLogsIn && WaitResponse;
+
+    /// <summary>Holds back all other commands while the game data is checked before the login.</summary>
+    public void PrepareLogin() => m_bLoginWaits = true;
 
     public void SendLogin()
     {
         ForgetCommand();
-        m_bLogsIn = true;
+        (m_bLoginWaits, m_bLogsIn) = (false, true);
         Command<LoginResponseBody>(new LoginCommandBody
         {
             virtualGameServerId = CsConfiguration.Instance.GameServerSelected!.VirtualGameServerId,

@@ -43,6 +43,7 @@ public partial class CsSceneMainUI
     void OnEventConnected()
     {
         var nConnection = ++m_nConnections;
+        CsCommandEventManager.Instance.PrepareLogin();
         Ask(new SystemSettingRequest { timeoutInterval = c_flPatience }, response =>
         {
             var settings = RestVoMapper.ToVo(response);
