@@ -58,7 +58,7 @@ sealed partial class WorldBuilder
         );
         Beast(1, EliteMonsterFacts.Drake, Ids.Continent.CandleBay, (12, 16), new(-30, 6.48f, 62, 160));
         Beast(2, EliteMonsterFacts.Oak, Ids.Continent.GilderWood, (17, 22), new(14, .63f, 40, 206));
-        Beast(3, EliteMonsterFacts.Jarl, Ids.Continent.LanternfallPass, (23, 30), new(-12, .11f, -3, 90));
+        Beast(3, EliteMonsterFacts.Jarl, Ids.Continent.LanternfallPass, (23, 30), new(42, -.06f, 84, 230));
 
         Content(8, "achievement", (content, 12, 0));
         _data.subMenus.First(tab => tab.subMenuId == book).contentId = content;

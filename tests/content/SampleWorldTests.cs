@@ -132,6 +132,41 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
             new PathFinder().Find(mesh, new Vector3(herd.Center.X, herd.Center.Y, herd.Center.Z), to, []) == PathStatus.Complete;
     }
 
+    /// <summary>It would throw passing heroes off their carts. Everybody takes these ways, at the level at which the land opens.</summary>
+    [Theory]
+    [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]
+    public void No_way_between_gates_and_people_leads_past_an_elite_monster(int continent, string name)
+    {
+        var (data, mesh) = (World.Build(), Engine.Art.Library.OfContent().Space(name).Mesh);
+        var gates = data.portals.Where(gate => gate.continentId == continent)
+            .Select(gate => (Name: gate.nameKey, At: new Vector3(gate.exitXPosition, gate.exitYPosition, gate.exitZPosition)));
+        var people = data.npcs.Where(npc => npc.continentId == continent)
+            .Select(npc => (Name: npc.nameKey, At: new Vector3(npc.xPosition, npc.yPosition, npc.zPosition)));
+        var met = from beast in data.eliteMonsterMasters
+                  where data.eliteMonsterCategories.First(land => land.categoryId == beast.categoryId).continentId == continent
+                  let lair = new Vector2(beast.xPosition, beast.zPosition)
+                  let sight = data.monsters.First(monster => monster.monsterId == beast.displayMonsterId).visibilityRange
+                  from gate in gates
+                  from goal in gates.Concat(people)
+                  where gate != goal && Way(gate.At, goal.At).Exists(at => Vector2.Distance(at, lair) < sight)
+                  select $"{beast.nameKey} sees who goes from {gate.Name} to {goal.Name}";
+        Assert.Equal([], met);
+
+        // A point for every metre.
+        List<Vector2> Way(Vector3 from, Vector3 to)
+        {
+            var corners = new List<Vector3>();
+            new PathFinder().Find(mesh, from, to, corners);
+            return
+            [
+                .. corners.Zip(corners.Skip(1)).SelectMany(leg =>
+                    Enumerable.Range(0, (int)Vector3.Distance(leg.First, leg.Second) + 1)
+                        .Select(metre => Vector3.Lerp(leg.First, leg.Second, metre / Math.Max(1, Vector3.Distance(leg.First, leg.Second))))
+                ).Select(at => new Vector2(at.X, at.Z)),
+            ];
+        }
+    }
+
     static IEnumerable<Vector2> Around(Herd herd) =>
         from ring in new[] { .5f, .8f, 1 }
         from angle in Enumerable.Range(0, 16)
