@@ -170,9 +170,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         }
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
+        var bWaited = m_bAtThing;
         m_bAtThing = EscapeKey.HasWork && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
+        else if (!bWaited)
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Normal,
+                CsConfiguration.Instance.GetString("A12_TXT_WAITS")
+            );
     }
 
     /// <summary>The player should see this step, so it waits until open pages are closed.</summary>

@@ -37,14 +37,17 @@ public sealed class InteractionRoadTests : SceneTest
     public void The_story_waits_while_the_inventory_is_open()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        var told = new List<string>();
         client.Do(() =>
         {
+            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text);
             CsMainQuestManager.Instance.StartAutoPlay();
             CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
         });
         Until(() => client.Shown(Button) && client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle), 60);
         Steps(60);
         Assert.False(client.Shown(Gauge));
+        Assert.Single(told, text => text == "The quest goes on when you close this.");
         client.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
         Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
     }
