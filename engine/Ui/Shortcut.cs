@@ -33,14 +33,17 @@ public sealed class Shortcut : Widget
     }
 }
 
-/// <summary>Shows the key of its button, or a letter of its own, if the player has a keyboard.</summary>
+/// <summary>
+/// Shows the key of its button, or a letter of its own, if the player has a keyboard. Also shows a whole part of a page only then.
+/// </summary>
 public sealed class KeyCap : Widget
 {
     protected internal override void Update()
     {
-        var key = Node.FindAbove<Shortcut>();
-        Rect.Alpha = Input.HasKeyboard && key?.Node.Own<Control>() is null or { Reacts: true } ? 1 : 0;
-        if (key is not null) Node.Get<Label>().Text = key.KeyName;
+        var (key, label) = (Node.FindAbove<Shortcut>(), Node.Own<Label>());
+        if (key is not null && label is not null) label.Text = key.KeyName;
+        var isEmpty = label is { Text: "" };
+        Rect.Alpha = Input.HasKeyboard && !isEmpty && key?.Node.Own<Control>() is null or { Reacts: true } ? 1 : 0;
     }
 }
 

@@ -46,6 +46,27 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
+    public void The_button_for_a_cart_covers_no_skill_and_has_no_empty_key_label()
+    {
+        var cart = Slot("ButtonCartGetOn");
+        App.Do(() => cart.Active = true);
+        Steps(2);
+        Picture("cart-near");
+        var (middle, radius) = Circle(cart);
+        Assert.DoesNotContain(cart.Parent!.Children, other =>
+            other.Active && other != cart && Circle(other) is var (at, size) && Vector2.Distance(at, middle) < radius + size
+        );
+        Assert.Equal([0f], cart.FindAll<KeyCap>().Select(label => label.Rect.Alpha));
+
+        static (Vector2 Middle, float Radius) Circle(Node button)
+        {
+            var (min, max) = button.Rect.Local;
+            var (low, high) = (button.Rect.ToScreen(min), button.Rect.ToScreen(max));
+            return ((low + high) / 2, (high.X - low.X) / 2);
+        }
+    }
+
+    [Fact]
     public void Every_skill_on_the_bar_has_a_tip_with_its_name_and_key()
     {
         App.Do(() =>
