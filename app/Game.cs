@@ -42,6 +42,7 @@ sealed class Game(Options options)
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
+            Seed = IsPhoto ? 1 : Random.Shared.Next(), // two pictures of the same page must be alike
             Sources = [new FolderSource(ContentFolder.Home)],
             Library = library,
             Metrics = pages,
