@@ -80,6 +80,23 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void The_page_of_an_item_stays_open_while_the_hero_drinks_a_potion()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Wound();
+        Tap(CellOf(Ids.Item.WeaponBox));
+        Lag = 60;
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index, 1));
+        Tap(Info + "ButtonUse");
+        Assert.True(Me.Shown(Info + "ButtonUse"));
+        Lag = 1;
+        Steps(4);
+        Tap(Info + "ButtonUse");
+        Assert.Equal((19, 0), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.WeaponBox)));
+        Assert.Empty(Me.Errors);
+    }
+
     /// <summary>Cells are only created as they come into view, but the scroll bar allows for all of them.</summary>
     [Fact]
     public void Scrolling_to_the_end_shows_the_last_slot_of_the_bag()

@@ -29,9 +29,14 @@ public partial class CsPopupItemInfo
 
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
-        /// <summary>Tells the player why the item can't be used, if so.</summary>
+        /// <summary>
+        /// Tells the player why the item can't be used, if so. While another command awaits its response, such as a potion drunk
+        /// automatically, the page stays open for the next press.
+        /// </summary>
         bool IsRefused(Popup popup)
         {
+            if (Commands.WaitResponse)
+                return true;
             if (ItemUse.WhyNot(csItem) is not { } refusal)
                 return false;
             if (refusal.Key != "")
