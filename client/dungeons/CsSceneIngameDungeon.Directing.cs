@@ -118,8 +118,8 @@ public abstract partial class CsSceneIngameDungeon
         SetAgent(false);
         ToUI.OnEventJoystickReset();
         yield return Wait.Seconds(flDelayTime + 0.5f);
-        Play(EnCameraPlay.Clear);
         Mine(hero => (hero.Node.Position, hero.Node.Angles) = (vtPos, new(0, flRotationY, 0)));
+        Play(EnCameraPlay.Clear); // it ends up in front of the hero's face
         ClearHero();
         yield return Wait.Seconds(0.8f);
         SetAgent(true);

@@ -559,6 +559,12 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
         Win();
         Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
+        Steps(60);
+        Assert.True(_me.Do(() =>
+        {
+            var hero = CsGameData.Instance.MyHeroTransform!;
+            return Vector3.Dot(hero.Forward, Camera.Main!.Node.Position - hero.Position) > 0;
+        }), "The camera shows the victor's back.");
         // Each story dungeon has its own counters.
         Assert.Equal(
             [(0, 0), (1, 2)],
