@@ -88,7 +88,7 @@ public sealed class SupportTests : PageTest
         Open(EnMainMenu.Support, EnSubMenu.SharingEventReward);
         Picture("support-link-here");
         Assert.Contains(
-            "./serve --any",
+            "Server --any",
             Me.Do(() => Scenes.GetNode("SharingEventReward/TextDescriptionBottom").Get<Label>().Text)
         );
     }
