@@ -20,7 +20,7 @@ public partial class CsSceneMainUI
     {
         m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None;
         State.IsHeroAway = true;
-        Hub.OnEventCloseAllPopup();
+        CloseMenus();
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open
         Hub.OnEventConfirm(
             Text("PUBLIC_ERROR_00002"),

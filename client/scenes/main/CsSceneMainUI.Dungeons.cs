@@ -11,7 +11,7 @@ public partial class CsSceneMainUI
     void EnterDungeon()
     {
         LoadSceneByName(CsDungeonKind.Now?.SceneName);
-        Hub.OnEventCloseAllPopup();
+        CloseMenus();
     }
 
     void OnEventDungeonSetOut()

@@ -128,23 +128,25 @@ public partial class CsSceneMainUI
     void OnEventContinentTransmission(string strSceneName) => LoadSceneByName(strSceneName);
     void OnEventNationTransmission(string strSceneName) => LoadSceneByName(strSceneName);
     void OnEventContinentBanished(int nContinentId) => LoadContinentScene(nContinentId);
-    void OnEventNationCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
-    void OnEventGuildCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
+    void OnEventNationCallTransmission(int nContinentId) => LoadBattleground(nContinentId);
+    void OnEventGuildCallTransmission(int nContinentId) => LoadBattleground(nContinentId);
 
     void OnEventNationWarJoin(int nContinentId)
     {
         Log.Info($"nContinentId : {nContinentId}");
-        LoadContinentScene(nContinentId);
+        LoadBattleground(nContinentId);
     }
 
-    /// <summary>Closes the war's page, so that the hero doesn't arrive in a battle behind it.</summary>
-    void OnEventNationWarTransmission(int nContinentId)
+    void OnEventNationWarTransmission(int nContinentId) => LoadBattleground(nContinentId);
+    void OnEventNationWarCallTransmission(int nContinentId) => LoadBattleground(nContinentId);
+
+    /// <summary>Closes whatever page the player was reading, so that the hero doesn't arrive in a battle behind it.</summary>
+    void LoadBattleground(int nContinentId)
     {
-        Hub.OnEventCloseAllPopup();
+        CloseMenus();
         LoadContinentScene(nContinentId);
     }
 
-    void OnEventNationWarCallTransmission(int nContinentId) => LoadContinentScene(nContinentId);
     void OnEventNationWarNpcTransmission(int nContinentId) => LoadContinentScene(nContinentId);
 
     void OnEventNationWarRevive(int nContinentId)

@@ -58,6 +58,13 @@ public partial class CsSceneMainUI
         OpenPopup(enMainMenu, enSubMenu, csHeroInfo);
     void OnEventPopupClose() => ToggleMainCamera(true);
 
+    /// <summary>Another hero's page only returns to the menu behind it, which must be closed as well.</summary>
+    static void CloseMenus()
+    {
+        Hub.OnEventCloseAllPopup();
+        Hub.OnEventCloseAllPopup();
+    }
+
     void OpenPopup(EnMainMenu enMainMenu, EnSubMenu enSubMenu, CsHeroInfo? csHeroInfo)
     {
         if (m_bIsProcess)

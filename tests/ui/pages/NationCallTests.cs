@@ -68,10 +68,15 @@ public sealed class NationCallTests : PageTest
         Blow(bo);
         Assert.False(Me.Shown(Call));
 
+        // The call finds the player reading. Neither that page nor the menu behind it may cover the place where the hero arrives.
         Me.Do(() => Me.Hero.Level = 30);
+        Open(EnMainMenu.Party);
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(bo.HeroId));
+        Until(() => Me.Shown("ViewOtherUsers"));
         Blow(bo);
         Tap(Call + "/Buttons/Button1");
         Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
+        Assert.Null(Me.Do(() => Scenes.FindFirst<CsPopupMain>()));
 
         // A call also reaches heroes in the underground maze and takes them out of it.
         Me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
