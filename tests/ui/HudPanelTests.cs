@@ -16,6 +16,7 @@ public sealed class HudPanelTests : HudTest
             ("MyheroInfo/TextSliderValue", "1,250", () => { (Hero.MaxHp, Hero.Hp) = (5000, 1250); Hub.OnEventHpPotionUse(100); }),
             ("MyheroInfo/TextSliderValue", "0", () => { Hero.Hp = 0; ToUI.OnEventMyHeroInfoUpdate(); }),
             ("MyheroInfo/TextLevel", "Lv. 12", () => { Hero.Level = 12; Hub.OnEventExpAcquisition(500, false); }),
+            ("MyheroInfo/TextLevel", "Lv. 13", () => { Hero.Level = 13; Hub.OnEventHeroLogin(); }),
             ("Exp/TextExp", "50 %", () => { Hero.Exp = Hero.RequiredExp / 2; Hub.OnEventRestRewardReceiveFree(false, 0); }),
             ("Exp/TextTime", "10:00", () => { }),
         ];

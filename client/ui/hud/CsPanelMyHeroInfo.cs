@@ -91,6 +91,9 @@ public partial class CsPanelMyHeroInfo : HudPanel
         UpdateExperience();
     }
 
+    /// <summary>The hero may have gained experience that the server could no longer report before the connection was lost.</summary>
+    void OnEventHeroLogin() => UpdateLevelUpInfo();
+
     /// <summary>Lets everything else show what the new level unlocks.</summary>
     static void LevelUpEvent()
     {
