@@ -5,7 +5,7 @@ public partial class CsPanelMenuTop
 {
     readonly List<(EnMenuId Menu, Node Button)> m_listLeft = [];
     /// <summary>The distance from the edge when unfolded. The names are wider than their buttons and must not be cut off.</summary>
-    const float c_flLeftMenuEdge = 12;
+    const float c_flLeftMenuEdge = 24;
 
     Toggle m_toggleLeftMenu;
 
