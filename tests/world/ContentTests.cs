@@ -130,6 +130,34 @@ public class ContentTests
         Assert.Null(Assets.Find<Template>("Prefab/Nothing/1"));
     }
 
+    /// <summary>Gear covers the forearm in pieces. Between elbow and wrist, some surface must cross every height.</summary>
+    [Fact]
+    public void No_outfit_leaves_a_gap_in_the_arm()
+    {
+        var library = Library.OfContent();
+        foreach (var hero in (string[])["gaia", "asura", "deva", "witch"])
+            foreach (var armor in (string[])["1", "2", "3", "4", "captain"])
+            {
+                var model = library.Model(hero, "armor:" + armor);
+                var (mesh, rig) = (model.Mesh, model.Rig);
+                int[] arm = [rig.Find("R_UpperArm"), rig.Find("R_Forearm"), rig.Find("R_Hand")];
+                var heights = mesh
+                    .Indices.Chunk(3)
+                    .Select(triangle => triangle.Select(i => mesh.Vertices[i]).ToArray())
+                    .Where(corners => corners.All(c => arm.Contains((int)(c.Bones & 255))))
+                    .Select(corners => (Low: corners.Min(c => c.Position.Y), High: corners.Max(c => c.Position.Y)))
+                    .ToArray();
+                for (var along = 0f; along <= 1; along += .1f)
+                {
+                    var height = float.Lerp(rig.Bones[arm[1]].Rest.Y, rig.Bones[arm[2]].Rest.Y, along);
+                    Assert.True(
+                        heights.Any(h => h.Low <= height && h.High >= height),
+                        $"{hero} in armor {armor} has a gap {along:0%} below the elbow"
+                    );
+                }
+            }
+    }
+
     [Fact]
     public void Several_apps_on_several_threads_share_one_library()
     {
