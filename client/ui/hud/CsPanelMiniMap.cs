@@ -139,7 +139,7 @@ public partial class CsPanelMiniMap : HudPanel
 
     void OnClickOpenMap()
     {
-        if (UI.DungeonInNow == EnDungeon.None)
+        if (GoTo.CanSetOff())
             Hub.OnEventPopupOpen(EnMainMenu.Minimap, EnSubMenu.MinimapArea, null);
     }
 
