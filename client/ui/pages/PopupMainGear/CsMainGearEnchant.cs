@@ -96,7 +96,9 @@ public class CsMainGearEnchant : CsPopupSub
         var next = gear.MainGear.GetMainGearBaseAttr(attr.Attr.AttrId)?.GetMainGearBaseAttrEnchantLevel(gear.EnchantLevel + 1);
         GetLabel(row, "TextName").Text = attr.Attr.Name;
         GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
-        GetLabel(row, "TextChangeValue").Text = ((next?.Value ?? attr.Value) - attr.Value).ToString("#,##0");
+        var nGain = (next?.Value ?? attr.Value) - attr.Value;
+        GetLabel(row, "TextChangeValue").Text = nGain.ToString("#,##0");
+        row.Get("TextChangeValue").Active = nGain > 0;
     }
 
     /// <summary>
