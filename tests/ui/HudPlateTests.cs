@@ -69,8 +69,10 @@ public sealed class HudPlateTests : HudTest
     }
 
     [Fact]
-    public void The_heros_own_name_fades_out_in_front_of_his_target()
+    public void The_heros_own_name_fades_out_in_front_of_his_target_or_a_persons_name()
     {
+        var eye = App.Screen.Project;
+        App.Screen.Project = _ => new(640, 360, 5);
         var (plate, enemy) = App.Do(() =>
         {
             var own = ToUI.OnEventCreateHeroHUD(
@@ -94,6 +96,9 @@ public sealed class HudPlateTests : HudTest
         Assert.Equal((0, 0), After(enemy));
         App.Do(() => enemy.Position = new(5, 0, 2));
         Assert.Equal((1, 1), After(enemy));
+        App.Do(() => ToUI.OnEventCreateNpcHUD(Data.NpcInfoList[0].NpcId)!.Node.Position = plate.Position);
+        Assert.Equal((0, 0), After(null));
+        App.Screen.Project = eye;
 
         (float, float) After(Node? target)
         {

@@ -1,6 +1,7 @@
 namespace Mrvn;
 
-// Where NPC names overlap, only the nearest one is shown. The hero's own name fades out when it covers the enemy he is targeting.
+// Where NPC names overlap, only the nearest one is shown. The hero's own name fades out when it covers such a name or the enemy he is
+// targeting.
 public partial class CsPanelHUD
 {
     /// <summary>Duration of the fade in seconds.</summary>
@@ -35,11 +36,14 @@ public partial class CsPanelHUD
     }
 
     // Speech bubbles and carried items stay visible.
-    static void ShowOwnName(Node plate, float flStep)
+    void ShowOwnName(Node plate, float flStep)
     {
         if (!plate.Active)
             return;
-        var flChange = HidesEnemy(plate.Position) ? -flStep : flStep;
+        var bFree = !HidesEnemy(plate.Position);
+        foreach (var strPart in s_astrOwnName)
+            bFree &= plate.Find(strPart) is not { Active: true } part || IsFree(AreaOf(part.Rect));
+        var flChange = bFree ? flStep : -flStep;
         foreach (var strPart in s_astrOwnName)
             if (plate.Find(strPart) is { } part)
                 part.Rect.Alpha = Math.Clamp(part.Rect.Alpha + flChange, 0, 1);
@@ -78,12 +82,19 @@ public partial class CsPanelHUD
                 Math.Max(area.Right, above.Right),
                 Math.Max(area.Bottom, above.Bottom)
             );
-        var bFree = true;
-        foreach (var other in m_listRead)
-            bFree &= area.Left >= other.Right || area.Right <= other.Left || area.Top >= other.Bottom || area.Bottom <= other.Top;
+        var bFree = IsFree(area);
         if (bFree)
             m_listRead.Add(area);
         name.Alpha = nickname.Alpha = Math.Clamp(name.Alpha + (bFree ? flStep : -flStep), 0, 1);
+    }
+
+    /// <summary>No name that can be read is there.</summary>
+    bool IsFree(Area area)
+    {
+        foreach (var other in m_listRead)
+            if (area.Left < other.Right && area.Right > other.Left && area.Top < other.Bottom && area.Bottom > other.Top)
+                return false;
+        return true;
     }
 
     static Area AreaOf(Rect rect)
