@@ -37,6 +37,8 @@ public sealed class TutorialTests : UiTest
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
         App.Do(() => lesson.SetTutorial(content, 1));
+        Tap(lesson.Get<Node>("ImageFrmTuto")); // too soon to be meant for the lesson
+        Assert.False(modal.IsOpen);
         Steps(6);
         Picture("lesson-live");
         Assert.True(CsGameEventToIngame.Instance.IsTutorialShowing);

@@ -71,6 +71,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         m_rtPopupTutorial = Node.Rect;
         Get<Button>().Clicked.Set(OnClickButtonSkipTutorial, UI.PlayButtonSound);
+        Get<Button>().Meaning = 0;
         if (
             TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG)
             is not [var frame, var arrow, var effect, var block, var text, var ground]
@@ -117,6 +118,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     void UpdateTutorial(ICsTutorialStep step)
     {
         m_trImageBlock.Active = false;
+        Get<Button>().Meaning = m_nStep; // a press right after this was meant for what is dark now
         ShowParts(true);
         m_places = TutorialPlaces.Of(step, m_rtPopupTutorial);
         m_textTutorial.Text = step.Text;
