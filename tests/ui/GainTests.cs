@@ -93,18 +93,6 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void A_tap_just_after_the_offer_has_gone_still_counts()
-    {
-        App.Do(() => Lose(Ids.Item.HonourMedal));
-        App.Do(() => Get(Slot(200, Ids.Item.HonourMedal, 3)));
-        Steps(3);
-        var box = Shown("PopupQuickUse")!.Get("ImageBackground");
-        for (var i = 0; i < 90 && box.Rect.Alpha > 0; i++) Steps(1);
-        Tap(box.Get("ButtonUse"));
-        Assert.Equal(200, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
-    }
-
-    [Fact]
     public void A_choice_box_is_not_offered_until_the_hero_has_left_the_dungeon()
     {
         App.Do(() =>

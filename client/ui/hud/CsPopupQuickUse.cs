@@ -7,17 +7,9 @@ namespace Mrvn;
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
-    /// <summary>
-    /// How long the box still takes taps after it has gone. Otherwise a tap that comes a moment too late would hit the ground and send the
-    /// hero away from his fight.
-    /// </summary>
-    const float c_flLateTap = .5f;
-
     CsHeroObject m_csHeroObject;
     string m_strButtonKey;
     float m_flLeft;
-    float m_flHidden = c_flLateTap;
-    bool m_bOver;
     int m_nShown;
     Node m_trBackground;
 
@@ -95,13 +87,7 @@ public class CsPopupQuickUse : HudPanel
     protected override void Update()
     {
         var bFighting = CsPanelToast.IsFighting;
-        ShowBox(!bFighting && !m_bOver);
-        if (m_bOver)
-        {
-            if (m_flHidden >= c_flLateTap)
-                Node.Destroy();
-            return;
-        }
+        m_trBackground.Active = CsSceneMainUI.IsRoadInView && !bFighting;
         if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
             return;
         if (!IsWorthIt(m_csHeroObject))
@@ -114,16 +100,6 @@ public class CsPopupQuickUse : HudPanel
         m_flLeft -= Time.Delta;
     }
 
-    void ShowBox(bool bShow)
-    {
-        if (!bShow && m_flHidden == 0)
-            m_trBackground.Rect.Alpha = 0;
-        else if (bShow && m_flHidden is > 0 and < c_flLateTap)
-            m_trBackground.Rect.Alpha = 1; // after a longer time it fades in
-        m_flHidden = bShow ? 0 : m_flHidden + Time.Delta;
-        m_trBackground.Active = CsSceneMainUI.IsRoadInView && m_flHidden < c_flLateTap;
-    }
-
     void ShowTime(int nSeconds)
     {
         if (m_nShown != nSeconds)
@@ -134,11 +110,13 @@ public class CsPopupQuickUse : HudPanel
 
     void End()
     {
-        m_bOver = true;
         if (GoesOnByItself)
-            Send();
-        else
-            IsPassedOver = true;
+        {
+            Use();
+            return;
+        }
+        IsPassedOver = true;
+        Node.Destroy();
     }
 
     // The button
@@ -147,19 +125,13 @@ public class CsPopupQuickUse : HudPanel
     {
         if (Commands.WaitResponse || !IsWorthIt(m_csHeroObject))
             return;
-        IsPassedOver = false;
-        Send();
-        Node.Destroy();
-    }
-
-    void Send()
-    {
         switch (m_csHeroObject)
         {
             case CsHeroMainGear gear: Commands.SendMainGearEquip(gear.Id); break;
             case CsHeroSubGear gear: Commands.SendSubGearEquip(gear.SubGear.SubGearId); break;
             case CsHeroItem { Item: { } item }: OnClickQuickUse(item); break;
         }
+        Node.Destroy();
     }
 
     /// <summary>The bag may have been sorted since, so look up the item again.</summary>
