@@ -120,6 +120,24 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void No_message_box_covers_the_enemy_when_the_player_wants_to_ride_away()
+    {
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Shown("PanelConsumItemMenu/ToggleRide"));
+        Game.Run(() =>
+        {
+            var hero = Game.Heroes.Single();
+            Game.The<Battle>().Attack(new(500, Game.Data.Rows.monsters[0], hero.Place!, hero.Position, strength: 1), hero);
+        });
+        Until(() => client.Do(() => Me(client).BattleMode));
+        client.Tap("PanelConsumItemMenu/ToggleRide");
+        Until(() => client.Do(() => Scenes.GetNode("PanelToast/TextList").FindAll<Label>().Any(label => label.Text.StartsWith("Not in the"))));
+        Assert.False(client.Do(() => CsPanelModal.IsAsking));
+        Well(client);
+    }
+
+    [Fact]
     public void Only_a_hero_who_wants_to_fish_dismounts_at_the_water()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));

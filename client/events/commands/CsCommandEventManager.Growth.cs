@@ -39,7 +39,9 @@ public partial class CsCommandEventManager
             m_nMountId = nMountId;
     }
 
-    /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
+    /// <param name="bSilent">
+    /// No message box says why it can't: the hero mounts automatically, or a box would cover his fight.
+    /// </param>
     public bool SendMountGetOn(bool bSilent = false)
     {
         var bSent = Command(new MountGetOnCommandBody());
