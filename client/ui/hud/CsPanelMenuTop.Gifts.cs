@@ -8,13 +8,19 @@ public partial class CsPanelMenuTop
     const float c_flLeftMenuEdge = 24;
 
     Toggle m_toggleLeftMenu;
+    Node m_trGifts;
+    bool m_bHasGifts;
+
+    /// <summary>Somebody who speaks to the hero takes the place of the gifts for a few seconds.</summary>
+    Node m_trSpeaker;
 
     /// <summary>The position when folded: only the toggle is on the screen.</summary>
     Vector2 m_vt2LeftMenuPosition;
 
     void InitializeLeftMenu()
     {
-        var column = Get<Node>("LeftMenuList");
+        var column = m_trGifts = Get<Node>("LeftMenuList");
+        m_trSpeaker = Scenes.GetNode("Canvas/PanelQuest").Get("ImageDungeonNpcDialog");
         m_vt2LeftMenuPosition = column.Rect.Position;
         foreach (var csMenu in Data.GetMenuListByMenuGroup((int)EnMenuGroup.MainMenu6))
         {
@@ -33,7 +39,7 @@ public partial class CsPanelMenuTop
 
     void OnValueChangedLeftMenu(bool bOn)
     {
-        var column = Get<Node>("LeftMenuList").Rect;
+        var column = m_trGifts.Rect;
         (column.Pivot, column.Position) = bOn
             ? (new Vector2(0, 1), new Vector2(c_flLeftMenuEdge, m_vt2LeftMenuPosition.Y))
             : (Vector2.One, m_vt2LeftMenuPosition);

@@ -83,8 +83,7 @@ public partial class CsPanelMenuTop : Page
     protected override void Draw()
     {
         Get<Node>("MenuList").Active = !IsInDungeon && !CsGuildManager.IsOnIsland;
-        Get<Node>("LeftMenuList").Active =
-            !IsInDungeon && !CsGuildManager.IsOnIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
+        m_bHasGifts = !IsInDungeon && !CsGuildManager.IsOnIsland && m_listLeft.Exists(left => MenuButtons.IsOpen(left.Menu));
         Get<Node>("ButtonList").Active = IsInDungeon;
         Get<Node>("GuildButtonList").Active = CsGuildManager.IsOnIsland && !IsInDungeon;
         foreach (var (enMenuId, button) in m_listTop)
@@ -122,6 +121,7 @@ public partial class CsPanelMenuTop : Page
     protected override void Update()
     {
         base.Update();
+        m_trGifts.Active = m_bHasGifts && !m_trSpeaker.Active;
         if (IsHeard(Key.Escape))
             OnClickOpenMainMenu();
         else if (IsHeard(CsPopupSetting.HelpKey))

@@ -73,6 +73,8 @@ public sealed class QuestPageTests : PageTest
     [Fact]
     public void A_bounty_notice_adds_a_quest_with_a_message_to_the_board()
     {
+        const string gifts = "Canvas/PanelMenuTop/LeftMenuList";
+        Assert.True(Me.Shown(gifts));
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.BountyNotice)!.Index, 1));
         Steps(10);
         Picture("bounty");
@@ -81,6 +83,7 @@ public sealed class QuestPageTests : PageTest
             Me.Do(() => CsBountyHunterQuestManager.Instance.BountyHunterQuest!.StartGuideContent),
             Read("Canvas/PanelQuest/ImageDungeonNpcDialog/TextDialog")
         );
+        Assert.False(Me.Shown(gifts)); // the message is in their place
 
         // The stop button ends what the hero is doing; tapping the entry only restarts it.
         Tap(Board + "BountyHunter");
