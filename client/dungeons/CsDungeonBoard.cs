@@ -1,3 +1,6 @@
+using ClientCommon;
+using Mrvn.Net;
+
 namespace Mrvn;
 
 /// <summary>
@@ -12,7 +15,7 @@ public abstract partial class CsDungeonBoard : Page
     float m_flStart;
     bool m_bRunning;
 
-    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance];
+    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance, CsMrvnSession.Instance];
 
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
     static bool IsStory => UI.DungeonInNow == EnDungeon.MainQuestDungeon;
@@ -115,6 +118,7 @@ public abstract partial class CsDungeonBoard : Page
 
     CsDungeonKind? m_kindEntered;
     CsDungeonKind? m_kindLeft;
+    CsPopupMain? m_csPopupReopened;
 
     /// <summary>
     /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for party members, who never had it
@@ -136,6 +140,14 @@ public abstract partial class CsDungeonBoard : Page
         if (UI.DungeonInNow != EnDungeon.None || m_kindLeft is not { } kind)
             return;
         m_kindLeft = null;
-        GoTo.Dungeon(kind);
+        if (GoTo.Dungeon(kind))
+            WhenOpen<CsPopupMain>(popup => m_csPopupReopened = popup);
+    }
+
+    /// <summary>The hero may have returned among monsters. The player didn't open the page, so it must not hide their attack.</summary>
+    void OnEventEvtHeroHit(SEBHeroHitEventBody eventBody)
+    {
+        if (eventBody.heroId == MyHero.HeroId && m_csPopupReopened != null)
+            m_csPopupReopened.OnClickClosePopup();
     }
 }

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using Server;
 
@@ -9,6 +10,8 @@ namespace Tests.Ingame;
 /// </summary>
 public sealed class UndergroundMazeTests : SceneTest
 {
+    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
+
     protected override void Prepare(Hero hero)
     {
         hero.Sheet.Level = 30;
@@ -69,6 +72,11 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0); // the time doesn't start over on each floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
+
+        // The maze's page opens again, but not in front of a monster that attacks.
+        Until(() => _me.Shown(Page + "/DungeonInfo"));
+        _me.Hear(new SEBHeroHitEventBody { heroId = _me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker(), hp = 10 } });
+        Until(() => !_me.Shown(Page), seconds: 1);
     }
 
     static string TimeLeft() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
@@ -97,17 +105,16 @@ public sealed class UndergroundMazeTests : SceneTest
     [Fact]
     public void The_page_shows_the_remaining_time_instead_of_entries()
     {
-        const string page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory";
         _me = Play("Ayla");
         _me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Dungeon, EnSubMenu.TimeLimitDungeon, null));
-        Until(() => _me.Shown(page + "/Scroll View/Viewport/Content/ButtonDungeon0"));
-        _me.Tap(page + "/Scroll View/Viewport/Content/ButtonDungeon0");
+        Until(() => _me.Shown(Page + "/Scroll View/Viewport/Content/ButtonDungeon0"));
+        _me.Tap(Page + "/Scroll View/Viewport/Content/ButtonDungeon0");
         Steps(3);
         Assert.Equal(("Time left", "30:00"), _me.Do(() => (Line("TextInfo"), Line("TextValue"))));
-        Assert.False(_me.Shown(page + "/DungeonInfo/ImageBackground/ButtonStamina")); // this dungeon costs no stamina
+        Assert.False(_me.Shown(Page + "/DungeonInfo/ImageBackground/ButtonStamina")); // this dungeon costs no stamina
 
         static string Line(string label) =>
-            Scenes.GetNode(page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
+            Scenes.GetNode(Page + "/DungeonInfo/ImageBackground/DungeonInfo/InfoList/InfoCount/" + label).Get<Label>().Text;
     }
 
     [Fact]
