@@ -198,7 +198,7 @@ public abstract class CsManager
         CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
 
     /// <summary>Runs a command that must not be dropped: now, or as soon as no other command awaits its response.</summary>
-    protected void WhenFree(Action send)
+    internal void WhenFree(Action send)
     {
         m_queueWaiting.Enqueue(send);
         SendWaiting();

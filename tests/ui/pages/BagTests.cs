@@ -81,7 +81,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void The_page_of_an_item_stays_open_while_the_hero_drinks_a_potion()
+    public void An_item_selected_while_the_hero_drinks_a_potion_is_used_right_afterwards()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Wound();
@@ -89,10 +89,8 @@ public sealed class BagTests : PageTest
         Lag = 60;
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index, 1));
         Tap(Info + "ButtonUse");
-        Assert.True(Me.Shown(Info + "ButtonUse"));
         Lag = 1;
-        Steps(4);
-        Tap(Info + "ButtonUse");
+        Steps(8);
         Assert.Equal((19, 0), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.WeaponBox)));
         Assert.Empty(Me.Errors);
     }

@@ -21,22 +21,24 @@ public partial class CsPopupItemInfo
                     or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
 
-        public override void Use(Popup popup)
+        public override void Use(Popup popup) => WhenFree(popup, () =>
         {
             if (!IsRefused(popup))
                 UseIn(popup);
-        }
+        });
+
+        /// <summary>Another command may still await its response, such as a potion drunk automatically.</summary>
+        void WhenFree(Popup popup, Action act) => Commands.WhenFree(() =>
+        {
+            if (popup != null && IsThere)
+                act();
+        });
 
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
-        /// <summary>
-        /// Tells the player why the item can't be used, if so. While another command awaits its response, such as a potion drunk
-        /// automatically, the page stays open for the next press.
-        /// </summary>
+        /// <summary>Tells the player why the item can't be used, if so.</summary>
         bool IsRefused(Popup popup)
         {
-            if (Commands.WaitResponse)
-                return true;
             if (ItemUse.WhyNot(csItem) is not { } refusal)
                 return false;
             if (refusal.Key != "")
@@ -109,10 +111,12 @@ public partial class CsPopupItemInfo
                 Use(popup);
             else if (!IsRefused(popup))
                 CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, ItemUse.LeftToday(csItem) ?? int.MaxValue), nUseCount =>
-                {
-                    Send(nUseCount);
-                    popup.Close();
-                });
+                    WhenFree(popup, () =>
+                    {
+                        Send(nUseCount);
+                        popup.Close();
+                    })
+                );
         }
     }
 }
