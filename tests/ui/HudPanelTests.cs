@@ -183,6 +183,17 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
+    public void After_a_reconnect_the_potion_button_shows_how_far_the_story_has_come()
+    {
+        Assert.Equal([true, false], new[] { 1, 2 }.Select(quest => App.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = quest });
+            Hub.OnEventHeroLogin();
+            return Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion/ImageLock").Active;
+        })));
+    }
+
+    [Fact]
     public void Potions_are_only_used_when_they_help()
     {
         var toasts = new List<string>();

@@ -47,8 +47,6 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventPrevContinentEnter", "EventMountEquip")]
     void OnMayRide() => DisplayRideToggle(true);
 
-    /// <summary>After a reconnect, the server says whether the hero is still mounted.</summary>
-    void OnEventHeroLogin() => DisplayRideToggleIsOn(MyHero.IsRiding);
 
     void OnEventDungeonArrived()
     {

@@ -106,6 +106,13 @@ public partial class CsPanelConsumItemMenu : HudPanel
         "EventRuinsReclaimWaveCompleted", "EventRuinsReclaimAbandon", "EventRuinsReclaimBanished", "EventRuinsReclaimExit")]
     void ShowAutoBattleButton() => m_buttonAutoBattle.Node.Active = true;
 
+    /// <summary>After a reconnect, the server says whether the hero is still mounted and how far he has come in the story.</summary>
+    void OnEventHeroLogin()
+    {
+        DisplayRideToggleIsOn(MyHero.IsRiding);
+        UpdateContentButtonOpen();
+    }
+
     void OnEventCompleted()
     {
         UpdateContentButtonOpen();
