@@ -80,6 +80,9 @@ public sealed class GuildPageTests : PageTest
         Tap(Deeds + "ButtonGuildSubMasterAppoint");
         Steps(10);
         Assert.Equal("Vice master", Read(Members + "1/TextGradeValue"));
+        bo.Do(() => CsGuildManager.Instance.SendGuildDonate(3));
+        Steps(10);
+        Assert.Equal("100", Read(Members + "1/TextContributionPoint"));
         Tap(Members + "1");
         Tap(Deeds + "ButtonGuildMasterTransfer");
         Tap("PanelModal/CommonModal/Buttons/Button1");

@@ -49,7 +49,6 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     [Hears(
         "EventGuildDonate",
-        "EventGuildFundChanged",
         "EventGuildBuildingPointChanged",
         "EventGuildBuildingLevelUp",
         "EventGuildBuildingLevelUpEvent",
@@ -170,7 +169,7 @@ public partial class CsPopupGuildMember : CsPopupSub
         "EventGuildAppoint",
         "EventGuildAppointed",
         "EventGuildMasterTransfer",
-        "EventGuildMasterTransferred", "EventHeroJobChanged")]
+        "EventGuildMasterTransferred", "EventGuildFundChanged", "EventHeroJobChanged")]
     void OnMembersChanged() => Manager.SendGuildMemberTabInfo();
 
     [Hears("EventGuildExit", "EventGuildBanished", "EventContinentExitForGuildTerritoryEnter")]
