@@ -7,6 +7,8 @@ public partial class CsPanelDungeonQuest
 {
     const string c_strView = "PopupSceneryQuest";
 
+    Node? m_trView;
+
     protected override object[] Sources => [.. base.Sources, CsIllustratedBookManager.Instance];
 
     static void ClosePopupSceneryQuest() => Scenes.GetNode("Canvas/Popup").Find(c_strView)?.DestroyNow();
@@ -18,15 +20,22 @@ public partial class CsPanelDungeonQuest
         ClosePopupSceneryQuest();
         if (Data.GetSceneryQuest(nQuestId) is not { } view)
             return;
-        var popup = Popup.Open("GUI/MainUI/" + c_strView, layer: Scenes.GetNode("Canvas/Popup"))!;
-        GetLabel(popup, "TextBookName").Text = view.Name;
+        m_trView = Popup.Open("GUI/MainUI/" + c_strView, layer: Scenes.GetNode("Canvas/Popup"))!;
+        GetLabel(m_trView, "TextBookName").Text = view.Name;
         CsCountDown.Start(
-            GetLabel(popup, "TextTime"),
+            GetLabel(m_trView, "TextTime"),
             CsIllustratedBookManager.Instance.SceneryQuestRemainingTime,
             nSeconds => Times.Clock(nSeconds),
             ClosePopupSceneryQuest
         );
         Say(view.Description);
+    }
+
+    /// <summary>The box would cover the edge of the open chat.</summary>
+    protected override void AfterUpdate()
+    {
+        if (m_trView != null)
+            m_trView.Active = !CsPanelChat.IsWindowOpen;
     }
 
     void OnEventSceneryQuestCanceled()
