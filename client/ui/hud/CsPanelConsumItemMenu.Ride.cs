@@ -47,7 +47,6 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventPrevContinentEnter", "EventMountEquip")]
     void OnMayRide() => DisplayRideToggle(true);
 
-
     void OnEventDungeonArrived()
     {
         DisplayRideToggle(false);
