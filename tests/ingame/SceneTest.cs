@@ -143,6 +143,9 @@ public abstract class SceneTest : Table
 /// <summary>A player's client without a window.</summary>
 public sealed class SceneClient
 {
+    /// <summary>How many steps the server may take to answer a login, even a distant one.</summary>
+    const int LongestAnswer = 1000;
+
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
 
     string _token = "";
@@ -283,16 +286,17 @@ public sealed class SceneClient
     /// <param name="then">runs before any event that has arrived together with the answer</param>
     void Ask<T>(CommandBody command, Action step, Action<T> then) where T : ResponseBody
     {
-        var isAnswered = false;
+        int? answer = null;
         var name = MessageNames.CommandOf(command.GetType());
         Mrvn.Delegate<int, T> take = (code, body) =>
         {
-            if (code != 0) throw new InvalidOperationException($"{name}: {code}");
-            isAnswered = true;
-            then(body);
+            if (answer != null) return; // a client that reconnects has asked too
+            answer = code;
+            if (code == 0) then(body);
         };
         Do(() => CsMrvnSession.Instance.AddDelegate(name, take));
-        for (var sent = false; !isAnswered;)
+        var sent = false;
+        for (var steps = 0; answer == null && steps < LongestAnswer; steps++)
         {
             step();
             Do(() => CsMrvnSession.Instance.Service());
@@ -300,6 +304,8 @@ public sealed class SceneClient
                 Do(() => CsMrvnSession.Instance.Send(name, command));
         }
         Do(() => CsMrvnSession.Instance.DelDelegate(name, take));
+        // The session would only log an exception thrown by a handler.
+        if (answer != 0) throw new InvalidOperationException($"{name} {(answer == null ? "gets no answer" : $"is refused with {answer}")}");
     }
 
     /// <summary>Cuts the connection without a goodbye.</summary>
