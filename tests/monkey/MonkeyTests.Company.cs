@@ -62,6 +62,7 @@ public sealed partial class MonkeyTests
                 .Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId))
                 .Append(told.nationWarKillCount)
                 .Append(told.nationWarDeadCount)
+                .Append(told.nationWarConvergingAttackTargetArrangeId)
         );
     }
 

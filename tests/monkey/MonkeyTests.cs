@@ -63,6 +63,9 @@ public sealed partial class MonkeyTests : SceneTest
     /// <summary>A bad connection often means starting again, a good one gets further.</summary>
     int _goodLine;
 
+    /// <summary>The second of two quick presses waits for another frame, and so would the next one, whatever is there by then.</summary>
+    int _framesToPress;
+
     static string? Minutes => Environment.GetEnvironmentVariable("MONKEY");
     static int Seed { get; } = int.Parse(Environment.GetEnvironmentVariable("SEED") ?? $"{Random.Shared.Next(100_000)}");
 
@@ -85,6 +88,7 @@ public sealed partial class MonkeyTests : SceneTest
         var (passed, next) = (0.0, 0.0);
         while (passed < until)
         {
+            _framesToPress = 1;
             for (var i = 0; i < players; i++) clients[_who = i] = Act(clients[i]);
             if (players == 2 && _luck.Next(40) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
             if (Clock.GetUtcNow() > _nextWar) PlanWar();
@@ -99,7 +103,7 @@ public sealed partial class MonkeyTests : SceneTest
                 if (isKilled) Log.Clear();
                 Game.Run(() => Gather(clients));
             }
-            var frames = _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) };
+            var frames = Math.Max(_framesToPress, _luck.Next(10) switch { 0 => 1 + _luck.Next(90), < 6 => 1, _ => 1 + _luck.Next(12) });
             Steps(frames);
             passed += frames * Frame;
             foreach (var client in clients) Note(client);
@@ -304,6 +308,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (_luck.Next(4) > 0) return;
         Did("and again");
         App.Current.Input.Tap(node);
+        _framesToPress = 2;
     }
 
     void PressKey(Key key)
