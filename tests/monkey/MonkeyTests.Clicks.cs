@@ -50,7 +50,8 @@ public sealed partial class MonkeyTests
         Steps(3);
         if (PurseOf(client) < purse)
             Fault($"costly press {PlaceOf(sight)}", $"A press that was meant for {sight.Before} buys {sight.Seen}\n  {client.Do(State)}");
-        if (sight.Seen.EndsWith("PanelTouch") && client.Do(WayOfHero) is { } now && now != way)
+        // While a film hides the pages, a press can only have been meant for the world.
+        if (sight.Before != "" && sight.Seen.EndsWith("PanelTouch") && client.Do(WayOfHero) is { } now && now != way)
             Fault($"stray press {PlaceOf(sight)}", $"A press that was meant for {sight.Before} sends the hero away\n  {client.Do(State)}");
     }
 

@@ -52,17 +52,23 @@ public sealed partial class MonkeyTests
         }
     }
 
-    string HowWarsStand(Hero hero)
+    /// <summary>Wars and alliances go on while a client returns.</summary>
+    string HowNationsStand(Hero hero)
     {
         var told = new HeroLoginResponseBody();
         Game.The<NationWars>().Login(hero, told);
+        Game.The<NationAlliances>().Login(hero, told);
         return string.Join(
             " ",
-            told.nationWarDeclarations.Select(war => war.status)
-                .Concat((told.nationWarMonsterInsts ?? []).Select(post => post.nationId))
-                .Append(told.nationWarKillCount)
-                .Append(told.nationWarDeadCount)
-                .Append(told.nationWarConvergingAttackTargetArrangeId)
+            [
+                .. told.nationWarDeclarations.Select(war => war.status),
+                .. (told.nationWarMonsterInsts ?? []).Select(post => post.nationId),
+                told.nationWarKillCount,
+                told.nationWarDeadCount,
+                told.nationWarConvergingAttackTargetArrangeId,
+                .. told.nationAlliances.Select(alliance => alliance.id),
+                .. told.nationAllianceApplications.Select(application => application.id),
+            ]
         );
     }
 

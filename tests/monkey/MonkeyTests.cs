@@ -458,7 +458,7 @@ public sealed partial class MonkeyTests : SceneTest
                 hero.Sheet.Gold,
                 hero.Peek<MainQuests.Story>().Progress,
                 hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1),
-                HowWarsStand(hero)
+                HowNationsStand(hero)
             )
             : default
     );
