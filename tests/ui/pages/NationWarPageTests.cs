@@ -68,8 +68,10 @@ public sealed class NationWarPageTests : PageTest
             (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons"))
         );
 
-        // Sets the eastern wizard as common target. Then the hero walks there, revives at the war camp and goes through the broken wall.
+        // Sets the eastern wizard as common target, with a double click that doesn't send the hero anywhere. Then the hero walks there,
+        // revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
+        Me.Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
         Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
         Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
         Tap(Board + "ImageBgNationWar/ImagePosition6/ButtonMove");

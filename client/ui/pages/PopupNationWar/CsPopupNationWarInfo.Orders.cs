@@ -71,18 +71,26 @@ public partial class CsPopupNationWarInfo
 
     void OnClickNationWarConvergingAttack()
     {
-        m_bConvergingAttack = true;
+        LetChoose(true);
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A70_TXT_CHOOSE"));
     }
 
+    void LetChoose(bool bTarget)
+    {
+        m_bConvergingAttack = bTarget;
+        foreach (var post in Rules.NationWarMonsterArrangeList)
+            if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
+                sign.Get<Button>("ButtonMove").Meaning = bTarget; // a double click on the target must not send the hero there
+    }
+
     /// <summary>Another office holder has set the target first.</summary>
-    void OnEventNationWarConvergingAttack(int nArrangeId) => m_bConvergingAttack = false;
+    void OnEventNationWarConvergingAttack(int nArrangeId) => LetChoose(false);
 
     void OnClickMoveToNationWarMonster(int nArrangeId)
     {
         if (m_bConvergingAttack)
         {
-            m_bConvergingAttack = false;
+            LetChoose(false);
             War.SendNationWarConvergingAttack(nArrangeId);
             return;
         }
