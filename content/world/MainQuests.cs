@@ -125,7 +125,7 @@ sealed partial class WorldBuilder
             transformationMonsterId = shape,
             transformationLifetime = shape > 0 ? 600 : 0,
             transformationRestored = shape > 0,
-            expRewardId = Exp(Worth(level, 2 * minutes)), goldRewardId = Gold(Purse(level, 2 * minutes)),
+            expRewardId = Exp(QuestWorth(level, minutes)), goldRewardId = Gold(Purse(level, 2 * minutes)),
         }];
         _data.mainQuestStartDialogues += [.. Enumerable.Range(1, say).Select(line => new WPDMainQuestStartDialogue
         {

@@ -21,6 +21,15 @@ public static class Numbers
     /// <summary>The experience for this many minutes of hunting.</summary>
     public static long Worth(int level, double minutes) => (long)(KillsAMinute * minutes * KillExp(level));
 
+    /// <summary>
+    /// The experience for a quest that takes this many minutes: twice as much as hunting. On the first evening it is three times as much, so
+    /// that nobody has to hunt for a level between two quests.
+    /// </summary>
+    public static long QuestWorth(int level, double minutes) => Worth(level, (level <= FirstEvening ? 3 : 2) * minutes);
+
+    /// <summary>The last level of the first evening.</summary>
+    const int FirstEvening = 7;
+
     /// <summary>The gold for this many minutes of hunting.</summary>
     public static long Purse(int level, double minutes) => (long)(KillsAMinute * minutes * KillGold(level));
 

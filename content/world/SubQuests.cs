@@ -58,7 +58,7 @@ sealed partial class WorldBuilder
             completionDialogueKey = to == 0 ? "" : $"FAVOUR_THANKS_{id}",
             abandonmentEnabled = to > 0,
             reacceptanceEnabled = true,
-            expRewardId = Exp(Worth(level, 2 * FavourMinutes)),
+            expRewardId = Exp(QuestWorth(level, FavourMinutes)),
             goldRewardId = Gold(Purse(level, 2 * FavourMinutes)),
         }];
     }
