@@ -162,7 +162,7 @@ sealed partial class WorldBuilder
             3,
             "dungeon",
             (251, 0, 11),
-            (1001, Never, 0),
+            (1001, Never, 11),
             (1002, Never, 0),
             (1003, Never, 0),
             (1004, Never, 0),

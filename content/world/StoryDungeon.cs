@@ -14,7 +14,7 @@ sealed partial class WorldBuilder
         OpenContent(oldTales, StoryDungeonFacts.All[0].FromLevel);
         Monster(Dungeons.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
         _data.monsters[^1].stealRadius = 4;
-        Monster(Dungeons.Mistress, "hermit", level: 7, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Mistress, "hermit", level: 6, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(
             Dungeons.Drowned,
             "tyrant",
@@ -190,9 +190,9 @@ public static class StoryDungeonFacts
 
     public static readonly Tale[] All =
     [
-        new(1, "HALLS", Dungeons.DrownedHalls, FromLevel: 7, ToLevel: 17, [(0, -46), (-4, -12), (4, 8), (0, 26)],
+        new(1, "HALLS", Dungeons.DrownedHalls, FromLevel: 6, ToLevel: 17, [(0, -46), (-4, -12), (4, 8), (0, 26)],
             new(
-                7,
+                6,
                 (Ids.Monster.Scarab, Ids.Monster.Vulture),
                 Dungeons.Mistress,
                 new(Ids.Item.SmallExpPotion, 3),

@@ -20,7 +20,7 @@ public sealed class DungeonPageTests : PageTest
     [Fact]
     public void Before_a_fight_that_cannot_be_tried_again_the_page_says_what_it_takes_and_what_it_costs()
     {
-        foreach (var (dungeon, suggested) in new[] { (EnDungeon.StoryDungeon, 4_708L), (EnDungeon.WisdomTemple, 13_375) })
+        foreach (var (dungeon, suggested) in new[] { (EnDungeon.StoryDungeon, 3_975L), (EnDungeon.WisdomTemple, 13_375) })
         {
             Open(dungeon);
             Picture($"{dungeon}");
