@@ -65,7 +65,7 @@ static partial class Dungeons
 {
     public const int TrainingGrounds = 113;
 
-    public static readonly int[] TrainingLevels = [9, 17, 25];
+    public static readonly int[] TrainingLevels = [8, 17, 25];
 
     /// <summary>The monsters of each difficulty, from the first wave to the last.</summary>
     static readonly int[][] s_trainees =
