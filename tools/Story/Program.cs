@@ -26,6 +26,11 @@ try
     }
     if (args.Contains(Saved))
     {
+        if (Directory.EnumerateFileSystemEntries(folder).Any())
+        {
+            Console.Error.WriteLine($"{folder} isn't empty. A new hero needs a folder of his own.");
+            return 1;
+        }
         Copy(Young, folder);
         Life.Prepare(folder, wanted.Single());
         return 0;
