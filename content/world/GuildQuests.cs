@@ -24,7 +24,7 @@ public static class GuildQuestFacts
 /// <summary>The guild's work, on its island and in the lands.</summary>
 sealed partial class WorldBuilder
 {
-    const int Tilda = 901, Corin = 902, Ambry = 903, Beans = 906, Odile = 91, Garrick = 92, Day = 86_400;
+    const int Tilda = 901, Merle = 902, Ambry = 903, Beans = 906, Odile = 91, Garrick = 92, Day = 86_400;
 
     [Feature]
     void OpenGuildQuests()
@@ -77,7 +77,7 @@ sealed partial class WorldBuilder
         {
             nameKey = "PANTRY_NAME",
             limitCount = 5,
-            guildTerritoryNpcId = Corin,
+            guildTerritoryNpcId = Merle,
             levelUpRequiredItemType = feed,
             fullLevelItemRewardId = Reward(Ids.Item.SupplyBox, 2),
         };
