@@ -27,13 +27,15 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
                 Rewards = RewardsOf(quest),
             });
 
-    /// <summary>Continues a sub quest, the latest first, or goes to an NPC who offers one. Returns false if there are none.</summary>
+    /// <summary>
+    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience. Returns false if there are none.
+    /// </summary>
     public static bool StartAnyErrand()
     {
         var held = Manager.GetAcceptionSubQuestList().MaxBy(held => held.SubQuest.QuestId);
         if (held != null)
             return CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, held.SubQuest.QuestId, false);
-        var offered = Manager.GetAcceptableSubQuestList().FirstOrDefault();
+        var offered = Manager.GetAcceptableSubQuestList().MaxBy(quest => quest.ExpReward?.Value ?? 0);
         if (offered != null)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text("A12_TXT_ERRAND", offered.StartNpc.Name));
         return offered != null && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offered.QuestId, true);

@@ -20,7 +20,7 @@ sealed partial class WorldBuilder
         Thank(10, Ids.Item.MountFeed, 12);
         Favour(11, after: 12, SubGather, Ids.Npc.Quill, Ids.Npc.Quill, count: 5, monster: Ids.Monster.RubyScarab, rate: 7000);
         Thank(11, Ids.Item.CampToken, 12);
-        Favour(12, after: 14, SubHunt, Ids.Npc.Kesh, Ids.Npc.Kesh, count: 8, monster: Ids.Monster.EmberSlime);
+        Favour(12, after: 17, SubHunt, Ids.Npc.Kesh, Ids.Npc.Kesh, count: 8, monster: Ids.Monster.EmberSlime);
         Thank(12, Ids.Item.SkillPage, 4);
         Favour(13, after: 18, SubTouch, Ids.Npc.Dara, Ids.Npc.Marn, count: 3, thing: Ids.Object.Crate);
         Thank(13, Ids.Item.GoldPouch, 2);

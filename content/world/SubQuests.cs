@@ -20,6 +20,18 @@ sealed partial class WorldBuilder
         Thank(4, Ids.Item.CampToken, 8);
         Favour(5, after: 14, SubHunt, Ids.Npc.Dara, Ids.Npc.Kesh, count: 6, monster: Ids.Monster.RubyScarab);
         Thank(5, Ids.Item.RubySoulstone, 1);
+        Favour(36, after: 14, SubGather, Ids.Npc.Quill, Ids.Npc.Quill, count: 4, monster: Ids.Monster.Scarab, rate: 6000);
+        Thank(36, Ids.Item.CampToken, 10);
+
+        // The main story has a single short quest at this level.
+        Favour(37, after: 15, SubTouch, Ids.Npc.Teodric, Ids.Npc.Teodric, count: 4, thing: Ids.Object.Waterhole);
+        Thank(37, Ids.Item.SkillPage, 4);
+        Favour(38, after: 15, SubGather, Ids.Npc.Dara, Ids.Npc.Dara, count: 5, monster: Ids.Monster.Vulture, rate: 7000);
+        Thank(38, Ids.Item.WhetstoneShard, 8);
+        Word(39, after: 15, Ids.Npc.Kesh, Ids.Npc.Wren);
+        Thank(39, Ids.Item.MountFeed, 12);
+        Favour(40, after: 15, SubTouch, Ids.Npc.Quill, Ids.Npc.Quill, count: 4, thing: Ids.Object.Herb);
+        Thank(40, Ids.Item.SmallPotion, 15);
 
         FavoursOfTheLands();
 
