@@ -41,18 +41,19 @@ public sealed class Landscape : WorldPart
         }
     }
 
-    bool _dressed;
-    Node? _weather;
+    Node? _effects, _weather;
 
-    // The effects of the place, such as portals and fires, start as soon as it has been read.
+    // The effects of the place, such as portals and fires, start as soon as it has been read. They are hidden while another scene's place
+    // is drawn.
     protected internal override void Update()
     {
+        if (_effects != null) _effects.Active = Parts.First<Landscape>() == this;
         if (_weather != null && Camera.Main is { } camera) _weather.Position = camera.View.Focus;
-        if (_dressed || _place is null && _reading is not { IsCompleted: true }) return;
-        _dressed = true;
+        if (_effects != null || _place is null && _reading is not { IsCompleted: true }) return;
+        _effects = new("Effects", Node);
         foreach (var thing in Place?.Things ?? [])
-            if (thing.Model.Effect != "") Effect.Play(thing.Model.Effect, thing.At, Node, thing.Yaw).LocalScale = new(thing.Scale);
-        if (Place is { Weather: not "" } place) _weather = Effect.Play(place.Weather, place.Start, Node);
+            if (thing.Model.Effect != "") Effect.Play(thing.Model.Effect, thing.At, _effects, thing.Yaw).LocalScale = new(thing.Scale);
+        if (Place is { Weather: not "" } place) _weather = Effect.Play(place.Weather, place.Start, _effects);
     }
 
     static Task<Place> Read(Library library, string location) => Task.Run(() => library.Place(location));
