@@ -70,6 +70,20 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         Assert.Equal(Ids.Continent.GilderWood, Hero.Place!.ContinentId);
     }
 
+    [Fact]
+    public void A_hero_who_stands_at_the_goal_when_the_quest_begins_need_not_move()
+    {
+        _player = Enter("Ayla");
+        var quest = Data.mainQuests.First(quest => quest is { type: Walk, targetNpcId: 0 });
+        Game.Run(() =>
+        {
+            Hero.Position = new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition);
+            Hero.State<MainQuests.Story>().No = quest.mainQuestNo;
+        });
+        Pass(2);
+        Assert.Equal(quest.targetCount, Hero.Peek<MainQuests.Story>().Progress);
+    }
+
     void Do(WPDMainQuest quest)
     {
         Travel(quest.targetContinentId);

@@ -9,7 +9,7 @@ public partial class CsPanelDungeon
         Ended(
             new(true)
             {
-                Title = Text("MARCH_TIME_UP"),
+                Title = Text("MARCH_GOT_AWAY"),
                 IsAtOnce = true,
                 Lines = Counters,
                 Rewards = [CsDungeonReward.Gold(Dungeons.OsirisRoomTotalGoldAcquisitionValue)],
