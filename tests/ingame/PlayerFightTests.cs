@@ -212,4 +212,18 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal([1, 2, 3, 1], casts.Take(4));
         Assert.True(Vector3.Distance(Place, foe.Node.Position) < 5);
     }
+
+    [Fact]
+    public void Two_skills_without_animations_pressed_at_once_follow_each_other()
+    {
+        Foe(new(0, 0, 2));
+        var used = new List<string>();
+        CsGameEventToUI.Instance.EventConfirmUseCommonSkill += (ok, id) => used.Add($"common {id} {ok}");
+        CsGameEventToUI.Instance.EventConfirmUseRankActiveSkill += (ok, id) => used.Add($"rank {id} {ok}");
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseCommonSkill(Data.GetJobCommonSkill(1)!));
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseRankActiveSkill(Data.GetRankActiveSkill(1)!));
+        Run(1);
+        Assert.Equal(["common 1 True", "rank 1 True"], used);
+        Assert.False(Hero.SkillStatus.IsNextSkill); // auto-battle would wait for it
+    }
 }

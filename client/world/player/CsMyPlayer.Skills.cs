@@ -280,8 +280,7 @@ public partial class CsMyPlayer
     void ConfirmWithoutMovement()
     {
         m_csSkillStatus.OnSkillAnimStarted();
-        m_csSkillStatus.Reset();
-        ChangeState(EnState.Idle);
+        OnAttackEnd(); // another skill may have been pressed in the meantime
     }
 
     // Skills of the monster that the hero has turned into
