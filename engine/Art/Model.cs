@@ -38,13 +38,15 @@ public sealed class Model
     /// <summary>Building the mesh takes some milliseconds the first time.</summary>
     public Mesh Mesh => _mesh.Value;
 
+    public bool IsBuilt => _mesh.IsValueCreated;
+
     /// <summary>The size of its mesh; 0 before it is built.</summary>
-    public long Bytes => _mesh.IsValueCreated ? _mesh.Value.Bytes : 0;
+    public long Bytes => IsBuilt ? _mesh.Value.Bytes : 0;
 
     /// <summary>The mesh if it has been built. If not, null, and another thread starts building it.</summary>
     public Mesh? MeshIfReady()
     {
-        if (_mesh.IsValueCreated) return _mesh.Value;
+        if (IsBuilt) return _mesh.Value;
         if (_building is null) Interlocked.CompareExchange(ref _building, Task.Run(() => _mesh.Value), null);
         return _building.IsFaulted ? throw _building.Exception!.GetBaseException() : null;
     }

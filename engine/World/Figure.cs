@@ -15,7 +15,7 @@ public sealed class Figure : WorldPart
     readonly List<Outfit> _worn = [];
     string _location = "", _choices = "", _variant = "";
     float _detail = 1, _scale = 1;
-    Model? _model;
+    Model? _model, _before;
     Skeleton? _skeleton;
     Posture _posture = null!, _scratch = null!, _other = null!;
     Func<Vector3, float>? _ground;
@@ -143,7 +143,14 @@ public sealed class Figure : WorldPart
         Forget();
     }
 
-    void Forget() => (_model, _skeleton, _failed, _solved) = (null, null, false, (-1, -1));
+    void Forget()
+    {
+        if (_model is { IsBuilt: true }) _before = _model;
+        (_model, _skeleton, _failed, _solved) = (null, null, false, (-1, -1));
+    }
+
+    /// <summary>What it looked like before it last changed, to be drawn until the new mesh is built. Null if that has other bones.</summary>
+    public Model? Before => _before is { } b && b.Name == Model?.Name && b.Rig.Bones.Count == Model.Rig.Bones.Count ? b : null;
 
     /// <summary>Metres from the feet to the top of the head.</summary>
     public float Height => Model is { } m ? m.Height * Size : 0;

@@ -38,6 +38,23 @@ public class FigureTests
         Assert.True(highest > Vector3.Distance(before, new(10, 2, 5)) + .1f, "the arm never rose");
     }
 
+    [Fact]
+    public void A_figure_remembers_its_old_outfit_until_the_new_one_is_built()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var figure = Assets.Get<Template>("Prefab/Player/My/Gaia").Create().Get<Figure>();
+        var old = figure.Model!;
+        Assert.NotEmpty(old.Mesh.Indices);
+        figure.Choose("hair", "none"); // taken off and put on, as when a player chooses another
+        Assert.NotNull(figure.Model);
+        figure.Choose("hair", "twin");
+        Assert.NotSame(old, figure.Model);
+        Assert.Same(old, figure.Before);
+        figure.Location = "models/wolf";
+        Assert.Null(figure.Before);
+    }
+
     [Theory]
     [InlineData(5, 60)]
     [InlineData(30, 30)]

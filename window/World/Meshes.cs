@@ -31,12 +31,16 @@ sealed class Meshes
     public int Count => _known.Count;
     public long Bytes => _known.Values.Sum(known => (long)(known.Mesh?.Bytes ?? 0));
 
-    /// <summary>The mesh of a figure, or null while another thread still works on it.</summary>
+    /// <summary>The mesh of a figure. While another thread works on it, the one that the figure had before, or null.</summary>
     public GpuMesh? Of(Figure figure)
     {
         var model = figure.Model!;
         if (Find(model) is { } known) return known.Mesh;
-        try { return (Wait ? model.Mesh : model.MeshIfReady()) is { } mesh ? Keep(model, Upload(mesh)) : null; }
+        try
+        {
+            if ((Wait ? model.Mesh : model.MeshIfReady()) is { } mesh) return Keep(model, Upload(mesh));
+            return figure.Before is { } before ? Find(before)?.Mesh : null;
+        }
         catch (Exception e)
         {
             Log.Failure(e, figure);
