@@ -155,6 +155,19 @@ public sealed class SubQuestTests : Playground
     }
 
     [Fact]
+    public void An_NPC_with_several_side_quests_offers_the_one_that_the_player_has_chosen()
+    {
+        const int crates = 4, trumpet = 11;
+        var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (13, 7));
+        client.Now(_ =>
+        {
+            Assert.Equal(crates, Favours.GetSubQuestFromNpc(Ids.Npc.Quill)!.QuestId);
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, trumpet, bAcceptableSubQuest: true);
+            Assert.Equal(trumpet, Favours.GetSubQuestFromNpc(Ids.Npc.Quill)!.QuestId);
+        });
+    }
+
+    [Fact]
     public void Several_side_quests_can_run_at_once_be_abandoned_or_end_automatically()
     {
         var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (7, 4));
