@@ -32,6 +32,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public void Init(PDHeroSubQuest[]? subQuests)
     {
         Subscribe();
+        ChosenQuestId = 0;
         m_listCsHeroSubQuest.Refill((subQuests ?? []).Select(quest => new CsHeroSubQuest(quest)).Where(held => held.SubQuest != null));
         CompleteByThemselves();
     }
@@ -53,12 +54,17 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     /// <summary>Whether the quest is completed and turned in.</summary>
     public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
 
-    /// <summary>The quest that this NPC takes back now, otherwise the one it offers.</summary>
+    /// <summary>The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen.</summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
         m_listCsHeroSubQuest
             .Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)
             ?.SubQuest
-        ?? GetAcceptableSubQuestList().FirstOrDefault(quest => quest.StartNpc.NpcId == nNpcId);
+        ?? GetAcceptableSubQuestList()
+            .Where(quest => quest.StartNpc.NpcId == nNpcId)
+            .MaxBy(quest => quest.QuestId == ChosenQuestId);
+
+    /// <summary>The quest whose giver the player was last led to. It may be accepted by now.</summary>
+    public int ChosenQuestId { get; set; }
 
     /// <summary>The NPC if it gives or takes back any sub quest, whether the hero has that quest or not.</summary>
     public CsNpcInfo? GetSubQuestNpc(int nNpcId) =>

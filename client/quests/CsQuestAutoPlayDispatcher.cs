@@ -23,6 +23,7 @@ public static class CsQuestAutoPlayDispatcher
     {
         if (Data.GetSubQuest(nQuestId)?.StartNpc is not { } npc)
             return false;
+        CsSubQuestManager.Instance.ChosenQuestId = nQuestId;
         EnsureQuestPanelDisplayed(enQuestType, nQuestId);
         CsGameEventToIngame.Instance.OnEventNpcAutoMove(Data.MyHeroInfo!.Nation!.NationId, npc);
         Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.FindingPath);

@@ -28,14 +28,20 @@ public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQu
             });
 
     /// <summary>
-    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience. Returns false if there are none.
+    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience, if possible in the same land.
+    /// Returns false if there are none.
     /// </summary>
     public static bool StartAnyErrand()
     {
         var held = Manager.GetAcceptionSubQuestList().MaxBy(held => held.SubQuest.QuestId);
         if (held != null)
             return CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, held.SubQuest.QuestId, false);
-        var offered = Manager.GetAcceptableSubQuestList().MaxBy(quest => quest.ExpReward?.Value ?? 0);
+        var nHere = CsGameData.Instance.MyHeroInfo!.LocationId;
+        var offered = Manager
+            .GetAcceptableSubQuestList()
+            .OrderByDescending(quest => quest.StartNpc.ContinentId == nHere)
+            .ThenByDescending(quest => quest.ExpReward?.Value ?? 0)
+            .FirstOrDefault();
         if (offered != null)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text("A12_TXT_ERRAND", offered.StartNpc.Name));
         return offered != null && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offered.QuestId, true);

@@ -80,24 +80,6 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    [Fact]
-    public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most()
-    {
-        const int stream = 2;
-        var client = Play("Ayla", equip: hero =>
-        {
-            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (5, true, 3);
-        });
-        Assert.True(client.Do(CsQuestKindSub.StartAnyErrand));
-        Until(() =>
-        {
-            client.Do(AutoPlayTests.AnswerTalks);
-            return client.Do(() => Favours.GetAcceptionSubQuestList().Any());
-        }, seconds: 60);
-        Assert.Equal(stream, client.Do(() => Favours.GetAcceptionSubQuestList().Single().SubQuest.QuestId));
-        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
-    }
-
     /// <summary>Selma offers travel to other nations as well as a quest about lost pages.</summary>
     [Fact]
     public void Being_led_to_the_travel_NPC_for_her_quest_does_not_start_a_journey()
@@ -152,6 +134,36 @@ public sealed class SubQuestTests : Playground
             Server.Run(() => HeroOf(client).Position = new(at.xPosition, at.yPosition, at.zPosition));
             client.Do(_ => what());
         }
+    }
+
+    [Fact]
+    public void An_NPC_with_several_side_quests_offers_the_one_that_the_player_has_chosen()
+    {
+        const int crates = 4, trumpet = 11;
+        var client = Play("Ayla", hero => (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (13, 7));
+        client.Now(_ =>
+        {
+            Assert.Equal(crates, Favours.GetSubQuestFromNpc(Ids.Npc.Quill)!.QuestId);
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, trumpet, bAcceptableSubQuest: true);
+            Assert.Equal(trumpet, Favours.GetSubQuestFromNpc(Ids.Npc.Quill)!.QuestId);
+        });
+    }
+
+    [Theory]
+    [InlineData(Ids.Continent.Brookhollow, 10)]
+    [InlineData(Ids.Continent.Cinder, 4)]
+    public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most_in_this_land(int continent, int quest)
+    {
+        var client = Play("Ayla", hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (12, true, 3);
+            hero.Sheet.ContinentId = continent;
+        });
+        client.Now(_ =>
+        {
+            Assert.True(CsQuestKindSub.StartAnyErrand());
+            Assert.Equal(quest, Favours.ChosenQuestId);
+        });
     }
 
     [Fact]

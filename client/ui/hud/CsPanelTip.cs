@@ -15,7 +15,7 @@ public class CsPanelTip : CsUIView
     {
         if (Input.Tip != m_tip)
             (m_tip, m_flSince) = (Input.Tip, Time.Real);
-        m_trTip.Active = m_tip != null && m_tip.Text != "" && Time.Real > m_flSince + c_flRest;
+        m_trTip.Active = m_tip != null && m_tip.Text != "" && Time.Real > m_flSince + c_flRest && !CsPanelFade.IsDark;
         if (!m_trTip.Active)
             return;
         m_trTip.Get<Label>().Text = m_tip!.Key is { } strKey ? $"{m_tip.Text}  ({strKey})" : m_tip.Text;
