@@ -120,6 +120,31 @@ public class PlayerCameraTests : PlayerTest
         }
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
     }
+
+    [Theory]
+    [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
+    public void A_tap_reaches_what_the_reach_of_another_thing_covers(string tag, float aside, string expected)
+    {
+        var camera = Camera();
+        Place("near", "InteractionObject", 3, .9f);
+        Place("far", tag, 5, aside);
+        var heard = new List<string>();
+        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
+        var middle = Engine.Camera.Main!.Pixels / 2;
+        App.Input.Press(middle.X, middle.Y);
+        App.Step(1 / 60f);
+        CsTouchInfo.Instance.OnPointerDown();
+        CsTouchInfo.Instance.Update();
+        CsTouchInfo.Instance.OnPointerUp();
+        Assert.Equal([expected], heard);
+
+        void Place(string name, string kind, float ahead, float right)
+        {
+            var (way, side) = (camera.Node.Forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, camera.Node.Forward)));
+            var at = camera.Node.Position + way * ahead + side * right - Vector3.UnitY * .5f;
+            new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = at }.Add<SphereCollider>().Radius = 1.5f;
+        }
+    }
 }
 
 /// <summary>The camera of story dungeons: its own view, and its staged modes.</summary>

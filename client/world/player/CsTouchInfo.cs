@@ -11,6 +11,8 @@ public class CsTouchInfo
     const float c_flDragDistance = 5;
     const float c_flDoubleClickTime = 0.4f;
     const float c_flRayLength = 50;
+    const float c_flInside = 0.01f;
+    const float c_flThingMiddle = 0.5f;
 
     /// <summary>One step of the mouse wheel counts as this many pixels between two fingers.</summary>
     const float c_flWheelPixels = 60;
@@ -140,9 +142,27 @@ public class CsTouchInfo
         m_vtLastTouchedPosition = vtScreen;
         if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
-        m_goTouchedObject = hit.Node;
+        m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction) : hit.Node;
         if (hit.Node.Tag == "NavMesh")
             m_vtTouchPosition = hit.Point;
+    }
+
+    /// <summary>
+    /// The collider of a thing to use is as large as the hero's reach, so it covers its neighbours and whoever stands behind it. Returns a
+    /// monster or NPC that was hit behind such colliders, or else the thing closest to the ray.
+    /// </summary>
+    Node FindMeant(RayHit hit, Vector3 vtWay)
+    {
+        var (goMeant, flNearest, vtStart) = (hit.Node, float.MaxValue, hit.Point);
+        do
+        {
+            if (hit.Node.Tag != "InteractionObject")
+                return hit.Node.Tag is "Monster" or "Npc" ? hit.Node : goMeant;
+            var flDistance = Vector3.Cross(hit.Node.Position + Vector3.UnitY * c_flThingMiddle - vtStart, vtWay).Length();
+            if (flDistance < flNearest)
+                (goMeant, flNearest) = (hit.Node, flDistance);
+        } while (Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask));
+        return goMeant;
     }
 
     public void OnPointerUp()
