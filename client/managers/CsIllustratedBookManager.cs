@@ -105,11 +105,12 @@ public partial class CsIllustratedBookManager : CsManager
 
     /// <summary>
     /// Called when the hero reaches a view. Only one can be viewed at a time, and only once the story has progressed far enough. Some
-    /// dungeons reuse the same map, where views are ignored.
+    /// dungeons reuse the same map, where views are ignored, also while the hero is on the way out.
     /// </summary>
     public void SceneryQuestStart(int nQuestId)
     {
         if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0
+            && CsGameData.Instance.GetSceneryQuest(nQuestId)?.Continent?.ContinentId == MyHero.LocationId
             && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
             SendSceneryQuestStart(nQuestId);
     }

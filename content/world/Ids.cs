@@ -67,7 +67,7 @@ public static class Ids
         public const int Wren = 1, Marn = 2, Tamsin = 3, Bram = 4, Linnet = 5, Hob = 6, Pim = 7, Ysolde = 8, Emil = 9,
             Kesh = 21, Dara = 22, Quill = 23, Teodric = 24,
             Maud = 31, Jory = 32, Nell = 41, Osk = 42, Ivo = 51, Greta = 52, Selma = 61, Tobb = 62,
-            Bertil = 81, Ilse = 82, Roan = 83, Elske = 84, Boxes = 85, Postman = 86, FirstFire = 87;
+            Bertil = 81, Ansel = 82, Roan = 83, Elske = 84, Boxes = 85, Postman = 86, FirstFire = 87;
     }
 
     public static class Monster

@@ -49,7 +49,7 @@ sealed partial class WorldBuilder
         Bring(25, Ids.Item.RubySoulstone + 1, 1);
         Quest(26, Talk, Ids.Npc.Marn, Ids.Npc.Selma, level: 15, minutes: 5, say: 2, thanks: 2);
         Bring(26, Ids.Item.FeatherDust, 20);
-        Quest(27, Walk, Ids.Npc.Selma, Ids.Npc.Nell, level: 17, minutes: 5, say: 2, thanks: 2, at: new(-4, 1.24f, -20), count: 1);
+        Quest(27, Walk, Ids.Npc.Selma, Ids.Npc.Nell, level: 17, minutes: 5, say: 2, thanks: 2, at: new(2.5f, -.1f, -14.2f), count: 1);
         Dress(27, Weapon, tier: 3);
         Show(27, Ids.Monster.LeafBoar);
         Quest(28, Hunt, Ids.Npc.Nell, Ids.Npc.Nell, level: 18, minutes: 5, say: 2, thanks: 1, monster: Ids.Monster.LeafBoar, count: 10);
@@ -162,11 +162,11 @@ sealed partial class WorldBuilder
             Ids.Continent.GilderWood,
             "jetty",
             seconds: 2.5f,
-            again: 1,
-            new(-4, 1.24f, -20, 60),
-            new(-9, 1.28f, -13, 80),
-            new(24, .58f, 14, 200),
-            new(8, 1.32f, -25, 20)
+            again: 10,
+            new(.9f, -.39f, 1.8f, 110),
+            new(2.9f, -.34f, -13.9f, 55),
+            new(11.2f, -.39f, -20.1f, 20),
+            new(21.5f, -.38f, -20.6f, 345)
         );
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
         GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190));

@@ -37,7 +37,7 @@ sealed partial class WorldBuilder
     void PeopleOfTheTown()
     {
         Person(Ids.Npc.Bertil, "merchant", "figure-elder", new(-13.4f, 1, -18, 40), Ids.Continent.TallowCross);
-        Person(Ids.Npc.Ilse, "innkeeper", "figure-seer", new(17, 1, -14, 310), Ids.Continent.TallowCross);
+        Person(Ids.Npc.Ansel, "innkeeper", "figure-elder", new(17, 1, -14, 310), Ids.Continent.TallowCross);
         Person(Ids.Npc.Roan, "guard-1", "figure-warden", new(-4, 1, -29, 30), Ids.Continent.TallowCross);
         Person(Ids.Npc.Elske, "child-girl", "figure-ranger", new(8, 1, -16, 200), Ids.Continent.TallowCross);
         Person(Ids.Npc.Boxes, "boxes", "figure-elder", new(-22, 1, -4, 70), Ids.Continent.TallowCross);

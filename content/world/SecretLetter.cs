@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
             targetTitleKey = "LETTERS_TITLE",
             targetContentKey = "LETTERS_GOAL",
             requiredHeroLevel = LetterLevel,
-            questNpcId = Ids.Npc.Ilse,
+            questNpcId = Ids.Npc.Ansel,
             targetNpcId = Ids.Npc.Postman,
             limitCount = 3,
             interactionDuration = 4,

@@ -137,7 +137,7 @@ public sealed class WorkTests : Playground
         _me.Do(_ => Watch.AcceptQuest());
         GoTo(Ids.Npc.Hob);
         _me.Do(_ => Farm.Accept());
-        GoTo(Ids.Npc.Ilse);
+        GoTo(Ids.Npc.Ansel);
         _me.Do(_ => Letters.SendSecretLetterQuestAccept());
         GoTo(Ids.Npc.Roan);
         _me.Do(_ => Raid.SendDimensionRaidQuestAccept());

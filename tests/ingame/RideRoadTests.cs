@@ -120,6 +120,20 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_mounts_on_the_way_to_somebody_leaves_room_for_the_mount()
+    {
+        const float range = 3;
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        var ysolde = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Ysolde)!.Position);
+        client.Do(() => Me(client).MoveToPos(ysolde, range, true));
+        Until(() => Form(client) == EnTransformationState.Mount);
+        Until(() => Me(client).IsStateIdle, 60);
+        Assert.InRange(client.Do(() => Vector3.Distance(Me(client).Node.Position, ysolde)), range - .7f, range + .1f);
+    }
+
+    [Fact]
     public void No_message_box_covers_the_enemy_when_the_player_wants_to_ride_away()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));

@@ -82,12 +82,9 @@ public partial class CsMyPlayer
         m_bQuestDialog = false;
     }
 
-    float ChooseStopRange()
-    {
-        if (m_bTargetNpc && IsTransformationStateNone())
-            m_flMoveStopRange = m_flNpcStopRange - c_flInsideNpcRange;
-        return m_flMoveStopRange;
-    }
+    /// <summary>On foot, the hero walks up closer to an NPC. It may mount on the way.</summary>
+    float ChooseStopRange() =>
+        m_bTargetNpc && IsTransformationStateNone() ? m_flNpcStopRange - c_flInsideNpcRange : m_flMoveStopRange;
 
     void UpdateMoveToPos()
     {

@@ -74,10 +74,13 @@ public sealed class IllustratedBookTests : PageTest
         Me.Do(() =>
         {
             // Some dungeons use the same map.
-            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
+            var continent = Me.Hero.LocationId;
+            (CsDungeonManager.Instance.DungeonPlay, Me.Hero.LocationId) = (EnDungeonPlay.MainQuest, Ids.Location.MillNight);
+            CsIllustratedBookManager.Instance.SceneryQuestStart(1);
+            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None; // the hero is on the way out
             CsIllustratedBookManager.Instance.SceneryQuestStart(1);
             Assert.Equal(0, CsIllustratedBookManager.Instance.SceneryQuestId);
-            CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None;
+            Me.Hero.LocationId = continent;
         });
         GoTo(view);
         Until(() => Me.Shown("Canvas/Popup/PopupSceneryQuest"), 60);
