@@ -9,7 +9,23 @@ public partial class CsMyHeroInfo
     const int kRateWhole = 10000;
     const float kOwnElementBonus = .8f;
 
+    /// <summary>The hero's own health while it has that of a monster; otherwise 0.</summary>
+    int m_nOwnMaxHp;
+
     public long BattlePower => m_lBattlePower;
+
+    /// <summary>The hero has turned into a monster, whose health doesn't count as the hero's strength.</summary>
+    public void TurnIntoMonster(int nMaxHp, int nHp)
+    {
+        m_nOwnMaxHp = MaxHp;
+        (MaxHp, Hp) = (nMaxHp, nHp);
+    }
+
+    public void TurnBack(int nMaxHp, int nHp)
+    {
+        (m_nOwnMaxHp, MaxHp, Hp) = (0, nMaxHp, nHp);
+        UpdateBattlePower(false);
+    }
 
     public void AddAttrValue(int nAttrId, long lValue) => m_dicAttrValue[nAttrId] = m_dicAttrValue.GetValueOrDefault(nAttrId) + lValue;
 
@@ -30,7 +46,7 @@ public partial class CsMyHeroInfo
         AddAttack();
         AddCreatures();
         AddGrowth();
-        m_dicAttrValue[(int)EnAttr.MaxHp] = MaxHp;
+        m_dicAttrValue[(int)EnAttr.MaxHp] = m_nOwnMaxHp > 0 ? m_nOwnMaxHp : MaxHp;
         SetBattlePower(lElementPower + GetSkillPower() + GetBattlePower(), bIsIntro);
     }
 

@@ -15,13 +15,13 @@ public partial class CsMainQuestManager
 
     void OnEventEvtMainQuestMonsterTransformationCanceled(SEBMainQuestMonsterTransformationCanceledEventBody eventBody)
     {
-        (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHP, eventBody.hp);
+        MyHero.TurnBack(eventBody.maxHP, eventBody.hp);
         EventMainQuestMonsterTransformationCanceled?.Invoke(eventBody.removedAbnormalStateEffects);
     }
 
     void OnEventEvtMainQuestMonsterTransformationFinished(SEBMainQuestMonsterTransformationFinishedEventBody eventBody)
     {
-        (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHP, eventBody.hp);
+        MyHero.TurnBack(eventBody.maxHP, eventBody.hp);
         EventMainQuestMonsterTransformationFinished?.Invoke(eventBody.removedAbnormalStateEffects);
     }
 

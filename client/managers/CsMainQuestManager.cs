@@ -157,7 +157,10 @@ public partial class CsMainQuestManager : CsQuestManager
         MyHero.CartInstance = responseBody.cartInst;
         m_enMainQuestState = m_csMainQuest.TargetCount == 0 ? EnMainQuestState.Executed : EnMainQuestState.Accepted;
         m_bDungeonJustAccepted = m_csMainQuest.MainQuestType == EnMainQuestType.Dungeon;
-        (MyHero.MaxHp, MyHero.Hp) = (responseBody.maxHP, responseBody.hp);
+        if (responseBody.transformationMonsterId > 0)
+            MyHero.TurnIntoMonster(responseBody.maxHP, responseBody.hp);
+        else
+            (MyHero.MaxHp, MyHero.Hp) = (responseBody.maxHP, responseBody.hp);
         EventAccepted?.Invoke(responseBody.transformationMonsterId, responseBody.removedAbnormalStateEffects);
     }
 

@@ -224,6 +224,18 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
+    public void The_health_of_a_monster_does_not_count_as_battle_power()
+    {
+        Hero.UpdateBattlePower(true);
+        var (own, power) = (Hero.MaxHp, Hero.BattlePower);
+        Hero.TurnIntoMonster(own * 9, own * 9);
+        Hero.UpdateBattlePower(false);
+        Assert.Equal((own * 9, power), (Hero.MaxHp, Hero.BattlePower));
+        Hero.TurnBack(own + 1, own);
+        Assert.Equal(power + 3, Hero.BattlePower);
+    }
+
+    [Fact]
     public void A_composed_soulstone_replaces_the_old_one()
     {
         var gear = new CsHeroSubGear(1, 1, 0, [], [new() { index = 0, itemId = Stone }]);

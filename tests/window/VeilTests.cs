@@ -29,10 +29,19 @@ public class VeilTests : ClientTest
     [InlineData("Monster", 2, 2.5f, false)]
     [InlineData("Monster", -2, 0, false)] // no fight
     [InlineData("Player", -2, 2.5f, false)]
-    public void A_hulk_in_front_of_the_hero_is_translucent(string tag, float z, float clearing, bool isPale)
+    public void A_hulk_in_front_of_the_hero_is_translucent(string tag, float z, float clearing, bool isPale) =>
+        Assert.Equal(isPale, PaleAt("golem", z, tag, clearing) > .5f);
+
+    [Theory]
+    [InlineData(2, .5f, .9f)] // the hero stands between the legs
+    [InlineData(-9, .99f, 1)] // the camera is between its wings
+    public void A_dragon_over_the_hero_is_translucent(float z, float least, float most) =>
+        Assert.InRange(PaleAt("drake", z), least, most);
+
+    static float PaleAt(string model, float z, string tag = "Monster", float clearing = 2.5f)
     {
         var figure = new Node("Hulk") { Tag = tag, Position = new(0, 0, z) }.Add<Figure>();
-        figure.Location = "models/golem";
+        figure.Location = "models/" + model;
         var haze = new Haze();
         var pale = 0f;
         for (var time = 0f; time < 1; time += .1f)
@@ -41,6 +50,6 @@ public class VeilTests : ClientTest
             haze.Begin(picture);
             pale = haze.Of(figure, picture.Place(figure), picture);
         }
-        Assert.Equal(isPale, pale > .5f);
+        return pale;
     }
 }

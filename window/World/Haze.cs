@@ -4,11 +4,14 @@ namespace Engine.Window;
 
 /// <summary>
 /// Makes units translucent that come between the camera and the hero in a fight, so that a hulk can't hide him. They stay faintly visible,
-/// as they may be the enemy.
+/// as they may be the enemy, unless the camera is among their wings.
 /// </summary>
 sealed class Haze
 {
     const float Seconds = .3f, Palest = .62f;
+
+    /// <summary>The share of a body's length without head and tail.</summary>
+    const float Trunk = .5f;
 
     /// <summary>A figure that is nearer to the hero than this may be his mount.</summary>
     const float OwnPlace = .5f;
@@ -25,23 +28,20 @@ sealed class Haze
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
-        var step =
-            picture.Clearing > 0 && figure.Node.Tag != "Player" && IsBetween(figure.Model!.Mesh, stand, picture.Camera) ? _step : -_step;
-        return figure.Pale = Math.Clamp(figure.Pale + step * Palest, 0, Palest);
+        var wanted = picture.Clearing > 0 && figure.Node.Tag != "Player" ? Wanted(figure.Model!.Mesh, stand, picture.Camera) : 0;
+        return figure.Pale += Math.Clamp(wanted - figure.Pale, -_step, _step);
     }
 
-    // Compares with a pillar as wide as the body, because arms and wings hide little.
-    static bool IsBetween(Mesh mesh, Stand stand, CameraView camera)
+    // Compares with a box around the trunk, because arms, wings and tails hide little. The hero may fight under the belly of a dragon.
+    static float Wanted(Mesh mesh, Stand stand, CameraView camera)
     {
-        var (eye, way, at) = (camera.Eye, camera.Focus - camera.Eye, stand.Position - camera.Eye);
-        var (width, height) = (MathF.Min(mesh.High.X, mesh.High.Y * .4f) * stand.Scale, mesh.High.Y * stand.Scale);
-        var (level, length) = (new Vector2(way.X, way.Z), new Vector2(way.X, way.Z).Length());
-        if (length < .1f) return false;
-        var along = Vector2.Dot(new(at.X, at.Z), level) / length;
-        var aside = MathF.Abs(at.X * level.Y - at.Z * level.X) / length;
-        return along > -width
-            && along < length - OwnPlace
-            && aside < width
-            && eye.Y + way.Y * Math.Clamp(along / length, 0, 1) < stand.Position.Y + height;
+        var (eye, hero) = (ToFigure(camera.Eye), ToFigure(camera.Focus));
+        if (new Vector2(hero.X, hero.Z).Length() * stand.Scale < OwnPlace) return 0;
+        var width = MathF.Min(mesh.High.X, mesh.High.Y * .4f);
+        var low = new Vector3(-width, 0, MathF.Min(-width, mesh.Low.Z * Trunk));
+        var high = new Vector3(width, mesh.High.Y, MathF.Max(width, mesh.High.Z * Trunk));
+        return !Standing.Hides(low, high, eye, hero - eye) ? 0 : Vector3.Clamp(eye, mesh.Low, mesh.High) == eye ? 1 : Palest;
+
+        Vector3 ToFigure(Vector3 at) => Vector3.Transform(at - stand.Position, Quaternion.Conjugate(stand.Turn)) / stand.Scale;
     }
 }

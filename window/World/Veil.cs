@@ -30,14 +30,17 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         && High.X - Low.X < Small
         && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
-    bool Hides(Vector3 from, Vector3 way)
+    bool Hides(Vector3 from, Vector3 way) => Hides(Low, High, from, way);
+
+    /// <summary>Whether the box is on the way, and not only at its very end.</summary>
+    public static bool Hides(Vector3 low, Vector3 high, Vector3 from, Vector3 way)
     {
         var (enter, leave) = (0f, .94f);
         for (var i = 0; i < 3; i++)
-            if (MathF.Abs(way[i]) < 1e-5f) { if (from[i] < Low[i] || from[i] > High[i]) return false; }
+            if (MathF.Abs(way[i]) < 1e-5f) { if (from[i] < low[i] || from[i] > high[i]) return false; }
             else
             {
-                var (a, b) = ((Low[i] - from[i]) / way[i], (High[i] - from[i]) / way[i]);
+                var (a, b) = ((low[i] - from[i]) / way[i], (high[i] - from[i]) / way[i]);
                 (enter, leave) = (MathF.Max(enter, MathF.Min(a, b)), MathF.Min(leave, MathF.Max(a, b)));
             }
         return enter < leave;

@@ -150,7 +150,7 @@ public partial class CsDungeonManager
     void OnEventEvtWarMemoryTransformationObjectInteractionFinished(SEBWarMemoryTransformationObjectInteractionFinishedEventBody eventBody)
     {
         SetMyWarMemoryPoint(eventBody.point, eventBody.pointUpdatedTimeTicks);
-        (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHp, eventBody.hp);
+        MyHero.TurnIntoMonster(eventBody.maxHp, eventBody.hp);
         var nObjectId = m_nObjectId;
         InteractionEnded(lInstanceId =>
             EventWarMemoryTransformationObjectInteractionFinished?.Invoke(nObjectId, lInstanceId, eventBody.removedAbnormalStateEffects)
@@ -162,13 +162,13 @@ public partial class CsDungeonManager
 
     void OnEventEvtWarMemoryMonsterTransformationCancel(SEBWarMemoryMonsterTransformationCancelEventBody eventBody)
     {
-        (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHp, eventBody.hp);
+        MyHero.TurnBack(eventBody.maxHp, eventBody.hp);
         EventWarMemoryMonsterTransformationCancel?.Invoke(eventBody.removedAbnormalStateEffects);
     }
 
     void OnEventEvtWarMemoryMonsterTransformationFinished(SEBWarMemoryMonsterTransformationFinishedEventBody eventBody)
     {
-        (MyHero.MaxHp, MyHero.Hp) = (eventBody.maxHp, eventBody.hp);
+        MyHero.TurnBack(eventBody.maxHp, eventBody.hp);
         EventWarMemoryMonsterTransformationFinished?.Invoke(eventBody.removedAbnormalStateEffects);
     }
 

@@ -19,6 +19,9 @@ public partial class CsInGameCamera
         s_onMount = new(1.4f, 4, 2.5f, 1.3f),
         s_onCart = new(0, 6.5f, 2.8f, 0.7f);
 
+    /// <summary>Nobody is viewed from closer than a monster of this height: the other person must fit into the picture too.</summary>
+    const float c_flTalkLeastHeight = 2;
+
     /// <summary>The point between the two people that the camera looks at.</summary>
     const float c_flTalkMiddle = 0.65f;
 
@@ -53,6 +56,7 @@ public partial class CsInGameCamera
         var player = Hero!.Find<CsMyPlayer>();
         var view = player == null ? s_onFoot
             : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
+            : player.IsTransformationStateMonster() ? ViewMonster(player.Form)
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
         var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
         // A witch holds her staff upright at her right side even when at peace, so look from the other side.
@@ -64,6 +68,13 @@ public partial class CsInGameCamera
             vtSide = -vtSide;
         m_vtTalkFrom = vtBehind + vtSide + Vector3.UnitY * view.Height;
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
+    }
+
+    /// <summary>Shows the whole monster that the hero has turned into, from the side.</summary>
+    static TalkView ViewMonster(Component? form)
+    {
+        var flHeight = Math.Max(c_flTalkLeastHeight, form != null && form.Find<Figure>() is { } figure ? figure.Height : 0);
+        return new(0, flHeight * 2, flHeight * 0.7f, flHeight * 0.3f);
     }
 
     static bool IsFree(Vector3 vtFrom, Vector3 vtTo) => !Navigation.Raycast(vtFrom, vtTo, out _);

@@ -17,7 +17,7 @@ public partial class CsHero
     void LogForm(string strWhat) => Log.Info($"{strWhat}  m_corTransformation = {m_corTransformation}");
 
     /// <summary>What the hero is riding or has turned into.</summary>
-    protected Component? Form => m_enTransformationState switch
+    public Component? Form => m_enTransformationState switch
     {
         EnTransformationState.Mount => m_csMountObject,
         EnTransformationState.Cart => m_csCartObject,
