@@ -85,8 +85,10 @@ public sealed class PartyDungeonTests : SceneTest
         // One hero leaves, the other stays.
         bo.Tap(Board + "ToggleList/ToggleParty");
         Until(() => bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
+        var told = Toasts(bo);
         ayla.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => HeroOf(ayla).Place is { IsContinent: true } && ayla.Stands, seconds: 40);
+        Assert.Contains("Ayla has left the dungeon.", told);
         Assert.Equal((true, false), (IsInside(bo), bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0")));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
