@@ -105,6 +105,20 @@ public sealed class PartyDungeonTests : SceneTest
         return (ayla, bo);
     }
 
+    [Fact]
+    public void Nobody_can_follow_the_leader_into_a_dungeon()
+    {
+        var (ayla, bo) = PlayInParty();
+        ayla.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Until(() => IsInside(ayla), seconds: 40);
+        var told = Toasts(bo);
+        bo.Tap(Board + "ToggleList/ToggleParty");
+        Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
+        bo.Tap(Board + "Party/ButtonPartyCall");
+        Steps(5);
+        Assert.Equal("This hero is in a place where you can't follow.", Assert.Single(told));
+    }
+
     [Theory]
     [InlineData(EnDungeon.SoulCoveter)]
     [InlineData(EnDungeon.DragonNest)]
