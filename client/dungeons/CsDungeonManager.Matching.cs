@@ -19,6 +19,7 @@ public partial class CsDungeonManager
     // Raised after the kinds' own events, as for the runs.
     public event Delegate? EventDungeonMatchingStart;
     public event Delegate? EventDungeonMatchingChanged;
+    public event Delegate<EnMatchingRoomBanishedType>? EventDungeonMatchingBanished;
 
     /// <summary>The response to starting or cancelling a search. If the server refuses, nothing changes.</summary>
     void Match(bool bDone, EnDungeonPlay enKind, Delegate? tell, IMatching? matching = null)
@@ -39,6 +40,13 @@ public partial class CsDungeonManager
         if (!bWasOn && nStatus != 0)
             EventDungeonMatchingStart?.Invoke();
         EventDungeonMatchingChanged?.Invoke();
+    }
+
+    /// <summary>The server has ended the search.</summary>
+    void DropOut(EnDungeonPlay enKind, Delegate? tell, int nReason)
+    {
+        Match(enKind, tell);
+        EventDungeonMatchingBanished?.Invoke((EnMatchingRoomBanishedType)nReason);
     }
 
     /// <summary>The moment when this many seconds are over, on the real-time clock; 0 without a countdown.</summary>

@@ -50,6 +50,10 @@ public partial class CsPanelDungeon
         DrawHalidomProgress(kind);
     }
 
+    /// <summary>A search that ends by itself says why, or the player would still wait for the others.</summary>
+    void OnEventDungeonMatchingBanished(EnMatchingRoomBanishedType enReason) =>
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_MATCH_" + enReason.ToString().ToUpperInvariant()));
+
     static string TimeOf(EnDungeonMatchingState enState, float flEndsAt, int nSeconds) => enState switch
     {
         EnDungeonMatchingState.Matching => Text("PUBLIC_MATCH_2"),

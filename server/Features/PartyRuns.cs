@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// Dungeons for several heroes. A hero who wants to enter waits in a room for others who want the same. When the room is full, or nobody
-/// else has come for a while, they all set out together. A hero who is still alone then goes alone.
+/// else has come for a while, they all set out together. A hero who is still alone then goes alone, unless it wanted to bring its party.
 /// </summary>
 abstract class PartyRuns : Runs
 {
@@ -120,7 +120,7 @@ abstract class PartyRuns : Runs
     {
         foreach (var kind in Game.Features.OfType<PartyRuns>())
             if (kind.RoomOf(hero) is { } room)
-                kind.Banish(room, hero, EnMatchingRoomBanishedType.Location);
+                kind.Banish(room, hero, EnMatchingRoomBanishedType.DungeonEnter);
     }
 
     void Banish(Room room, Hero hero, EnMatchingRoomBanishedType reason)
@@ -169,9 +169,9 @@ abstract class PartyRuns : Runs
     {
         foreach (var room in _rooms.ToArray())
         {
-            foreach (var (hero, partyId) in room.Heroes.ToArray())
-                if (WhyNot(room, hero, partyId) is { } reason)
-                    Banish(room, hero, reason);
+            // One who drops out may be the last companion of another.
+            while (room.Heroes.Keys.FirstOrDefault(hero => WhyNot(room, hero) != null) is { } hero)
+                Banish(room, hero, WhyNot(room, hero)!.Value);
             if (room.EndsAt == default || room.EndsAt > Now || room.Heroes.Count == 0)
                 continue;
             if (room.Stage == Stage.Complete)
@@ -185,25 +185,23 @@ abstract class PartyRuns : Runs
     }
 
     /// <summary>What has made it impossible for a hero to enter since the search began; null for nothing.</summary>
-    EnMatchingRoomBanishedType? WhyNot(Room room, Hero hero, Guid partyId)
+    EnMatchingRoomBanishedType? WhyNot(Room room, Hero hero)
     {
-        var sheet = hero.Peek<HeroSheet>();
+        var (sheet, partyId) = (hero.Peek<HeroSheet>(), room.Heroes[hero]);
+        var isBetweenPlaces = hero.Place == null && room.Stage == Stage.Complete && room.EndsAt <= Now; // and can't be sent anywhere
         return sheet.Hp <= 0 ? EnMatchingRoomBanishedType.Dead
             : The<Carts>().IsDriving(hero) ? EnMatchingRoomBanishedType.CartRide
             : room.Run is { IsOver: true } || room.Run == null && !IsOpenNow ? EnMatchingRoomBanishedType.OpenTime
             : room.Run?.Payers.Contains(hero) != false && !CanPay(hero) ? EnMatchingRoomBanishedType.Item
-            : partyId != default && sheet.PartyId != partyId ? EnMatchingRoomBanishedType.Location
-            : hero.Place is { IsContinent: false } ? EnMatchingRoomBanishedType.DungeonEnter
+            : isBetweenPlaces || hero.Place is { IsContinent: false } ? EnMatchingRoomBanishedType.DungeonEnter
+            : partyId != default && (sheet.PartyId != partyId || room.Heroes.Values.Count(id => id == partyId) == 1)
+                ? EnMatchingRoomBanishedType.Location
             : null;
     }
 
     void SetOut(Room room)
     {
-        // Heroes who are between two places can't be sent anywhere.
-        foreach (var hero in room.Heroes.Keys.Where(hero => hero.Place == null).ToArray())
-            Banish(room, hero, EnMatchingRoomBanishedType.Location);
-        if (!_rooms.Remove(room))
-            return;
+        _rooms.Remove(room);
         var run = room.Run ?? Create(room.Difficulty);
         if (room.Run == null)
             Open(run, room.Heroes.Keys);

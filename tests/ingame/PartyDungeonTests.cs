@@ -23,6 +23,14 @@ public sealed class PartyDungeonTests : SceneTest
     bool IsInside(SceneClient client) => HeroOf(client).Place is { IsContinent: false } && client.Stands;
 
     static void Open(SceneClient client, EnDungeon dungeon) => client.Do(() => GoTo.Dungeon(dungeon));
+    /// <summary>The short messages that this player sees from now on.</summary>
+    static List<string> Toasts(SceneClient client)
+    {
+        List<string> toasts = [];
+        client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => toasts.Add(text));
+        return toasts;
+    }
+
     static string Text(SceneClient client, string path) => client.Do(() => Scenes.GetNode(path).Get<Label>().Text);
 
     [Fact]
@@ -77,16 +85,15 @@ public sealed class PartyDungeonTests : SceneTest
         // One hero leaves, the other stays.
         bo.Tap(Board + "ToggleList/ToggleParty");
         Until(() => bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
+        var told = Toasts(bo);
         ayla.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => HeroOf(ayla).Place is { IsContinent: true } && ayla.Stands, seconds: 40);
+        Assert.Contains("Ayla has left the dungeon.", told);
         Assert.Equal((true, false), (IsInside(bo), bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0")));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 
-    [Theory]
-    [InlineData(EnDungeon.SoulCoveter)]
-    [InlineData(EnDungeon.DragonNest)]
-    public void The_leader_takes_the_party_along_but_not_a_member_who_leaves_it(EnDungeon dungeon)
+    (SceneClient Leader, SceneClient Member) PlayInParty()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
@@ -95,7 +102,29 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => bo.Hero.PartyInvitationList.Count > 0);
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(CsGameData.Instance.MyHeroInfo!.PartyInvitationList[0].No));
         Until(() => ayla.Do(() => CsGameData.Instance.MyHeroInfo!.Party?.PartyMemberList.Count) == 2);
+        return (ayla, bo);
+    }
 
+    [Fact]
+    public void Nobody_can_follow_the_leader_into_a_dungeon()
+    {
+        var (ayla, bo) = PlayInParty();
+        ayla.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Until(() => IsInside(ayla), seconds: 40);
+        var told = Toasts(bo);
+        bo.Tap(Board + "ToggleList/ToggleParty");
+        Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
+        bo.Tap(Board + "Party/ButtonPartyCall");
+        Steps(5);
+        Assert.Equal("This hero is in a place where you can't follow.", Assert.Single(told));
+    }
+
+    [Theory]
+    [InlineData(EnDungeon.SoulCoveter)]
+    [InlineData(EnDungeon.DragonNest)]
+    public void The_leader_takes_the_party_along_but_stays_if_nobody_comes(EnDungeon dungeon)
+    {
+        var (ayla, bo) = PlayInParty();
         Open(ayla, dungeon);
         Until(() => ayla.Shown(SearchButton));
         // One of these dungeons has a switch for bringing the party and then doesn't ask.
@@ -109,12 +138,14 @@ public sealed class PartyDungeonTests : SceneTest
         }
         Until(() => ayla.Shown(Window) && bo.Shown(Window));
 
-        bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
-        Until(() => !bo.Shown(Window));
-        Assert.Null(bo.Do(() => CsDungeonKind.Searched));
-        ayla.Tap(Window + "/ImageBackground/ButtonMatcingCahcel");
-        Until(() => !ayla.Shown(Window));
-        Assert.Null(ayla.Do(() => CsDungeonKind.Searched));
+        var told = Toasts(ayla);
+        if (dungeon == EnDungeon.SoulCoveter)
+            bo.Tap(Window + "/ImageBackground/ButtonMatcingCahcel");
+        else
+            bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
+        Until(() => !bo.Shown(Window) && !ayla.Shown(Window));
+        Assert.Null(bo.Do(() => CsDungeonKind.Searched) ?? ayla.Do(() => CsDungeonKind.Searched));
+        Assert.Contains("Your party isn't coming. The search has ended.", told);
         Steps(30 * 15);
         Assert.True(HeroOf(ayla).Place is { IsContinent: true } && HeroOf(bo).Place is { IsContinent: true });
         Assert.Empty(ayla.Errors.Concat(bo.Errors));

@@ -31,6 +31,25 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void Players_are_told_that_a_boss_has_recovered()
+    {
+        var told = new List<string>();
+        CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text);
+        var foe = Foe(new(0, 0, 2));
+        Recover();
+        Assert.Empty(told);
+        foe.NetEventMonsterSkillCast(Hero.Node.Position, World.Build().monsterSkills.First(skill => skill.ssStartDelay > 0).skillId);
+        Recover();
+        Assert.EndsWith($"{foe.MonsterInfo!.Name} is back to full health.", Assert.Single(told));
+
+        void Recover()
+        {
+            foe.Hp = 1;
+            foe.NetEventMonsterHpRestored(foe.MaxHp);
+        }
+    }
+
+    [Fact]
     public void A_key_press_starts_the_attack_in_the_same_frame()
     {
         var foe = Foe(new(0, 0, 2));

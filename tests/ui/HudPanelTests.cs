@@ -167,8 +167,12 @@ public sealed class HudPanelTests : HudTest
     [Fact]
     public void Three_taps_cycle_through_the_battle_modes()
     {
-        var modes = new List<EnBattleMode>();
-        App.Do(() => ToIngame.EventAutoBattleStart += modes.Add);
+        var (modes, isDead) = (new List<EnBattleMode>(), false);
+        App.Do(() => ToIngame.EventAutoBattleStart += mode =>
+        {
+            modes.Add(mode);
+            if (!isDead) CsIngameData.Instance.AutoBattleMode = mode;
+        });
         var button = Panel("Canvas/PanelConsumItemMenu/ButtonBattle");
         var texts = new List<string>();
         for (var i = 0; i < 3; i++)
@@ -180,6 +184,9 @@ public sealed class HudPanelTests : HudTest
         App.Do(() => ToUI.OnEventChangeAutoBattleMode(EnBattleMode.Auto));
         App.Do(() => ToUI.OnEventSceneLoadComplete(true));
         Assert.Equal(("Auto,Manual,None,None", "Off"), (List(modes), Read(button, "Text")));
+        isDead = true;
+        Tap(button);
+        Assert.Equal("Off", Read(button, "Text"));
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished);
+        DropOut(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForAncientRelicEnter(SEBContinentExitForAncientRelicEnterEventBody eventBody) =>
         CalledAway(EnDungeonPlay.AncientRelic, EventContinentExitForAncientRelicEnter);

@@ -42,7 +42,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingRoomBanished);
+        DropOut(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForAnkouTombEnter(SEBContinentExitForAnkouTombEnterEventBody eventBody)
     {

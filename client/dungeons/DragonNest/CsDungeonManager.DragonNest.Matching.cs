@@ -32,7 +32,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished);
+        DropOut(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForDragonNestEnter(SEBContinentExitForDragonNestEnterEventBody eventBody) =>
         CalledAway(EnDungeonPlay.DragonNest, EventContinentExitForDragonNestEnter);

@@ -32,7 +32,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished);
+        DropOut(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForFearAltarEnter(SEBContinentExitForFearAltarEnterEventBody eventBody)
     {

@@ -39,7 +39,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventEvtInfiniteWarMatchingRoomBanished(SEBInfiniteWarMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished);
+        DropOut(EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForInfiniteWarEnter(SEBContinentExitForInfiniteWarEnterEventBody eventBody)
     {

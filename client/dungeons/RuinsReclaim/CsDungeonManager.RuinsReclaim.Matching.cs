@@ -32,7 +32,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished);
+        DropOut(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForRuinsReclaimEnter(SEBContinentExitForRuinsReclaimEnterEventBody eventBody)
     {

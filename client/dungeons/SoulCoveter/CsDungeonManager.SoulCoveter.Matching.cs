@@ -41,7 +41,7 @@ public partial class CsDungeonManager
     void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody)
     {
         (m_csSoulCoveterDifficulty, m_csSoulCoveterDifficultyWave) = (null, null);
-        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomBanished);
+        DropOut(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomBanished, eventBody.banishType);
     }
 
     void OnEventEvtContinentExitForSoulCoveterEnter(SEBContinentExitForSoulCoveterEnterEventBody eventBody) =>

@@ -42,7 +42,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished);
+        DropOut(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForTradeShipEnter(SEBContinentExitForTradeShipEnterEventBody eventBody)
     {

@@ -32,7 +32,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) =>
-        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished);
+        DropOut(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished, eventBody.banishType);
 
     void OnEventEvtContinentExitForWarMemoryEnter(SEBContinentExitForWarMemoryEnterEventBody eventBody)
     {

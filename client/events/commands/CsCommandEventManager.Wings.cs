@@ -70,6 +70,11 @@ public partial class CsCommandEventManager
             Toast("A36_TXT_04020", EnToastType.Error);
             return;
         }
+        if (responseBody.locationId != MyHero.LocationId && CsGameData.Instance.GetContinent(responseBody.locationId) == null)
+        {
+            Toast("A36_TXT_INSIDE", EnToastType.Error);
+            return;
+        }
         ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
         CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
         Hub.OnEventHeroPosition();

@@ -70,7 +70,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
         if (!bEventCall)
             return;
         ToIngame.OnEventAutoBattleStart(m_enBattleMode);
-        Hub.OnEventChangeAutoBattleMode(m_enBattleMode);
+        Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
     void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode)

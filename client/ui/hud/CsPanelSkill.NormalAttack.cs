@@ -73,7 +73,7 @@ public partial class CsPanelSkill
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
         ToIngame.OnEventAutoBattleStart(enBattleMode);
-        Hub.OnEventChangeAutoBattleMode(enBattleMode);
+        Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
     static void StopManualAutoAttack()

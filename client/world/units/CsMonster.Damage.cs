@@ -59,8 +59,14 @@ public partial class CsMonster
 
     public void NetEventMonsterHpRestored(int nHp)
     {
-        if (!m_bDead)
-            (m_flHpChangeTime, Hp) = (Time.Now, nHp);
+        if (m_bDead)
+            return;
+        if (m_nGreatSkillId != 0 && nHp > Hp) // players who have brought a boss down half-way have to know that they start again
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Normal,
+                string.Format(CsConfiguration.Instance.GetString("A35_TXT_RESTORED"), m_csMonsterInfo!.Name)
+            );
+        (m_flHpChangeTime, Hp) = (Time.Now, nHp);
     }
 
     // Abnormal states
