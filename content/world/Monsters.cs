@@ -34,7 +34,7 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
         Monster(Ids.Monster.Boar, "boar", level: 3, scale: 1, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.GreyBoar, "boar-grey", level: 4, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
-        Monster(Ids.Monster.OldTusker, "tusker", level: 4, scale: 1.2f, height: 2, radius: 1.2f, [Bite, Stomp], tough: 9, alert: 12);
+        Monster(Ids.Monster.OldTusker, "tusker", level: 4, scale: 1.2f, height: 2, radius: 1.6f, [Bite, Stomp], tough: 9, alert: 12);
         Monster(Ids.Monster.MossHulk, "golem", level: 6, scale: 1, height: 2, radius: .9f, Slam, tough: Hulk, slow: true);
         Monster(Ids.Monster.Scarab, "scarab", level: 7, scale: 1, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.Vulture, "vulture", level: 8, scale: 1, height: 2, radius: .7f, Peck, alert: 4);

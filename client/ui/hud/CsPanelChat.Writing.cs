@@ -37,6 +37,7 @@ public partial class CsPanelChat
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
         m_inputNoSend.Placeholder = Text("A34_TXT_00001");
         m_inputNoSend.Changed.Set(WriteToNation);
+        m_inputNoSend.Submitted.Set(_ => OnClickChatClose()); // the key that has opened the chat also closes it
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
 

@@ -99,6 +99,11 @@ public sealed class ChatTests : PageTest
         Steps(2);
         Press(Key.Enter);
         Assert.Equal((false, false), (Me.Shown("PanelModal/CommonModal"), Me.Shown("PopupChat")));
+        foreach (var open in (bool[])[true, false]) // nothing written, so it closes again
+        {
+            Press(Key.Enter);
+            Assert.Equal(open, Me.Shown("PopupChat"));
+        }
         foreach (var word in new[] { "we", "ewe" })
         {
             Press(Key.Enter);
