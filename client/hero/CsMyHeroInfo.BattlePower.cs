@@ -17,7 +17,8 @@ public partial class CsMyHeroInfo
     /// <summary>The hero has turned into a monster, whose health doesn't count as the hero's strength.</summary>
     public void TurnIntoMonster(int nMaxHp, int nHp)
     {
-        m_nOwnMaxHp = MaxHp;
+        if (m_nOwnMaxHp == 0)
+            m_nOwnMaxHp = MaxHp;
         (MaxHp, Hp) = (nMaxHp, nHp);
     }
 
