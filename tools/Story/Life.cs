@@ -4,7 +4,7 @@ using Server;
 
 namespace Story;
 
-/// <summary>Makes a hero older in the saved world: by the server's own rules, he gets and wears what he would have at that level.</summary>
+/// <summary>Makes a hero older in the saved world: by the server's own rules, he gets and wears the gear of that level.</summary>
 sealed class Life(Game game)
 {
     const int StagLevel = 4, SnowStagLevel = 23, WingLevel = 16, CreatureLevel = 18;
