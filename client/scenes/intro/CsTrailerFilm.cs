@@ -33,6 +33,9 @@ public class CsTrailerFilm : Component
         for (var i = 0; i < m_shots.Length; i++)
             CsUIData.Instance.SetText(m_shots[i].Line, $"INTRO_TRAILER_{i + 1}", true);
         Get<Video>().Length = m_shots.Sum(shot => shot.Film.Duration);
+        // The heroes come last, so there is time to build them.
+        foreach (var figure in m_trFilm.FindAll<Figure>())
+            figure.Prepare();
     }
 
     protected override void Update()
@@ -58,8 +61,11 @@ public class CsTrailerFilm : Component
         m_nShown = nShot;
         for (var i = 0; i < m_shots.Length; i++)
             m_shots[i].Shot.Active = m_shots[i].Line.Active = i == nShot;
-        if (nShot >= 0)
-            Roll(m_shots[nShot].Shot.Get<Timeline>("Camera"), m_shots[nShot].Film);
+        if (nShot < 0)
+            return;
+        // It was read while the logo was shown. Without this line, the first picture would have no ground.
+        _ = m_shots[nShot].Shot.Get<Landscape>("Ground").Place;
+        Roll(m_shots[nShot].Shot.Get<Timeline>("Camera"), m_shots[nShot].Film);
     }
 
     static void Roll(Timeline timeline, Film film)
