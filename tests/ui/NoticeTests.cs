@@ -48,6 +48,22 @@ public sealed class NoticeTests : UiTest
         Assert.All(read, text => Assert.InRange(text.Value, 15, 25));
     }
 
+    [Fact]
+    public void An_ordinary_notice_waits_until_a_film_is_over()
+    {
+        static int Shown() => Scenes.GetNode("PanelToast/TextList").Children.Length;
+        App.Do(() =>
+        {
+            CsIngameData.Instance.Directing = true;
+            Hub.OnEventToastMessage(EnToastType.Normal, "+300 gold");
+        });
+        Steps(20);
+        Assert.Equal(0, Shown());
+        App.Do(() => CsIngameData.Instance.Directing = false);
+        Steps(5);
+        Assert.Equal(1, Shown());
+    }
+
     static void Ask(bool ask)
     {
         if (ask)

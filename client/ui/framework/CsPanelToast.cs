@@ -93,12 +93,14 @@ public partial class CsPanelToast : CsUIView
     }
 
     /// <summary>
-    /// Ordinary notices wait until there is room and quest dialogue is over. While the player is choosing a topic they appear at once, as
-    /// they may be the answer.
+    /// Ordinary notices wait until there is room, and quest dialogue and films are over. While the player is choosing a topic they appear
+    /// at once, as they may be the answer.
     /// </summary>
     bool IsTimeFor(StructTextToast toast) =>
         toast.enToastType != EnToastType.Normal
-        || HasRoomForText && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
+        || HasRoomForText
+            && !CsIngameData.Instance.Directing
+            && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
     // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, string strMessage)
