@@ -38,7 +38,7 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.MossHulk, "golem", level: 6, scale: 1, height: 2, radius: .9f, Slam, tough: Hulk, slow: true);
         Monster(Ids.Monster.Scarab, "scarab", level: 7, scale: 1, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.Vulture, "vulture", level: 8, scale: 1, height: 2, radius: .7f, Peck, alert: 4);
-        Monster(Ids.Monster.RubyScarab, "scarab-ruby", level: 9, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 6);
+        Monster(Ids.Monster.RubyScarab, "scarab-ruby", level: 9, scale: 1.25f, height: 1, radius: .9f, Bite, alert: 4);
         Monster(Ids.Monster.EmberSlime, "slime-ember", level: 10, scale: 1, height: 1, radius: .7f, Splash, alert: 6);
         Monster(Ids.Monster.SandHulk, "golem-sand", level: 11, scale: 1.15f, height: 2, radius: 1, Slam, tough: Hulk, alert: 8, slow: true);
         Monster(
