@@ -421,6 +421,20 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void Automatic_fighting_continues_on_the_next_floor()
+    {
+        Enter(EnDungeon.ArtifactRoom, 1);
+        _me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
+        Win();
+        _me.Tap(Result + "/ButtonNext");
+        Until(() =>
+            !_me.Shown(Result)
+            && _me.Stands
+            && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom)
+        );
+    }
+
+    [Fact]
     public void After_the_last_floor_the_tower_can_be_swept()
     {
         _floor = 10;

@@ -96,6 +96,8 @@ public partial class CsDungeonManager
     {
         TakeFloor();
         m_bDungeonClear = false;
+        // The next floor may begin without the player, so a hero who fights automatically continues there.
+        m_bAuto |= CsIngameData.Instance.AutoBattleMode == EnBattleMode.Auto;
         NextFloor(tell);
     }
 
