@@ -101,7 +101,7 @@ public sealed class GainTests : HudTest
             Get(Slot(200, CreatureCardFacts.Pack, 1));
         });
         Steps(3);
-        Assert.Equal("Or later. You'll be reminded", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/TextEnd").Text);
+        Assert.Equal("Or later. You'll be reminded.", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/TextEnd").Text);
         App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.InfiniteWar);
         Steps(3);
         Assert.Null(Shown("PopupQuickUse"));
