@@ -38,8 +38,12 @@ public class PlayerFightTests : PlayerTest
         var foe = Foe(new(0, 0, 2));
         Recover();
         Assert.Empty(told);
-        foe.NetEventMonsterSkillCast(Hero.Node.Position, World.Build().monsterSkills.First(skill => skill.ssStartDelay > 0).skillId);
+        var skill = World.Build().monsterSkills.First(skill => skill.ssStartDelay > 0).skillId;
+        foe.NetEventMonsterSkillCast(Hero.Node.Position, skill);
+        foe.NetEventHitApprove(new() { skillId = skill, hitId = 1, hp = 0, damage = 900 }, Hero.Node);
         Recover();
+        Assert.Empty(told); // the blow that ended the fight hasn't landed yet
+        Run(3);
         Assert.EndsWith($"{foe.MonsterInfo!.Name} is back to full health.", Assert.Single(told));
 
         void Recover()

@@ -61,12 +61,23 @@ public partial class CsMonster
     {
         if (m_bDead)
             return;
-        if (m_nGreatSkillId != 0 && nHp > Hp) // players who have brought a boss down half-way have to know that they start again
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                string.Format(CsConfiguration.Instance.GetString("A35_TXT_RESTORED"), m_csMonsterInfo!.Name)
-            );
+        if (m_nGreatSkillId != 0 && nHp > Hp)
+            Run(TellRecovery());
         (m_flHpChangeTime, Hp) = (Time.Now, nHp);
+    }
+
+    /// <summary>
+    /// Players who have brought a boss down half-way have to know that they start again, but not before they see the blow that ended the
+    /// fight.
+    /// </summary>
+    IEnumerator<Wait> TellRecovery()
+    {
+        while (m_listAttackInfo.Exists(cast => cast.HitInfoNodeList.Count > 0))
+            yield return Wait.Frame;
+        CsGameEventUIToUI.Instance.OnEventToastMessage(
+            EnToastType.Normal,
+            string.Format(CsConfiguration.Instance.GetString("A35_TXT_RESTORED"), m_csMonsterInfo!.Name)
+        );
     }
 
     // Abnormal states
