@@ -66,10 +66,9 @@ public partial class CsPanelDungeon
     void DrawHalidomProgress(CsDungeonKind kind)
     {
         Get<Node>(Matching("ButtonProgress")).Active = kind.Dungeon == EnDungeon.FearAltar;
-        GetLabel(Matching("ButtonProgress/Text")).Text = Text(
-            "A116_TXT_00002",
-            MyHero.WeeklyFearAltarHalidomList.Count,
-            Data.FearAltar?.FearAltarHalidomList.Count ?? 0
-        );
+        GetLabel(Matching("ButtonProgress/Text")).Text = HalidomProgress;
     }
+
+    static string HalidomProgress =>
+        Text("A116_TXT_00002", MyHero.WeeklyFearAltarHalidomList.Count, Data.FearAltar?.FearAltarHalidomList.Count ?? 0);
 }

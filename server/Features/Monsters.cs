@@ -148,7 +148,13 @@ sealed class Monsters : Rules
         if (monster.HomeAt != default)
             WalkHome(monster, near);
         else if (monster.OwnerType == MonsterOwnerType.Target && !(near.Contains(monster.Owner) && IsPrey(monster, monster.Owner!)))
-            GiveUp(monster, near);
+        {
+            // It only goes home to recover when nobody is left who has fought it.
+            if (near.FirstOrDefault(hero => monster.Foes.Contains(hero) && IsPrey(monster, hero)) is { } other)
+                Chase(monster, other, near);
+            else
+                GiveUp(monster, near);
+        }
         else if (
             near.Where(hero => IsPrey(monster, hero) && Notices(monster, hero) && !The<AbnormalStates>().IsSpared(hero))
                 .MinBy(hero => hero.Position.DistanceTo(monster.Position)) is

@@ -50,6 +50,7 @@ public sealed class DungeonTests : SceneTest
     {
         [EnDungeon.OsirisRoom] = "Lines/ResultLine2",
         [EnDungeon.InfiniteWar] = "Lines/ResultLine0",
+        [EnDungeon.FearAltar] = "Lines/ResultLine0",
         [EnDungeon.ProofOfValor] = Prize + "Card",
         [EnDungeon.TradeShip] = Prize + "Gold",
         [EnDungeon.AnkouTomb] = Prize + "Gold",

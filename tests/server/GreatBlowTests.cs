@@ -7,13 +7,13 @@ namespace Tests.Server;
 /// <summary>Bosses announce their great blow, and have to be beaten in one go.</summary>
 public sealed class GreatBlowTests : BraveWorld
 {
-    Monster Boss(Player near, bool keepsWounds = false)
+    Monster Boss(Player near, bool keepsWounds = false, bool hunts = true)
     {
         var hero = HeroOf(near);
         var row = Data.monsters.First(monster => monster.monsterId == Ids.Monster.OldTyrant);
         return hero.Place!.Monsters[500] = new(500, row, hero.Place, new(hero.Position.x + 3, hero.Position.y, hero.Position.z))
         {
-            Hunts = true,
+            Hunts = hunts,
             KeepsWounds = keepsWounds,
         };
     }
@@ -75,6 +75,22 @@ public sealed class GreatBlowTests : BraveWorld
         Change(ayla, hero => hero.Sheet.Hp = 0);
         Pass(1);
         Assert.Equal(!keepsWounds, boss.Hp == boss.MaxHp);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_monster_stays_wounded_while_a_companion_of_the_fallen_hero_fights_on(bool hunts)
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        var boss = Boss(ayla, hunts: hunts);
+        foreach (var player in (Player[])[ayla, bo])
+            player.Hit(500, skillId: 1);
+        Pass(.6);
+        var hp = boss.Hp;
+        Change(boss.Owner == HeroOf(ayla) ? ayla : bo, hero => hero.Sheet.Hp = 0);
+        Pass(1);
+        Assert.Equal((hp, true), (boss.Hp, boss.Owner is { Sheet.Hp: > 0 }));
     }
 
     [Fact]

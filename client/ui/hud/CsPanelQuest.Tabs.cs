@@ -43,6 +43,9 @@ public partial class CsPanelQuest
             Log.Info("无法在副本中使用");
     }
 
+    /// <summary>On entering a dungeon, the board shows its goal, even if the player was looking at the party.</summary>
+    void OnEventDungeonSetOut() => Get<Toggle>("QuestPartyPanel/ToggleList/ToggleQuest").On = true;
+
     /// <summary>In a dungeon, its own board replaces the quests, and the matched heroes replace the party.</summary>
     [Hears("EventDungeonChanged", "EventPrevContinentEnter")]
     void ShowPanels()
