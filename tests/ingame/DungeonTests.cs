@@ -572,8 +572,16 @@ public sealed class DungeonTests : SceneTest
             _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
             return Hero.Place!.Monsters.Values.Sum(monster => monster.Hp) < all;
         }, seconds: 60);
+
+        // Automatic play continues without it.
+        Game.Run(() =>
+        {
+            foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+                Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+        });
+        Until(() => _me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
+        Assert.True(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonStory));
         Win();
-        Assert.False(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
         Steps(60);
         Assert.True(_me.Do(() =>
         {

@@ -65,7 +65,15 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
     }
 
     void OnEventStoryDungeonMonsterTame() => Mine(hero => hero.NetEventTameGetOn());
-    void OnEventStoryDungeonRemoveTaming() => Mine(hero => hero.NetEventTameGetOff());
+
+    /// <summary>Getting off ends automatic play. It continues on foot, or the hero would stand idle in front of the boss.</summary>
+    void OnEventStoryDungeonRemoveTaming() => Mine(hero =>
+    {
+        var bAuto = hero.AutoPlay is CsPlayThemeDungeonStory;
+        hero.NetEventTameGetOff();
+        if (bAuto)
+            Dungeons.StartAutoPlay();
+    });
 
     void OnEventBossAppearSkip()
     {
