@@ -27,17 +27,18 @@ public partial class CsPlayThemeBattle
 
     void LookElsewhere(CsMyPlayer player)
     {
-        // Dungeons and quests choose the next target themselves.
-        if (
-            Ingame.AutoBattleMode != EnBattleMode.Auto
-            || player.IsAutoPlaying
-            || Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland
-        )
+        // Quests choose the next target themselves.
+        if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying)
             return;
         if (m_flAlone == 0)
             m_flAlone = Time.Now;
         if (Time.Now - m_flAlone < c_flPatience)
             return;
+        if (Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
+        {
+            CsDungeonBoard.StartAutoPlay(); // the dungeon knows where its next monsters are
+            return;
+        }
         if (Fields.Any(field => player.IsTargetInDistance(field.Position, c_flOnField)))
             return;
         var field = NearestField(player.Node.Position);

@@ -95,15 +95,20 @@ public abstract partial class CsDungeonBoard : Page
 
     // Automatic play
 
+    internal static void StartAutoPlay()
+    {
+        if (IsStory)
+            MainQuestDungeons.StartAutoPlay();
+        else
+            Dungeons.StartAutoPlay();
+    }
+
     void OnValueChangedDungeon(bool bOn)
     {
         if (bOn)
         {
             UI.PlayUISound(EnUISoundType.ToggleGroup);
-            if (IsStory)
-                MainQuestDungeons.StartAutoPlay();
-            else
-                Dungeons.StartAutoPlay();
+            StartAutoPlay();
         }
         else
         {

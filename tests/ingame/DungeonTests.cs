@@ -422,6 +422,19 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_fights_automatically_goes_to_the_next_monsters()
+    {
+        Enter(EnDungeon.StoryDungeon, 1);
+        Until(() => _me.Do(() =>
+            CsDungeonManager.Instance.DungeonStart()
+            && !CsIngameData.Instance.Directing
+            && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle
+        ));
+        _me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
+        Until(() => Hero.Place!.Monsters.Values.Any(monster => monster.Hp < monster.MaxHp), seconds: 60);
+    }
+
+    [Fact]
     public void Automatic_fighting_continues_on_the_next_floor()
     {
         Enter(EnDungeon.ArtifactRoom, 1);
