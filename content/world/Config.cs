@@ -158,7 +158,7 @@ sealed partial class WorldBuilder
 
     static void Display(WPDGameConfig config)
     {
-        config.defaultToastDisplayDuration = 2;
+        config.defaultToastDisplayDuration = 3; // long enough for two lines
         config.defaultToastDisplayCount = 3;
         config.itemToastDisplayDuration = 8;
         config.battlePowerToastDisplayDuration = 2;

@@ -45,7 +45,7 @@ public sealed class NoticeTests : UiTest
         }
         Assert.Equal(s_places.Order(), seen.Order());
         Assert.Equal(3, read.Count);
-        Assert.All(read, text => Assert.InRange(text.Value, 15, 25));
+        Assert.All(read, text => Assert.InRange(text.Value, 25, 35));
     }
 
     [Fact]
