@@ -33,4 +33,24 @@ public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
     public Vector3 High { get; init; }
     public long Bytes => Vertices.Length * (long)Marshal.SizeOf<MeshVertex>() + Indices.Length * sizeof(ushort);
     public float Radius => MathF.Max(Low.Length(), High.Length());
+
+    /// <summary>Whether the line from a start to the end of its way goes through the surface, from either side.</summary>
+    public bool Crosses(Vector3 start, Vector3 way)
+    {
+        var (low, high) = (Vector3.Min(start, start + way), Vector3.Max(start, start + way));
+        if (low.X > High.X || low.Y > High.Y || low.Z > High.Z || high.X < Low.X || high.Y < Low.Y || high.Z < Low.Z) return false;
+        for (var i = 0; i < Indices.Length; i += 3)
+        {
+            var a = Vertices[Indices[i]].Position;
+            Vector3 ab = Vertices[Indices[i + 1]].Position - a, ac = Vertices[Indices[i + 2]].Position - a;
+            var across = Vector3.Cross(way, ac);
+            var volume = Vector3.Dot(ab, across);
+            if (MathF.Abs(volume) < 1e-9f) continue; // the line runs along the triangle
+            var u = Vector3.Dot(start - a, across) / volume;
+            var side = Vector3.Cross(start - a, ab);
+            var v = Vector3.Dot(way, side) / volume;
+            if (u >= 0 && v >= 0 && u + v <= 1 && Vector3.Dot(ac, side) / volume is >= 0 and <= 1) return true;
+        }
+        return false;
+    }
 }

@@ -251,6 +251,20 @@ public sealed class Place
         && At(x, z) > WaterLevel - .35f
         && !Blocks.Exists(b => (b.At - new Vector2(x, z)).LengthSquared() < (b.Radius + .45f) * (b.Radius + .45f));
 
+    /// <summary>Whether a thing within 20 m, such as a tent or a tree, hides one point from another.</summary>
+    public bool Hides(Vector3 from, Vector3 to)
+    {
+        foreach (var (model, at, yaw, scale, stretch, _) in Things)
+        {
+            if (Vector3.DistanceSquared(at, from) > 20 * 20) continue;
+            // In the coordinates of its mesh, the line runs from start to start + way.
+            var (turn, size) = (Quaternion.Inverse(Pose.Yaw(yaw)), new Vector3(scale, scale * stretch, scale));
+            Vector3 start = Vector3.Transform(from - at, turn) / size, way = Vector3.Transform(to - from, turn) / size;
+            if (model.Mesh.Crosses(start, way)) return true;
+        }
+        return false;
+    }
+
     void Add(string model, Vector2 at, float yaw, float size, float stretch, Vector3 tint, float sink = 0)
     {
         var m = _library.Model(_instead.GetValueOrDefault(model, model));

@@ -95,6 +95,28 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
+    public void Nothing_hides_the_two_people_of_a_conversation()
+    {
+        var ground = new Node("Ground").Add<Landscape>();
+        ground.Location = "places/gorge";
+        var place = ground.Place!;
+        var camera = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Add<CsInGameCamera>();
+        Run(.1f);
+        // Between a tent and a banner.
+        var captain = new Node("Captain") { Position = place.On(20, 0) };
+        foreach (var (angle, away) in new[] { (255, 1.5f), (270, 2), (285, 1.5f), (120, 4) })
+        {
+            var at = captain.Position + Vector3.Transform(Vector3.UnitZ * away, Pose.Yaw(angle));
+            MyHero.Position = place.On(at.X, at.Z);
+            App.Do(() => camera.ShowTalk(captain));
+            Run(1);
+            foreach (var person in new[] { MyHero, captain })
+                Assert.False(place.Hides(camera.Node.Position, person.Position + Vector3.UnitY * 1.4f), $"{person} from {angle} degrees");
+            App.Do(() => camera.ShowTalk(null));
+        }
+    }
+
+    [Fact]
     public void The_name_plate_follows_the_heros_changes()
     {
         var (made, gone) = (new List<string?>(), new List<Guid>());

@@ -25,6 +25,15 @@ public partial class CsInGameCamera
     /// <summary>The point between the two people that the camera looks at.</summary>
     const float c_flTalkMiddle = 0.65f;
 
+    /// <summary>The height at which both people must be visible.</summary>
+    const float c_flTalkHead = 1.4f;
+
+    /// <summary>
+    /// How far the camera moves forward if something behind the hero is in the way, and how much it moves aside for each metre of that.
+    /// </summary>
+    static readonly float[] s_aflTalkForward = [0, 1, 2];
+    const float c_flTalkAside = 0.7f;
+
     /// <summary>View distance of heroes and monsters during a conversation: they would stand in front of the camera.</summary>
     const float c_flNowhere = 0.01f;
 
@@ -58,15 +67,25 @@ public partial class CsInGameCamera
             : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
             : player.IsTransformationStateMonster() ? ViewMonster(player.Form)
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
-        var (vtBehind, vtSide) = (vtHero - vtWay * view.Behind, new Vector3(vtWay.Z, 0, -vtWay.X) * view.Beside);
         // A witch holds her staff upright at her right side even when at peace, so look from the other side.
-        if (player != null && player.BaseJobId == (int)EnJob.Witch)
-            vtSide = -vtSide;
-        // Prefer the side where nothing is in the way.
-        bool IsClear(Vector3 vtFrom) => IsFree(vtHero, vtFrom) && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true;
-        if (!IsClear(vtBehind + vtSide) && IsClear(vtBehind - vtSide))
-            vtSide = -vtSide;
-        m_vtTalkFrom = vtBehind + vtSide + Vector3.UnitY * view.Height;
+        var flSide = player != null && player.BaseJobId == (int)EnJob.Witch ? -1 : 1;
+        Vector3 From(float flForward, float flSide) =>
+            vtHero
+            - vtWay * (view.Behind - flForward)
+            + new Vector3(vtWay.Z, 0, -vtWay.X) * (view.Beside + flForward * c_flTalkAside) * flSide
+            + Vector3.UnitY * view.Height;
+        // Prefer a position from which nothing is in the way: first on the other side, then further forward.
+        var vtHead = Vector3.UnitY * c_flTalkHead;
+        bool IsClear(Vector3 vtFrom) =>
+            IsFree(vtHero, vtFrom - Vector3.UnitY * view.Height)
+            && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true
+            && !Landscape.Hides(vtFrom, vtHero + vtHead)
+            && !Landscape.Hides(vtFrom, vtSpeaker + vtHead);
+        m_vtTalkFrom = s_aflTalkForward
+            .SelectMany(flForward => new[] { From(flForward, flSide), From(flForward, -flSide) })
+            .Where(IsClear)
+            .DefaultIfEmpty(From(0, flSide))
+            .First();
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
     }
 
