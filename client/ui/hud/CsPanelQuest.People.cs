@@ -150,7 +150,7 @@ public partial class CsPanelQuest
     void OnEventArrivalNpcDialog()
     {
         if (CsFishingQuestManager.Instance is { BaitItemId: 0 } or { FinshingBoxNo: 0 } && Data.FishingQuest?.NpcInfo is { } npc)
-            Say(npc.NpcId, npc.Nick, npc.Dialogue);
+            Say(npc.NpcId, npc.Name, npc.Dialogue);
     }
 
     // NPCs of the guild

@@ -28,6 +28,8 @@ public sealed class BagTests : PageTest
                     (Ids.Item.RubySoulstone, 7, true),
                     (Ids.Item.JadeSoulstone, 2, true),
                     (Ids.Item.JadeSoulstone, 2, false),
+                    (Ids.Item.Bait, 1, true),
+                    (Ids.Item.BountyNotice, 1, true),
                 ]
         )
             Game.The<Inventory>().Give(hero, item, count, owned, 0);
@@ -92,6 +94,21 @@ public sealed class BagTests : PageTest
         Lag = 1;
         Steps(8);
         Assert.Equal((19, 0), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.WeaponBox)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_bag_closes_when_the_player_calls_the_hero_away_but_not_for_his_next_bait()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(CellOf(Ids.Item.BountyNotice));
+        Tap(Info + "ButtonUse");
+        Steps(8);
+        Assert.False(Me.Shown(Cells + 0));
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
+        Steps(8);
+        Assert.True(Me.Hero.GetItemCount(Ids.Item.Bait) == 0 && Me.Shown(Cells + 0));
         Assert.Empty(Me.Errors);
     }
 

@@ -215,7 +215,11 @@ public partial class CsInventory : CsPopupSub
     [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
     void OnStarEssenceGained(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_STARTOAST", nGained));
 
-    // The hero is leaving to fish or to hunt.
+    /// <summary>The hero leaves to fish or to hunt if the player has used bait or a notice here. He takes his next bait by himself.</summary>
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
-    void OnCalledAway() => Hub.OnEventCloseAllPopup();
+    void OnCalledAway()
+    {
+        if (CsUIManager.Instance.IsOpen<CsPopupItemInfo>())
+            Hub.OnEventCloseAllPopup();
+    }
 }
