@@ -29,7 +29,7 @@ sealed class BountyHunterQuests : Rules
     {
         var (board, item, level) = (hero.State<Board>(), The<Inventory>().Usable(hero, command.slotIndex, BountyHunter), hero.Sheet.Level);
         var open = (Data.Rows.bountyHunterQuests ?? [])
-            .Where(row => (Data.Continent(row.targetContinentId)?.requiredHeroLevel ?? 0) <= level)
+            .Where(row => row.targetMonsterMinLevel <= level && (Data.Continent(row.targetContinentId)?.requiredHeroLevel ?? 0) <= level)
             .ToArray();
         Require(board.Quest == null && open.Length > 0 && level >= Data.Config.bountyHunterQuestRequiredHeroLevel, 101);
         Require(board.Starts.On(Today) < Data.Config.bountyHunterQuestMaxCount, 102);
