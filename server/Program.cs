@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using Engine;
 using Server;
 
 // The options that only the server has.
@@ -12,7 +13,7 @@ const string Help = """
       --port N         port of the web API, 8080 if not given
       --game-port N    port of the game, the one after it if not given
       --data DIR       folder for accounts and heroes, data if not given
-      --content DIR    folder with the texts and places, content if not given
+      --content DIR    folder with the texts and places, the one it came with if not given
       --assets DIR     serves this packed content, which clients load instead of their own
       --seed SEED      the seed that its protected bundles were packed with
       --war MINUTES    time from the start to the nations' war, 15 if not given
@@ -46,7 +47,7 @@ try
         Port = port,
         // Always the same port, so that players can reconnect after a restart and a firewall can let them through.
         GamePort = options.TryGetValue("--game-port", out var gamePort) ? int.Parse(gamePort) : port == 0 ? 0 : port + 1,
-        Content = options.GetValueOrDefault("--content", Directory.Exists("content") ? "content" : null!),
+        Content = options.TryGetValue("--content", out var content) ? content : ContentFolder.Home,
         Assets = options.GetValueOrDefault("--assets"),
         AssetCryptoSeed = options.GetValueOrDefault("--seed", ""),
         WarIn = double.Parse(options.GetValueOrDefault("--war", "15"), CultureInfo.InvariantCulture),

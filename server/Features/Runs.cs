@@ -57,7 +57,12 @@ abstract partial class Runs : Rules
         run.Heroes.Add(hero);
     }
 
-    void StartClock(Run run) => (run.NextStepAt, run.EndsAt) = (Now.AddSeconds(run.Row.startDelayTime), Now.AddSeconds(run.Row.limitTime));
+    /// <summary>The time limit counts from the first step, which starts the players' timers.</summary>
+    void StartClock(Run run)
+    {
+        run.NextStepAt = Now.AddSeconds(run.Row.startDelayTime);
+        run.EndsAt = run.NextStepAt.AddSeconds(run.Row.limitTime);
+    }
 
     /// <summary>The run that the hero is in, if it is of this kind.</summary>
     protected T? RunOf<T>(Hero hero) where T : Run => hero.Moment<Visit>().Run is T run && _running.Contains(run) ? run : null;
@@ -102,7 +107,7 @@ abstract partial class Runs : Rules
             heroes = entrance.heroes,
             monsterInsts = entrance.monsters,
             remainingStartTime = run.Step == 0 ? (float)(run.NextStepAt - Now).TotalSeconds : 0,
-            remainingLimitTime = (float)(run.EndsAt - Now).TotalSeconds,
+            remainingLimitTime = (float)Math.Min((run.EndsAt - Now).TotalSeconds, row.limitTime),
             stepNo = run.Step,
             waveNo = run.Wave > 0 ? run.Wave : run.Step,
             changedInventorySlot = run.Tickets.Remove(hero, out var slot) ? slot : null,

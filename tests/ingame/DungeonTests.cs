@@ -214,6 +214,18 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void The_time_limit_counts_from_the_first_wave()
+    {
+        const int limit = 10;
+        Game.Run(() => Game.Data.Rows.tradeShip.limitTime = limit);
+        Enter(EnDungeon.TradeShip, 1);
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        var begun = Clock.GetUtcNow();
+        Until(() => _me.Shown(Result));
+        Assert.InRange((Clock.GetUtcNow() - begun).TotalSeconds, limit - 1, limit + 1);
+    }
+
+    [Fact]
     public void Champions_fill_the_places_of_missing_heroes_in_the_infinite_war()
     {
         Enter(EnDungeon.InfiniteWar, 1);

@@ -8,7 +8,8 @@ public sealed class PartyDungeonTests : SceneTest
 {
     const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory",
         Window = "Canvas2/PanelDungeon/MatchingState",
-        Board = "Canvas/PanelQuest/QuestPartyPanel/";
+        Board = "Canvas/PanelQuest/QuestPartyPanel/",
+        Question = "Canvas3/PanelModal/CommonModal";
     const string Info = Page + "/DungeonInfo/ImageBackground/DungeonInfo/",
         SearchButton = Info + "ButtonChallenge",
         TeamSwitch = Info + "ToggleTeam";
@@ -120,6 +121,20 @@ public sealed class PartyDungeonTests : SceneTest
         bo.Tap(Board + "Party/ButtonPartyCall");
         Steps(5);
         Assert.Equal("This hero is in a place where you can't follow.", Assert.Single(told));
+    }
+
+    [Fact]
+    public void A_member_is_asked_before_searching_without_the_party()
+    {
+        var (_, bo) = PlayInParty();
+        Open(bo, EnDungeon.SoulCoveter);
+        Until(() => bo.Shown(SearchButton));
+        bo.Tap(SearchButton);
+        Until(() => bo.Shown(Question));
+        Assert.StartsWith("Only Ayla", Text(bo, Question + "/TextMessage"));
+        Assert.Null(bo.Do(() => CsDungeonKind.Searched));
+        bo.Tap(Question + "/Buttons/Button1");
+        Until(() => bo.Shown(Window));
     }
 
     [Theory]

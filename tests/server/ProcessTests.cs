@@ -27,7 +27,9 @@ public sealed class ProcessTests : IDisposable
         await Start();
         var (settings, languages) = (await Send(new SystemSettingRequest()), await Send(new SupportedLanguagesRequest()));
         Assert.True(settings.MetaDataVersion >= 0 && settings.StatusLoggingInterval >= 1);
-        Unpack(await Send(new ClientTextMetaDatasRequest { LanguageId = languages.DefaultLanguageId }), new WPDClientTexts());
+        var texts = new WPDClientTexts();
+        Unpack(await Send(new ClientTextMetaDatasRequest { LanguageId = languages.DefaultLanguageId }), texts);
+        Assert.NotEmpty(texts.clientTexts);
         Unpack(await Send(new GameMetaDatasRequest()), new WPDGameDatas());
         Assert.Empty(await Send(new AnnouncementsRequest { LanguageId = 11 }));
 
