@@ -8,9 +8,10 @@ public sealed class GuildBlessingTests : PageTest
 {
     const string Popup = "Canvas2/PopupList/PopupGuildBlessing",
         First = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing0",
+        Second = Popup + "/ImageBackground/GuildBlessingList/GuildBlessing1",
         Talk = "PanelDialog/Frame/";
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (20, 1, 1000);
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.OwnDia) = (20, 1, 350);
 
     static Hero Of(Game game, Guid id) => game.People.Hero(id)!;
 
@@ -37,6 +38,8 @@ public sealed class GuildBlessingTests : PageTest
         Tap(Talk + "Button0");
     }
 
+    static bool IsRed(string slot) => Scenes.FindNode(slot + "/ButtonBlessing/TextValue")!.Get<Label>().Color == CsUIData.Instance.ColorRed;
+
     [Fact]
     public void Lanterns_increase_the_guilds_experience_for_an_hour_once_a_day()
     {
@@ -50,6 +53,7 @@ public sealed class GuildBlessingTests : PageTest
 
         AskFinn();
         Assert.Equal("+50 % experience for an hour", Read(First + "/TextAdditionalExp"));
+        Assert.Equal((false, true), Me.Do(() => (IsRed(First), IsRed(Second))));
         Picture("guild-blessing");
         Tap(First + "/ButtonBlessing");
         Assert.Equal((true, gems - 100), Me.Do(() => (IsRunning, Me.Hero.Dia)));

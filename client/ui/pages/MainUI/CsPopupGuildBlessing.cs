@@ -25,7 +25,8 @@ public class CsPopupGuildBlessing : Popup
     {
         GetLabel(slot, "TextBlessingName").Text = buff.Name;
         GetLabel(slot, "TextAdditionalExp").Text = string.Format(buff.Description, ((buff.ExpRewardFactor - 1) * 100).ToString("0.#"));
-        GetLabel(slot, "ButtonBlessing/TextValue").Text = $"{buff.Dia:#,##0}";
+        var price = GetLabel(slot, "ButtonBlessing/TextValue");
+        (price.Text, price.Color) = ($"{buff.Dia:#,##0}", MyHero.Dia < buff.Dia ? UI.ColorRed : UI.ColorWhite);
         var button = slot.Get<Button>("ButtonBlessing");
         button.Interactable = Manager.IsBlessingFree;
         Bind(button, () => OnClickGuildBlessingBuff(buff));
