@@ -103,14 +103,13 @@ public partial class CsMainQuestManager : CsQuestManager
 
     /// <summary>Whether the hero has already used such an object for the main quest.</summary>
     public bool HasUsed(int nObjectId) =>
-        CsGameData.Instance.MainQuestList.Exists(quest =>
-            quest.TargetContinentObject?.ObjectId == nObjectId
-        && (
-            quest == m_csMainQuest
-                ? m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed
-                : quest.GetMainQuestNo() < m_csMainQuest?.GetMainQuestNo()
-        )
-    );
+        CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId && HasDone(quest.MainQuestNo));
+
+    /// <summary>Whether the hero has done what the quest asked for, even if nobody has said thank you yet.</summary>
+    public bool HasDone(int nQuestNo) =>
+        m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed
+            ? nQuestNo <= m_csMainQuest?.MainQuestNo
+            : nQuestNo < m_csMainQuest?.MainQuestNo;
 
     /// <summary>Whether the story is over and this is the NPC who ended it.</summary>
     public bool IsTellerOfEnd(int nNpcId) =>

@@ -116,9 +116,9 @@ sealed partial class WorldBuilder
         })];
 
     /// <summary>One of the five great lamps. Each hero lights them for itself, and nobody can take them away.</summary>
-    void GreatLamp(int id, int continent, Spot spot)
+    void GreatLamp(int id, int continent, Spot spot, string template = "beacon")
     {
-        Thing(id, continent, "beacon", seconds: 3, again: 1, spot);
+        Thing(id, continent, template, seconds: 3, again: 1, spot);
         _data.continentObjects[^1].isPublic = false;
     }
 

@@ -81,7 +81,7 @@ sealed partial class WorldBuilder
             dungeonId = id,
             step = i + 1,
             no = 1,
-            imageName = "frm_guide_npc01",
+            imageName = id is Ids.Dungeon.OldGate or Ids.Dungeon.OtherSide ? "frm_guide_stones" : "frm_guide_voice",
             titleKey = $"DUNGEON_NAME_{id}",
             contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
         })];

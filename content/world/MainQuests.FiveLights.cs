@@ -169,7 +169,7 @@ sealed partial class WorldBuilder
             new(21.5f, -.38f, -20.6f, 345)
         );
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
-        GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190));
+        GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190), "beacon-fifth");
 
         Thing(
             Ids.Object.PathLamp,

@@ -199,6 +199,30 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void The_fifth_lamp_stays_dark_until_its_guest_has_come()
+    {
+        const int trying = 36, lastQuest = 40;
+        var lamp = Data.GetMainQuest(trying)!.TargetContinentObject!;
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = lastQuest }));
+        Assert.False(IsLit());
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = lastQuest, progressCount = 1 }));
+        Assert.True(IsLit());
+
+        bool IsLit()
+        {
+            var node = Assets.Get<Template>("Prefab/InteractionObject/" + lamp.TemplateName).Create();
+            var thing = node.Add<CsInteractionObject>();
+            thing.Init(
+                99,
+                Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == lamp.ObjectId),
+                ""
+            );
+            thing.InteractionFinish();
+            return node.Get("Story40").Active && node.Find("FX_ObjFire") == null;
+        }
+    }
+
+    [Fact]
     public void Footsteps_splash_wherever_there_is_water()
     {
         var land = new Node("Map");

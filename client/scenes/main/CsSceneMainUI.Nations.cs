@@ -25,11 +25,21 @@ public partial class CsSceneMainUI
             );
     }
 
-    /// <summary>Only heroes who can join the war immediately are asked; the others can use the menu next to the map.</summary>
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
+        if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId)
+            Run(InviteToWar());
+    }
+
+    /// <summary>
+    /// Comes after the current talk or film. Only heroes who can join the war immediately are asked; the others can use the menu next to the
+    /// map.
+    /// </summary>
+    IEnumerator<Wait> InviteToWar()
+    {
+        yield return Wait.Until(() => !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing);
         if (
-            CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId
+            CsNationWarManager.Instance.IsNaionWar()
             && CsGameData.Instance.GetContinent(MyHero.LocationId) != null
             && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
             && !CsNationWarManager.Instance.NationWarJoined

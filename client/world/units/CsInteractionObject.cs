@@ -15,7 +15,7 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strTrace = "Favour";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strFavour = "Favour", c_strStory = "Story";
 
     /// <summary>Taps this close to its centre select the object.</summary>
     const float c_flTapRadius = .6f;
@@ -196,17 +196,26 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             fire.Active = CsMainQuestManager.Instance.HasUsed(m_nObjectId);
     }
 
-    /// <summary>Completed favours leave a visible trace: the child Favour67 is shown once the hero has been thanked for quest 67.</summary>
+    /// <summary>
+    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, and Story40 once main
+    /// quest 40 is done.
+    /// </summary>
     void ShowTraces()
     {
-        foreach (var trace in Node.Children.Where(child => !child.Active && child.Name.StartsWith(c_strTrace, StringComparison.Ordinal)))
-            if (int.TryParse(trace.Name.AsSpan(c_strTrace.Length), out var nQuestId) && CsSubQuestManager.Instance.IsThanked(nQuestId))
-            {
-                trace.Active = true;
-                if (Node.Find(c_strFire) is { } fire)
-                    fire.Active = false;
-            }
+        foreach (var trace in Node.Children.Where(child => !child.Active && IsLeft(child.Name)))
+        {
+            trace.Active = true;
+            if (Node.Find(c_strFire) is { } fire)
+                fire.Active = false;
+        }
     }
+
+    static bool IsLeft(string strTrace) =>
+        NumberAfter(c_strFavour, strTrace) is { } nFavour ? CsSubQuestManager.Instance.IsThanked(nFavour)
+        : NumberAfter(c_strStory, strTrace) is { } nQuest && CsMainQuestManager.Instance.HasDone(nQuest);
+
+    static int? NumberAfter(string strWord, string strName) =>
+        strName.StartsWith(strWord, StringComparison.Ordinal) && int.TryParse(strName.AsSpan(strWord.Length), out var nNumber) ? nNumber : null;
 
     void ResetSelection()
     {

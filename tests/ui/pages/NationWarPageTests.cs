@@ -154,13 +154,30 @@ public sealed class NationWarPageTests : PageTest
 
     void BeginWar()
     {
+        Declare();
+        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
+    }
+
+    void Declare()
+    {
         for (var i = 0; i < 5; i++)
         {
             Me.Do(() => CsCommandEventManager.Instance.SendNationDonate(3));
             Steps(6);
         }
         Me.Do(() => CsNationWarManager.Instance.SendNationWarDeclaration(2));
-        Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
+    }
+
+    [Fact]
+    public void An_invitation_to_the_war_waits_until_a_talk_is_over()
+    {
+        Declare();
+        Me.Do(() => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", [])));
+        Until(() => Me.Do(() => CsNationWarManager.Instance.IsNaionWar()), 150, LongFrame);
+        Steps(10);
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+        Tap("PanelDialog/Frame/ButtonCancel");
+        Until(() => Me.Shown("PopupNationWarAttend"));
     }
 
     [Fact]

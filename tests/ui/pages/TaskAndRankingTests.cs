@@ -61,6 +61,10 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
+        Assert.Equal(
+            "All day",
+            Me.Do(() => new DayTask(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == EnTodayTaskType.WarMemory)).When)
+        );
 
         // A bounty hunt starts with its notice in the bag.
         Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");

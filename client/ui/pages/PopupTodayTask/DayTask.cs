@@ -77,7 +77,10 @@ public sealed record DayTask(CsTodayTask Row)
 
     // Opening hours
 
-    IEnumerable<(int Start, int End)> Hours => Row.TodayTaskType switch
+    /// <summary>Empty if the task is open all day.</summary>
+    IEnumerable<(int Start, int End)> Hours => Schedule.Where(hours => hours is not (0, >= 24 * 3600));
+
+    IEnumerable<(int Start, int End)> Schedule => Row.TodayTaskType switch
     {
         EnTodayTaskType.HolyWarQuest => Data.HolyWarQuest?.HolyWarQuestScheduleList.Select(hours => (hours.StartTime, hours.EndTime)),
         EnTodayTaskType.DimensionInfiltrationEvent when Data.DimensionInfiltrationEvent is { } hours => [(hours.StartTime, hours.EndTime)],
