@@ -115,8 +115,9 @@ public abstract partial class CsDungeonKind
         Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
     /// <summary>The end of the day is written as 24:00, because 00:00 to 00:00 would look closed.</summary>
-    static string TextOf(IOpenHours hours, string strKey) =>
-        Text(
+    static string TextOf(IOpenHours hours, string strKey) => hours is { StartTime: 0, EndTime: 24 * 3600 }
+        ? Text("A162_TXT_00002")
+        : Text(
             strKey,
             [
                 .. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime =>

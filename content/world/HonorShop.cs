@@ -22,6 +22,7 @@ sealed partial class WorldBuilder
             (Ids.Item.HeronWing, 1200),
             (Ids.Item.StagWhistle, 1500),
             (Ids.Item.SkillPage, 10),
+            (Ids.Item.BrightMemory, 70),
         ];
         _data.honorShopProducts +=
         [

@@ -97,14 +97,28 @@ public class TallEnemyTests : PlayerTest
     public void The_camera_does_not_move_back_into_rocks()
     {
         var camera = Camera();
+        var behind = FightBeforeRocks(camera, 10);
+        Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
+    }
+
+    [Fact]
+    public void The_hero_stays_in_the_picture_with_his_back_to_the_rocks()
+    {
+        FightBeforeRocks(Camera(), 2);
+        Assert.True(IsInside(Seen(Place)), $"{Seen(Place)}");
+    }
+
+    /// <summary>A fight with a tall monster, and rocks some metres behind the hero. Returns the direction of the rocks.</summary>
+    Vector3 FightBeforeRocks(CsInGameCamera camera, float metres)
+    {
         Run(1);
         var behind = Vector3.Normalize((camera.Node.Position - Place) with { Y = 0 });
-        float Height(int i) => Vector3.Dot(new(i % 61 - 30, 0, i / 61 - 30), behind) > 10 ? 12 : -1;
+        float Height(int i) => Vector3.Dot(new(i % 61 - 30, 0, i / 61 - 30), behind) > metres ? 12 : -1;
         new Node("Rocks") { Layer = App.Layer("Terrain") }
             .Add<GroundCollider>()
             .Terrain = new([.. Enumerable.Range(0, 61 * 61).Select(Height)], 61, 1, new(Place.X - 30, Place.Z - 30));
         Hero.SelectTargetEnemy(Monster(SampleWorld.FieldBossFacts.LongShadow, Place - behind * 5).Node, true);
         Run(4);
-        Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
+        return behind;
     }
 }

@@ -31,7 +31,7 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.MinHeroLevel ?? Data.AnkouTomb!.RequiredHeroLevel).ToString()),
-        .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
+        .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
     ];
 
     public override long RecommendBattlePower(int nStage) => Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.RecommendBattlePower ?? 0;

@@ -32,7 +32,7 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.TradeShip!.GetTradeShipDifficulty(nStage)?.MinHeroLevel ?? Data.TradeShip!.RequiredHeroLevel).ToString()),
-        .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
+        .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
     ];
 
     public override long RecommendBattlePower(int nStage) => Data.TradeShip!.GetTradeShipDifficulty(nStage)?.RecommendBattlePower ?? 0;

@@ -244,7 +244,7 @@ public partial class CsInGameCamera
             return;
         var vtTo = Orbit(m_trCameraTarget, out _);
         Node.Position = m_bHeightMapPlay && !m_bFirstEnter ? AboveGround(vtTo) : vtTo;
-        m_vtCenter.Y += m_flLookUp;
+        m_vtCenter.Y += Math.Min(m_flLookUp, HighestLook(Node.Position));
         m_camera.FieldOfView = m_flFieldOfView;
         m_camera.Clearing = Clearing;
         Node.LookAt(m_vtCenter);

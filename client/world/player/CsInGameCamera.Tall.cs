@@ -88,6 +88,15 @@ public partial class CsInGameCamera
         return flUp == 0 || Rise(Hero!.Position) >= flOwn + flUp - MathF.Atan(flHalf * c_flFootRoom);
     }
 
+    /// <summary>How far up the camera can look without losing the hero's feet. Terrain may have moved it closer to him.</summary>
+    float HighestLook(Vector3 vtEye)
+    {
+        static float Away(Vector3 vt) => (vt with { Y = 0 }).Length();
+        var (vtFeet, vtCenter) = (Hero!.Position - vtEye, m_vtCenter - vtEye);
+        var flFoot = MathF.Atan(MathF.Tan(float.DegreesToRadians(m_flFieldOfView / 2)) * c_flFootRoom);
+        return Math.Max(0, Away(vtCenter) * MathF.Tan(MathF.Atan2(vtFeet.Y, Away(vtFeet)) + flFoot) - vtCenter.Y);
+    }
+
     Vector3? FindTall()
     {
         // Scripts and staged scenes choose their own view.

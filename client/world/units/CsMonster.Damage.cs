@@ -68,12 +68,14 @@ public partial class CsMonster
 
     /// <summary>
     /// Players who have brought a boss down half-way have to know that they start again, but not before they see the blow that ended the
-    /// fight.
+    /// fight. If that has also ended the dungeon, there is no second try.
     /// </summary>
     IEnumerator<Wait> TellRecovery()
     {
         while (m_listAttackInfo.Exists(cast => cast.HitInfoNodeList.Count > 0))
             yield return Wait.Frame;
+        if (CsSceneMainUI.IsRunOver)
+            yield break;
         CsGameEventUIToUI.Instance.OnEventToastMessage(
             EnToastType.Normal,
             string.Format(CsConfiguration.Instance.GetString("A35_TXT_RESTORED"), m_csMonsterInfo!.Name)

@@ -85,6 +85,16 @@ public sealed class CostumeTests : PageTest
     }
 
     [Fact]
+    public void Using_a_costume_from_the_bag_says_where_it_hangs()
+    {
+        var told = new List<string>();
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
+        Assert.Contains("It hangs in your wardrobe now. Try it on there.", told);
+    }
+
+    [Fact]
     public void Using_an_effect_from_the_bag_opens_the_page_for_applying_it()
     {
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);

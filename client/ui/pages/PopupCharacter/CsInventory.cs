@@ -19,7 +19,7 @@ public partial class CsInventory : CsPopupSub
     /// <summary>How many slots are being offered for purchase.</summary>
     int m_nExtendSlotCount;
 
-    protected override object[] Sources => [Hub, CsConstellationManager.Instance];
+    protected override object[] Sources => [Hub, CsConstellationManager.Instance, CsCostumeManager.Instance];
 
     protected override void InitializeUI()
     {
@@ -214,6 +214,8 @@ public partial class CsInventory : CsPopupSub
 
     [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
     void OnStarEssenceGained(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_STARTOAST", nGained));
+
+    void OnEventCostumeItemUse() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_COSTUME"));
 
     /// <summary>The hero leaves to fish or to hunt if the player has used bait or a notice here. He takes his next bait by himself.</summary>
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]

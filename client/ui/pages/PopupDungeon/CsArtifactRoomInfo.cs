@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The artifact tower: the next floor to beat, or the progress of an automatic sweep.</summary>
+/// <summary>The tower of artifacts: the next floor to beat, or the progress of an automatic sweep.</summary>
 public class CsArtifactRoomInfo : CsDungeonInfo
 {
     /// <summary>The height of a row in the list, including the gap below.</summary>
