@@ -106,5 +106,6 @@ public class TallEnemyTests : PlayerTest
         Hero.SelectTargetEnemy(Monster(SampleWorld.FieldBossFacts.LongShadow, Place - behind * 5).Node, true);
         Run(4);
         Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
+        Assert.True(IsInside(Seen(Place)), $"The hero is at {Seen(Place)}.");
     }
 }

@@ -75,7 +75,10 @@ public partial class CsInGameCamera
         return (Vector3.Normalize(vtLevel) * flCos + Vector3.UnitY * flSin) * flLength * (1 + c_flFarthest * flBack);
     }
 
-    /// <summary>Whether the hero's feet stay in the picture when the camera looks up far enough to show the head.</summary>
+    /// <summary>
+    /// Whether the hero's feet stay in the picture when the camera looks up far enough to show the head. If not, it shows the hero and as
+    /// much of the monster as it can.
+    /// </summary>
     bool Shows(Vector3 vtOffset, Vector3 vtHead, out float flLookUp)
     {
         var (flAway, flHalf) = ((vtOffset with { Y = 0 }).Length(), MathF.Tan(float.DegreesToRadians(m_flFieldOfView / 2)));
@@ -84,8 +87,9 @@ public partial class CsInGameCamera
             vt - m_vtCenter - vtOffset is var vtWay ? MathF.Atan2(vtWay.Y, Math.Max(0.1f, Vector3.Dot(vtWay, vtView))) : 0;
         var flOwn = Rise(m_vtCenter);
         var flUp = Math.Max(0, Rise(vtHead) - MathF.Atan(flHalf * c_flHeadRoom) - flOwn);
-        flLookUp = flAway * (MathF.Tan(flOwn + flUp) - MathF.Tan(flOwn));
-        return flUp == 0 || Rise(Hero!.Position) >= flOwn + flUp - MathF.Atan(flHalf * c_flFootRoom);
+        var flHighest = Math.Max(0, Rise(Hero!.Position) + MathF.Atan(flHalf * c_flFootRoom) - flOwn);
+        flLookUp = flAway * (MathF.Tan(flOwn + Math.Min(flUp, flHighest)) - MathF.Tan(flOwn));
+        return flUp <= flHighest;
     }
 
     Vector3? FindTall()
