@@ -27,12 +27,19 @@ public sealed class GoToTests : UiTest
     [InlineData(EnTodayTaskType.DailyQuest, 30, "DailyQuest DailyQuest")]
     [InlineData(EnTodayTaskType.ExpDungeon, 30, "Dungeon IndividualDungeon")]
     [InlineData(EnTodayTaskType.AnkouTomb, 30, "Dungeon TimeLimitDungeon")]
-    [InlineData(EnTodayTaskType.FishingQuest, 1, "plays MainQuest")]
     [InlineData(EnTodayTaskType.SafeTimeEvent, 30, "")]
     public void Tasks_lead_to_their_place(EnTodayTaskType task, int level, string where)
     {
         Hero.Level = level;
         Assert.Equal((where != "", where), (App.Do(() => GoTo.Go(task)), _led.LastOrDefault("")));
+    }
+
+    [Fact]
+    public void Heroes_below_the_level_learn_when_it_starts_and_continue_the_story()
+    {
+        Hero.Level = 1;
+        Assert.True(App.Do(() => GoTo.Go(EnTodayTaskType.FishingQuest)));
+        Assert.Equal(["plays MainQuest", "That starts at level 5. This will get you there."], _led.TakeLast(2));
     }
 
     [Theory]
