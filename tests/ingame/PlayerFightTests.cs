@@ -112,6 +112,17 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_dash_does_not_end_inside_a_large_monster()
+    {
+        var foe = Monster(Ids.Monster.OldTusker, new(0, 0, 5));
+        Run(1.2f);
+        Press(4);
+        Until(() => Hero.State == EnState.Attack);
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Place.Z, foe.Node.Position.Z + foe.Radius, 9);
+    }
+
+    [Fact]
     public void Input_during_a_skill_is_carried_out_afterwards()
     {
         var foe = Foe(new(0, 0, 2));

@@ -105,15 +105,28 @@ public sealed class TutorialTests : UiTest
         Hub.EventTutorialEnd += () => ended++;
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, npc));
         CsConfiguration.Instance.TutorialComplete(EnTutorialType.Dialog);
-        var lesson = App.Do(() =>
-            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
-        );
-        App.Do(() => lesson.SetTutorial(EnTutorialType.Dialog, 1));
-        Steps(3);
+        var lesson = Teach(EnTutorialType.Dialog);
         Assert.Equal((0, false), (ended, lesson == null));
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(false, npc));
         Steps(3);
         Assert.Equal((1, true, true), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
+    }
+
+    [Fact]
+    public void A_lesson_on_using_things_ends_when_the_button_offers_a_talk()
+    {
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, CsGameData.Instance.NpcInfoList[^1].NpcId));
+        Assert.True(Teach(EnTutorialType.Interaction) == null);
+    }
+
+    CsPopupTutorial Teach(EnTutorialType about)
+    {
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
+        App.Do(() => lesson.SetTutorial(about, 1));
+        Steps(3);
+        return lesson;
     }
 
     static CsMenuContent Lesson(string target, string effect, params string[] texts)

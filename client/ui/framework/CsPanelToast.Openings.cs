@@ -162,9 +162,7 @@ public partial class CsPanelToast
         EnTutorialType.OpenContents or EnTutorialType.Cart => true,
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel
             && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
-        // Talking and interacting share a button; what the hero is standing next to decides which lesson fits.
-        EnTutorialType.Dialog => CsOffers.Instance.Offer is CsOfferNpcDialog && IsTargetShown(enTutorialType),
-        EnTutorialType.Interaction => CsOffers.Instance.Offer is CsOfferContinentObject && IsTargetShown(enTutorialType),
+        EnTutorialType.Dialog or EnTutorialType.Interaction => CsPopupTutorial.IsOffered(enTutorialType) && IsTargetShown(enTutorialType),
         _ => IsTargetShown(enTutorialType),
     };
 

@@ -161,7 +161,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseTutorial();
         else if (HasClicked)
             GoOnFrom(Input.Position);
-        else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || CsOffers.Instance.Offer == null))
+        else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || !IsOffered(m_enTutorialType)))
             CloseWithoutTarget();
         m_bAside = CsPanelToast.IsTalking;
         m_rtPopupTutorial.Alpha = m_bAside ? 0 : 1;
@@ -177,9 +177,15 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     bool IsAboutWhatIsNear => !IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction;
 
+    /// <summary>Talking and interacting share a button; what the hero is standing next to decides which lesson fits.</summary>
+    public static bool IsOffered(EnTutorialType enTutorialType) =>
+        enTutorialType == EnTutorialType.Dialog
+            ? CsOffers.Instance.Offer is CsOfferNpcDialog
+            : CsOffers.Instance.Offer is CsOfferContinentObject;
+
     /// <summary>
-    /// The button has disappeared. If the player pressed its key, the lesson is learned; if the hero was simply led away, it is repeated
-    /// next time.
+    /// The button has disappeared or offers something else. If the player pressed its key, the lesson is learned; if the hero was simply
+    /// led away, it is repeated next time.
     /// </summary>
     void CloseWithoutTarget()
     {
