@@ -81,7 +81,7 @@ public partial class CsPanelDungeon : HudPanel
         m_popupResult.Node.Active = Get<Node>("PopupBoss").Active = false;
         CloseRuinsReclaimClear();
         HideHalidomButtons();
-        if (bHidden)
+        if (bHidden && !CsIngameData.Instance.Directing)
             Hub.OnEventVisibleMainUI(true);
     }
 

@@ -98,6 +98,23 @@ public sealed class HudScreenTests : HudTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_film_after_a_dungeon_is_seen_without_the_main_screen(bool film)
+    {
+        var shown = new List<bool>();
+        App.Do(() =>
+        {
+            Panel("Canvas2/PanelDungeon/PopupBoss").Active = true;
+            Hub.EventVisibleMainUI += shown.Add;
+            CsIngameData.Instance.Directing = film;
+            CsDungeonManager.Instance.OnEventDungeonLeft(1, false);
+        });
+        Steps(9);
+        Assert.Equal((!film, !film), (Panel("Canvas3/PanelFade/Image").Active, shown.Contains(true)));
+    }
+
+    [Theory]
     [
         InlineData(300, false, false, true),
         InlineData(301, false, false, false),

@@ -48,6 +48,9 @@ public sealed class SlotTests : UiTest
         );
         UI.DisplayItemSlot(_slot, worn.MainGear, 3, worn.BattlePower - 1, true);
         Assert.Equal("ico_down", arrow.Sprite.Name);
+        Assert.True(worn.MainGear.BattlePower < worn.BattlePower);
+        UI.DisplayReward(_slot, worn.MainGear, true); // its bonuses are still unknown
+        Assert.False(arrow.Node.Active);
     }
 
     [Fact]

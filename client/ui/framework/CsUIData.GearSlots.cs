@@ -25,12 +25,21 @@ public partial class CsUIData
     )
     {
         DisplayItemSlotOtherUser(trSlot, csMainGear, nEnchantLevel, lBattlePower, bOwned, itemSlotSize);
-        var worn = MyHero.HeroMainGearEquippedList.Find(gear =>
-            gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType
-        );
-        SetArrow(trSlot, lBattlePower - (worn?.BattlePower ?? 0));
+        SetArrow(trSlot, lBattlePower - PowerWorn(csMainGear));
         Show(trSlot, "ImageRed", !IsForMyHero(csMainGear));
     }
+
+    /// <summary>Gear that the player may earn. Bonuses will make it stronger, so it can't be marked as worse yet.</summary>
+    public void DisplayReward(Node trSlot, CsMainGear csMainGear, bool bOwned)
+    {
+        DisplayItemSlot(trSlot, csMainGear, 0, csMainGear.BattlePower, bOwned);
+        SetArrow(trSlot, Math.Max(0, csMainGear.BattlePower - PowerWorn(csMainGear)));
+    }
+
+    static long PowerWorn(CsMainGear csMainGear) =>
+        MyHero
+            .HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType)
+            ?.BattlePower ?? 0;
 
     /// <summary>Another player's gear, which isn't compared with the player's own.</summary>
     public void DisplayItemSlotOtherUser(

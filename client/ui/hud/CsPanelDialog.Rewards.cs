@@ -95,9 +95,7 @@ public partial class CsPanelDialog
         UI.SetButton(slot, () => OnClickRewardItem(reward));
         switch ((EnMainQuestRewardType)reward.Type)
         {
-            case EnMainQuestRewardType.MainGear:
-                UI.DisplayItemSlot(slot, reward.MainGear, 0, reward.MainGear.BattlePower, reward.MainGearOwned);
-                break;
+            case EnMainQuestRewardType.MainGear: UI.DisplayReward(slot, reward.MainGear, reward.MainGearOwned); break;
             case EnMainQuestRewardType.SubGear: UI.DisplayItemSlot(slot, reward.SubGear, 1, 1); break;
             case EnMainQuestRewardType.Item:
                 UI.DisplayItemSlot(

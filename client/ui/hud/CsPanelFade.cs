@@ -76,9 +76,10 @@ public partial class CsPanelFade : HudPanel
 
     // Events that fade out and in
 
+    // After some dungeons, a film shows the way home.
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
-        if (!bChangeScene)
+        if (!bChangeScene && !CsIngameData.Instance.Directing)
             StartFadeOut(c_flFade);
     }
 
