@@ -10,6 +10,11 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     public Art.Mesh? Hollow { get; init; }
 
     /// <summary>
+    /// The shape of a portal, whose box also contains the opening. Wide gates don't need it: their beams would hide a fight.
+    /// </summary>
+    public Art.Mesh? Hollow { get; init; }
+
+    /// <summary>
     /// Limits for a thing right in front of the camera, in metres: its size, its height if it is slender, and its distance.
     /// </summary>
     const float Small = 6, Tallest = 16, AtEye = 2.6f;
