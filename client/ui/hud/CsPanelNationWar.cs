@@ -17,6 +17,8 @@ public class CsPanelNationWar : HudPanel
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
     int m_nCount;
 
+    bool m_bHasJoined;
+
     static CsNationWarManager War => CsNationWarManager.Instance;
 
     static bool IsAttacker => War.MyNationWarDeclaration?.NationId == MyHero.Nation?.NationId;
@@ -49,7 +51,18 @@ public class CsPanelNationWar : HudPanel
         TellOf(War.NationWarConvergingAttackTargetArrangeId, "A70_TXT_04018");
     }
 
-    [Hears("EventNationWarConvergingAttackFinished", "EventSceneLoadComplete", "EventMyHeroLevelUp")]
+    void OnEventContinentEnterForNationWarJoin(PDContinentEntranceInfo info) => m_bHasJoined = true;
+
+    /// <summary>Heroes who have just joined see a peaceful meadow, and don't know where the fighting is.</summary>
+    void OnEventSceneLoadComplete(bool bChangeScene)
+    {
+        UpdateNationWarConvergingAttack();
+        if (m_bHasJoined)
+            Tell("A70_TXT_JOINED");
+        m_bHasJoined = false;
+    }
+
+    [Hears("EventNationWarConvergingAttackFinished", "EventMyHeroLevelUp")]
     void UpdateNationWarConvergingAttack()
     {
         var post = Data.NationWar?.GetNationWarMonsterArrange(War.NationWarConvergingAttackTargetArrangeId);
