@@ -6,9 +6,6 @@ namespace Engine.Window;
 /// <summary>A tree, a house or a fence: the position of its rows among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
-    /// <summary>The shape of a gate or an arch, as its box also contains the opening.</summary>
-    public Art.Mesh? Hollow { get; init; }
-
     /// <summary>
     /// The shape of a portal, whose box also contains the opening. Wide gates don't need it: their beams would hide a fight.
     /// </summary>
