@@ -4,7 +4,7 @@ namespace Mrvn;
 // time. Questions from other players take the place of the lower texts and the banner.
 public partial class CsPanelToast
 {
-    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
+    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 196, c_flText = 52, c_flGap = 6;
 
     Node m_trTextList;
 
