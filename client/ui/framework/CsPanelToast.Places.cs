@@ -4,6 +4,9 @@ namespace Mrvn;
 // time. Questions from other players take the place of the lower texts and the banner.
 public partial class CsPanelToast
 {
+    /// <summary>Scrolling news would cover the buttons of a page, so there they move between its title and the gold.</summary>
+    const float c_flNews = 140, c_flNewsOnPage = -40, c_flNewsBelowTop = 44;
+
     const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 196, c_flText = 52, c_flGap = 6;
 
     Node m_trTextList;
@@ -21,7 +24,7 @@ public partial class CsPanelToast
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 
     /// <summary>A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened.</summary>
-    static bool IsCovering =>
+    internal static bool IsCovering =>
         IsTalking
         || EscapeKey.HasWork
         || CsGameEventToIngame.Instance.IsTutorialShowing
@@ -46,6 +49,10 @@ public partial class CsPanelToast
         // Questions don't wait for the banner.
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;
+        if (m_trSystemToast != null)
+            m_trSystemToast.Rect.Position = EscapeKey.HasWork
+                ? new(c_flNewsOnPage, App.Screen.Units.Y - c_flNewsBelowTop)
+                : new(0, c_flNews);
         if (!HasTexts)
             return;
         // Move the texts aside so that they don't cover the speaker's face.

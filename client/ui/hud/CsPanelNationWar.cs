@@ -187,7 +187,7 @@ public class CsPanelNationWar : HudPanel
         var template = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!;
         while (m_queueStrMessage.Count > 0)
         {
-            yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsSceneMainUI.IsRunOver);
+            yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsPanelToast.IsCovering);
             if (!m_queueStrMessage.TryDequeue(out var strMessage))
                 break;
             var strip = panel.CreateBanner(template, panel.Node, "NationWarGuide");
