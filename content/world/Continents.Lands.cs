@@ -105,7 +105,7 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Nell, "baker-miller", "figure-seer", new(-2, 1.28f, 6.6f, 170), Ids.Continent.GilderWood);
         Person(Ids.Npc.Osk, "gravedigger", "figure-elder", new(-42, 7.36f, 28, 140), Ids.Continent.GilderWood);
         Person(Ids.Npc.Ivo, "guard-3", "figure-warden", new(-6, 9.47f, 31, 170), Ids.Continent.LanternfallPass);
-        Person(Ids.Npc.Greta, "baker-cook", "figure-seer", new(-19, 1, -50, 150), Ids.Continent.LanternfallPass);
+        Person(Ids.Npc.Greta, "baker-cook", "figure-seer", new(-18.2f, 1, -52.4f, 150), Ids.Continent.LanternfallPass);
         Person(Ids.Npc.Selma, "librarian", "figure-seer", new(4, 1, -29, 330), Ids.Continent.TallowCross);
         _data.npcs[^1].type = Envoy;
         Person(Ids.Npc.Tobb, "smith-stable", "figure-warden", new(15, 1, -30, 315), Ids.Continent.TallowCross);

@@ -13,7 +13,7 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Linnet, "deva", "figure-seer", new(-9.5f, 1.2f, -1, 100));
         Person(Ids.Npc.Hob, "smith-stable", "figure-warden", new(13, 1.2f, -1, 250));
         Person(Ids.Npc.Pim, "elder-miller", "figure-elder", new(-44.5f, 4.57f, 33.5f, 130));
-        Person(Ids.Npc.Ysolde, "witch", "figure-seer", new(45.1f, 3.49f, 46, 200));
+        Person(Ids.Npc.Ysolde, "witch", "figure-seer", new(43.5f, 3.74f, 49.5f, 200));
         Person(Ids.Npc.Emil, "child", "figure-ranger", new(-4.5f, .67f, -27, 200));
 
         Person(Ids.Npc.Kesh, "asura", "figure-ranger", new(59, 1.02f, -43, 130), Ids.Continent.Cinder);
