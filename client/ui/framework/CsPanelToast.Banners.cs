@@ -47,13 +47,19 @@ public partial class CsPanelToast
         yield return Wait.For(CloseAreaToast(toast));
     }
 
+    /// <summary>The banner disappears at once when the player opens something.</summary>
     static IEnumerator<Wait> CloseAreaToast(Node toast)
     {
-        yield return Wait.Seconds(Config.LocationAreaToastDisplayDuration - c_flFade);
-        if (toast == null || toast.Find<Animator>() is not { } animator)
-            yield break;
-        animator.Set("Fade", true);
-        toast.Destroy(after: c_flFade);
+        var flFade = Time.Now + Config.LocationAreaToastDisplayDuration - c_flFade;
+        yield return Wait.Until(() => toast == null || IsCovering || Time.Now >= flFade);
+        if (toast != null && !IsCovering)
+        {
+            toast.Find<Animator>()?.Set("Fade", true);
+            toast.Destroy(after: c_flFade);
+            yield return Wait.Until(() => toast == null || IsCovering);
+        }
+        if (toast != null)
+            toast.Destroy();
     }
 
     void OnEventMyHeroLevelUp()
