@@ -36,7 +36,7 @@ public partial class CsPanelToast
     // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
     IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
-        yield return Wait.Until(() => IsBannerPlaceFree);
+        yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop);
         var popup = Scenes.FindNode("Canvas/Popup");
         var toast = CreateBanner(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
         m_trAreaToast = toast;

@@ -4,7 +4,8 @@ namespace Mrvn;
 // time. Questions from other players take the place of the lower texts and the banner.
 public partial class CsPanelToast
 {
-    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
+    // Names of places are higher than other banners, as they appear while the hero's name plate is below them.
+    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flPlacesTop = 196, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
 
     Node m_trTextList;
 
@@ -36,6 +37,7 @@ public partial class CsPanelToast
     /// <summary>Where the texts must end.</summary>
     float TextsLimit =>
         CsPanelTimerModal.IsAsking ? c_flQuestionsTop
+        : m_trBanner != null && m_trBanner == m_trAreaToast ? c_flPlacesTop
         : m_trBanner != null || m_bLevelUpWaits ? c_flBannersTop
         : float.MaxValue;
 
