@@ -93,6 +93,18 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
+    public void The_name_of_a_place_disappears_when_the_menu_opens()
+    {
+        var layer = Layer("Canvas/Popup");
+        App.Do(() => Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", true));
+        Steps(8);
+        Assert.Equal(["AreaToast"], layer.Children.Select(c => c.Name));
+        App.Do(() => Popup.Open("GUI/PopupMainMenu/MainMenu", "PopupMainMenu", layer));
+        Steps(3);
+        Assert.Equal(["PopupMainMenu"], layer.Children.Select(c => c.Name));
+    }
+
+    [Fact]
     public void Banners_show_what_has_changed()
     {
         var panel = Layer("Canvas2/PanelToast");

@@ -36,7 +36,7 @@ public partial class CsPanelToast
     // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
     IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
-        yield return Wait.Until(() => IsBannerPlaceFree);
+        yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop);
         var popup = Scenes.FindNode("Canvas/Popup");
         var toast = CreateBanner(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
         m_trAreaToast = toast;
@@ -47,13 +47,19 @@ public partial class CsPanelToast
         yield return Wait.For(CloseAreaToast(toast));
     }
 
+    /// <summary>The banner disappears at once when the player opens something.</summary>
     static IEnumerator<Wait> CloseAreaToast(Node toast)
     {
-        yield return Wait.Seconds(Config.LocationAreaToastDisplayDuration - c_flFade);
-        if (toast == null || toast.Find<Animator>() is not { } animator)
-            yield break;
-        animator.Set("Fade", true);
-        toast.Destroy(after: c_flFade);
+        var flFade = Time.Now + Config.LocationAreaToastDisplayDuration - c_flFade;
+        yield return Wait.Until(() => toast == null || IsCovering || Time.Now >= flFade);
+        if (toast != null && !IsCovering)
+        {
+            toast.Find<Animator>()?.Set("Fade", true);
+            toast.Destroy(after: c_flFade);
+            yield return Wait.Until(() => toast == null || IsCovering);
+        }
+        if (toast != null)
+            toast.Destroy();
     }
 
     void OnEventMyHeroLevelUp()

@@ -7,7 +7,8 @@ public partial class CsPanelToast
     /// <summary>Scrolling news would cover the buttons of a page, so there they move between its title and the gold.</summary>
     const float c_flNews = 140, c_flNewsOnPage = -40, c_flNewsBelowTop = 44;
 
-    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flBannersTop = 196, c_flText = 52, c_flGap = 6;
+    // Names of places are higher than other banners, as they appear while the hero's name plate is below them.
+    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flPlacesTop = 196, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
 
     Node m_trTextList;
 
@@ -39,6 +40,7 @@ public partial class CsPanelToast
     /// <summary>Where the texts must end.</summary>
     float TextsLimit =>
         CsPanelTimerModal.IsAsking ? c_flQuestionsTop
+        : m_trBanner != null && m_trBanner == m_trAreaToast ? c_flPlacesTop
         : m_trBanner != null || m_bLevelUpWaits ? c_flBannersTop
         : float.MaxValue;
 
