@@ -53,6 +53,18 @@ public sealed class HudPlateTests : HudTest
     });
 
     [Fact]
+    public void A_new_office_is_shown_at_once() => App.Do(() =>
+    {
+        var plate = ToUI.OnEventCreateHeroHUD(Hero, null, 0, 0, 0, false, false, default, 0, 0)!.Node;
+        Hero.NationNoblesseInstanceList.Add(new(new() { noblesseId = 2, heroId = Hero.HeroId, heroName = Hero.Name }));
+        Hub.OnEventNationNoblesseAppointed(2, Hero.Name);
+        Assert.Equal("Chancellor", Read(plate, "WorldClass/ImageWorldClass/Text"));
+        Hero.NationNoblesseInstanceList.Clear();
+        Hub.OnEventNationNoblesseDismissed();
+        Assert.Equal("-", Read(plate, "WorldClass/ImageWorldClass/Text"));
+    });
+
+    [Fact]
     public void Where_names_overlap_only_the_nearest_is_shown()
     {
         var npcs = Data.NpcInfoList.Take(3).ToArray();

@@ -166,6 +166,15 @@ public partial class CsPanelHUD
             DisplayTitle(plate, CsTitleManager.Instance.DisplayTitleId, bOwnBackground: false);
     }
 
+    [Hears("EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
+    void DisplayNoblesse()
+    {
+        if (!TryGetHero(MyHero.HeroId, out var plate))
+            return;
+        DisplayNoblesse(plate, MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NoblesseId ?? 0);
+        HideInDungeon(plate);
+    }
+
     void DisplayDistortion(Guid guidHeroId, bool bOn)
     {
         if (TryGetHero(guidHeroId, out var plate))
