@@ -21,14 +21,14 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation or while the hero performs a quest
-    /// action.
+    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, or while the
+    /// hero performs a quest action.
     /// </summary>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
     {
         while (true)
         {
-            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible && !CsOffers.IsDeed);
+            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsOffers.IsDeed);
             open(queue[0]);
             yield return Wait.Seconds(flEach);
             queue.RemoveAt(0);
