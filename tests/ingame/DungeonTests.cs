@@ -188,6 +188,7 @@ public sealed class DungeonTests : SceneTest
     [Theory, MemberData(nameof(Kinds))]
     public void Every_dungeon_can_be_won_and_left_and_its_counters_match_a_new_login(EnDungeon dungeon, int stage)
     {
+        const int whetstone = SampleWorld.Ids.Item.Whetstone;
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
         var (purse, rooms) = (Hero.Sheet.Gold, 0L);
@@ -203,6 +204,9 @@ public sealed class DungeonTests : SceneTest
         {
             Assert.Equal(Hero.Sheet.Gold - purse, rooms + (_me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0));
             Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
+            _me.Do(() => CsGameEventUIToUI.Instance.OnEventDropObjectLooted([new CsDropObjectItem(2, whetstone, true, 1)], []));
+            Steps(5);
+            Assert.False(_me.Shown("PopupDropObject"), "Loot covers the result");
         }
         LeaveResult();
         IsHome(road);

@@ -21,8 +21,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, or while the
-    /// hero performs a quest action.
+    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, or while
+    /// the hero performs a quest action.
     /// </summary>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
     {

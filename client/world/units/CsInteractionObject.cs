@@ -197,8 +197,8 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     }
 
     /// <summary>
-    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, and Story40 once main
-    /// quest 40 is done.
+    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, and Story40 once
+    /// main quest 40 is done.
     /// </summary>
     void ShowTraces()
     {
@@ -215,7 +215,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         : NumberAfter(c_strStory, strTrace) is { } nQuest && CsMainQuestManager.Instance.HasDone(nQuest);
 
     static int? NumberAfter(string strWord, string strName) =>
-        strName.StartsWith(strWord, StringComparison.Ordinal) && int.TryParse(strName.AsSpan(strWord.Length), out var nNumber) ? nNumber : null;
+        strName.StartsWith(strWord, StringComparison.Ordinal) && int.TryParse(strName.AsSpan(strWord.Length), out var nNumber)
+            ? nNumber
+            : null;
 
     void ResetSelection()
     {
