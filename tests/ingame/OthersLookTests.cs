@@ -94,9 +94,12 @@ public class OthersLookTests : OthersTest
         Assert.Equal([true, true, true], Seen());
     }
 
-    [Fact]
-    public void Nothing_hides_the_two_people_of_a_conversation()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_hides_the_two_people_of_a_conversation(bool crowded)
     {
+        Scene.Answers["IsBehindThing"] = _ => crowded;
         var ground = new Node("Ground").Add<Landscape>();
         ground.Location = "places/gorge";
         var place = ground.Place!;

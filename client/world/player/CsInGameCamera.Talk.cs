@@ -74,17 +74,18 @@ public partial class CsInGameCamera
             - vtWay * (view.Behind - flForward)
             + new Vector3(vtWay.Z, 0, -vtWay.X) * (view.Beside + flForward * c_flTalkAside) * flSide
             + Vector3.UnitY * view.Height;
-        // Prefer a position from which nothing is in the way: first on the other side, then further forward.
+        // Prefer a position from which nothing is in the way: first on the other side, then further forward. If there is none, both people
+        // should at least be visible.
         var vtHead = Vector3.UnitY * c_flTalkHead;
+        bool ShowsHeads(Vector3 vtFrom) => !Landscape.Hides(vtFrom, vtHero + vtHead) && !Landscape.Hides(vtFrom, vtSpeaker + vtHead);
         bool IsClear(Vector3 vtFrom) =>
             IsFree(vtHero, vtFrom - Vector3.UnitY * view.Height)
             && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true
-            && !Landscape.Hides(vtFrom, vtHero + vtHead)
-            && !Landscape.Hides(vtFrom, vtSpeaker + vtHead);
+            && ShowsHeads(vtFrom);
         m_vtTalkFrom = s_aflTalkForward
             .SelectMany(flForward => new[] { From(flForward, flSide), From(flForward, -flSide) })
-            .Where(IsClear)
-            .DefaultIfEmpty(From(0, flSide))
+            .OrderByDescending(IsClear)
+            .ThenByDescending(ShowsHeads)
             .First();
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
     }
