@@ -25,6 +25,18 @@ public class VeilTests : ClientTest
         );
 
     [Theory]
+    [InlineData(0, false)] // through the opening
+    [InlineData(-2, true)] // a pillar
+    public void A_portal_fades_only_if_its_stones_hide_the_hero(float x, bool gives)
+    {
+        var stones = App.Library.Model("portal").Mesh;
+        Assert.Equal(
+            gives,
+            new Standing(null!, 0, 100, new(x, 0, -3), 0, stones.Low, stones.High) { Hollow = stones }.IsBetween(s_eye, s_hero, 0)
+        );
+    }
+
+    [Theory]
     [InlineData("Monster", -2, 2.5f, true)]
     [InlineData("Monster", 2, 2.5f, false)]
     [InlineData("Monster", -2, 0, false)] // no fight

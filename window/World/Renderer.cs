@@ -259,7 +259,7 @@ public sealed class Renderer
     /// <summary>How visible an effect is that belongs to a thing of the place or to a figure: it fades together with them.</summary>
     internal float LeftOf(Effect effect)
     {
-        if (effect.Node.Parent?.Find<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
+        if (effect.Node.FindAbove<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
         if (_hasPale)
             for (var node = effect.Node; node is not null; node = node.Parent)
                 if (node.Find<Figure>() is { Pale: > 0 and var pale })

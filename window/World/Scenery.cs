@@ -43,7 +43,12 @@ public sealed class Scenery
             {
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
                 if (top.Y * size.Y > 1 && model.Name != "bridge")
-                    Standing.Add(new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size));
+                    Standing.Add(
+                        new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
+                        {
+                            Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
+                        }
+                    );
                 Places.Values[i++] = new(t.At, t.Scale);
                 Places.Values[i++] = new(t.Yaw * Maths.Rad, Maths.Pack(t.Tint), t.Stretch, t.At.X * 3 % 6);
                 float r = mesh.Radius * t.Scale;

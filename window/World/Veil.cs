@@ -7,9 +7,17 @@ namespace Engine.Window;
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
     /// <summary>
+    /// The shape of a portal, whose box also contains the opening. Wide gates don't need it: their beams would hide a fight.
+    /// </summary>
+    public Art.Mesh? Hollow { get; init; }
+
+    /// <summary>
     /// Limits for a thing right in front of the camera, in metres: its size, its height if it is slender, and its distance.
     /// </summary>
     const float Small = 6, Tallest = 16, AtEye = 2.6f;
+
+    /// <summary>The share of the way to the hero on which a thing can hide him.</summary>
+    const float End = .94f;
 
     /// <param name="clearing">metres on each side of the hero that must be visible too</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
@@ -30,12 +38,18 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         && High.X - Low.X < Small
         && Vector3.Distance(Vector3.Clamp(eye, Low, High), eye) < AtEye;
 
-    bool Hides(Vector3 from, Vector3 way) => Hides(Low, High, from, way);
+    bool Hides(Vector3 from, Vector3 way)
+    {
+        if (!Hides(Low, High, from, way)) return false;
+        if (Hollow is not { } shape) return true;
+        var size = (High - Low) / (shape.High - shape.Low);
+        return shape.Crosses(from / size, way * End / size);
+    }
 
     /// <summary>Whether the box is on the way, and not only at its very end.</summary>
     public static bool Hides(Vector3 low, Vector3 high, Vector3 from, Vector3 way)
     {
-        var (enter, leave) = (0f, .94f);
+        var (enter, leave) = (0f, End);
         for (var i = 0; i < 3; i++)
             if (MathF.Abs(way[i]) < 1e-5f) { if (from[i] < low[i] || from[i] > high[i]) return false; }
             else
@@ -93,11 +107,14 @@ sealed class Veil
         prop.Set("uEven", Vector4.Zero);
     }
 
-    /// <summary>The visible share of the thing at exactly this point: its fire and its light fade with it.</summary>
+    /// <summary>
+    /// The visible share of the thing at exactly this point: its fire and its light fade with it. Only the swirl of a portal stays, or
+    /// players would look for the portal.
+    /// </summary>
     public float LeftAt(Vector3 at)
     {
         foreach (var (thing, pale) in _pale)
-            if (Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
+            if (thing.Hollow is null && Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
         return 1;
     }
 
