@@ -103,6 +103,12 @@ public abstract partial class CsDungeonBoard : Page
             Dungeons.StartAutoPlay();
     }
 
+    internal static void StopAutoPlay(object objCaller)
+    {
+        MainQuestDungeons.StopAutoPlay(objCaller);
+        Dungeons.StopAutoPlay(objCaller);
+    }
+
     void OnValueChangedDungeon(bool bOn)
     {
         if (bOn)
@@ -112,9 +118,8 @@ public abstract partial class CsDungeonBoard : Page
         }
         else
         {
-            MainQuestDungeons.StopAutoPlay(this);
+            StopAutoPlay(this);
             MainQuests.StopAutoPlay(this);
-            Dungeons.StopAutoPlay(this);
         }
         Redraw();
     }

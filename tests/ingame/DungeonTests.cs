@@ -422,7 +422,7 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_hero_who_fights_automatically_goes_to_the_next_monsters()
+    public void A_hero_who_fights_automatically_goes_to_the_next_monsters_until_he_is_stopped()
     {
         Enter(EnDungeon.StoryDungeon, 1);
         Until(() => _me.Do(() =>
@@ -432,6 +432,14 @@ public sealed class DungeonTests : SceneTest
         ));
         _me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
         Until(() => Hero.Place!.Monsters.Values.Any(monster => monster.Hp < monster.MaxHp), seconds: 60);
+        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ResetBattleMode()); // as if the hero had opened a chest
+        Until(() => _me.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.Auto);
+        _me.Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Steps(5);
+        Assert.Equal(
+            (EnBattleMode.None, false),
+            _me.Do(() => (CsIngameData.Instance.AutoBattleMode, CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying))
+        );
     }
 
     [Fact]

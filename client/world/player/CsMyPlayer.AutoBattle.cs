@@ -15,7 +15,7 @@ public partial class CsMyPlayer
     /// <summary>Takes one step in a fight. Called repeatedly.</summary>
     public void PlayBattle()
     {
-        if (!IsAttackable())
+        if (!IsAttackable() || ResumeAutoBattle())
             return;
         if (IsTransformationStateMonster())
         {
@@ -104,6 +104,17 @@ public partial class CsMyPlayer
             return;
         m_bAutoBattleByAutoQuest = true;
         ChangeBattle(EnBattleMode.Auto);
+    }
+
+    /// <summary>
+    /// Riding, steering and using things end auto-battle. When the theme fights again, the player must be able to see and to stop it.
+    /// </summary>
+    bool ResumeAutoBattle()
+    {
+        if (World.AutoBattleMode != EnBattleMode.None || !IsAutoQuestPlayTheme(m_itrAutoPlay))
+            return false;
+        StartAutoBattleByAutoQuest();
+        return World.AutoBattleMode == EnBattleMode.Auto;
     }
 
     void StopAutoBattleByAutoQuest()
