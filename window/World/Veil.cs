@@ -107,11 +107,14 @@ sealed class Veil
         prop.Set("uEven", Vector4.Zero);
     }
 
-    /// <summary>The visible share of the thing at exactly this point: its fire and its light fade with it.</summary>
+    /// <summary>
+    /// The visible share of the thing at exactly this point: its fire and its light fade with it. Only the swirl of a portal stays, or
+    /// players would look for the portal.
+    /// </summary>
     public float LeftAt(Vector3 at)
     {
         foreach (var (thing, pale) in _pale)
-            if (Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
+            if (thing.Hollow is null && Vector3.DistanceSquared(thing.At, at) < .01f) return 1 - MathF.Min(1, pale);
         return 1;
     }
 
