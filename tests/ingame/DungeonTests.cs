@@ -190,9 +190,7 @@ public sealed class DungeonTests : SceneTest
     {
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
-        var (purse, rooms) = (Hero.Sheet.Gold, 0L);
-        // The gold dungeon pays after each room.
-        _me.Do(() => CsDungeonManager.Instance.EventGoldDungeonStepCompleted += gold => rooms += gold);
+        var purse = Hero.Sheet.Gold;
         Win();
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
@@ -201,7 +199,7 @@ public sealed class DungeonTests : SceneTest
             Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
         if (_me.Shown(Result))
         {
-            Assert.Equal(Hero.Sheet.Gold - purse, rooms + (_me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0));
+            Assert.Equal(Hero.Sheet.Gold - purse, _me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0);
             Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
         }
         LeaveResult();
