@@ -191,9 +191,7 @@ public sealed class DungeonTests : SceneTest
         const int whetstone = SampleWorld.Ids.Item.Whetstone;
         Enter(dungeon, stage);
         var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
-        var (purse, rooms) = (Hero.Sheet.Gold, 0L);
-        // The gold dungeon pays after each room.
-        _me.Do(() => CsDungeonManager.Instance.EventGoldDungeonStepCompleted += gold => rooms += gold);
+        var purse = Hero.Sheet.Gold;
         Win();
         Steps(20);
         if (Environment.GetEnvironmentVariable("PICTURES") != null)
@@ -202,7 +200,7 @@ public sealed class DungeonTests : SceneTest
             Assert.True(_me.Shown($"{Result}/{strNamed}"), strNamed);
         if (_me.Shown(Result))
         {
-            Assert.Equal(Hero.Sheet.Gold - purse, rooms + (_me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0));
+            Assert.Equal(Hero.Sheet.Gold - purse, _me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0);
             Until(() => _me.Do(IsFaceBesideResult), seconds: 5);
             _me.Do(() => CsGameEventUIToUI.Instance.OnEventDropObjectLooted([new CsDropObjectItem(2, whetstone, true, 1)], []));
             Steps(5);

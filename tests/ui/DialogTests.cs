@@ -135,9 +135,15 @@ public sealed class DialogTests : UiTest
         var (text, scroll) = (toast.Get<Label>("Scroll View/Viewport/Content/Text"), toast.Get<ScrollView>("Scroll View"));
         Assert.Equal("First", text.Text);
         Assert.InRange(scroll.Horizontal, .4f, .6f);
+        Assert.InRange(Height(), .2f, .25f);
+        App.Do(() => EscapeKey.Closes(new Node("Page"), () => { }));
+        Steps(1);
+        Assert.InRange(Height(), .95f, 1); // a page has its buttons below
         Steps(100);
         Assert.Equal(50, text.Text.Length);
         Steps(200);
         Assert.True(toast == null);
+
+        float Height() => App.Do(() => toast.Rect.ToScreen(toast.Rect.Local.Max).Y / App.Screen.Pixels.Y);
     }
 }
