@@ -82,7 +82,10 @@ sealed partial class WorldBuilder
         _data.itemCompositionRecipes +=
         [
             new() { itemId = Ids.Item.Whetstone, materialItemId = Ids.Item.WhetstoneShard, materialItemCount = 5, gold = 100 },
-            .. new[] { Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone }.SelectMany(stone =>
+            .. new[]
+            {
+                Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone, Ids.Item.FireRune, Ids.Item.LightRune,
+            }.SelectMany(stone =>
                 Enumerable
                     .Range(0, 2)
                     .Select(level => new WPDItemCompositionRecipe

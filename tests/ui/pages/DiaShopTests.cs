@@ -54,6 +54,7 @@ public sealed class DiaShopTests : PageTest
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Tap(Shelves + "2");
         Picture("gem-shop-barter");
+        ScrollDown("DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View");
         var barter = Goods + Enumerable.Range(0, 12).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2");
         Tap(barter + "/ButtonBuy");
         Picture("gem-shop-barter-buy");
