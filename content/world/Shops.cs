@@ -19,6 +19,10 @@ sealed partial class WorldBuilder
             (Ids.Item.WhetstoneShard, 25),
             (Ids.Item.Speaker, 60),
             (Ids.Item.RefiningSalt, 30),
+            (Ids.Item.Bait + 1, 40),
+            (Ids.Item.Bait + 2, 80),
+            (Ids.Item.Bait + 3, 150),
+            (Ids.Item.Bait + 4, 250),
         ];
         _data.simpleShopProducts +=
         [
