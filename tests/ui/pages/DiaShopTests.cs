@@ -104,4 +104,14 @@ public sealed class FittingRoomTests : PageTest
         Assert.Empty(Me.Do(() => CsCostumeManager.Instance.HeroCostumeList));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void The_wardrobe_leads_to_the_costumes_for_sale()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Costume);
+        Tap("PopupCostume/Costume/ButtonEffect");
+        Tap("PopupCostumeEffect/CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
+        Until(() => Me.Shown(Rows + "0"));
+        Assert.Empty(Me.Errors);
+    }
 }

@@ -7,10 +7,19 @@ public partial class CsPopupDiaShop : CsPopupSub
         c_strShelf = "CategoryDiaShopList/CategoryDiaShop",
         c_strGoods = "/Scroll View/Viewport/Content";
 
-    enum EnDiaShopCategory { LimitEdition, Daily, Equipment, Enchant, Special, Costume, Vip }
+    public enum EnDiaShopCategory { LimitEdition, Daily, Equipment, Enchant, Special, Costume, Vip }
 
     Template m_goProduct;
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
+
+    /// <summary>For pages in a menu that send the player to a certain category.</summary>
+    public static void Open(int nCategoryId)
+    {
+        var frame = CsUIManager.Instance.Get<CsPopupMain>();
+        Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+        if (frame != null)
+            frame.Then<CsPopupDiaShop>(page => page.OnValueChangedDiaShopCategory(nCategoryId, true));
+    }
 
     protected override void InitializeUI()
     {
