@@ -175,9 +175,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString("A12_TXT_WAITS")
+            CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
+                CsConfiguration.Instance.GetString("A12_TXT_WAITS"),
+                () => EscapeKey.HasWork
             );
     }
 

@@ -40,7 +40,7 @@ public sealed class InteractionRoadTests : SceneTest
         var told = new List<string>();
         client.Do(() =>
         {
-            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text);
+            CsGameEventUIToUI.Instance.EventToastMessageWhile += (text, _) => told.Add(text);
             CsMainQuestManager.Instance.StartAutoPlay();
             CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
         });

@@ -48,10 +48,23 @@ public sealed class NoticeTests : UiTest
         Assert.All(read, text => Assert.InRange(text.Value, 25, 35));
     }
 
+    static int Shown() => Scenes.GetNode("PanelToast/TextList").Children.Length;
+
+    [Fact]
+    public void A_notice_disappears_when_it_is_no_longer_true()
+    {
+        var isTrue = true;
+        App.Do(() => Hub.OnEventToastMessageWhile("The quest goes on when you close this.", () => isTrue));
+        Steps(20);
+        Assert.Equal(1, Shown());
+        isTrue = false;
+        Steps(3);
+        Assert.Equal(0, Shown());
+    }
+
     [Fact]
     public void An_ordinary_notice_waits_until_a_film_is_over()
     {
-        static int Shown() => Scenes.GetNode("PanelToast/TextList").Children.Length;
         App.Do(() =>
         {
             CsIngameData.Instance.Directing = true;

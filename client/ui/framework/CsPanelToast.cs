@@ -9,7 +9,7 @@ public partial class CsPanelToast : CsUIView
     const int c_nMostTexts = 3;
     const float c_flBetweenTexts = .2f, c_flAside = 230;
 
-    readonly record struct StructTextToast(EnToastType enToastType, string strMessage);
+    readonly record struct StructTextToast(EnToastType enToastType, string strMessage, Func<bool>? isTrue = null);
 
     readonly List<StructTextToast> m_listTextToast = [];
 
@@ -21,6 +21,7 @@ public partial class CsPanelToast : CsUIView
     {
         m_trTextList = Get<Node>("TextList");
         Hub.EventToastMessage += OnEventToastMessage;
+        Hub.EventToastMessageWhile += OnEventToastMessageWhile;
         Hub.EventToastChangeArea += OnEventToastChangeArea;
         Hub.EventToastChangeBattlePower += OpenChangeBattleToast;
         Hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
@@ -32,6 +33,7 @@ public partial class CsPanelToast : CsUIView
     protected override void OnFinalize()
     {
         Hub.EventToastMessage -= OnEventToastMessage;
+        Hub.EventToastMessageWhile -= OnEventToastMessageWhile;
         Hub.EventToastChangeArea -= OnEventToastChangeArea;
         Hub.EventToastChangeBattlePower -= OpenChangeBattleToast;
         Hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
@@ -78,6 +80,8 @@ public partial class CsPanelToast : CsUIView
     }
 
     void OnEventToastMessage(EnToastType enToastType, string strMessage) => m_listTextToast.Add(new(enToastType, strMessage));
+    void OnEventToastMessageWhile(string strMessage, Func<bool> isTrue) =>
+        m_listTextToast.Add(new(EnToastType.Normal, strMessage, isTrue));
 
     IEnumerator<Wait> CreateTextToastRoutine()
     {
@@ -86,8 +90,10 @@ public partial class CsPanelToast : CsUIView
             yield return Wait.Until(() => m_listTextToast.Exists(IsTimeFor));
             var toast = m_listTextToast.Find(IsTimeFor);
             m_listTextToast.Remove(toast);
+            if (toast.isTrue?.Invoke() == false)
+                continue;
             if (toast.enToastType is EnToastType.Normal or EnToastType.Error)
-                CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast.strMessage);
+                CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast);
             yield return Wait.Seconds(c_flBetweenTexts);
         }
     }
@@ -103,7 +109,7 @@ public partial class CsPanelToast : CsUIView
             && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
     // The newest text goes on top and pushes out the oldest.
-    void CreateTextToast(string strLocation, string strMessage)
+    void CreateTextToast(string strLocation, StructTextToast text)
     {
         if (UI.LoadAsset<Template>(strLocation) is not { } template)
             return;
@@ -112,6 +118,15 @@ public partial class CsPanelToast : CsUIView
         var toast = Create(template, m_trTextList);
         toast.ToBack();
         toast.Destroy(after: Config.DefaultToastDisplayDuration);
-        SetText(toast, "Text", strMessage);
+        SetText(toast, "Text", text.strMessage);
+        if (text.isTrue != null)
+            Run(RemoveWhenUntrue(toast, text.isTrue));
+    }
+
+    static IEnumerator<Wait> RemoveWhenUntrue(Node toast, Func<bool> isTrue)
+    {
+        yield return Wait.Until(() => toast == null || !isTrue());
+        if (toast != null)
+            toast.Destroy();
     }
 }
