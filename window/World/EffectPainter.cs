@@ -137,6 +137,10 @@ public sealed unsafe partial class EffectPainter
         Quad(at - x - z, at + x - z, at + x + z, at - x + z, default, .5f, Form.Disc, 0, 1);
     }
 
+    /// <summary>1 where people can walk, 0 on steep rock, which would stretch a shape into tall streaks.</summary>
+    internal static float Level(Vector3 a, Vector3 b, Vector3 c) =>
+        Maths.Step(.66f, .80f, MathF.Abs(Vector3.Normalize(Vector3.Cross(b - a, c - a)).Y));
+
     /// <summary>Shapes on the ground, in strips that follow it.</summary>
     void Draw(Projector p)
     {
@@ -156,13 +160,15 @@ public sealed unsafe partial class EffectPainter
             {
                 float a = facing - half + half * 2 * i / n, b = facing - half + half * 2 * (i + 1) / n;
                 float r = Maths.Lerp(from, size, (float)k / rings), s = Maths.Lerp(from, size, (k + 1f) / rings);
+                var (p0, p1, p2, p3) = (On(a, r), On(b, r), On(b, s), On(a, s));
+                var level = MathF.Min(Level(p0, p2, p3), Level(p1, p2, p3));
                 Quad(
-                    On(a, r),
-                    On(b, r),
-                    On(b, s),
-                    On(a, s),
+                    p0,
+                    p1,
+                    p2,
+                    p3,
                     color,
-                    p.Color.W * (band ? 1 : .35f + .4f * k / rings),
+                    p.Color.W * level * (band ? 1 : .35f + .4f * k / rings),
                     band ? Form.Band : Form.Paint,
                     1.1f,
                     .6f,

@@ -69,7 +69,7 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 
 /// <summary>
 /// Fades out things between the camera and the hero, each as a whole and in one colour, and fades them in again when the view is clear.
-/// Their shadows stay.
+/// Their shadows stay. A portal keeps its colours and its light: its few large stones would be a flat patch without them.
 /// </summary>
 sealed class Veil
 {
@@ -132,7 +132,7 @@ sealed class Veil
             prop.Set("uBase", thing.Base);
             prop.Set("uFar", thing.Far);
             prop.Set("uAlpha", 1 - pale);
-            prop.Set("uEven", new Vector4(thing.Mesh.Color, MathF.Min(1, pale * 3)));
+            prop.Set("uEven", new Vector4(thing.Mesh.Color, thing.Hollow is null ? MathF.Min(1, pale * 3) : 0));
             Rlgl.ColorMask(false, false, false, false);
             renderer.Put(thing.Mesh);
             Rlgl.ColorMask(true, true, true, false);

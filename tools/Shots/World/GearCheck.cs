@@ -45,13 +45,17 @@ sealed class GearCheck : IDataCheck
                 foreach (var kind in job.GroupBy(gear => gear.mainGearType))
                 {
                     var looks = maps[maps["weapon"].ContainsKey(kind.First().templateName) ? "weapon" : "armor"];
+                    // Rank 0 is what heroes have before their first gear.
+                    var ranks = kind.Select(gear => (gear.tier, look: gear.templateName))
+                        .Append((tier: 0, look: kind.First().templateName[..^1] + "0"));
                     foreach (
-                        var same in kind.GroupBy(gear => looks.GetValueOrDefault(gear.templateName))
-                            .Where(same => same.Key is null || same.DistinctBy(gear => gear.tier).Count() > 1)
+                        var same in ranks
+                            .GroupBy(rank => looks.GetValueOrDefault(rank.look))
+                            .Where(same => same.Key is null || same.DistinctBy(rank => rank.tier).Count() > 1)
                     )
                         report.Add(
                             $"models/{name}.model",
-                            $"the ranks {string.Join(", ", same.Select(gear => gear.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each needs a look of its own"
+                            $"the ranks {string.Join(", ", same.Select(rank => rank.tier).Distinct())} of gear {kind.Key} wear {same.Key ?? "nothing that it maps"}; each needs a look of its own"
                         );
                 }
     }
