@@ -218,6 +218,8 @@ public sealed class RideRoadTests : SceneTest
         Until(() => (highest = Math.Max(highest, Lift())) > 0 && Lift() < highest - 5, 40);
         // A mount requested during the landing follows afterwards.
         Until(() => client.Do(() => CsIngameData.Instance.Directing), 40);
+        Steps(5);
+        Assert.Equal(EnAnimStatus.Idle, client.Do(() => Me(client).GetAnimStatus()));
         client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null));
         Until(() => Form(client) == EnTransformationState.Mount);
         Assert.Equal((true, ground, height + 1), (highest > 15, Lift(), client.Do(() => Me(client).Height)));
