@@ -131,6 +131,16 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.Mount);
         Until(() => Me(client).IsStateIdle, 60);
         Assert.InRange(client.Do(() => Vector3.Distance(Me(client).Node.Position, ysolde)), range - .7f, range + .1f);
+
+        // The same if she speaks to a rider who is already beside her.
+        client.Do(() =>
+        {
+            var (hero, speaker) = (Me(client), CsGameData.Instance.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == Ids.Npc.Ysolde)!);
+            hero.Node.Position = Vector3.Lerp(ysolde, hero.Node.Position, .2f);
+            hero.ListenTo(speaker.GetTransform(), bStop: true);
+        });
+        Assert.InRange(client.Do(() => Vector3.Distance(Me(client).Node.Position, ysolde)), 2.2f, 2.5f);
+        Until(() => Game.Heroes.Single().Position.DistanceTo(new(ysolde.X, ysolde.Y, ysolde.Z)) > 2.1f);
     }
 
     [Fact]
@@ -208,6 +218,8 @@ public sealed class RideRoadTests : SceneTest
         Until(() => (highest = Math.Max(highest, Lift())) > 0 && Lift() < highest - 5, 40);
         // A mount requested during the landing follows afterwards.
         Until(() => client.Do(() => CsIngameData.Instance.Directing), 40);
+        Steps(5);
+        Assert.Equal(EnAnimStatus.Idle, client.Do(() => Me(client).GetAnimStatus()));
         client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null));
         Until(() => Form(client) == EnTransformationState.Mount);
         Assert.Equal((true, ground, height + 1), (highest > 15, Lift(), client.Do(() => Me(client).Height)));

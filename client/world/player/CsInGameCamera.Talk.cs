@@ -67,8 +67,9 @@ public partial class CsInGameCamera
             : player.IsTransformationStateCart() ? s_onCart : player.IsTransformationStateMount() ? s_onMount
             : player.IsTransformationStateMonster() ? ViewMonster(player.Form)
             : CsGameData.Instance.MyHeroInfo?.EquippedWingId > 0 ? s_withWings : s_onFoot;
-        // A witch holds her staff upright at her right side even when at peace, so look from the other side.
-        var flSide = player != null && player.BaseJobId == (int)EnJob.Witch ? -1 : 1;
+        // A witch holds her staff upright at her right side even when at peace, so look from the other side if at all possible.
+        var bStaff = player != null && player.BaseJobId == (int)EnJob.Witch;
+        var flSide = bStaff ? -1 : 1;
         Vector3 From(float flForward, float flSide) =>
             vtHero
             - vtWay * (view.Behind - flForward)
@@ -83,7 +84,9 @@ public partial class CsInGameCamera
             && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true
             && ShowsHeads(vtFrom);
         m_vtTalkFrom = s_aflTalkForward
-            .SelectMany(flForward => new[] { From(flForward, flSide), From(flForward, -flSide) })
+            .SelectMany(flForward => new[] { (Forward: flForward, Side: flSide), (Forward: flForward, Side: -flSide) })
+            .OrderBy(at => bStaff && at.Side != flSide)
+            .Select(at => From(at.Forward, at.Side))
             .OrderByDescending(IsClear)
             .ThenByDescending(ShowsHeads)
             .First();

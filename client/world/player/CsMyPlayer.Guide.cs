@@ -10,6 +10,10 @@ public partial class CsMyPlayer
     /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
     const float c_flFacing = 0.999f;
 
+    /// <summary>How far a rider stands from the person speaking, and the directions in which it looks for room.</summary>
+    const float c_flMountRoom = 2.3f, c_flCartRoom = 3.6f;
+    static readonly float[] s_aflAway = [0, 45, -45, 90, -90];
+
     /// <summary>Neighbouring continents connected by two portals, and which portal to use. 0 means the nearer one.</summary>
     static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
         [(6, 2, 62, 64, 0), (2, 1, 21, 22, 21), (2, 6, 21, 22, 0), (2, c_nAnyContinent, 21, 22, 22)];
@@ -56,9 +60,28 @@ public partial class CsMyPlayer
         }
         if (!IsStateIdle)
             return;
+        if (bStop && (IsTransformationStateMount() || IsTransformationStateCart()))
+            MakeRoomForMount(trSpeaker);
         if (Vector3.Dot(Flat(Node.Forward), Flat(trSpeaker.Position - Node.Position)) < c_flFacing)
             LookAtPosition(trSpeaker.Position);
         ForceSyncMoveDataWithServer(false);
+    }
+
+    /// <summary>A rider who is already beside a speaker would turn the mount or the horse right into them.</summary>
+    void MakeRoomForMount(Node trSpeaker)
+    {
+        var flRange = World.IngameManagement?.GetNpcInfo(trSpeaker)?.InteractionMaxRange ?? c_flDefaultNpcRange;
+        var flRoom = Math.Min(IsTransformationStateCart() ? c_flCartRoom : c_flMountRoom, flRange);
+        var vtAway = (Node.Position - trSpeaker.Position) with { Y = 0 };
+        if (vtAway.Length() >= flRoom)
+            return;
+        vtAway = vtAway.Near(default) ? -Node.Forward : Vector3.Normalize(vtAway);
+        foreach (var flAngle in s_aflAway)
+        {
+            var vtPos = trSpeaker.Position + Vector3.Transform(vtAway, Pose.Yaw(flAngle)) * flRoom;
+            if (!Navigation.Raycast(Node.Position, vtPos, out _) && m_navMeshAgent!.Warp(vtPos))
+                return;
+        }
     }
 
     public Node? FindNpc(Vector3 vtPos) => FindTarget(vtPos, vtPos, "Npc", "Npc", c_flTalkRange, -1, -1);

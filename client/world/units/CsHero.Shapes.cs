@@ -155,6 +155,8 @@ public partial class CsHero
             Sink();
         }
         Sit(null);
+        if (m_animator != null)
+            m_animator.Set(c_strAnimStatus, (int)EnAnimStatus.Idle); // without the eagle, the hero doesn't sit on the way down
         if (m_csFlightObject != null)
         {
             m_csFlightObject.Node.SetParent(Node.Parent, keepWorldPose: true);
