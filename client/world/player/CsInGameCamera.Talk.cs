@@ -83,13 +83,13 @@ public partial class CsInGameCamera
             IsFree(vtHero, vtFrom - Vector3.UnitY * view.Height)
             && World.IngameManagement?.IsBehindThing(vtFrom, vtSpeaker) != true
             && ShowsHeads(vtFrom);
-        m_vtTalkFrom = s_aflTalkForward
+        var avtFrom = s_aflTalkForward
             .SelectMany(flForward => new[] { (Forward: flForward, Side: flSide), (Forward: flForward, Side: -flSide) })
             .OrderBy(at => bStaff && at.Side != flSide)
             .Select(at => From(at.Forward, at.Side))
-            .OrderByDescending(IsClear)
-            .ThenByDescending(ShowsHeads)
-            .First();
+            .ToArray();
+        // The search ends at the first clear position, as looking for things in the way takes time.
+        m_vtTalkFrom = avtFrom.Where(IsClear).Concat(avtFrom.Where(ShowsHeads)).Append(avtFrom[0]).First();
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
     }
 
