@@ -101,9 +101,4 @@ public partial class CsDungeonManager
         ChangeInteractionState(EnInteractionState.None);
         tell(lInstanceId);
     }
-
-    /// <summary>
-    /// A box may be gone or out of the server's reach when the hero runs over it. The player hasn't asked for anything, so nobody is told.
-    /// </summary>
-    bool HasTakenBox(int nReturnCode) => nReturnCode is not (101 or 102 or 103) && Succeeded(nReturnCode);
 }

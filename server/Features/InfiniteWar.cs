@@ -8,7 +8,6 @@ namespace Server;
 sealed partial class InfiniteWar : PartyRuns
 {
     const int MonsterPoint = 10;
-    const float Tolerance = 2;
 
     protected override WPDInfiniteWar Row => Data.Rows.infiniteWar;
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
@@ -204,7 +203,7 @@ sealed partial class InfiniteWar : PartyRuns
     {
         var run = RunOf<Fray>(hero) is { IsOver: false } running ? running : throw Refuse(101);
         var box = run.Boxes.Find(box => box.instanceId == command.instanceId) ?? throw Refuse(102);
-        Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(box.position) <= Row.buffBoxAcquisitionRange + Tolerance, 103);
+        Require(IsAt(box.position, hero, Row.buffBoxAcquisitionRange), 103);
         run.Boxes.Remove(box);
         var row = Data.One(Data.Rows.infiniteWarBuffBoxs, row => row.buffBoxId, box.id)!;
         run.Buffs[hero] = (row, Now.AddSeconds(Row.buffDuration));

@@ -10,8 +10,6 @@ namespace Server;
 /// </summary>
 sealed class ProofOfValor : Runs
 {
-    const float Tolerance = 2;
-
     WPDProofOfValor Row => Data.Rows.proofOfValor;
 
     protected override int StaminaFor(Hero hero) => Row.requiredStamina;
@@ -262,7 +260,7 @@ sealed class ProofOfValor : Runs
         var run = RunOf<Trial>(hero) is { IsOver: false } running ? running : throw Refuse(101);
         var box = Array.Find(run.Boxes, box => box.instanceId == command.buffBoxInstanceId) ?? throw Refuse(102);
         var spot = Data.One(Data.Rows.proofOfValorBuffBoxArranges, row => row.arrangeId, box.arrangeId)!;
-        Require(hero.Sheet.Hp > 0 && hero.Position.DistanceTo(box.position) <= spot.acquisitionRange + Tolerance, 103);
+        Require(IsAt(box.position, hero, spot.acquisitionRange), 103);
         (run.Boxes, run.Buff, run.BuffEndsAt) = (
             [],
             Data.One(Data.Rows.proofOfValorBuffBoxs, row => row.buffBoxId, spot.buffBoxId),

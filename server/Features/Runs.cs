@@ -32,6 +32,9 @@ abstract partial class Runs : Rules
     /// <summary>A hero who revives where it fell may be right beside a monster, so it can't be hurt for this many seconds.</summary>
     const int PeaceAfterRevival = 5;
 
+    /// <summary>How far a hero may dash before the server hears of it, in metres.</summary>
+    const float Dash = 5;
+
     /// <summary>Whether heroes can't revive here, so that the run is lost when one falls.</summary>
     protected virtual bool EndsWithDeath => false;
 
@@ -242,6 +245,10 @@ abstract partial class Runs : Rules
         run.Place.Notice(monster);
         return monster;
     }
+
+    /// <summary>Whether a hero can take this box.</summary>
+    protected static bool IsAt(PDVector3 box, Hero hero, float range) =>
+        hero.Sheet.Hp > 0 && hero.Position.DistanceTo(new(box.x, hero.Position.y, box.z)) <= range + Dash;
 
     /// <summary>Creates an event of this kind from the end of its name, filled from a record with fields of the same names.</summary>
     protected Body News(string name, object? filling = null) => Bodies.Event(GetType().Name + name, filling);

@@ -77,7 +77,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]
-    [InlineData(ClientCommandName.InfiniteWarBuffBoxAcquire, 103, null)]
+    [InlineData(ClientCommandName.InfiniteWarBuffBoxAcquire, 103, "dungeon alert A112_ERROR_00703")]
     public void A_refusal_or_unreadable_response_only_shows_a_message(ClientCommandName command, int code, string? shown)
     {
         CsConfiguration.Instance.Dic["PUBLIC_ERROR_00101"] = "failed {0}";

@@ -457,6 +457,20 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_dashes_onto_a_box_can_take_it()
+    {
+        const float dash = 6;
+        Enter(EnDungeon.ProofOfValor, 1);
+        CsBuffBoxArea? box = null;
+        Until(() => _me.Do(() => (box = Scenes.FindFirst<CsBuffBoxArea>()) != null), seconds: 60);
+        var at = _me.Do(() => box!.Node.Position);
+        Game.Run(() => Hero.Position = new(at.X + dash, Hero.Position.y, at.Z));
+        _me.Do(() => CsGameData.Instance.MyHeroTransform!.Position = at);
+        Until(() => _me.Do(() => box == null));
+        Assert.False(_me.Do(() => CsPanelModal.IsAsking), "a message box covers the fight");
+    }
+
+    [Fact]
     public void Automatic_fighting_continues_on_the_next_floor()
     {
         Enter(EnDungeon.ArtifactRoom, 1);

@@ -86,7 +86,7 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
-        if (!HasTakenBox(nReturnCode))
+        if (!Succeeded(nReturnCode, "A112_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;

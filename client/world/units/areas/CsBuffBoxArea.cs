@@ -5,13 +5,12 @@ namespace Mrvn;
 /// <summary>A dungeon box with a buff for the first hero to reach it.</summary>
 public class CsBuffBoxArea : CsBaseArea
 {
-    const float c_flBreakTime = 3, c_flTryAgain = 1;
+    const float c_flBreakTime = 3;
 
     long m_lInstanceId;
     int m_nBuffBoxId;
     CapsuleCollider? m_capsuleCollider;
     Action? m_acquire;
-    float m_flNextTry;
 
     public long InstanceId => m_lInstanceId;
     public int BuffBoxId => m_nBuffBoxId;
@@ -50,17 +49,11 @@ public class CsBuffBoxArea : CsBaseArea
             child.Active = bShow;
     }
 
-    protected override void EnterAction() => Take();
-    protected override void StayAction() => Take();
-
-    /// <summary>Tries again while the hero stays, because the server may be a step behind.</summary>
-    void Take()
+    protected override void EnterAction()
     {
         // A box can appear where a hero has died, and can briefly outlast the dungeon run.
-        if (Time.Now < m_flNextTry || CsIngameData.Instance.MyHeroDead || CsDungeonKind.Now is not { HasBuffBoxes: true })
-            return;
-        m_flNextTry = Time.Now + c_flTryAgain;
-        m_acquire?.Invoke();
+        if (!CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true })
+            m_acquire?.Invoke();
     }
 
     /// <summary>Called when the box has been taken or is removed.</summary>
