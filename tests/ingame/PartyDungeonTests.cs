@@ -8,8 +8,7 @@ public sealed class PartyDungeonTests : SceneTest
 {
     const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory",
         Window = "Canvas2/PanelDungeon/MatchingState",
-        Board = "Canvas/PanelQuest/QuestPartyPanel/",
-        Question = "Canvas3/PanelModal/CommonModal";
+        Board = "Canvas/PanelQuest/QuestPartyPanel/";
     const string Info = Page + "/DungeonInfo/ImageBackground/DungeonInfo/",
         SearchButton = Info + "ButtonChallenge",
         TeamSwitch = Info + "ToggleTeam";
@@ -124,17 +123,14 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_member_is_asked_before_searching_without_the_party()
+    public void A_member_searches_alone()
     {
-        var (_, bo) = PlayInParty();
+        var (ayla, bo) = PlayInParty();
         Open(bo, EnDungeon.SoulCoveter);
         Until(() => bo.Shown(SearchButton));
         bo.Tap(SearchButton);
-        Until(() => bo.Shown(Question));
-        Assert.StartsWith("Only Ayla", Text(bo, Question + "/TextMessage"));
-        Assert.Null(bo.Do(() => CsDungeonKind.Searched));
-        bo.Tap(Question + "/Buttons/Button1");
         Until(() => bo.Shown(Window));
+        Assert.False(ayla.Shown(Window));
     }
 
     [Theory]

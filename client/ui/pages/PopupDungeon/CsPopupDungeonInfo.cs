@@ -167,24 +167,13 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     {
         if (!Kind.IsForSeveral)
             Kind.Enter(m_nStage);
-        else if (!Kind.TakesParties || MyHero.Party?.Master is not { } master)
+        else if (!Kind.TakesParties || MyHero.Party?.Master?.Id != MyHero.HeroId)
             Search(false);
-        else if (master.Id != MyHero.HeroId)
-            AskToSearchAlone(master);
         else if (Kind.HasTeamSwitch && TeamSwitch.On)
             Search(true);
         else
             Popup.Open<CsPartyDungeonModal>("GUI/PopupDungeon/PartyDungeonModal", this)!.Ask(Search);
     }
-
-    void AskToSearchAlone(CsPartyMember master) => Hub.OnEventConfirm(
-        Text("A40_TXT_LEADER", master.Name),
-        Text("PUBLIC_BTN_YES"),
-        () => Search(false),
-        Text("PUBLIC_BTN_NO"),
-        null,
-        true
-    );
 
     void Search(bool bParty) => Kind.Search(bParty, m_nStage);
 
