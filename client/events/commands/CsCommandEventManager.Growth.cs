@@ -39,9 +39,7 @@ public partial class CsCommandEventManager
             m_nMountId = nMountId;
     }
 
-    /// <param name="bSilent">
-    /// No message box says why it can't: the hero mounts automatically, or a box would cover his fight.
-    /// </param>
+    /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
     public bool SendMountGetOn(bool bSilent = false)
     {
         var bSent = Command(new MountGetOnCommandBody());
@@ -144,10 +142,14 @@ public partial class CsCommandEventManager
 
     void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
     {
-        var bIsOn = m_bSilentMount ? nReturnCode == 0 : Succeeded(nReturnCode, "A04_ERROR_001", 3);
-        if (bIsOn)
+        const int c_nInFight = 103;
+        if (nReturnCode == 0)
             ToIngame.OnEventMountGetOn();
-        Hub.OnEventDisplayMountToggleIsOn(bIsOn);
+        else if (!m_bSilentMount && nReturnCode == c_nInFight)
+            Toast("A04_ERROR_00103", EnToastType.Error); // a message box would cover the enemy
+        else if (!m_bSilentMount)
+            Succeeded(nReturnCode, "A04_ERROR_001", 2);
+        Hub.OnEventDisplayMountToggleIsOn(nReturnCode == 0);
     }
 
     void OnEventResMountAwakeningLevelUp(int nReturnCode, MountAwakeningLevelUpResponseBody responseBody)

@@ -5,9 +5,6 @@ public partial class CsPanelConsumItemMenu
 {
     Toggle m_toggleRide;
 
-    /// <summary>The player wants to ride in the middle of a fight. A refusal is then only a toast, which doesn't cover the enemy.</summary>
-    bool m_bAskedInFight;
-
     void InitializeRide()
     {
         m_toggleRide = Get<Toggle>("ToggleRide");
@@ -18,15 +15,8 @@ public partial class CsPanelConsumItemMenu
     void DisplayRideToggle(bool bIsOn) =>
         m_toggleRide.Node.Active = bIsOn && MyHero.EquippedMountId != 0 && CsDungeonKind.Now is null or { MayRide: true };
 
-    void OnEventDisplayMountToggleIsOn(bool bIsOn)
-    {
-        DisplayRideToggleIsOn(bIsOn);
-        if (m_bAskedInFight && !bIsOn)
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A04_ERROR_00103"));
-        m_bAskedInFight = false;
-    }
-
     /// <summary>Shows the state on the server. Only a tap by the player sends a command.</summary>
+    [Hears("EventDisplayMountToggleIsOn")]
     void DisplayRideToggleIsOn(bool bIsOn)
     {
         m_toggleRide.Changed.Clear();
@@ -34,12 +24,12 @@ public partial class CsPanelConsumItemMenu
         m_toggleRide.Changed.Set(OnValueChangedRide, _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
-    void OnValueChangedRide(bool bIsOn)
+    static void OnValueChangedRide(bool bIsOn)
     {
-        if (!bIsOn)
+        if (bIsOn)
+            CsCommandEventManager.Instance.SendMountGetOn();
+        else
             ToIngame.OnEventMountGetOff();
-        else if (CsCommandEventManager.Instance.SendMountGetOn(bSilent: CsPanelToast.IsFighting))
-            m_bAskedInFight = CsPanelToast.IsFighting;
     }
 
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);
