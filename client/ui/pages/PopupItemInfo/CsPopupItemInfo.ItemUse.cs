@@ -21,16 +21,16 @@ public partial class CsPopupItemInfo
                     or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
 
-        public override void Use(Popup popup) => WhenFree(popup, () =>
+        public override void Use(Popup popup) => WhenFree(() =>
         {
-            if (!IsRefused(popup))
+            if (popup != null && !IsRefused(popup))
                 UseIn(popup);
         });
 
         /// <summary>Another command may still await its response, such as a potion drunk automatically.</summary>
-        void WhenFree(Popup popup, Action act) => Commands.WhenFree(() =>
+        void WhenFree(Action act) => Commands.WhenFree(() =>
         {
-            if (popup != null && IsThere)
+            if (IsThere)
                 act();
         });
 
@@ -85,11 +85,11 @@ public partial class CsPopupItemInfo
             Hub.OnEventConfirm(
                 Text("A02_TXT_01007", burning.Name, csItem.Name),
                 Text("PUBLIC_BTN_YES"),
-                () =>
-        {
-            if (IsThere)
-                Send(1);
-        }, Text("PUBLIC_BTN_NO"), null, true);
+                () => WhenFree(() => Send(1)),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
 
         void Fish()
         {
@@ -111,12 +111,10 @@ public partial class CsPopupItemInfo
                 Use(popup);
             else if (!IsRefused(popup))
                 CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, ItemUse.LeftToday(csItem) ?? int.MaxValue), nUseCount =>
-                    WhenFree(popup, () =>
-                    {
-                        Send(nUseCount);
-                        popup.Close();
-                    })
-                );
+                {
+                    WhenFree(() => Send(nUseCount));
+                    popup.Close();
+                });
         }
     }
 }
