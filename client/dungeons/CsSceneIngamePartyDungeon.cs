@@ -41,6 +41,7 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
         yield return Wait.Seconds(1);
         if (
             Ingame.ActiveScene
+            && !CsSceneMainUI.IsRunOver
             && !m_dicHeros.ContainsKey(guidHeroId)
             && MyHero.Party?.GetMember(guidHeroId) is not { IsLoggedIn: false }
         )
