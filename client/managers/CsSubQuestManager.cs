@@ -32,7 +32,6 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public void Init(PDHeroSubQuest[]? subQuests)
     {
         Subscribe();
-        ChosenQuestId = 0;
         m_listCsHeroSubQuest.Refill((subQuests ?? []).Select(quest => new CsHeroSubQuest(quest)).Where(held => held.SubQuest != null));
         CompleteByThemselves();
     }

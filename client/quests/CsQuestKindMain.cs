@@ -12,14 +12,14 @@ public class CsQuestKindMain()
         Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Description = Text("A12_TXT_AFTER") }
             : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage)
             {
-                Description = Manager.IsMainQuestLevelAvailable ? quest.StartText : quest.StartText + "\n" + WhereItGoesOn(quest),
+                Description = quest.StartText + (Manager.IsMainQuestLevelAvailable ? "" : WhereItGoesOn(quest)),
                 Done = Manager.IsExecuted,
                 Rewards = RewardsOf(quest),
             },
     ];
 
     static string WhereItGoesOn(CsMainQuest quest) =>
-        quest.StartNpc is { } npc ? Text("A12_TXT_PAUSE", npc.Name, CsGameData.Instance.GetContinent(npc.ContinentId)?.Name) : "";
+        quest.StartNpc is { } npc ? "\n" + Text("A12_TXT_PAUSE", npc.Name, CsGameData.Instance.GetContinent(npc.ContinentId)?.Name) : "";
 
     public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsMainQuestNpc(nNpcId) ? EnQuestRole.None : Manager.MainQuestState switch
     {

@@ -26,7 +26,7 @@ public class CsPopupCostume : CsPopupSub
     }
 
     /// <summary>The shop that sells costumes and their effects.</summary>
-    internal static void OpenShop() => CsPopupDiaShop.Open((int)CsPopupDiaShop.EnDiaShopCategory.Costume);
+    internal static void OpenShop() => CsPopupDiaShop.Open(CsPopupDiaShop.EnDiaShopCategory.Costume);
 
     internal static bool HasShop => MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 

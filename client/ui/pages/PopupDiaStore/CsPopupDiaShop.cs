@@ -13,12 +13,12 @@ public partial class CsPopupDiaShop : CsPopupSub
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
 
     /// <summary>For pages in a menu that send the player to a certain category.</summary>
-    public static void Open(int nCategoryId)
+    public static void Open(EnDiaShopCategory enCategory)
     {
         var frame = CsUIManager.Instance.Get<CsPopupMain>();
         Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
         if (frame != null)
-            frame.Then<CsPopupDiaShop>(page => page.OnValueChangedDiaShopCategory(nCategoryId, true));
+            frame.Then<CsPopupDiaShop>(page => page.OnValueChangedDiaShopCategory((int)enCategory, true));
     }
 
     protected override void InitializeUI()
