@@ -146,11 +146,11 @@ public partial class CsPanelQuest
             Say(npc.NpcId, npc.Name, npc.Dialogue);
     }
 
-    /// <summary>The fishing expert. If the hero already has bait in use, there is nothing to discuss.</summary>
+    /// <summary>The fishing expert, known by his trade. If the hero already has bait in use, there is nothing to discuss.</summary>
     void OnEventArrivalNpcDialog()
     {
         if (CsFishingQuestManager.Instance is { BaitItemId: 0 } or { FinshingBoxNo: 0 } && Data.FishingQuest?.NpcInfo is { } npc)
-            Say(npc.NpcId, npc.Name, npc.Dialogue);
+            Say(npc.NpcId, npc.Nick, npc.Dialogue);
     }
 
     // NPCs of the guild

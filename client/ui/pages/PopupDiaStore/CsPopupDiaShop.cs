@@ -177,7 +177,7 @@ public partial class CsPopupDiaShop : CsPopupSub
         var time = TimeSpan.FromSeconds(seconds ?? 0);
         GetLabel(remain, "Text").Text = Text(
             "A117_TXT_00008",
-            ((int)time.TotalHours).ToString("00"),
+            ((int)time.TotalHours).ToString("000"), // some offers last for days
             time.Minutes.ToString("00"),
             time.Seconds.ToString("00")
         );

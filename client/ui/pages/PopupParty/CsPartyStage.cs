@@ -53,7 +53,6 @@ public abstract class CsPartyStage : CsPopupSub
             return;
         m_guidSelectMember = guidMemberId;
         var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
-        menu.Get("ButtonFriend").Active = CsFriendManager.Instance.GetFriend(guidMemberId) == null;
         OpenMenu(menu);
         overlay.Active = true;
         menu.SetParent(place, keepWorldPose: false);
