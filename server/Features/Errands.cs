@@ -48,14 +48,6 @@ abstract class Errands<TQuest> : Rules where TQuest : notnull
         _ => false,
     });
 
-    /// <summary>A hero may already be at the goal when the quest begins, and stand still there.</summary>
-    [Every(1)]
-    void LookAround(Hero hero)
-    {
-        if (hero.Peek<HeroSheet>().Hp > 0)
-            Moved(hero);
-    }
-
     public override void Killed(Hero hero, Monster monster) =>
         Count(hero, errand => errand.MonsterId == monster.Row.monsterId && Random.Next(10_000) < errand.Chance);
 

@@ -29,6 +29,15 @@ sealed class Movement : Rules
             return;
         (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
         Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
+        LookAround(hero);
+    }
+
+    /// <summary>Also while the hero stands still: it may already be at the goal when a quest or a step of a dungeon begins.</summary>
+    [Every(1)]
+    void LookAround(Hero hero)
+    {
+        if (hero.Place == null || hero.Peek<HeroSheet>().Hp <= 0)
+            return;
         foreach (var feature in Game.Features)
             feature.Moved(hero);
     }

@@ -59,7 +59,7 @@ public abstract class Rules
     /// <summary>A hero has come into a place.</summary>
     public virtual void Arrived(Hero hero, Place place) { }
 
-    /// <summary>A hero has moved.</summary>
+    /// <summary>A hero has moved. Also called once a second while it stands still.</summary>
     public virtual void Moved(Hero hero) { }
 
     /// <summary>A hero has finished with an object of a continent.</summary>
