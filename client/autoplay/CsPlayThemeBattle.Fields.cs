@@ -36,7 +36,7 @@ public partial class CsPlayThemeBattle
             return;
         if (Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
         {
-            CsDungeonBoard.StartAutoPlay(); // the dungeon knows where its next monsters are
+            CsDungeonKind.StartAutoPlay(); // the dungeon knows where its next monsters are
             return;
         }
         if (Fields.Any(field => player.IsTargetInDistance(field.Position, c_flOnField)))

@@ -95,30 +95,16 @@ public abstract partial class CsDungeonBoard : Page
 
     // Automatic play
 
-    internal static void StartAutoPlay()
-    {
-        if (IsStory)
-            MainQuestDungeons.StartAutoPlay();
-        else
-            Dungeons.StartAutoPlay();
-    }
-
-    internal static void StopAutoPlay(object objCaller)
-    {
-        MainQuestDungeons.StopAutoPlay(objCaller);
-        Dungeons.StopAutoPlay(objCaller);
-    }
-
     void OnValueChangedDungeon(bool bOn)
     {
         if (bOn)
         {
             UI.PlayUISound(EnUISoundType.ToggleGroup);
-            StartAutoPlay();
+            CsDungeonKind.StartAutoPlay();
         }
         else
         {
-            StopAutoPlay(this);
+            CsDungeonKind.StopAutoPlay(this);
             MainQuests.StopAutoPlay(this);
         }
         Redraw();

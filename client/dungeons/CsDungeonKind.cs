@@ -106,6 +106,22 @@ public abstract partial class CsDungeonKind(
     /// <summary>Heroes can buy blessings inside.</summary>
     public virtual bool HasMoneyBuffs => false;
 
+    // Automatic play, in whatever dungeon the hero is
+
+    public static void StartAutoPlay()
+    {
+        if (Now is { Dungeon: EnDungeon.MainQuestDungeon })
+            CsMainQuestDungeonManager.Instance.StartAutoPlay();
+        else
+            Manager.StartAutoPlay();
+    }
+
+    public static void StopAutoPlay(object objCaller)
+    {
+        CsMainQuestDungeonManager.Instance.StopAutoPlay(objCaller);
+        Manager.StopAutoPlay(objCaller);
+    }
+
     // Commands of its manager
 
     public virtual void Enter(int nStage) => Call($"ContinentExitFor{Name}Enter", nStage);

@@ -94,7 +94,7 @@ public partial class CsPanelQuest
         DisplayOffAutoCancel();
         if (bBattle)
         {
-            CsDungeonBoard.StopAutoPlay(this);
+            CsDungeonKind.StopAutoPlay(this);
             ToIngame.OnEventAutoBattleStart(EnBattleMode.None);
             Hub.OnEventChangeAutoBattleMode(EnBattleMode.None);
             ShowWhatGoesOn();
