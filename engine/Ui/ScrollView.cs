@@ -16,9 +16,6 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     Vector2 _speed, _before;
     bool _moving, _dragging;
 
-    /// <summary>Raised with the vertical position, 1 at the top, after each movement.</summary>
-    public Listeners<float> Scrolled { get; } = new();
-
     /// <summary>1 is the top, 0 the end.</summary>
     public float Vertical
     {
@@ -97,10 +94,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     void MoveTo(Vector2 position)
     {
         var range = Vector2.Max(Range, default);
-        position = new(Math.Clamp(position.X, -range.X, 0), Math.Clamp(position.Y, 0, range.Y));
-        if (position == _content!.Position) return;
-        _content.Position = position;
-        Scrolled.Raise(Vertical);
+        _content!.Position = new(Math.Clamp(position.X, -range.X, 0), Math.Clamp(position.Y, 0, range.Y));
     }
 
     /// <summary>Stops coasting because a finger holds it.</summary>

@@ -2,6 +2,7 @@ using Mrvn;
 using SampleWorld;
 using Server;
 using Tests.Ingame;
+using WebCommon;
 
 namespace Tests.Views;
 
@@ -11,6 +12,42 @@ public sealed class TitleTests : PageTest
     const string Page = "PopupTitle/",
         Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem",
         Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
+
+    const int Festivals = 2, Many = 12;
+
+    protected override WPDGameDatas Data { get; } = WithManyFestivals(World.Build());
+
+    /// <summary>More titles of a kind than the page shows at first.</summary>
+    static WPDGameDatas WithManyFestivals(WPDGameDatas data)
+    {
+        var type = data.titleTypes.First(type => type.categoryId == Festivals).type;
+        data.titles =
+        [
+            .. data.titles,
+            .. Enumerable.Range(100, Many - data.titles.Count(title => title.type == type)).Select(id => new WPDTitle
+            {
+                titleId = id,
+                type = type,
+                grade = 1,
+            }),
+        ];
+        return data;
+    }
+
+    /// <summary>Cards are created as they come into view, which some do without scrolling on a large page.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(.6f)]
+    public void All_titles_of_a_kind_can_be_seen(float zoom)
+    {
+        Me.Do(() => Me.App.Screen.Zoom = zoom);
+        Open(EnMainMenu.Achievement, EnSubMenu.Title);
+        Tap(Groups + "MainCategory" + Festivals);
+        if (zoom == 1)
+            ScrollDown(Page + "PanelTitleList/Scroll View");
+        Steps(4);
+        Assert.True(Me.Shown(Page + $"PanelTitleList/Scroll View/Viewport/Content/TitleItem{Many - 1}"));
+    }
 
     protected override void Prepare(Hero hero)
     {

@@ -1,34 +1,45 @@
 namespace Mrvn;
 
-/// <summary>All titles of a kind as cards, owned ones first. More cards are created as the player scrolls.</summary>
+/// <summary>All titles of a kind as cards, owned ones first. Cards are created as they come into view.</summary>
 public partial class CsPopupTitle
 {
+    const string c_strList = "PanelTitleList/Scroll View";
     const int c_nFirstCards = 9, c_nCardsInRow = 3;
 
     Template m_goTitleItem;
     List<CsTitle> m_listTitle = [];
-    int m_nStandardPosition;
+    int m_nCards;
 
     void ChooseType(int nType)
     {
-        (m_nSelectType, m_nStandardPosition) = (nType, c_nFirstCards);
-        Get<ScrollView>("PanelTitleList/Scroll View").Vertical = 1;
+        (m_nSelectType, m_nCards) = (nType, c_nFirstCards);
+        Get<ScrollView>(c_strList).Vertical = 1;
     }
 
     void DisplayTitleList(int nType)
     {
         m_listTitle = Data.TitleList.FindAll(title => title.TitleType?.TitleCategory != null && title.TitleType.Type == nType);
         m_listTitle.Sort(SortToTitle);
-        Rows.Fill(Get<Node>("PanelTitleList/Scroll View/Viewport/Content"), m_goTitleItem, m_listTitle.Take(m_nStandardPosition), DrawCard);
+        var content = Get<Node>(c_strList + "/Viewport/Content");
+        content.Rect.Places = m_listTitle.Count;
+        Rows.Fill(content, m_goTitleItem, m_listTitle.Take(m_nCards), DrawCard);
     }
 
-    void OnValueChangedTitleScrollbar(float flValue)
+    protected override void Update()
     {
-        var nWanted = (int)((1 - flValue) * m_listTitle.Count) * c_nCardsInRow;
-        if (nWanted <= m_nStandardPosition || m_nStandardPosition >= m_listTitle.Count)
+        base.Update();
+        if (m_nSelectCategory == 0 || m_nCards >= m_listTitle.Count || CountSeen() <= m_nCards)
             return;
-        m_nStandardPosition = nWanted;
+        m_nCards = CountSeen();
         Redraw();
+    }
+
+    /// <summary>Everything down to the lower edge of the window, in whole rows.</summary>
+    int CountSeen()
+    {
+        var (content, window) = (Get<Node>(c_strList + "/Viewport/Content").Rect, Get<Node>(c_strList + "/Viewport").Rect);
+        var nRows = (m_listTitle.Count + c_nCardsInRow - 1) / c_nCardsInRow;
+        return ((int)((content.Position.Y + window.Height) / content.Height * nRows) + 1) * c_nCardsInRow;
     }
 
     /// <summary>Owned titles from the highest grade down, then the others from the lowest up.</summary>

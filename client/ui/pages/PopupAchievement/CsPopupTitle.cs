@@ -37,7 +37,6 @@ public partial class CsPopupTitle : CsPopupSub
         Bind("PanelTitleInfo/Info/ButtonCumlativePassive", "A83_BTN_00001", () => Get<Node>(c_strAll).Active = true);
         Bind(Get<Button>(c_strAll), HideBonuses);
         EscapeKey.Closes(Get<Node>(c_strAll), HideBonuses);
-        Get<ScrollView>("PanelTitleList/Scroll View").Scrolled.Add(OnValueChangedTitleScrollbar);
         LogUnresolvedTitles();
     }
 
