@@ -140,7 +140,8 @@ public partial class CsCommandEventManager
         MyHero.ReceivedOpenGiftRewardList.Add(m_nDay);
         MergeSlots(responseBody.changedInventorySlots);
         Hub.OnEventOpenGiftReceive(m_nDay);
-        ShowReward(CsGameData.Instance.GetOpenGiftReward(m_nDay)?.ItemReward);
+        foreach (var reward in CsGameData.Instance.OpenGiftRewardList.Where(reward => reward.Day == m_nDay))
+            ShowReward(reward.ItemReward);
     }
 
     static void ShowReward(CsItemReward? reward)

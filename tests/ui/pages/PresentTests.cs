@@ -2,6 +2,7 @@ using Mrvn;
 using SampleWorld;
 using Server;
 using Tests.Ingame;
+using WebCommon;
 
 namespace Tests.Views;
 
@@ -9,6 +10,23 @@ namespace Tests.Views;
 public sealed class PresentTests : PageTest
 {
     const string List = "/Scroll View/Viewport/Content/";
+
+    protected override WPDGameDatas Data { get; } = WithTwoGiftsADay(World.Build());
+
+    static WPDGameDatas WithTwoGiftsADay(WPDGameDatas data)
+    {
+        data.openGiftRewards =
+        [
+            .. data.openGiftRewards,
+            .. data.openGiftRewards.Select(gift => new WPDOpenGiftReward
+            {
+                day = gift.day,
+                rewardNo = 2,
+                itemRewardId = data.openGiftRewards[0].itemRewardId,
+            }),
+        ];
+        return data;
+    }
 
     protected override void Prepare(Hero hero)
     {
@@ -89,8 +107,11 @@ public sealed class PresentTests : PageTest
                 IsReady(list + "OpenGiftItem2/ButtonReceive")
             )
         );
+        var shown = 0;
+        Me.Do(() => Hub.EventDropObjectLooted += (looted, _) => shown += looted.Count);
         Tap(list + "OpenGiftItem1/ButtonReceive");
         Assert.False(Me.Shown(list + "OpenGiftItem1/ButtonReceive"));
+        Assert.Equal(2, shown);
         Assert.Empty(Me.Errors);
     }
 
