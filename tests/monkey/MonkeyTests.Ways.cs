@@ -41,10 +41,11 @@ public sealed partial class MonkeyTests
             }
 
             // An agent that is wrong about where it is believes that it has to go a long way around.
-            var to = node.Position + 12 * new Vector3(_luck.NextSingle() - .5f, 0, _luck.NextSingle() - .5f);
-            var (status, really) = (agent.CalculatePath(to, _known), Navigation.Path(agent.Node.Position, to, _anew));
+            var foot = node.Position - new Vector3(0, agent.BaseOffset, 0);
+            var to = foot + 12 * new Vector3(_luck.NextSingle() - .5f, 0, _luck.NextSingle() - .5f);
+            var (status, really) = (agent.CalculatePath(to, _known), Navigation.Path(foot, to, _anew));
             if (status != really || MathF.Abs(Length(_known) - Length(_anew)) > 1)
-                Fault("way around", $"From {node.Position} to {to}, the hero goes {Length(_known)} m instead of {Length(_anew)}\n  {State()}");
+                Fault("way around", $"From {foot} to {to}, the hero goes {Length(_known)} m instead of {Length(_anew)}\n  {State()}");
         });
 
         static float Length(List<Vector3> corners) => corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
