@@ -6,19 +6,22 @@ sealed partial class WorldBuilder
 {
     const int ByLevel = 1, ByQuest = 2;
 
-    /// <summary>The goals that the hero is shown next.</summary>
+    /// <summary>
+    /// The goals that the hero is shown next. A quest is reached as soon as it is the hero's next one, so a goal names the quest after the
+    /// one to finish.
+    /// </summary>
     [Feature]
     void Attainments()
     {
         (int Type, int Value, int Item, int Count)[] goals =
         [
-            (ByQuest, 4, Ids.Item.SmallPotion, 10),
+            (ByQuest, 5, Ids.Item.SmallPotion, 10),
             (ByLevel, 4, Ids.Item.WhetstoneShard, 5),
-            (ByQuest, 7, Ids.Item.PolishingCloth, 5),
-            (ByQuest, 10, Ids.Item.SkillPage, 5),
+            (ByQuest, 8, Ids.Item.PolishingCloth, 5),
+            (ByQuest, 11, Ids.Item.SkillPage, 5),
             (ByLevel, 8, Ids.Item.SupplyBox, 1),
-            (ByQuest, 14, Ids.Item.RubySoulstone, 1),
-            (ByQuest, 17, Ids.Item.DiaPouch, 3),
+            (ByQuest, 15, Ids.Item.RubySoulstone, 1),
+            (ByQuest, 18, Ids.Item.DiaPouch, 3),
             (ByLevel, 15, Ids.Item.Whetstone, 5),
             (ByLevel, 20, Ids.Item.ExpPotion, 3), (ByLevel, 30, Ids.Item.DiaPouch, 20),
         ];
