@@ -10,24 +10,27 @@ sealed partial class WorldBuilder
     // Where the arrow is, as seen from its target. It points the other way.
     const float Right = 90, Left = -90;
 
+    // How much larger the light is around a control that shows its key on the rim.
+    const int KeyRoom = 24;
+
     /// <summary>The client's lessons. The positions are those of the text, measured from the centre of a page of 1280 x 720. The texts leave the hero in view.</summary>
     [Feature]
     void ClientTutorials()
     {
         _data.clientTutorialSteps +=
         [
-            Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -250, -70),
-            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 230, 20),
+            Step(FirstStart, 1, "Canvas/PanelJoystick/Joystick", "circle", Right, -250, -70, KeyRoom),
+            Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 230, 20, KeyRoom),
             Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
-            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20),
-            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20),
+            Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20, KeyRoom),
+            Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20, KeyRoom),
         ];
         // The potion comes right before the first fight. Today's missions are two taps away, where nobody would look for them.
         _data.menuContentTutorialSteps +=
         [
-            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 230, 70),
+            Opened(Flask, 1, "Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion", "circle", Left, 230, 70, KeyRoom),
             Opened(TodayMissions, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop0", "circle", Left, 60, 200),
             Opened(
                 TodayMissions,
@@ -43,7 +46,16 @@ sealed partial class WorldBuilder
 
     const int TodayMissions = 191, Flask = 3001;
 
-    static WPDClientTutorialStep Step(int lesson, int step, string target, string light, float arrow, float x, float y) => new()
+    static WPDClientTutorialStep Step(
+        int lesson,
+        int step,
+        string target,
+        string light,
+        float arrow,
+        float x,
+        float y,
+        int room = 0
+    ) => new()
     {
         tutorialId = lesson,
         step = step,
@@ -52,11 +64,22 @@ sealed partial class WorldBuilder
         textYPosition = y,
         targetTransformPath = target,
         effectName = light,
+        effectWidth = room,
+        effectHeight = room,
         arrowYRotation = arrow,
     };
 
     /// <summary>A lesson that starts when a page becomes available to the hero.</summary>
-    static WPDMenuContentTutorialStep Opened(int content, int step, string target, string light, float arrow, float x, float y) => new()
+    static WPDMenuContentTutorialStep Opened(
+        int content,
+        int step,
+        string target,
+        string light,
+        float arrow,
+        float x,
+        float y,
+        int room = 0
+    ) => new()
     {
         contentId = content,
         step = step,
@@ -65,6 +88,8 @@ sealed partial class WorldBuilder
         textYPosition = y,
         targetTransformPath = target,
         effectName = light,
+        effectWidth = room,
+        effectHeight = room,
         arrowZRotation = arrow,
     };
 }
