@@ -18,7 +18,7 @@ sealed partial class WorldBuilder
         Thank(9, Ids.Item.WhetstoneShard, 6);
         Favour(10, after: 10, SubHunt, Ids.Npc.Hob, Ids.Npc.Hob, count: 6, monster: Ids.Monster.MossHulk);
         Thank(10, Ids.Item.MountFeed, 12);
-        Favour(11, after: 12, SubGather, Ids.Npc.Quill, Ids.Npc.Quill, count: 5, monster: Ids.Monster.RubyScarab, rate: 7000);
+        Favour(11, after: 12, SubGather, Ids.Npc.Quill, Ids.Npc.Quill, count: 5, monster: Ids.Monster.Scarab, rate: 7000);
         Thank(11, Ids.Item.CampToken, 12);
         Favour(12, after: 17, SubHunt, Ids.Npc.Kesh, Ids.Npc.Kesh, count: 8, monster: Ids.Monster.EmberSlime);
         Thank(12, Ids.Item.SkillPage, 4);
