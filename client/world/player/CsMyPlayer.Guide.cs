@@ -10,8 +10,8 @@ public partial class CsMyPlayer
     /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
     const float c_flFacing = 0.999f;
 
-    /// <summary>How far a rider stands from the person speaking, and the directions in which it looks for room.</summary>
-    const float c_flMountRoom = 2.3f, c_flCartRoom = 3.6f;
+    /// <summary>How far the hero stands from the person speaking, and the directions in which he looks for room.</summary>
+    const float c_flRoomOnFoot = 1.4f, c_flMountRoom = 2.3f, c_flCartRoom = 3.6f;
     static readonly float[] s_aflAway = [0, 45, -45, 90, -90];
 
     /// <summary>Neighbouring continents connected by two portals, and which portal to use. 0 means the nearer one.</summary>
@@ -60,18 +60,21 @@ public partial class CsMyPlayer
         }
         if (!IsStateIdle)
             return;
-        if (bStop && (IsTransformationStateMount() || IsTransformationStateCart()))
-            MakeRoomForMount(trSpeaker);
+        if (bStop)
+            MakeRoom(trSpeaker);
         if (Vector3.Dot(Flat(Node.Forward), Flat(trSpeaker.Position - Node.Position)) < c_flFacing)
             LookAtPosition(trSpeaker.Position);
         ForceSyncMoveDataWithServer(false);
     }
 
-    /// <summary>A rider who is already beside a speaker would turn the mount or the horse right into them.</summary>
-    void MakeRoomForMount(Node trSpeaker)
+    /// <summary>
+    /// People don't block the way, so the hero may stand right inside a speaker. A rider would also turn the mount or the horse into them.
+    /// </summary>
+    void MakeRoom(Node trSpeaker)
     {
         var flRange = World.IngameManagement?.GetNpcInfo(trSpeaker)?.InteractionMaxRange ?? c_flDefaultNpcRange;
-        var flRoom = Math.Min(IsTransformationStateCart() ? c_flCartRoom : c_flMountRoom, flRange);
+        var flRoom = IsTransformationStateCart() ? c_flCartRoom : IsTransformationStateMount() ? c_flMountRoom : c_flRoomOnFoot;
+        flRoom = Math.Min(flRoom, flRange);
         var vtAway = (Node.Position - trSpeaker.Position) with { Y = 0 };
         if (vtAway.Length() >= flRoom)
             return;
