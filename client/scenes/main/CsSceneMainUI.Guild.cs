@@ -34,6 +34,8 @@ public partial class CsSceneMainUI
 
     void OnEventGuildMemberEnter(Guid guidHeroId, string strName) => Toast("A58_TXT_JOINED", strName);
 
+    void OnEventGuildMemberExit(Guid guidHeroId, string strName, bool bBanished) => Toast("A58_TXT_LEFT", strName);
+
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 
     /// <summary>
