@@ -92,6 +92,7 @@ public static class Chances
         new(7, Ids.Item.SupplyBox, 1, 100),
         new(8, Ids.Item.BountyNotice, 1, 250),
         new(10, Ids.Item.LightRune, 1, 80),
+        new(10, Ids.Item.RunePiece, 1, 400),
         new(10, Ids.Item.WeaponBox, 1, 40),
         new(11, Ids.Item.FeatherDust, 2, 1000),
         new(12, Ids.Item.PaleMemory, 1, 200),

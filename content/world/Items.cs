@@ -82,6 +82,7 @@ sealed partial class WorldBuilder
         _data.itemCompositionRecipes +=
         [
             new() { itemId = Ids.Item.Whetstone, materialItemId = Ids.Item.WhetstoneShard, materialItemCount = 5, gold = 100 },
+            new() { itemId = Ids.Item.FireRune, materialItemId = Ids.Item.RunePiece, materialItemCount = 5, gold = 100 },
             .. new[]
             {
                 Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone, Ids.Item.FireRune, Ids.Item.LightRune,

@@ -114,7 +114,6 @@ static partial class Chores
                     is EnItemType.Speaker
                         or EnItemType.DistortionScroll
                         or EnItemType.ReturnScroll
-                        or EnItemType.RunePiece
                 || Me.Stacks.Any(better =>
                     better.Item.ItemType == item.ItemType && better.Item.Level > item.Level && item.ItemType.ItemType is >= 61 and <= 72
                 )
