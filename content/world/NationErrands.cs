@@ -25,11 +25,11 @@ sealed partial class WorldBuilder
         OpenContent(raid, RaidLevel);
         OpenContent(holyWar, HolyWarLevel);
         Content(4, "today", (trueHero, TrueHeroLevel, 0));
-        DayTask(Deed.MysteryBox, "BOX", Ids.Item.GoldPouch, caughtUpIn: Ids.Item.MeritRibbon);
-        DayTask(Deed.SecretLetter, "LETTER", Ids.Item.GoldPouch, caughtUpIn: Ids.Item.MeritRibbon);
+        DayTask(Deed.MysteryBox, "BOX", Ids.Item.MeritRibbon, caughtUpIn: Ids.Item.MeritRibbon);
+        DayTask(Deed.SecretLetter, "LETTER", Ids.Item.MeritRibbon, caughtUpIn: Ids.Item.MeritRibbon);
         DayTask(Deed.DimensionRaid, "RAID", Ids.Item.SupplyBox);
-        DayTask(Deed.HolyWar, "HOLYWAR", Ids.Item.SupplyBox);
-        DayTask(Deed.TrueHero, "TRUEHERO", Ids.Item.DiaPouch);
+        DayTask(Deed.HolyWar, "HOLYWAR", Ids.Item.MeritRibbon);
+        DayTask(Deed.TrueHero, "TRUEHERO", Ids.Item.MeritRibbon);
         foreach (var task in _data.todayTasks[^3..])
             task.achievementPoint = 30;
     }
