@@ -13,16 +13,16 @@ public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
         base.Init(csPlayer);
         Work.EventWorkAsked += OnEventWorkAsked;
         Work.EventWorkBegun += OnEventWorkBegun;
-        Work.EventWorkFinished += Rest;
-        Work.EventWorkCanceled += Rest;
+        Work.EventWorkFinished += OnEventWorkEnded;
+        Work.EventWorkCanceled += OnEventWorkEnded;
     }
 
     public override void Uninit()
     {
         Work.EventWorkAsked -= OnEventWorkAsked;
         Work.EventWorkBegun -= OnEventWorkBegun;
-        Work.EventWorkFinished -= Rest;
-        Work.EventWorkCanceled -= Rest;
+        Work.EventWorkFinished -= OnEventWorkEnded;
+        Work.EventWorkCanceled -= OnEventWorkEnded;
         base.Uninit();
     }
 
@@ -52,17 +52,11 @@ public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
     /// <summary>The player may have moved on before the response arrived.</summary>
     void OnEventWorkBegun()
     {
-        if (m_csPlayer!.State == CsHero.EnState.Interaction)
-            return;
-        Rest();
-        Ingame.IngameManagement?.StateEndOfInteraction();
+        if (m_csPlayer!.State != CsHero.EnState.Interaction)
+            Ingame.IngameManagement?.StateEndOfInteraction();
     }
 
-    void Rest()
-    {
-        if (!m_csPlayer!.Dead)
-            m_csPlayer.ChangeState(CsHero.EnState.Idle);
-    }
+    void OnEventWorkEnded() => m_csPlayer!.EndInteraction();
 }
 
 /// <summary>Quests with one NPC at home and one abroad.</summary>

@@ -75,7 +75,7 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
     protected void EndInteraction()
     {
         ResetInteractionData();
-        m_csPlayer!.ChangeState(CsHero.EnState.Idle);
+        m_csPlayer!.EndInteraction();
     }
 
     void OnEventDungeonInteractionStartCancel() => EndInteraction();

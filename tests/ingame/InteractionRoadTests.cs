@@ -34,6 +34,21 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_leaves_a_herb_before_the_server_answers_keeps_walking()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Shown(Button) && client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle), 60);
+        Lag = 20;
+        Hit(client, Key.E);
+        Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().State) == CsHero.EnState.Interaction);
+        var place = client.Position;
+        client.Walk(place + new Vector3(0, 0, -6));
+        Until(() => Vector3.Distance(place, client.Position) > 5);
+        Assert.False(client.Shown(Gauge));
+    }
+
+    [Fact]
     public void The_story_waits_while_the_inventory_is_open()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);

@@ -112,4 +112,16 @@ public sealed class NationErrandRoadTests : ErrandRoad
         _me = Return(_me);
         Assert.Equal(EnTrueHeroQuestState.Completed, Ask(() => Dare.TrueHeroQuestState));
     }
+
+    /// <summary>The server confirms that the work has ended when the hero is already on his way.</summary>
+    [Fact]
+    public void A_hero_who_walks_away_from_his_work_keeps_walking()
+    {
+        BeginAmongTheDrowsy(30);
+        Follow(EnTodayTaskType.TrueHero, EnQuestType.TrueHero, () => Dare.IsStateinteracting);
+        var place = _me.Position;
+        _me.Do(() => Player.MoveByTouch(place + new Vector3(2, 0, 0), 0.3f, false));
+        Until(() => Vector3.Distance(place, _me.Position) > 1.5f);
+        AssertNoErrors();
+    }
 }

@@ -92,7 +92,7 @@ public class CsSceneGuildIsland : CsSceneIngame
         "EventGuildAltarSpellInjectionMissionCompleted",
         "EventGuildAltarSpellInjectionMissionCanceled"
     )]
-    void OnWorkEnded() => Mine(hero => hero.ChangeState(CsHero.EnState.Idle));
+    void OnWorkEnded() => Mine(hero => hero.EndInteraction());
 
     [Hears("EventGuildTerritoryExit", "EventGuildExit", "EventGuildBanished")]
     void OnLeft(int nPreviousContinentId) => DungeonExit();

@@ -23,10 +23,8 @@ public abstract partial class CsSceneIngameContinent
     ) =>
         Mine(hero =>
     {
-        if (hero.State == CsHero.EnState.Interaction)
-            return;
-        hero.ChangeState(CsHero.EnState.Idle);
-        StateEndOfInteraction();
+        if (hero.State != CsHero.EnState.Interaction)
+            StateEndOfInteraction();
     });
 
     void OnEventMyHeroContinentObjectInteractionFinished(long lInstanceId)

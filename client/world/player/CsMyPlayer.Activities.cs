@@ -65,7 +65,14 @@ public partial class CsMyPlayer
         Stop(m_corPlayInteraction);
         ResetTarget();
         (m_corPlayInteraction, m_csInteractionObject, m_nInteractionObjectId) = (null, null, -1);
-        ChangeState(EnState.Idle);
+        EndInteraction();
+    }
+
+    /// <summary>The server has ended the hero's work. If that is because the hero walks away from it, the hero keeps walking.</summary>
+    public void EndInteraction()
+    {
+        if (m_enState == EnState.Interaction)
+            ChangeState(EnState.Idle);
     }
 
     // Fishing
