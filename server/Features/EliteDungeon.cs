@@ -36,7 +36,7 @@ sealed class EliteDungeon : Runs
             MonsterInstanceType.EliteDungeonMonster, EliteMonsters.StrengthOf(row) * EliteMonsterFacts.HealthAtHome)
             {
                 OffenseFactor = EliteMonsterFacts.BlowsAtHome,
-                RotationY = Row.monsterYRotation,
+                HomeRotationY = Row.monsterYRotation,
                 Hunts = true,
                 Sleeps = true,
                 Owner = hero,

@@ -82,7 +82,7 @@ sealed class EliteMonsters : Rules
             The<Continents>().PlaceOf(continent, 0),
             new(master.xPosition, master.yPosition, master.zPosition), MonsterInstanceType.ContinentEliteMonster, GradeOf(row).Strength)
         {
-            RotationY = master.yRotation,
+            HomeRotationY = master.yRotation,
             Detail = record => ((PDContinentEliteMonsterInstance)record).eliteMonsterId = row.eliteMonsterId,
         };
     }

@@ -62,7 +62,7 @@ sealed class FearAltar : PartyRuns
                 MonsterInstanceType.FearAltarHalidomMonster
             )
             {
-                RotationY = wave.halidomMonsterYRotation,
+                HomeRotationY = wave.halidomMonsterYRotation,
                 Detail = record => ((PDFearAltarHalidomMonsterInstance)record).halidomId = run.HalidomId,
             });
     }

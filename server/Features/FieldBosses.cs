@@ -67,7 +67,7 @@ sealed class FieldBosses : Rules
         new(Game.NewId(), Data.Arranged(row.monsterArrangeId) ?? throw Refuse(Refusal.Fault), The<Continents>().PlaceOf(row.continentId, 0),
             new(row.xPosition, row.yPosition, row.zPosition), MonsterInstanceType.FieldBossMonster)
         {
-            RotationY = row.yRotation,
+            HomeRotationY = row.yRotation,
         };
 
     public override void Killed(Hero hero, Monster monster)

@@ -76,9 +76,14 @@ sealed class GoldDungeon : Runs
                 MonsterInstanceType.GoldDungeonMonster
             )
             {
-                RotationY = spot.yRotation,
+                HomeRotationY = spot.yRotation,
                 Hunts = !spot.isFugitive,
                 Goal = spot.isFugitive ? new(Row.monsterEscapeXPosition, Row.monsterEscapeYPosition, Row.monsterEscapeZPosition) : null,
+                Detail = record =>
+                {
+                    var thief = (PDGoldDungeonMonsterInstance)record;
+                    (thief.stepNo, thief.activationWaveNo) = (spot.step, spot.activationWaveNo);
+                },
             });
 
     public override void Killed(Hero hero, Monster monster)

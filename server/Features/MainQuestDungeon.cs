@@ -49,7 +49,7 @@ sealed class MainQuestDungeon : Runs
                             MonsterInstanceType.MainQuestDungeonMonster
                         )
                         {
-                            RotationY = spot.Yaw,
+                            HomeRotationY = spot.Yaw,
                             KeepsWounds = true,
                         }
                     )

@@ -46,7 +46,7 @@ sealed partial class NationWars
             StrengthOf(war)
         )
         {
-            RotationY = post?.Row.yRotation ?? 0,
+            HomeRotationY = post?.Row.yRotation ?? 0,
             IsFoeOf = hero => IsOldEnough(hero) && hero.Peek<HeroSheet>().NationId == war.FoeOf(nationId),
             KeepsWounds = post != null,
             Share = () => ShareOf(war, post),

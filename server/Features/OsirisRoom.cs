@@ -63,7 +63,7 @@ sealed class OsirisRoom : Runs
         var monster = new Monster(Game.NewId(), Data.Monster(monsterId)!, run.Place,
             new(Row.monsterSpawnXPosition, Row.monsterSpawnYPosition, Row.monsterSpawnZPosition), MonsterInstanceType.OsirisMonster)
         {
-            RotationY = Row.monsterSpawnYRotation,
+            HomeRotationY = Row.monsterSpawnYRotation,
             Goal = new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition),
         };
         Add(run, monster);

@@ -118,7 +118,7 @@ sealed class ProofOfValor : Runs
             )
             {
                 OffenseFactor = ProofOfValorFacts.BlowsOf(boss.starGrade),
-                RotationY = 180,
+                HomeRotationY = 180,
                 Hunts = true,
                 Sleeps = true,
                 Owner = hero,

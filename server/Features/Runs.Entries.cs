@@ -194,7 +194,7 @@ abstract partial class Runs
                         run,
                         new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type, grade.Health)
                         {
-                            RotationY = spot.Yaw,
+                            HomeRotationY = spot.Yaw,
                             Hunts = hunts,
                             OffenseFactor = grade.Blows,
                             Detail = detail ?? (_ => { }),

@@ -35,9 +35,18 @@ sealed class TradeShip : PointRuns
         ((Match)run).Fallen = 0;
         // A deck's second wave comes aboard together with the first.
         run.Wave = 1;
-        var raiders = Release(run, MonsterInstanceType.TradeShipMonster);
+        var step = run.Step;
+        var raiders = Release(
+            run,
+            MonsterInstanceType.TradeShipMonster,
+            detail: record => ((PDTradeShipMonsterInstance)record).stepNo = step
+        );
         run.Wave = 2;
-        var others = Release(run, MonsterInstanceType.TradeShipAdditionalMonster);
+        var others = Release(
+            run,
+            MonsterInstanceType.TradeShipAdditionalMonster,
+            detail: record => ((PDTradeShipAdditionalMonsterInstance)record).stepNo = step
+        );
         run.Wave = 0;
         var barrels = Data.Rows.tradeShipObjects.Where(row => (row.difficulty, row.activationStepNo) == (run.Difficulty, run.Step))
             .Select(row =>
@@ -51,7 +60,7 @@ sealed class TradeShip : PointRuns
                         MonsterInstanceType.TradeShipObject
                     )
                     {
-                        RotationY = row.yRotation,
+                        HomeRotationY = row.yRotation,
                     }
                 )
             )

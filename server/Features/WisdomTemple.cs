@@ -146,7 +146,7 @@ sealed partial class WisdomTemple : Runs
             new(Game.NewId(), Data.Arranged(arrange)!, run.Place, at, type, factor?.maxHpFactor ?? 1)
             {
                 OffenseFactor = factor?.offenseFactor,
-                RotationY = yaw,
+                HomeRotationY = yaw,
                 Hunts = true,
             }
         );

@@ -25,6 +25,9 @@ public sealed class Monster(
     public PDVector3 Position { get; set; } = home;
     public float RotationY { get; set; }
 
+    /// <summary>The direction in which it looks at first.</summary>
+    public float HomeRotationY { get; init => RotationY = field = value; }
+
     /// <summary>Checks the speed at which its owner's client moves it.</summary>
     internal Pace Way { get; } = new();
     public int MaxHp { get; } = (int)(row.maxHp * strength);
@@ -102,7 +105,8 @@ public sealed class Monster(
         (record.instanceId, record.monsterId) = (instanceId, row.monsterId);
         (record.maxHP, record.hp) = (MaxHp, Hp);
         (record.maxMentalStrength, record.mentalStrength) = (row.tamingEnabled ? row.mentalStrength : 0, MentalStrength);
-        (record.spawnedPosition, record.position, record.rotationY) = (Home, Position, RotationY);
+        (record.spawnedPosition, record.spawnedRotationY) = (Home, HomeRotationY);
+        (record.position, record.rotationY) = (Position, RotationY);
         (record.ownerId, record.ownerType, record.isReturnMode) = (LeaderId, OwnerType, HomeAt != default);
         Detail(record);
         return record;
