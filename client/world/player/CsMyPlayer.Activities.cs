@@ -68,10 +68,12 @@ public partial class CsMyPlayer
         EndInteraction();
     }
 
+    public void EndInteraction() => End(EnState.Interaction);
+
     /// <summary>The server has ended the hero's work. If that is because the hero walks away from it, the hero keeps walking.</summary>
-    public void EndInteraction()
+    void End(EnState enWork)
     {
-        if (m_enState == EnState.Interaction)
+        if (m_enState == enWork)
             ChangeState(EnState.Idle);
     }
 
@@ -136,7 +138,7 @@ public partial class CsMyPlayer
     public void NetEventFishingStop()
     {
         Log.Info("NetEventFishingStop()");
-        ChangeState(EnState.Idle);
+        End(EnState.Fishing);
     }
 
     public void OnAnimFishingStart()

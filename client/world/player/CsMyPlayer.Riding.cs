@@ -313,7 +313,6 @@ public partial class CsMyPlayer
     {
         Log.Info("NetGroggyMonsterItemStealFinished");
         m_bGroggyMonsterItemSteal = false;
-        if (!Dead)
-            ChangeState(EnState.Idle);
+        End(EnState.ItemSteal);
     }
 }
