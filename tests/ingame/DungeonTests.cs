@@ -102,6 +102,12 @@ public sealed class DungeonTests : SceneTest
         );
     }
 
+    void KillAll() => Game.Run(() =>
+    {
+        foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
+            Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
+    });
+
     /// <summary>Kills all monsters with one hit until the result is shown.</summary>
     void Win()
     {
@@ -110,12 +116,8 @@ public sealed class DungeonTests : SceneTest
         {
             Assert.True(Hero.Place is { IsContinent: false }, $"Nobody has shown the result.\n{string.Join("\n", _me.Errors)}");
             GoToThem();
-            Game.Run(() =>
-            {
-                isMet |= Hero.Place!.Monsters.Count + Hero.Place.Copies.Count > 0;
-                foreach (var monster in Hero.Place.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-                    Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-            });
+            isMet |= Hero.Place!.Monsters.Count + Hero.Place.Copies.Count > 0;
+            KillAll();
             PassHours();
             return _me.Shown(Result) || _me.Shown(Cards);
         }, seconds: 300);
@@ -601,11 +603,7 @@ public sealed class DungeonTests : SceneTest
         Until(() =>
         {
             GoToThem();
-            Game.Run(() =>
-            {
-                foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-                    Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-            });
+            KillAll();
             return _me.Shown("MonsterTame/ButtonMount");
         }, seconds: 120);
         // A single press is enough, even from far away, but not during an attack.
@@ -623,11 +621,7 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
 
         // Automatic play continues without it.
-        Game.Run(() =>
-        {
-            foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-                Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-        });
+        KillAll();
         Until(() => _me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()));
         Assert.True(_me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonStory));
         Win();
@@ -668,16 +662,17 @@ public sealed class DungeonTests : SceneTest
         Assert.True(_me.Do(() => CsDungeonManager.Instance.Auto));
     }
 
-    void BeginChapter()
+    void BeginChapter(int no = 1)
     {
-        SetOutForChapter();
+        SetOutForChapter(no);
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
     }
 
-    void SetOutForChapter()
+    void SetOutForChapter(int no = 1)
     {
         _me = Play("Ayla");
-        Game.Run(() => Hero.State<MainQuests.Story>().No = Game.Data.Rows.mainQuests.First(quest => quest.targetDungeonId > 0).mainQuestNo);
+        var quest = Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
+        Game.Run(() => Hero.State<MainQuests.Story>().No = quest.mainQuestNo);
         _me = LogInAnew(_me);
         Until(() => _me.Stands);
         for (var i = 0; i < 2; i++)
@@ -716,17 +711,25 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
-    [Fact]
-    public void Giving_up_a_main_quest_dungeon_stops_its_auto_play()
+    /// <summary>The second chapter's dungeon is on another continent.</summary>
+    [Theory, InlineData(1, false), InlineData(2, true)]
+    public void Leaving_a_main_quest_dungeon_stops_its_auto_play(int chapter, bool isWon)
     {
-        BeginChapter();
+        BeginChapter(chapter);
         const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
         Assert.Equal((true, false), (_me.Shown("Canvas/PanelDungeonQuest/ToggleDungeonQuest"), _me.Shown(quests)));
         _me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
         Assert.True(
             _me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying)
         );
-        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        if (isWon)
+            Until(() =>
+            {
+                KillAll();
+                return _me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonClear);
+            }, seconds: 60);
+        else
+            _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
         Assert.True(_me.Shown(quests));

@@ -163,6 +163,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
+        StopAutoPlay(this); // the next dungeon starts it again
         // A player who has given up doesn't want to be led back in.
         if (!m_bMainQuestDungeonClear)
             CsMainQuestManager.Instance.StopAutoPlay(this);
