@@ -141,6 +141,22 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_skill_pressed_while_another_is_about_to_start_follows_it()
+    {
+        Press(2);
+        Assert.True(Hero.SkillStatus.IsStatusPlay);
+        Assert.False(Press(2));
+        Assert.True(Press(3));
+        var casts = new List<int>();
+        Until(() =>
+        {
+            casts.AddRange(Sent<CEBSkillCastEventBody>().Select(cast => cast.skillId));
+            return casts.Count == 2;
+        });
+        Assert.Equal([2, 3], casts);
+    }
+
+    [Fact]
     public void A_skill_without_an_animation_does_not_block_the_hero()
     {
         Foe(new(0, 0, 2));

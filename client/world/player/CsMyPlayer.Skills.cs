@@ -61,7 +61,7 @@ public partial class CsMyPlayer
         if (IsTransformationStateTame())
             return UseSkillOnMonster(skill);
         if (m_csSkillStatus.IsStatusPlayAnim)
-            return m_csSkillStatus.IsStatusAnim && m_csSkillStatus.JobSkill != null && FollowUp(skill);
+            return m_csSkillStatus.JobSkill != null && FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
             return true; // already on the way; starting again with every press would make the hero stumble
         if (m_csSkillStatus.IsStatusReady)
@@ -84,11 +84,12 @@ public partial class CsMyPlayer
     bool FollowUp(CsJobSkill csJobSkill)
     {
         var running = m_csSkillStatus.JobSkill!;
-        if (!CheckEnemyHeroAttackAble())
+        var bStarting = m_csSkillStatus.IsStatusPlay || m_csSkillStatus.Chained;
+        if (!CheckEnemyHeroAttackAble() || (bStarting && running.SkillId == csJobSkill.SkillId))
             return false;
         if (m_csSkillStatus.IsChainable(csJobSkill.SkillId))
             return (!IsTargetEnemy || IsTargetInAttackRange(csJobSkill.CastRange)) && OrderNextStep();
-        if ((m_csSkillStatus.Chained && running.SkillId == csJobSkill.SkillId) || (IsSpecial(running) && IsSpecial(csJobSkill)))
+        if (IsSpecial(running) && IsSpecial(csJobSkill))
             return false;
         BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
