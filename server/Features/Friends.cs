@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// Friends, blocked heroes, heroes met on the way, and those who killed the hero. Friendship is mutual. A request to somebody who is
-/// offline is kept until they log in.
+/// offline is kept until they log in. Heroes who ask each other, often at the same moment, are friends without an answer.
 /// </summary>
 sealed class Friends : Rules
 {
@@ -51,10 +51,18 @@ sealed class Friends : Rules
         Require(!IsFull(mine), 103);
         Require(!IsFull(theirs), 104);
         Require(!mine.Blocked.Contains(target.Id) && !theirs.Blocked.Contains(hero.Id), 105);
-        var asked = new Question { No = ++Game.World.State<Register>().LastNo, From = hero.Id };
-        theirs.Asked.Add(asked);
-        var paper = Paper(asked.No, hero, target);
-        Tell(target, new SEBFriendApplicationReceivedEventBody { app = paper });
+        var paper = Paper(++Game.World.State<Register>().LastNo, hero, target);
+        if (mine.Asked.Find(asked => asked.From == target.Id) is { } asked)
+        {
+            FriendApplicationAccept(hero, new() { applicationNo = asked.No });
+            Tell(hero, new SEBFriendApplicationCanceledEventBody { applicationNo = asked.No });
+            Tell(hero, new SEBFriendApplicationAcceptedEventBody { applicationNo = paper.no, newFriend = Shown(target) });
+        }
+        else
+        {
+            theirs.Asked.Add(new Question { No = paper.no, From = hero.Id });
+            Tell(target, new SEBFriendApplicationReceivedEventBody { app = paper });
+        }
         return new() { app = paper };
     }
 
@@ -67,18 +75,17 @@ sealed class Friends : Rules
         Require(mine.Friends.Contains(friend.Id) || !IsFull(mine), 103);
         Require(theirs.Friends.Contains(hero.Id) || !IsFull(theirs), 104);
         mine.Asked.Remove(asked);
-        // Both may have sent each other a request.
-        Withdraw(friend, hero.Id);
         Join(mine, friend.Id);
         Join(theirs, hero.Id);
         Tell(friend, new SEBFriendApplicationAcceptedEventBody { applicationNo = asked.No, newFriend = Shown(hero) });
         return new() { newFriend = Shown(friend) };
     }
 
+    /// <summary>The request may have been withdrawn while the answer was on its way. Then there is nothing left to decline.</summary>
     void FriendApplicationRefuse(Hero hero, FriendApplicationRefuseCommandBody command)
     {
-        var asked = hero.State<Circle>().Asked.Find(asked => asked.No == command.applicationNo) ?? throw Refuse(101);
-        TurnDown(hero, asked);
+        if (hero.State<Circle>().Asked.Find(asked => asked.No == command.applicationNo) is { } asked)
+            TurnDown(hero, asked);
     }
 
     /// <summary>Heroes of all nations whose names contain the text, the shortest names first.</summary>

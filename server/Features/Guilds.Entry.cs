@@ -122,9 +122,11 @@ sealed partial class Guilds
         return new() { guild = Shown(guild), memberGrade = Plain, maxHp = The<Growth>().Refresh(hero).MaxHp };
     }
 
+    /// <summary>The invitation may have expired while the answer was on its way. Then there is nothing left to decline.</summary>
     void GuildInvitationRefuse(Hero hero, GuildInvitationRefuseCommandBody command)
     {
-        var open = InvitationOf(hero, command.invitationId);
+        if (_invitations.GetValueOrDefault(command.invitationId) is not { } open || open.TargetId != hero.Id)
+            return;
         _invitations.Remove(command.invitationId);
         if (Game.People.Hero(open.InviterId) is { } inviter)
             Tell(inviter, new SEBGuildInvitationRefusedEventBody { targetId = hero.Id, targetName = hero.Sheet.Name });

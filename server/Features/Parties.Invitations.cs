@@ -58,9 +58,11 @@ sealed partial class Parties
         return new() { party = Shown(party) };
     }
 
+    /// <summary>The invitation may have expired while the answer was on its way. Then there is nothing left to decline.</summary>
     void PartyInvitationRefuse(Hero hero, PartyInvitationRefuseCommandBody command)
     {
-        Require(_invitations.TryGetValue(command.invitationNo, out var open) && open.Paper.targetId == hero.Id, 101);
+        if (!_invitations.TryGetValue(command.invitationNo, out var open) || open.Paper.targetId != hero.Id)
+            return;
         _invitations.Remove(command.invitationNo);
         Answer(open.Paper, new SEBPartyInvitationRefusedEventBody { invitationNo = command.invitationNo });
     }

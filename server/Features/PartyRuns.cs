@@ -43,6 +43,9 @@ abstract class PartyRuns : Runs
         Admit(hero, Row, codeOffRoad: 107);
         Require(IsOpenNow, 106);
         Require(IsFor(hero, wish.difficulty), 108);
+        // The leader has taken the hero along while this command was on its way. Searching alone would leave the others behind.
+        if (!wish.isPartyEntrance && RoomOf(hero) is { } joined && joined.Heroes[hero] != default)
+            return StandingOf(joined);
         var company = wish.isPartyEntrance
             ? InParty(hero)
                 .Where(member => member != hero && MayGo(member, Row) && IsFor(member, wish.difficulty))
@@ -97,8 +100,13 @@ abstract class PartyRuns : Runs
         remainingTime = room.EndsAt == default ? 0 : Math.Max(0, (float)(room.EndsAt - Now).TotalSeconds),
     };
 
+    /// <summary>The search may have ended while the command was on its way, because the group has set out, for example.</summary>
     [Command("*MatchingCancel")]
-    void MatchingCancel(Hero hero) => Leave(RoomOf(hero) ?? throw Refuse(101), hero);
+    void MatchingCancel(Hero hero)
+    {
+        if (RoomOf(hero) is { } room)
+            Leave(room, hero);
+    }
 
     Room? RoomOf(Hero hero) => _rooms.Find(room => room.Heroes.ContainsKey(hero));
 
@@ -115,12 +123,18 @@ abstract class PartyRuns : Runs
         }
     }
 
-    /// <summary>Ends any search, because a hero searches for one dungeon at a time, whatever its kind.</summary>
+    /// <summary>
+    /// Ends any search, because a hero searches for one dungeon at a time, whatever its kind. If it is this one, the search only continues
+    /// in another room, so the hero isn't told that it has ended.
+    /// </summary>
     void StopSearching(Hero hero)
     {
         foreach (var kind in Game.Features.OfType<PartyRuns>())
             if (kind.RoomOf(hero) is { } room)
-                kind.Banish(room, hero, EnMatchingRoomBanishedType.DungeonEnter);
+                if (kind == this)
+                    Leave(room, hero);
+                else
+                    kind.Banish(room, hero, EnMatchingRoomBanishedType.DungeonEnter);
     }
 
     void Banish(Room room, Hero hero, EnMatchingRoomBanishedType reason)

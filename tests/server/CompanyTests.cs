@@ -72,6 +72,26 @@ public sealed class CompanyTests : BraveWorld
         bo.Ask<PartyExitResponseBody>(new PartyExitCommandBody(), code: 101);
     }
 
+    /// <summary>Friends who have agreed on a dungeon press the button at the same time, before either sees the other's search.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_leader_and_a_member_who_search_at_the_same_time_enter_together(bool leaderFirst)
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, bo);
+        foreach (var player in leaderFirst ? new[] { ayla, bo } : [bo, ayla])
+            player.Ask<SoulCoveterMatchingStartResponseBody>(
+                new SoulCoveterMatchingStartCommandBody { isPartyEntrance = player == ayla, difficulty = 1 }
+            );
+        Pass(30);
+        var places = new[] { ayla, bo }.Select(player =>
+            player.Ask<SoulCoveterEnterResponseBody>(new SoulCoveterEnterCommandBody()).placeInstanceId
+        );
+        Assert.Single(places.Distinct());
+        Assert.Empty(new[] { ayla, bo }.SelectMany(player => player.Heard<SEBSoulCoveterMatchingRoomBanishedEventBody>()));
+    }
+
     [Fact]
     public void Joining_a_party_ends_open_applications_to_others()
     {

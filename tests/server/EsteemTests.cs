@@ -59,16 +59,17 @@ public sealed class EsteemTests : BraveWorld
     }
 
     [Fact]
-    public void Mutual_friend_requests_need_one_answer_and_friends_survive_a_restart()
+    public void Heroes_who_ask_each_other_are_friends_without_an_answer_and_after_a_restart()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
-        var canceled = Ask(ayla, bo);
+        var asked = Ask(ayla, bo);
         ayla.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = bo.HeroId }, code: 102);
-        var answered = Ask(bo, ayla);
-        ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered });
-        Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>());
-        ayla.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = answered }, code: 101);
-        bo.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = canceled }, code: 101);
+        bo.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = ayla.HeroId });
+        Assert.Equal("Bo", Assert.Single(ayla.Heard<SEBFriendApplicationAcceptedEventBody>()).newFriend.name);
+        Assert.Equal("Ayla", Assert.Single(bo.Heard<SEBFriendApplicationAcceptedEventBody>()).newFriend.name);
+        Assert.Equal(asked, Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>()).applicationNo);
+        Assert.Empty(ayla.Heard<SEBFriendApplicationReceivedEventBody>());
+        bo.Ask<FriendApplicationAcceptResponseBody>(new FriendApplicationAcceptCommandBody { applicationNo = asked }, code: 101);
 
         bo = AfterRestart(bo);
         var friend = Assert.Single(bo.Ask<FriendListResponseBody>(new FriendListCommandBody()).friends);
