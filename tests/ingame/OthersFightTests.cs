@@ -29,6 +29,27 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
+    public void Another_hero_catches_up_after_a_pause_in_the_connection()
+    {
+        var hero = Other(change: h => h.position = new(-15, 0, 0));
+        Run(.2f);
+        var (real, speed) = (-15f, hero.Job!.MoveSpeed / 100f);
+        float Behind(float seconds, bool isHeard)
+        {
+            for (var report = 0; report < seconds * 10; report++)
+            {
+                real += speed / 10;
+                if (isHeard) hero.NetEventHeroMove(new(real, 0, 0), 0);
+                Run(.1f);
+            }
+            return real - hero.Node.Position.X;
+        }
+        var usual = Behind(1, isHeard: true);
+        Assert.True(Behind(1, isHeard: false) > usual + 3);
+        Assert.InRange(Behind(3, isHeard: true), 0, usual + 1);
+    }
+
+    [Fact]
     public void A_hit_is_shown_when_the_attack_lands()
     {
         var (hero, victim) = (Other(), Other(change: h => h.position = new(2, 0, 0)));

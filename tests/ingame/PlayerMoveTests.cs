@@ -40,6 +40,26 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
+    public void Only_the_run_that_the_server_speaks_of_gets_faster()
+    {
+        var fast = CsGameConfig.Instance.AccelerationMoveSpeed / 100f;
+        float Speed()
+        {
+            Hero.NetEventAccelerationStarted();
+            return Hero.MyHeroNavMeshAgent!.Speed;
+        }
+        Stick(0);
+        Run(CsGameConfig.Instance.AccelerationRequiredMoveDuration);
+        Assert.Equal(fast, Speed());
+        Stick(null);
+        Run(.1f);
+        Assert.NotEqual(fast, Speed());
+        Stick(0);
+        Run(.1f);
+        Assert.NotEqual(fast, Speed());
+    }
+
+    [Fact]
     public void The_joystick_follows_the_direction_of_the_camera()
     {
         var camera = new Node("Camera") { Tag = "MainCamera" };

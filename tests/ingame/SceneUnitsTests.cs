@@ -80,6 +80,24 @@ public sealed class SceneUnitsTests : SceneTest
         Assert.Empty(client.Children("OtherPlayer"));
     }
 
+    [Fact]
+    public void What_a_hero_does_while_his_model_is_loading_is_not_lost()
+    {
+        var (client, id) = (Play("Ayla"), Guid.NewGuid());
+        var bo = Game.Run(() => Game.The<Entrance>().Describe(Game.People.Hero(client.HeroId)!));
+        (bo.id, bo.position, bo.isRiding, bo.mountId, bo.mountLevel) = (id, s_here, true, SampleWorld.Ids.Mount.Stag, 1);
+        client.Do(() =>
+        {
+            client.Hear(new SEBHeroInterestAreaEnterEventBody { hero = bo });
+            client.Hear(new SEBHeroMountGetOffEventBody { heroId = id });
+            client.Hear(new SEBHeroMoveEventBody { heroId = id, position = new(6, 0, -20) });
+            client.Hear(new SEBHeroHpRestoredEventBody { heroId = id, hp = 7 });
+        });
+        Steps(60);
+        var shown = client.Do(() => (CsOtherPlayer)CsIngameData.Instance.IngameManagement!.GetHero(id)!);
+        Assert.Equal((false, 7, 6), client.Do(() => (shown.IsTransformationStateMount(), shown.Hp, MathF.Round(shown.Node.Position.X))));
+    }
+
     static void Tell(SceneClient client, char letter)
     {
         SEBServerEventBody news = letter switch

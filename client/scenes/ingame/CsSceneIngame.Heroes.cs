@@ -12,6 +12,8 @@ public abstract partial class CsSceneIngame
         Note(strNews);
         if (m_dicHeros.GetValueOrDefault(guidHeroId) is CsOtherPlayer hero && hero != null)
             action(hero);
+        else
+            m_heroArrivals.Tell(guidHeroId, action);
     }
 
     protected void Mine(Action<CsMyPlayer> action, string? strNews = null)
@@ -40,7 +42,11 @@ public abstract partial class CsSceneIngame
     {
         if (m_dicHeros.GetValueOrDefault(e.heroId) is CsOtherPlayer hero && hero != null)
             hero.NetEventHeroMove(At(e.position), e.rotationY);
+        else if (m_heroArrivals.IsExpected(e.heroId))
+            MoveOnArrival(e);
     }
+
+    void MoveOnArrival(SEBHeroMoveEventBody e) => Other(e.heroId, hero => hero.NetEventHeroMove(At(e.position), e.rotationY));
 
     void OnEventEvtHeroMoveModeChanged(SEBHeroMoveModeChangedEventBody e) =>
         Other(e.heroId, hero => hero.NetEventHeroMoveModeChanged(e.isWalking));
@@ -69,7 +75,10 @@ public abstract partial class CsSceneIngame
     protected virtual void OnEventEvtHeroHit(SEBHeroHitEventBody e)
     {
         if (m_csPlayer == null || FindHero(e.heroId) is not CsHero target || target == null)
+        {
+            m_heroArrivals.Tell(e.heroId, _ => OnEventEvtHeroHit(e));
             return;
+        }
         if (e.hitResult.hp == 0)
             TellDeath(e.heroId, target.Node, e.hitResult);
         ApproveHit(e.hitResult, target.Node);
@@ -145,13 +154,15 @@ public abstract partial class CsSceneIngame
                 e.damageAbsorbShieldRemainingAbsorbAmount,
                 e.removedAbnormalStateEffects
             );
+        else
+            m_heroArrivals.Tell(e.heroId, _ => OnEventHeroAbnormalStateEffectStart(e));
     }
 
     [Hears("EventEvtHeroAbnormalStateEffectHit")]
     protected virtual void OnEventHeroAbnormalStateEffectHit(SEBHeroAbnormalStateEffectHitEventBody e)
     {
         var trAttacker = GetAttacker(e.attacker);
-        if (m_dicHeros.ContainsKey(e.heroId))
+        if (m_dicHeros.ContainsKey(e.heroId) || !IsMine(e.heroId))
             Other(e.heroId, hero =>
                 hero.NetEventHeroAbnormalStateEffectHit(
                     e.hp,
@@ -162,7 +173,7 @@ public abstract partial class CsSceneIngame
                     trAttacker
                 )
             );
-        else if (IsMine(e.heroId))
+        else
             m_csPlayer!.NetEventHeroAbnormalStateEffectHit(
                 e.hp,
                 e.removedAbnormalStateEffects,
@@ -178,6 +189,8 @@ public abstract partial class CsSceneIngame
     {
         if (m_csPlayer != null && FindHero(e.heroId) is CsHero hero)
             hero.NetEventHeroAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId);
+        else
+            m_heroArrivals.Tell(e.heroId, _ => EventHeroAbnormalStateEffectFinished(e));
     }
 
     // Turning into a monster
@@ -229,10 +242,8 @@ public abstract partial class CsSceneIngame
     void OnEventEvtHeroMountGetOff(SEBHeroMountGetOffEventBody e)
     {
         Note(nameof(OnEventEvtHeroMountGetOff));
-        if (m_dicHeros.ContainsKey(e.heroId))
+        if (m_dicHeros.ContainsKey(e.heroId) || e.heroId != MyHero.HeroId)
             Other(e.heroId, hero => hero.NetEventHeroMountGetOff());
-        else if (e.heroId != MyHero.HeroId)
-            return;
         else if (m_csPlayer != null)
             m_csPlayer.NetEventHeroMountGetOff();
         else

@@ -9,6 +9,8 @@ public abstract partial class CsSceneIngame
     {
         if (m_dicMonsters.GetValueOrDefault(lInstanceId) is CsMonster monster && monster != null)
             action(monster);
+        else
+            m_monsterArrivals.Tell(lInstanceId, action);
     }
 
     void OnEventEvtMonsterOwnershipChange(SEBMonsterOwnershipChangeEventBody e)
@@ -25,7 +27,12 @@ public abstract partial class CsSceneIngame
     {
         if (m_dicMonsters.TryGetValue(e.instanceId, out var monster))
             monster.NetEventMonsterMove(At(e.position), e.rotationY);
+        else if (m_monsterArrivals.IsExpected(e.instanceId))
+            MoveOnArrival(e);
     }
+
+    void MoveOnArrival(SEBMonsterMoveEventBody e) =>
+        Monster(e.instanceId, monster => monster.NetEventMonsterMove(At(e.position), e.rotationY));
 
     void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody e) =>
         Monster(e.monsterInstanceId, monster => monster.NetEventMonsterSkillCast(At(e.skillTargetPosition), e.skillId));

@@ -18,7 +18,7 @@ public abstract partial class CsSceneIngame
         bool bTrap
     )
     {
-        if (IsMine(pDHero.id) || m_dicHeros.ContainsKey(pDHero.id) || m_heroArrivals.Expect(pDHero.id) is not { } ticket)
+        if (IsMine(pDHero.id) || m_dicHeros.ContainsKey(pDHero.id) || m_heroArrivals.Expect(pDHero.id) is not { } news)
             yield break;
         yield return NoDirecting;
         if (
@@ -33,7 +33,7 @@ public abstract partial class CsSceneIngame
         Log.Info("  CreateHero  ###  create");
         yield return Wait.For(request);
         if (
-            !m_heroArrivals.Arrive(pDHero.id, ticket)
+            !m_heroArrivals.Arrive(pDHero.id, news)
             || request.asset == null
             || request.asset.Create(Node.Get("OtherPlayer")).Find<CsOtherPlayer>() is not { } hero
         )
@@ -42,6 +42,7 @@ public abstract partial class CsSceneIngame
         hero.Init(pDHero, bFirst, bRevivalEnter, flRevivalInvincibilityRemainingTime);
         if (bTrap)
             hero.NetStartTrap();
+        news.ForEach(happened => happened(hero));
         yield return Wait.Seconds(1);
         if (hero != null && m_dicHeros.GetValueOrDefault(pDHero.id) == hero)
             m_listOtherPlayer.Add(hero);
@@ -66,14 +67,14 @@ public abstract partial class CsSceneIngame
 
     protected IEnumerator<Wait> AsyncCreateMonster(PDMonsterInstance? pdMon, bool bBoss, bool bLak)
     {
-        if (pdMon == null || m_dicMonsters.ContainsKey(pdMon.instanceId) || m_monsterArrivals.Expect(pdMon.instanceId) is not { } ticket)
+        if (pdMon == null || m_dicMonsters.ContainsKey(pdMon.instanceId) || m_monsterArrivals.Expect(pdMon.instanceId) is not { } news)
             yield break;
         yield return NoDirecting;
         var info = FindMonsterInfo(pdMon);
         if (info != null && !m_dicMonsterResources.ContainsKey(info.MonsterCharacter.TemplateName))
             yield return Wait.For(LoadMonsterModel(info.MonsterCharacter.TemplateName));
-        if (m_monsterArrivals.Arrive(pdMon.instanceId, ticket) && info != null)
-            PutMonster(pdMon, info, bBoss);
+        if (m_monsterArrivals.Arrive(pdMon.instanceId, news) && info != null && PutMonster(pdMon, info, bBoss) is CsMonster monster)
+            news.ForEach(happened => happened(monster));
     }
 
     static CsMonsterInfo? FindMonsterInfo(PDMonsterInstance pdMon)

@@ -32,9 +32,9 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
     protected bool m_bWaitResponse;
 
     readonly List<CsOtherPlayer> m_listOtherPlayer = [];
-    readonly Arrivals<Guid> m_heroArrivals = new();
-    readonly Arrivals<long> m_monsterArrivals = new();
-    readonly Arrivals<long> m_cartArrivals = new();
+    readonly Arrivals<Guid, CsOtherPlayer> m_heroArrivals = new();
+    readonly Arrivals<long, CsMonster> m_monsterArrivals = new();
+    readonly Arrivals<long, CsCartObject> m_cartArrivals = new();
     int m_nUserViewLimit;
     int m_nRemoveObjectCount;
 

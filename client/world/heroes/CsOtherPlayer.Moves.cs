@@ -9,6 +9,8 @@ public partial class CsOtherPlayer
     const int c_nFramesAtGoal = 6;
     const int c_nFramesStuck = 31;
 
+    readonly CsHaste m_csHaste = new();
+
     protected override void Update()
     {
         if (Data.MyHeroTransform == null || Job == null || m_enState == EnState.Dead)
@@ -56,7 +58,7 @@ public partial class CsOtherPlayer
                 ChangeState(EnState.Idle);
         }
         else if (!Node.Position.Near(m_vtPrevPos))
-            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+            ChangeHeroMoveSpeed(m_csHaste.Hurry(GetHeroMoveSpeed(), GetDistanceFormTarget(m_vtMovePos)));
         else if (IsWaitOver(c_nFramesStuck))
         {
             ChangeState(EnState.Idle);
@@ -79,6 +81,7 @@ public partial class CsOtherPlayer
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
     {
         (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY) = (0, vtPos, Node.Angles.Y);
+        m_csHaste.Hear();
         if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
             return;
         if (vtPos.Near(Node.Position) && flRotationY != m_flRotationY || IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance))
@@ -95,6 +98,7 @@ public partial class CsOtherPlayer
             return;
         }
         (m_flRotationY, m_nMoveStopWaitCount, m_vtMovePos) = (flRotationY, 0, vtPos);
+        m_csHaste.Hear();
         if (m_listHeroAttackInfo.Count == 0 && !(IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance)))
             Move(EnState.MoveToPos, vtPos, c_flStopRange, true);
     }

@@ -8,6 +8,9 @@ public partial class CsMyPlayer
     const float c_flDashInterval = 1.5f;
     const int c_nDashesToMotion = 3;
 
+    /// <summary>How much less than the server this client may have measured for the same run, in seconds.</summary>
+    const float c_flClockTolerance = 0.5f;
+
     /// <summary>The fraction of a turn towards a new direction that the hero makes per second.</summary>
     const float c_flTurnFactor = 4;
 
@@ -211,6 +214,8 @@ public partial class CsMyPlayer
 
     public void NetEventAccelerationStarted()
     {
+        if (!HasRunLongEnough)
+            return;
         m_bAcceleration = true;
         var camera = World.InGameCamera;
         if (IsStoryDungeon)
@@ -224,6 +229,11 @@ public partial class CsMyPlayer
             BeginDash(camera);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
+
+    /// <summary>
+    /// Only such a run gets faster. If this one is shorter, the server was speaking of an earlier run, which ended before the news arrived.
+    /// </summary>
+    bool HasRunLongEnough => m_bMoving && Time.Real - m_flPaceSince > Config.AccelerationRequiredMoveDuration - c_flClockTolerance;
 
     void BeginDash(CsInGameCamera? camera)
     {

@@ -19,11 +19,14 @@ public partial class CsMyPlayer
     /// <summary>The server has been told that the hero started moving, but not yet that it stopped.</summary>
     bool m_bMoving;
 
+    /// <summary>When the server was last told that the hero started moving or changed between walking and running.</summary>
+    float m_flPaceSince;
+
     public void MyHeroMoveStart(bool bWalk)
     {
         if (m_bMoving || World.Directing)
             return;
-        (m_bWalk, m_bMoving) = (bWalk, true);
+        (m_bWalk, m_bMoving, m_flPaceSince) = (bWalk, true, Time.Real);
         if (IsTransformationStateCart())
             CsCartManager.Instance.SendCartMoveStartEvent(m_guidPlaceInstanceId);
         else
@@ -77,7 +80,8 @@ public partial class CsMyPlayer
 
     public void SendMoveModeChanged()
     {
-        m_bWalk = Data.JoysticWalk;
+        if (m_bWalk != Data.JoysticWalk)
+            (m_bWalk, m_flPaceSince) = (Data.JoysticWalk, Time.Real);
         Tell(
             ClientEventName.MoveModeChanged,
             new CEBMoveModeChangedEventBody { isManualMoving = m_enState == EnState.MoveByJoystic, isWalking = m_bWalk }
