@@ -43,7 +43,7 @@ public abstract partial class CsDungeonBoard : Page
         m_toggleDungeonQuest.Node.Active = kind is { HasEntry: true };
         if (kind == null)
         {
-            (m_bRunning, m_flStart) = (false, 0);
+            (m_bRunning, m_flStart, m_kindEntered) = (false, 0, null);
             HidePanels(); // after a lost connection, the hero is home without any event
             return;
         }
@@ -73,7 +73,7 @@ public abstract partial class CsDungeonBoard : Page
 
     void OnEventDungeonSetOut()
     {
-        (m_bRunning, m_flStart) = (false, 0);
+        (m_bRunning, m_flStart, m_kindLeft) = (false, 0, null);
         ToIngame.OnEventDungeonEnter();
     }
 

@@ -101,4 +101,14 @@ public partial class CsDungeonManager
         ChangeInteractionState(EnInteractionState.None);
         tell(lInstanceId);
     }
+
+    /// <summary>
+    /// The server has interrupted the hero. If it had already stopped by itself, this only confirms it, and the next interaction may have
+    /// begun.
+    /// </summary>
+    void InteractionCanceled(Delegate? tell)
+    {
+        if (IsStateinteracting)
+            InteractionEnded(_ => tell?.Invoke());
+    }
 }

@@ -35,14 +35,26 @@ public abstract class CsAbroadWorkManager : CsQuestManager
         EventWorkBegun?.Invoke();
     }
 
-    protected void OnWorkFinished() => EventWorkFinished?.Invoke();
-    protected void OnWorkCanceled() => EventWorkCanceled?.Invoke();
+    protected void OnWorkFinished()
+    {
+        m_bWorking = false;
+        EventWorkFinished?.Invoke();
+    }
+
+    /// <summary>If the hero had already given up, the server only confirms it, and the next attempt may have begun.</summary>
+    protected void OnWorkCanceled()
+    {
+        if (!m_bWorking)
+            return;
+        m_bWorking = false;
+        EventWorkCanceled?.Invoke();
+    }
 
     /// <summary>Also stops auto-play, so that it doesn't immediately ask again.</summary>
     protected void OnWorkRefused()
     {
         StopAutoPlay(this);
-        OnWorkCanceled();
+        EventWorkCanceled?.Invoke();
     }
 
     protected void GiveUp(CEBClientEventBody body)

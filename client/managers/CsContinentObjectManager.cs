@@ -125,6 +125,8 @@ public class CsContinentObjectManager : CsManager
             EventHeroContinentObjectInteractionCancel?.Invoke(body.heroId);
             return;
         }
+        if (!Isinteracting)
+            return; // the hero has stopped by itself, and may already be using the next object
         ChangeInteractionState(EnInteractionState.None);
         EventMyHeroContinentObjectInteractionCancel?.Invoke();
     }

@@ -146,17 +146,11 @@ public class CsDimensionRaidQuestManager : CsAbroadQuestManager
 
     void OnEventEvtDimensionRaidInteractionCompleted(SEBDimensionRaidInteractionCompletedEventBody eventBody)
     {
-        m_bWorking = false;
         SetStep(eventBody.nextStep);
         OnWorkFinished();
     }
 
-    void OnEventEvtDimensionRaidInteractionCanceled(SEBDimensionRaidInteractionCanceledEventBody eventBody)
-    {
-        m_bWorking = false;
-        OnUpdateState();
-        OnWorkCanceled();
-    }
+    void OnEventEvtDimensionRaidInteractionCanceled(SEBDimensionRaidInteractionCanceledEventBody eventBody) => OnWorkCanceled();
 
     // Other heroes
 

@@ -111,6 +111,8 @@ public partial class CsFishingQuestManager : CsManager
 
     void OnEventEvtFishingCanceled(SEBFishingCanceledEventBody eventBody)
     {
+        if (!m_bFishing)
+            return; // the hero has stopped by itself, and may already be casting again
         m_bFishing = false;
         EventFishingCanceled?.Invoke();
     }

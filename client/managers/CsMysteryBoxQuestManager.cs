@@ -118,7 +118,7 @@ public class CsMysteryBoxQuestManager : CsPickQuestManager
 
     void OnEventEvtMysteryBoxPickCompleted(SEBMysteryBoxPickCompletedEventBody eventBody) =>
         Picked(eventBody.pickCount, eventBody.pickedBoxGrade);
-    void OnEventEvtMysteryBoxPickCanceled(SEBMysteryBoxPickCanceledEventBody eventBody) => PickCanceled();
+    void OnEventEvtMysteryBoxPickCanceled(SEBMysteryBoxPickCanceledEventBody eventBody) => OnWorkCanceled();
 
     // Other heroes
 

@@ -33,15 +33,7 @@ public abstract class CsPickQuestManager : CsAbroadQuestManager
 
     protected void Picked(int nPickCount, int nGrade)
     {
-        m_bWorking = false;
         SetPicks(nPickCount, nGrade);
         OnWorkFinished();
-    }
-
-    protected void PickCanceled()
-    {
-        m_bWorking = false;
-        OnUpdateState();
-        OnWorkCanceled();
     }
 }

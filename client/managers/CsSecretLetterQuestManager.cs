@@ -133,7 +133,7 @@ public class CsSecretLetterQuestManager : CsPickQuestManager
 
     void OnEventEvtSecretLetterPickCompleted(SEBSecretLetterPickCompletedEventBody eventBody) =>
         Picked(eventBody.pickCount, eventBody.pickedLetterGrade);
-    void OnEventEvtSecretLetterPickCanceled(SEBSecretLetterPickCanceledEventBody eventBody) => PickCanceled();
+    void OnEventEvtSecretLetterPickCanceled(SEBSecretLetterPickCanceledEventBody eventBody) => OnWorkCanceled();
     void OnEventEvtSecretLetterQuestTargetNationChanged(SEBSecretLetterQuestTargetNationChangedEventBody eventBody) =>
         SecretLetterQuestTargetNationId = eventBody.targetNationId;
 

@@ -180,7 +180,8 @@ public partial class CsTrueHeroQuestManager : CsAbroadWorkManager
 
     void OnEventEvtTrueHeroQuestStepInteractionCanceled(SEBTrueHeroQuestStepInteractionCanceledEventBody eventBody)
     {
-        ChangeTrueHeroInteractionState(EnInteractionState.None);
+        if (m_bWorking)
+            ChangeTrueHeroInteractionState(EnInteractionState.None);
         OnWorkCanceled();
     }
 

@@ -87,7 +87,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
         if (IsWaiting)
             return;
         if (RoleOf(nNpcId) == EnQuestRole.Gives)
-            Popup.Open<CsPopupCart>("GUI/MainUI/PopupCart");
+            Popup.Open<CsPopupCart>("GUI/MainUI/PopupCart", Popup.Here);
         else if (StopOf(nNpcId) is { } stop)
             Manager.SendSupplySupportQuestCartChange(stop.WayPoint);
         else

@@ -1,3 +1,4 @@
+using Engine.Window;
 using Mrvn;
 using SampleWorld;
 
@@ -123,5 +124,36 @@ public sealed class NationErrandRoadTests : ErrandRoad
         _me.Do(() => Player.MoveByTouch(place + new Vector3(2, 0, 0), 0.3f, false));
         Until(() => Vector3.Distance(place, _me.Position) > 1.5f);
         AssertNoErrors();
+    }
+
+    /// <summary>The server confirms the end of the first search when the second one has already begun.</summary>
+    [Fact]
+    public void A_hero_who_stops_searching_can_begin_again_at_once()
+    {
+        BeginAmongTheDrowsy();
+        Follow(EnTodayTaskType.MysteryBoxQuest, EnQuestType.MysteryBox, () => Boxes.MysteryBoxPick);
+        _me.Do(() => Boxes.StopAutoPlay(this));
+        Lag = 20;
+        _me.App.Input.KeyDown(Key.W);
+        Steps(2);
+        _me.App.Input.KeyUp(Key.W);
+        Until(() => Ask(() => Player.IsStateIdle));
+        _me.App.Input.KeyDown(Key.E);
+        _me.App.Input.KeyUp(Key.E);
+        Until(() => Ask(() => Boxes.PickCount) == 1);
+    }
+
+    [Fact]
+    public void A_search_for_letters_ends_with_the_connection()
+    {
+        const string letters = "PanelInteraction/PopupSecretLetter";
+        BeginAmongTheDrowsy();
+        Follow(EnTodayTaskType.SecretLetterQuest, EnQuestType.SecretLetter, () => Scenes.FindNode(letters) != null);
+        _me.Pull();
+        Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !_me.Stands);
+        Until(() => _me.Stands);
+        Assert.False(_me.Shown(letters));
     }
 }

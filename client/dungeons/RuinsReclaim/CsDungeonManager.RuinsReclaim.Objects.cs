@@ -46,7 +46,7 @@ public partial class CsDungeonManager
     ) => InteractionBegun(nReturnCode, "A110_ERROR_009", 5, EventRuinsReclaimRewardObjectInteractionStart);
 
     void OnEventEvtRuinsReclaimRewardObjectInteractionCancel(SEBRuinsReclaimRewardObjectInteractionCancelEventBody eventBody) =>
-        InteractionEnded(_ => EventRuinsReclaimRewardObjectInteractionCancel?.Invoke());
+        InteractionCanceled(EventRuinsReclaimRewardObjectInteractionCancel);
 
     void OnEventEvtRuinsReclaimRewardObjectInteractionFinished(SEBRuinsReclaimRewardObjectInteractionFinishedEventBody eventBody)
     {
@@ -85,7 +85,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(
         SEBRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody
-    ) => InteractionEnded(_ => EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel?.Invoke());
+    ) => InteractionCanceled(EventRuinsReclaimMonsterTransformationCancelObjectInteractionCancel);
 
     void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(
         SEBRuinsReclaimMonsterTransformationCancelObjectInteractionFinishedEventBody eventBody

@@ -145,7 +145,7 @@ public partial class CsDungeonManager
     public static void WarMemoryObjectInteractionCancel() => Tell(new CEBWarMemoryObjectInteractionCancelEventBody());
 
     void OnEventEvtWarMemoryTransformationObjectInteractionCancel(SEBWarMemoryTransformationObjectInteractionCancelEventBody eventBody) =>
-        InteractionEnded(_ => EventWarMemoryTransformationObjectInteractionCancel?.Invoke());
+        InteractionCanceled(EventWarMemoryTransformationObjectInteractionCancel);
 
     void OnEventEvtWarMemoryTransformationObjectInteractionFinished(SEBWarMemoryTransformationObjectInteractionFinishedEventBody eventBody)
     {

@@ -114,7 +114,7 @@ public partial class CsDungeonManager
 
     void OnEventEvtWisdomTempleColorMatchingObjectInteractionCancel(
         SEBWisdomTempleColorMatchingObjectInteractionCancelEventBody eventBody
-    ) => InteractionEnded(_ => EventWisdomTempleColorMatchingObjectInteractionCancel?.Invoke());
+    ) => InteractionCanceled(EventWisdomTempleColorMatchingObjectInteractionCancel);
 
     /// <summary>Asks the server which crystals form a row, as soon as all have come to rest.</summary>
     public void WisdomTempleColorMatchingObjectCheck()
@@ -185,7 +185,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventEvtWisdomTemplePuzzleRewardObjectInteractionCancel(SEBWisdomTemplePuzzleRewardObjectInteractionCancelEventBody eventBody) =>
-        InteractionEnded(_ => EventWisdomTemplePuzzleRewardObjectInteractionCancel?.Invoke());
+        InteractionCanceled(EventWisdomTemplePuzzleRewardObjectInteractionCancel);
 
     public static void SendWisdomTempleObjectInteractionCancel() => Tell(new CEBWisdomTempleObjectInteractionCancelEvnetBody());
 

@@ -41,6 +41,13 @@ public partial class CsSceneMainUI
             m_csPanelModal.CloseCommonModal();
     }
 
+    /// <summary>Nobody needs an answer to what the player was asked in the old place. A message may say why the hero had to leave.</summary>
+    void OnEventPlaceLeft()
+    {
+        if (m_csPanelModal.IsQuestion)
+            OnEventCommonModalClose();
+    }
+
     void OnEventTimerConfirm(EnTimerModalType enType, string strMessage, Action? accept, Action? refuse, float flTime) =>
         m_csPanelTimerModal.Choice(enType, strMessage, accept, refuse, flTime);
 

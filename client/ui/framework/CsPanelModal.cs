@@ -15,6 +15,9 @@ public class CsPanelModal : CsUIView
     /// <summary>Whether a question is waiting for an answer.</summary>
     public static bool IsAsking => CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsOpen;
 
+    /// <summary>The player has a choice. Otherwise it is just a message.</summary>
+    public bool IsQuestion => IsOpen && m_trCommonModal.Get("Buttons/Button2").Active;
+
     /// <summary>The game can't continue until the open question is answered.</summary>
     public bool IsAwaited => m_bMustBeAnswered && IsOpen;
 

@@ -46,6 +46,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void Created()
     {
         CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
+        CsGameEventToUI.Instance.EventPlaceLeft += BreakOff;
         App.Input.PressedByKey += OnPressedByKey;
         m_bPushedTutorialShowing = true;
         CsGameEventToIngame.Instance.PushTutorialShowing(true);
@@ -55,6 +56,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void OnFinalize()
     {
         CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;
+        CsGameEventToUI.Instance.EventPlaceLeft -= BreakOff;
         App.Input.PressedByKey -= OnPressedByKey;
         PopTutorialShowing();
     }
@@ -254,8 +256,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CsGameEventUIToUI.Instance.OnEventCommonModalClose();
     }
 
+    void OnEventHeroDead(string? strHeroName) => BreakOff();
+
     /// <summary>The next lesson waits until this one ends.</summary>
-    void OnEventHeroDead(string? strHeroName)
+    void BreakOff()
     {
         TakeQuestionBack();
         Node.DestroyNow();

@@ -15,6 +15,9 @@ public abstract class Popup : Page
         public readonly HashSet<string> Names = [];
     }
 
+    /// <summary>The owner of popups about somebody or something in this place: they close when the hero leaves it.</summary>
+    public static Component? Here => CsIngameData.Instance.Scene;
+
     /// <summary>
     /// Opens a popup and replaces any open one with the same name. Fill it immediately: it is drawn at the end of this frame.
     /// </summary>

@@ -29,7 +29,7 @@ public partial class CsPanelInteraction
 
     void OnEventSecretLetterPickCompleted() => m_bCompletCheck = true;
 
-    [Hears("EventSecretLetterPickCanceled", "EventMyHeroSecretLetterPickCanceled")]
+    [Hears("EventSecretLetterPickCanceled", "EventMyHeroSecretLetterPickCanceled", "EventPlaceLeft")]
     void ClosePopupSecretLetter()
     {
         Stop(m_IEnumeratorImageChange);

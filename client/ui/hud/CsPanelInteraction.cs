@@ -15,7 +15,7 @@ public partial class CsPanelInteraction : HudPanel
     /// <summary>The percentage shown. The text is only rebuilt when it changes.</summary>
     int m_nPercent = -1;
 
-    protected override object[] Sources => [Hub, CsSecretLetterQuestManager.Instance];
+    protected override object[] Sources => [Hub, ToUI, CsSecretLetterQuestManager.Instance];
 
     protected override void InitializeUI()
     {

@@ -74,7 +74,7 @@ public partial class CsPanelQuest
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
                 OfferJourneys(npc);
                 break;
-            case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc, this); break;
+            case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc); break;
         }
     }
 
@@ -139,7 +139,7 @@ public partial class CsPanelQuest
 
     void OpenShop(CsNpcInfo npc)
     {
-        var shop = Popup.Open<CsPopupNpcShop>(c_strShop);
+        var shop = Popup.Open<CsPopupNpcShop>(c_strShop, Popup.Here);
         if (shop != null)
             shop.DisplayPopupNpcShop(npc.NpcId);
         else
@@ -164,14 +164,14 @@ public partial class CsPanelQuest
                 npc.NpcId,
                 npc.Name,
                 npc.Dialogue,
-                new CsNpcChoice(Text("A131_TXT_00004"), () => Popup.Open<CsPopupGuildBlessing>(c_strBlessing) != null)
+                new CsNpcChoice(Text("A131_TXT_00004"), () => Popup.Open<CsPopupGuildBlessing>(c_strBlessing, Popup.Here) != null)
             );
         else if (Data.GuildFoodWarehouse is { } pantry && nNpcId == pantry.GuildTerritoryNpc?.NpcId)
             Say(
                 npc.NpcId,
                 npc.Name,
                 npc.Dialogue,
-                new CsNpcChoice(pantry.Name, () => Popup.Open<CsPopupGuildFoodWarehouse>(c_strPantry) != null)
+                new CsNpcChoice(pantry.Name, () => Popup.Open<CsPopupGuildFoodWarehouse>(c_strPantry, Popup.Here) != null)
             );
         else
             UpdateGuildTerritoryNpcDialog(npc);
@@ -184,7 +184,7 @@ public partial class CsPanelQuest
 
     /// <summary>Also opens after a hunt, so that the trophy can be donated right away.</summary>
     [Hears("EventStartGuildHuntingDialog", "EventGuildHuntingQuestComplete")]
-    void OpenLodge() => Popup.Open<CsPopupGuildHunting>(c_strHunting);
+    void OpenLodge() => Popup.Open<CsPopupGuildHunting>(c_strHunting, Popup.Here);
 
     // The war, and the underground maze
 

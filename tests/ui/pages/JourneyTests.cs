@@ -21,7 +21,7 @@ public sealed class JourneyTests : PageTest
     {
         var envoy = Data.npcs.First(npc => npc.npcId == Ids.Npc.Selma);
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition - 2));
-        Me.Do(() => CsPopupNationTransmission.Open(CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!, CsIngameData.Instance.Scene!));
+        Me.Do(() => CsPopupNationTransmission.Open(CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!));
         Steps(3);
     }
 

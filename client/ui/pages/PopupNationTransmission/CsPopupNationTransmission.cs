@@ -7,9 +7,9 @@ public class CsPopupNationTransmission : Popup
     int m_nNpcId;
 
     /// <summary>Opens the popup for the NPC who offers the journey.</summary>
-    public static void Open(CsNpcInfo csNpcInfo, Component owner)
+    public static void Open(CsNpcInfo csNpcInfo)
     {
-        var popup = Open<CsPopupNationTransmission>("GUI/PopupNationTransmission/PopupNationTransmission", owner);
+        var popup = Open<CsPopupNationTransmission>("GUI/PopupNationTransmission/PopupNationTransmission", Here);
         if (popup != null)
             popup.UpdatePopupNationTransmission(csNpcInfo);
     }
