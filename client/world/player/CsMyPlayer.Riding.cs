@@ -299,14 +299,12 @@ public partial class CsMyPlayer
     public void NetGroggyMonsterItemStealStart(bool bSuccess)
     {
         Log.Info($"NetGroggyMonsterItemStealStart    bSuccess = {bSuccess}");
-        ResetBattleMode();
-        if (Dead)
-            return;
-        m_bGroggyMonsterItemSteal |= bSuccess;
         if (!bSuccess)
-            ChangeState(EnState.Idle);
-        else if (m_enState != EnState.ItemSteal)
-            ChangeState(EnState.ItemSteal);
+            End(EnState.ItemSteal);
+        else if (m_enState == EnState.ItemSteal)
+            m_bGroggyMonsterItemSteal = true;
+        else
+            ToUI.OnEventGroggyMonsterItemStealCancel(); // the hero has moved on before the response arrived
     }
 
     public void NetGroggyMonsterItemStealFinished()
