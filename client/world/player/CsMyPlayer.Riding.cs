@@ -149,7 +149,10 @@ public partial class CsMyPlayer
         Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
         MyHeroMoveEnd(); // while the position is still that of the cart
         if (bSend)
+        {
+            SetAutoPlay(null); // or it would make the hero get on again at once
             CsCartManager.Instance.SendCartGetOff();
+        }
         if (!m_bIsDestroying)
             CreateMyHeroHUD();
         RememberCart();
