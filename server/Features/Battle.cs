@@ -411,13 +411,16 @@ sealed class Battle : Rules
     /// <summary>Whether the hero has hit somebody or was hit. An attack on thin air only draws the weapon.</summary>
     public bool HasFoe(Hero hero) => hero.Moment<Fight>().HasFoe;
 
+    /// <summary>A fight ends with its place. Clients create an arriving hero anew, with the weapon lowered.</summary>
+    public override void Arrived(Hero hero, Place place) => hero.Moment<Fight>().End();
+
     [Every(0.5)]
     void EndFight(Hero hero)
     {
         var fight = hero.Moment<Fight>();
         if (fight.Until == default || fight.Until > Now)
             return;
-        (fight.Until, fight.HasFoe) = (default, false);
+        fight.End();
         Tell(hero, new SEBBattleModeEndEventBody());
         Tell(InView(hero), new SEBHeroBattleModeEndEventBody { heroId = hero.Id });
     }
@@ -499,6 +502,8 @@ sealed class Battle : Rules
         public DateTimeOffset Until;
         public bool HasFoe;
         public Cast? Cast;
+
+        public void End() => (Until, HasFoe) = (default, false);
     }
 
     sealed class Practice : SkillPractice

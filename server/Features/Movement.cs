@@ -65,10 +65,14 @@ sealed class Movement : Rules
         ? new SEBCartMoveEventBody { instanceId = cart.InstanceId, position = hero.Position, rotationY = hero.RotationY }
         : new SEBHeroMoveEventBody { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
 
-    /// <summary>When the game moves a hero, its speed is measured from the new position. That gives it no head start.</summary>
+    /// <summary>
+    /// A hero stands still on arrival, even if it was running when it was called away. Its speed is measured from the new position, which
+    /// gives it no head start.
+    /// </summary>
     public override void Arrived(Hero hero, Place place)
     {
-        hero.Moment<Gait>().Late = null;
+        var gait = hero.Moment<Gait>();
+        (gait.Late, gait.RunsSince, gait.IsFast, gait.IsWalking) = (null, default, false, false);
         hero.Moment<Way>().Pace.Allows(0, Now);
     }
 

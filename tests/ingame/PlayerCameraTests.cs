@@ -32,6 +32,21 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
+    public void After_a_flight_the_player_has_his_own_view_again()
+    {
+        var camera = Camera();
+        App.Do(() => camera.ChangeNewState(EnCameraMode.Camera2D));
+        Run(1);
+        var zoom = camera.Zoom;
+        App.Do(() => camera.SetFlightCamera(EnCameraMode.CameraAuto));
+        Run(1);
+        Assert.Equal(EnCameraMode.Camera2D, CsIngameData.Instance.CameraMode); // in case the flight ends in another place
+        App.Do(camera.ResetCamera);
+        Run(1);
+        Assert.Equal((EnCameraMode.Camera2D, zoom), (camera.CameraMode, camera.Zoom));
+    }
+
+    [Fact]
     public void In_a_conversation_the_staff_of_a_witch_is_not_in_front_of_the_speaker()
     {
         Data.MyHeroInfo!.JobId = (int)EnJob.Witch;

@@ -284,6 +284,22 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    [Fact]
+    public void A_driver_who_gets_off_to_go_elsewhere_is_not_stopped_by_the_servers_answer()
+    {
+        var client = Play("Ayla");
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() =>
+        {
+            Me(client).ChangeTransformationState(EnTransformationState.None, true, null);
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Pim)!);
+        });
+        Steps(30);
+        Assert.True(client.Do(() => Me(client) is { IsAutoPlaying: true, State: EnState.MoveToPos }));
+        Well(client);
+    }
+
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();
 
     [Fact]

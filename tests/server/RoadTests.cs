@@ -361,6 +361,22 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_hero_called_away_from_a_run_or_a_fight_arrives_at_rest()
+    {
+        var ayla = Enter("Ayla");
+        var hero = Game.People.Hero(ayla.HeroId)!;
+        Kill(ayla);
+        ayla.Tell(new CEBMoveStartEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId });
+        Pass(1);
+        Assert.True(Game.The<Battle>().HasFoe(hero));
+        Game.Run(() => Game.The<Continents>().SendToSafety(hero));
+        ayla.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
+        Assert.False(Game.The<Battle>().IsFighting(hero));
+        Pass(5);
+        Assert.Empty(ayla.Heard<SEBAccelerationStartedEventBody>());
+    }
+
+    [Fact]
     public void A_portal_only_takes_heroes_who_stand_in_it_and_have_the_level()
     {
         var player = Enter("Ayla");

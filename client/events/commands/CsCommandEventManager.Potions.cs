@@ -73,6 +73,8 @@ public partial class CsCommandEventManager
             ToIngame.OnEventReturnScrollUseCancel(); // the hero has already begun to read
             return;
         }
+        if (!CsIngameData.Instance.ReturnScroll)
+            return; // the hero stopped reading before the response arrived, and the server knows
         CsUIData.Instance.ReturnScrollRemainingCastTime = Time.Real + (ReturnScrollTimes?.Value2 ?? 0);
         Hub.OnEventReturnScrollUseStart();
     }
@@ -93,6 +95,7 @@ public partial class CsCommandEventManager
             return;
         CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
         ToIngame.OnEventReturnScrollUseCancel();
+        Hub.OnEventReturnScrollUseCancel();
     }
 
     void OnEventResDistortionScrollUse(int nReturnCode, DistortionScrollUseResponseBody responseBody)

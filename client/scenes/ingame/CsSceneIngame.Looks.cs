@@ -112,6 +112,14 @@ public abstract partial class CsSceneIngame
     }
 
     void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.GoFishing(trArea));
+
+    /// <summary>A hero who moved on before the server's approval arrived no longer holds the rod.</summary>
+    void OnEventFishingStart() => Mine(hero =>
+    {
+        if (hero.State != CsHero.EnState.Fishing)
+            CsFishingQuestManager.Instance.FishingCancel();
+    });
+
     void OnEventFishingCanceled() => Mine(hero => hero.NetEventFishingStop());
 
     void OnEventFishingCastingCompleted(bool bLevelup, long lExp, bool bBaitEnable)

@@ -38,13 +38,15 @@ public abstract partial class CsSceneIngameContinent
 
     void OnEventMyHeroCartGetOn(PDCartInstance pDCartInstance) => TakeCart(pDCartInstance);
 
+    /// <summary>A hero who got off without waiting for the response may already be doing something else.</summary>
     void OnEventMyHeroCartGetOff()
     {
         MyHero.CartInstance = null;
         Mine(hero =>
         {
-            if (hero.IsAutoPlaying)
-                hero.SetAutoPlay(null); // first, or auto-play would make the hero get on again at once
+            if (!hero.IsTransformationStateCart())
+                return;
+            hero.SetAutoPlay(null); // first, or auto-play would make the hero get on again at once
             hero.NetEventCartGetOff();
         });
     }

@@ -11,7 +11,6 @@ public partial class CsSceneMainUI
     float m_flDeltaTime;
     bool m_bSleepMode;
     float m_flSleepModeTimer;
-    EnBattleMode m_enBattleMode = EnBattleMode.None;
     float m_flSafeModeTimer;
     bool m_bAutoHuntSafeMode;
 
@@ -29,13 +28,15 @@ public partial class CsSceneMainUI
         }
         if (!m_bSleepMode && m_flSleepModeTimer <= Time.Real)
             SetSleepMode(true);
-        if (!m_bAutoHuntSafeMode && m_enBattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
+        if (!m_bAutoHuntSafeMode && BattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
             SetAutoHuntSafeMode(true);
         if (Input.IsInUse)
             OnTouch();
         else if (IsWatched)
             OnEventSleepModeReset();
     }
+
+    static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
 
     /// <summary>
     /// Whether the player is probably watching without touching anything: the window is in front, and the hero is fighting, in a dungeon or
@@ -49,7 +50,7 @@ public partial class CsSceneMainUI
         && (
             player.BattleMode
             || player.IsAutoPlaying
-            || m_enBattleMode == EnBattleMode.Auto
+            || BattleMode == EnBattleMode.Auto
             || CsIngameData.Instance.IngameManagement?.IsContinent() == false
         );
 
@@ -69,8 +70,6 @@ public partial class CsSceneMainUI
         else
             CsCommandEventManager.Instance.SendAutoHuntEnd();
     }
-
-    void OnEventAutoBattleStart(EnBattleMode enBattleMode) => m_enBattleMode = enBattleMode;
 
     void OnEventSleepModeReset()
     {

@@ -252,7 +252,9 @@ public partial class CsInGameCamera : Component
     public void SetFlightCamera(EnCameraMode enCameraMode)
     {
         ShowTalk(null);
+        var enChosen = World.CameraMode;
         ChangeNewState(enCameraMode);
+        World.CameraMode = enChosen; // for afterwards, even if the flight ends in another place
         m_flHeightPlayerCenter = c_flFlightCenter;
         SetCameraValue(m_FlightState);
         m_flRightAndLeftValue = m_FlightState.RightAndLeft;
@@ -282,6 +284,17 @@ public partial class CsInGameCamera : Component
             m_camera.Mask = m_nLayerMask;
         (m_flLength, m_flHeight, m_flPivot2D_X, m_flPivot2D_Y, m_flUpAndDownValue, m_flZoom) = (5.5f, 4.5f, 0, 0.5f, 0.2f, 1.05f);
         (m_flRightAndLeftValue, m_flHeightPlayerCenter) = (HeroYaw, World.HeroCenter);
+        ReturnToMode();
+    }
+
+    /// <summary>Flights have a mode of their own, and every cutscene ends with the view of the other two.</summary>
+    void ReturnToMode()
+    {
+        m_enCameraMode = World.CameraMode;
+        if (m_enCameraMode != EnCameraMode.Camera2D)
+            return;
+        QuarterViewCamera();
+        (m_bChangeNewState, m_flDelayWatingTime) = (true, 0);
     }
 
     public void ResetNearClipPlane()

@@ -149,7 +149,10 @@ public partial class CsMyPlayer
         Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
         MyHeroMoveEnd(); // while the position is still that of the cart
         if (bSend)
+        {
+            SetAutoPlay(null); // or it would make the hero get on again at once
             CsCartManager.Instance.SendCartGetOff();
+        }
         if (!m_bIsDestroying)
             CreateMyHeroHUD();
         RememberCart();
@@ -299,14 +302,12 @@ public partial class CsMyPlayer
     public void NetGroggyMonsterItemStealStart(bool bSuccess)
     {
         Log.Info($"NetGroggyMonsterItemStealStart    bSuccess = {bSuccess}");
-        ResetBattleMode();
-        if (Dead)
-            return;
-        m_bGroggyMonsterItemSteal |= bSuccess;
         if (!bSuccess)
-            ChangeState(EnState.Idle);
-        else if (m_enState != EnState.ItemSteal)
-            ChangeState(EnState.ItemSteal);
+            End(EnState.ItemSteal);
+        else if (m_enState == EnState.ItemSteal)
+            m_bGroggyMonsterItemSteal = true;
+        else
+            ToUI.OnEventGroggyMonsterItemStealCancel(); // the hero has moved on before the response arrived
     }
 
     public void NetGroggyMonsterItemStealFinished()

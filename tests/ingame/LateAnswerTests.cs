@@ -1,0 +1,51 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>The player changes his mind before the server has answered. Its approval must neither hold the hero back nor call him back.</summary>
+public sealed class LateAnswerTests : BusyHero
+{
+    void StandByWater()
+    {
+        Fish();
+        Me.Do(() => Player.ChangeState(CsHero.EnState.Idle));
+    }
+
+    void StandByDazedMonster()
+    {
+        var monster = Game.Run(() => MyHero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(MyHero.Position))!);
+        Vector3 At() => new(monster.Position.x, monster.Position.y, monster.Position.z);
+        Me.Walk(At());
+        Until(() => Vector3.Distance(At(), Me.Position) < 3, seconds: 60);
+        Game.Run(() => (monster.DazedBy, monster.DazedUntil) = (MyHero, Clock.GetUtcNow().AddSeconds(60)));
+        Me.Hear(new SEBMonsterMentalHitEventBody { monsterInstanceId = monster.InstanceId, tamerId = Me.HeroId });
+    }
+
+    [Theory, InlineData("scroll"), InlineData("rod"), InlineData("theft")]
+    public void A_hero_who_moves_on_before_the_server_answers_is_left_alone(string work)
+    {
+        Begin(level: 30, (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1));
+        if (work == "rod")
+            StandByWater();
+        else if (work == "theft")
+            StandByDazedMonster();
+        Steps(30);
+        var goal = Me.Position + new Vector3(-2, 0, 0);
+        if (work == "scroll")
+            Use(Ids.Item.ReturnScroll);
+        else if (work == "rod")
+            Me.Do(() => Player.NetEventFishingStart(null));
+        else
+            Me.Do(() => CsGameEventToIngame.Instance.OnEventGroggyMonsterItemStealStart());
+        Assert.False(Ask(() => Player.IsStateIdle));
+        Me.Walk(goal);
+        Steps(60);
+        Assert.InRange(Vector3.Distance(goal, Me.Position), 0, .5f);
+        Assert.False(Me.Shown("PanelInteraction/InteractionSlider"));
+        Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));
+        AssertNoErrors();
+    }
+}
