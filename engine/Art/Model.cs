@@ -44,11 +44,16 @@ public sealed class Model
     public long Bytes => IsBuilt ? _mesh.Value.Bytes : 0;
 
     /// <summary>The mesh if it has been built. If not, null, and another thread starts building it.</summary>
-    public Mesh? MeshIfReady()
+    public Mesh? MeshIfReady() => IsReady() ? Mesh : null;
+
+    /// <summary>
+    /// Whether the mesh has been built, or never will be because it is broken. If not, another thread starts building it.
+    /// </summary>
+    public bool IsReady()
     {
-        if (IsBuilt) return _mesh.Value;
+        if (IsBuilt) return true;
         if (_building is null) Interlocked.CompareExchange(ref _building, Task.Run(() => _mesh.Value), null);
-        return _building.IsFaulted ? throw _building.Exception!.GetBaseException() : null;
+        return _building.IsFaulted;
     }
 
     public ClipSet Clips => _clips.Value;

@@ -50,7 +50,7 @@ public sealed class Figure : WorldPart
 
     /// <summary>
     /// The node on which the figure sits, such as the "Ride01" of a mount. Its hips are placed there in any pose, while its own node stays
-    /// where it is. Without a seat, or when the seat is gone, it stands by itself.
+    /// where it is. Without a seat, or when the seat is gone, it stands by itself. It only sits down once the mount can be drawn.
     /// </summary>
     public Node? Seat { get; set; }
 
@@ -120,11 +120,11 @@ public sealed class Figure : WorldPart
         return _model is not null;
     }
 
-    /// <summary>Starts building the shape on another thread before it is needed for drawing. Without a window, nothing is drawn.</summary>
-    public void Prepare()
-    {
-        if (App.Options.LoadInBackground) _ = Model?.MeshIfReady();
-    }
+    /// <summary>
+    /// Starts building the shape on another thread before it is needed for drawing. Returns true if there is nothing left to build. Without
+    /// a window, nothing is drawn.
+    /// </summary>
+    public bool Prepare() => !App.Options.LoadInBackground || Model is not { } model || model.IsReady();
 
     void Take(Model model)
     {
@@ -261,12 +261,19 @@ public sealed class Figure : WorldPart
         var animator = Node.Own<Animator>();
         var now = (App.Frame, animator?.Version ?? 0);
         if (_solving || _solved == now || Model is not { } model) return;
+        var seat = Seat is { Gone: false } taken ? taken : null;
+        if (seat?.FindAbove<Figure>() is { } mount && !mount.Prepare())
+        {
+            // Without the mount, the rider would sit in the air.
+            if (_skeleton is not null) return;
+            (seat, animator) = (null, null);
+        }
         (_solving, _solved) = (true, now);
-        try { Solve(model, animator); }
+        try { Solve(model, animator, seat); }
         finally { _solving = false; }
     }
 
-    void Solve(Model model, Animator? animator)
+    void Solve(Model model, Animator? animator, Node? seat)
     {
         if (_skeleton is null)
         {
@@ -278,7 +285,7 @@ public sealed class Figure : WorldPart
             _posture.Clear();
             _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
         }
-        Sit(model);
+        if (seat is not null) Sit(model, seat);
         TurnHead(model);
         Sway(model, animator?.Pace ?? 0);
         foreach (var f in _followers)
@@ -288,13 +295,12 @@ public sealed class Figure : WorldPart
     }
 
     // A saddle is a little below the joints of the hips.
-    void Sit(Model model)
+    void Sit(Model model, Node seat)
     {
         const float thickness = .04f;
-        if (Seat is { Gone: false } seat)
-            _posture.Move[0] +=
-                Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size
-                - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
+        _posture.Move[0] +=
+            Vector3.Transform(seat.Position - Node.Position, Quaternion.Inverse(Node.Rotation)) / Size
+            - new Vector3(0, model.Rig.Bones[1].Rest.Y - thickness, 0);
     }
 
     void TurnHead(Model model)

@@ -142,6 +142,30 @@ public class FigureTests
     }
 
     [Fact]
+    public void A_rider_stands_until_the_mount_can_be_drawn()
+    {
+        using var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], LoadInBackground = true });
+        using var _ = app.Enter();
+        var (mount, hero) = (
+            Assets.Get<Template>("Prefab/MountObject/stag").Create().Get<Figure>(),
+            Assets.Get<Template>("Prefab/Player/Other/Gaia").Create()
+        );
+        var (hips, saddle) = (hero.Get<Figure>().Bone("Bip001 Pelvis")!, mount.Bone("Ride01")!);
+        app.Step();
+        var standing = hips.Position;
+        hero.Get<Figure>().Seat = saddle;
+        hero.Get<Animator>().Set("status", 12);
+        for (var (i, isReady) = (0, false); !isReady || i < 5; i += isReady ? 1 : 0)
+        {
+            app.Step();
+            var at = hips.Position;
+            isReady = mount.Prepare();
+            if (!isReady) Assert.Equal(standing, at);
+        }
+        Assert.InRange(Vector3.Distance(hips.Position, saddle.Position), 0, .12f);
+    }
+
+    [Fact]
     public void Changing_armour_keeps_the_hair_colour()
     {
         using var app = ContentTests.NewApp(_log);

@@ -58,12 +58,11 @@ public abstract partial class CsSceneIngameMainQuestDungeon
     {
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null));
         yield return Wait.For(PlaceAtStart(moment.Find("Start")));
-        LookAtFlight();
         var flTakenOff = Time.Now + c_flLongestTakeOff;
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Flight, false, null));
         yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flTakenOff);
+        LookAtFlight();
         yield return Wait.Seconds(0.2f);
-        LookAtFlight(); // the hero's height is different in the saddle
         Mine(hero => hero.MoveToPos(vtEnd, c_flStopRange, false));
         yield return Wait.For(Fly());
         if (!IsGone && m_csPlayer!.IsTransformationStateFlight())

@@ -34,29 +34,34 @@ public abstract partial class CsSceneIngame
     }
 
     /// <summary>
-    /// Whether a tall object, such as a lamp, or another person blocks the view between two positions. The navigation mesh doesn't know about
-    /// these.
+    /// Whether a tall object, such as a lamp, or another person is between two positions or this close to the line between them. The
+    /// navigation mesh doesn't know about these.
     /// </summary>
-    public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
+    public virtual bool IsThingBetween(Vector3 vtFrom, Vector3 vtTo, float flBeside)
     {
-        const float c_flTall = 1.5f, c_flThick = 0.8f, c_flReach = 2;
+        const float c_flTall = 1.5f;
         var vtWay = (vtTo - vtFrom) with { Y = 0 };
         return m_dicInteractionObject.Values.Any(thing =>
                 thing != null && thing.Find<Figure>() is { Height: > c_flTall } && IsOnWay(thing.Node.Position - vtFrom)
             )
-            || m_dicNpcs.Values.Any(npc =>
-                npc != null
-                && !npc.Node.Position.Near(vtTo)
-                && (IsBesideCamera(npc.Node.Position - vtFrom) || IsOnWay(npc.Node.Position - vtFrom))
-            );
-
-        // Such a person may hold a sword into the picture.
-        bool IsBesideCamera(Vector3 vtPerson) => Vector3.Dot(vtPerson, vtWay) > 0 && (vtPerson with { Y = 0 }).Length() < c_flReach;
+            || m_dicNpcs.Values.Any(npc => npc != null && !npc.Node.Position.Near(vtTo) && IsOnWay(npc.Node.Position - vtFrom));
 
         bool IsOnWay(Vector3 vtThing) =>
             Vector3.Dot(vtThing, vtWay) / vtWay.LengthSquared() is > 0 and < 1 and var fl
             && (vtThing - vtWay * fl) with { Y = 0 } is var vtAside
-            && vtAside.Length() < c_flThick;
+            && vtAside.Length() < flBeside;
+    }
+
+    /// <summary>Whether something blocks a camera's view of a person, or somebody beside the camera may hold a sword into the picture.</summary>
+    public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
+    {
+        const float c_flThick = 0.8f, c_flReach = 2;
+        return IsThingBetween(vtFrom, vtTo, c_flThick) || m_dicNpcs.Values.Any(npc =>
+            npc != null
+            && !npc.Node.Position.Near(vtTo)
+            && Vector3.Dot(npc.Node.Position - vtFrom, (vtTo - vtFrom) with { Y = 0 }) > 0
+            && ((npc.Node.Position - vtFrom) with { Y = 0 }).Length() < c_flReach
+        );
     }
 
     public virtual Sound? GetNpcVoice(string strTemplateName) =>

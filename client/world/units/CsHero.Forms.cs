@@ -95,6 +95,9 @@ public partial class CsHero
             figure.Seat = CsForms.SeatOf(trRide);
     }
 
+    /// <summary>On a slow machine, the shape of an animal or monster may take a moment to build.</summary>
+    static Wait UntilDrawable(Component? form) => Wait.Until(() => form == null || form.Find<Figure>()?.Prepare() != false);
+
     void Rise(float flHeight)
     {
         const float c_flHighEnough = 2.5f;

@@ -123,20 +123,18 @@ public partial class CsHero
             if (m_navMeshAgent != null)
                 (m_navMeshAgent.TurnsModel, m_navMeshAgent.AngularSpeed) = (true, c_flTurnInFlight);
             yield return Wait.Seconds(0.1f);
+            yield return UntilDrawable(m_csFlightObject);
             SetAnimStatus(EnAnimStatus.Riding);
             m_enTransformationState = EnTransformationState.Flight;
             if (m_csFlightObject != null)
             {
                 m_csFlightObject.Node.SetParent(Node, keepWorldPose: false);
                 m_csFlightObject.Init(Node, Height);
-            }
-            yield return Wait.Seconds(0.2f);
-            if (m_csFlightObject != null)
-            {
                 m_csFlightObject.Node.Active = true;
                 Sit(m_csFlightObject.Node);
             }
             Rise(2.5f);
+            yield return Wait.Seconds(0.2f);
         }
         finally
         {
@@ -248,6 +246,7 @@ public partial class CsHero
         m_csTransformationMonster.Init(csMonsterInfo, Node, m_guidPlaceInstanceId);
         PlayFormEffect(c_strAppear, c_flAppearTime);
         yield return Wait.Seconds(0.1f);
+        yield return UntilDrawable(m_csTransformationMonster);
         (go.Position, go.Rotation) = (Node.Position, Node.Rotation);
         HideBody();
         go.SetParent(Node, keepWorldPose: true);
