@@ -13,9 +13,13 @@ public abstract class CsManager
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
 
+    /// <summary>What the player has asked for with <see cref="Ask"/> and the server hasn't answered yet.</summary>
+    readonly List<CommandBody> m_listAsked = [];
+
     /// <summary>The manager's initial state.</summary>
     readonly object?[] m_aFirst;
     bool m_bWaitResponse;
+    CommandBody? m_sent;
     Action? m_stopHearing;
 
     /// <summary>
@@ -36,7 +40,7 @@ public abstract class CsManager
     public void UnInit(EnUntil enOver = EnUntil.Login)
     {
         ForgetCommand();
-        m_queueWaiting.Clear();
+        ForgetWaiting();
         CsNewHero.Forget(this, enOver, m_aFirst);
     }
 
@@ -99,14 +103,22 @@ public abstract class CsManager
     {
         m_listUnsubscribe.ForEach(unsubscribe => unsubscribe());
         m_listUnsubscribe.Clear();
-        m_queueWaiting.Clear();
+        ForgetWaiting();
         ForgetCommand();
+    }
+
+    void ForgetWaiting()
+    {
+        m_queueWaiting.Clear();
+        m_listAsked.Clear();
     }
 
     /// <summary>Stops waiting for the response to the last command.</summary>
     protected void ForgetCommand()
     {
-        m_bWaitResponse = false;
+        if (m_sent != null)
+            m_listAsked.Remove(m_sent);
+        (m_bWaitResponse, m_sent) = (false, null);
         m_stopHearing?.Invoke();
         m_stopHearing = null;
     }
@@ -173,7 +185,7 @@ public abstract class CsManager
     {
         if (!CanSend)
             return false;
-        m_bWaitResponse = true;
+        (m_bWaitResponse, m_sent) = (true, body);
         var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;
@@ -196,6 +208,23 @@ public abstract class CsManager
     /// <summary>Sends the server a message that gets no response.</summary>
     protected static void Tell(CEBClientEventBody body) =>
         CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
+
+    /// <summary>
+    /// Sends a command that the player has asked for: now, or as soon as no other one awaits its response. Far from the server, the player may
+    /// press the next button before that. Pressing the same one again meanwhile changes nothing.
+    /// </summary>
+    /// <param name="sent">stores what is needed when the response arrives</param>
+    protected void Ask(CommandBody body, Action? sent = null)
+    {
+        if (m_listAsked.Exists(asked => asked.GetType() == body.GetType() && asked.Serialize().AsSpan().SequenceEqual(body.Serialize())))
+            return;
+        m_listAsked.Add(body);
+        WhenFree(() =>
+        {
+            if (Command(body))
+                sent?.Invoke();
+        });
+    }
 
     /// <summary>Runs a command that must not be dropped: now, or as soon as no other command awaits its response.</summary>
     internal void WhenFree(Action send)

@@ -157,7 +157,7 @@ public partial class CsAccomplishmentManager : CsManager
             (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, bAsked);
     }
 
-    public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
+    public void SendAccomplishmentRewardReceiveAll() => Ask(new AccomplishmentRewardReceiveAllCommandBody());
 
     public void SendAccomplishmentLevelUp(int nTargetLevel) { } // the protocol has no command for this
     public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { } // nor for this

@@ -60,17 +60,11 @@ public partial class CsArtifactManager : CsManager
         .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)
         .Sum(level => level.NextLevelUpRequiredExp) - m_nArtifactExp;
 
-    public void SendArtifactLevelUp(Guid[] aGuidMainGears)
-    {
-        if (Command(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }))
-            m_aGuidMainGears = aGuidMainGears;
-    }
+    public void SendArtifactLevelUp(Guid[] aGuidMainGears) =>
+        Ask(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }, () => m_aGuidMainGears = aGuidMainGears);
 
-    public void SendArtifactEquip(int nArtifactNo)
-    {
-        if (Command(new ArtifactEquipCommandBody { artifactNo = nArtifactNo }))
-            m_nArtNo = nArtifactNo;
-    }
+    public void SendArtifactEquip(int nArtifactNo) =>
+        Ask(new ArtifactEquipCommandBody { artifactNo = nArtifactNo }, () => m_nArtNo = nArtifactNo);
 
     void OnEventResArtifactLevelUp(int nReturnCode, ArtifactLevelUpResponseBody responseBody)
     {

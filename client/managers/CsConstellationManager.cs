@@ -78,9 +78,9 @@ public partial class CsConstellationManager : CsManager
     // Star essence
 
     public void SendStarEssenseItemUse(int nSlotIndex, int nCount) =>
-        Command(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Ask(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
     public void SendPremiumStarEssenseItemUse(int nSlotIndex, int nCount) =>
-        Command(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Ask(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     void OnEventResStarEssenseItemUse(int nReturnCode, StarEssenseItemUseResponseBody responseBody)
     {
@@ -125,11 +125,10 @@ public partial class CsConstellationManager : CsManager
             (m_nConstellationId, m_nStep) = (nConstellationId, nStep);
     }
 
-    public void SendConstellationStepOpen(int nConstellationId, int nStep)
-    {
-        if (Command(new ConstellationStepOpenCommandBody { constellationId = nConstellationId, step = nStep }))
-            (m_nConstellationId, m_nStep) = (nConstellationId, nStep);
-    }
+    public void SendConstellationStepOpen(int nConstellationId, int nStep) => Ask(
+        new ConstellationStepOpenCommandBody { constellationId = nConstellationId, step = nStep },
+        () => (m_nConstellationId, m_nStep) = (nConstellationId, nStep)
+    );
 
     void OnEventResConstellationEntryActivate(int nReturnCode, ConstellationEntryActivateResponseBody responseBody)
     {

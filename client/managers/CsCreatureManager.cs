@@ -129,7 +129,7 @@ public partial class CsCreatureManager : CsManager
 
     // Gaining and releasing creatures
 
-    public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
+    public void SendCreatureEggUse(int nSlotIndex) => Ask(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
     public void SendCreatureRelease(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });
 

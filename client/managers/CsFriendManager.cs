@@ -89,15 +89,12 @@ public partial class CsFriendManager : CsManager
 
     // Commands. Answers to friend requests must not be dropped, because their dialog is already closed.
 
-    public void SendFriendList() => WhenFree(() => Command(new FriendListCommandBody()));
+    public void SendFriendList() => Ask(new FriendListCommandBody());
 
-    public void SendFriendDelete(Guid[] aguidFriendIds)
-    {
-        if (Command(new FriendDeleteCommandBody { friendIds = aguidFriendIds }))
-            m_aguidIds = aguidFriendIds;
-    }
+    public void SendFriendDelete(Guid[] aguidFriendIds) =>
+        Ask(new FriendDeleteCommandBody { friendIds = aguidFriendIds }, () => m_aguidIds = aguidFriendIds);
 
-    public void SendFriendApply(Guid guidTargetHeroId) => Command(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
+    public void SendFriendApply(Guid guidTargetHeroId) => Ask(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
 
     public void SendFriendApplicationAccept(long lApplicationNo) =>
         Answer(lApplicationNo, new FriendApplicationAcceptCommandBody { applicationNo = lApplicationNo });
@@ -114,17 +111,11 @@ public partial class CsFriendManager : CsManager
     public bool SendHeroSearchForFriendApplication(string strText) =>
         Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
 
-    public void SendBlacklistEntryAdd(Guid guidTargetHeroId)
-    {
-        if (Command(new BlacklistEntryAddCommandBody { targetHeroId = guidTargetHeroId }))
-            m_guidTargetHeroId = guidTargetHeroId;
-    }
+    public void SendBlacklistEntryAdd(Guid guidTargetHeroId) =>
+        Ask(new BlacklistEntryAddCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
 
-    public void SendBlacklistEntryDelete(Guid guidTargetHeroId)
-    {
-        if (Command(new BlacklistEntryDeleteCommandBody { targetHeroId = guidTargetHeroId }))
-            m_guidTargetHeroId = guidTargetHeroId;
-    }
+    public void SendBlacklistEntryDelete(Guid guidTargetHeroId) =>
+        Ask(new BlacklistEntryDeleteCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
 
     /// <summary>The response is the whole list: former friends are missing, and the online status may have changed.</summary>
     void OnEventResFriendList(int nReturnCode, FriendListResponseBody responseBody)

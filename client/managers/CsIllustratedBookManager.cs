@@ -55,15 +55,12 @@ public partial class CsIllustratedBookManager : CsManager
             || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date
         );
 
-    public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
+    public void SendIllustratedBookUse(int nSlotIndex) => Ask(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
-    public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo)
-    {
-        if (Command(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }))
-            m_nTargetStepNo = nTargetStepNo;
-    }
+    public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo) =>
+        Ask(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }, () => m_nTargetStepNo = nTargetStepNo);
 
-    public void SendIllustratedBookExplorationStepRewardReceive() => Command(new IllustratedBookExplorationStepRewardReceiveCommandBody());
+    public void SendIllustratedBookExplorationStepRewardReceive() => Ask(new IllustratedBookExplorationStepRewardReceiveCommandBody());
 
     void OnEventResIllustratedBookUse(int nReturnCode, IllustratedBookUseResponseBody responseBody)
     {
@@ -115,11 +112,8 @@ public partial class CsIllustratedBookManager : CsManager
             SendSceneryQuestStart(nQuestId);
     }
 
-    public void SendSceneryQuestStart(int nQuestId)
-    {
-        if (Command(new SceneryQuestStartCommandBody { questId = nQuestId }))
-            m_nSceneryQuestId = nQuestId;
-    }
+    public void SendSceneryQuestStart(int nQuestId) =>
+        Ask(new SceneryQuestStartCommandBody { questId = nQuestId }, () => m_nSceneryQuestId = nQuestId);
 
     void OnEventResSceneryQuestStart(int nReturnCode, SceneryQuestStartResponseBody responseBody)
     {

@@ -100,23 +100,20 @@ public partial class CsPresentManager : CsManager
 
     public void DeleteAllHeroReceivedPresentList() => m_listCsHeroReceivedPresent.Clear();
 
-    public void SendPresentSend(Guid guidTargetHeroId, int nPresentId)
-    {
-        if (Command(new PresentSendCommandBody { targetHeroid = guidTargetHeroId, presentId = nPresentId }))
-            m_nPresendId = nPresentId;
-    }
+    public void SendPresentSend(Guid guidTargetHeroId, int nPresentId) =>
+        Ask(new PresentSendCommandBody { targetHeroid = guidTargetHeroId, presentId = nPresentId }, () => m_nPresendId = nPresentId);
 
     /// <summary>Returns false while the response to another command is pending.</summary>
     public bool SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
 
-    public void SendServerPresentPopularityPointRanking() => Command(new ServerPresentPopularityPointRankingCommandBody());
-    public void SendNationWeeklyPresentPopularityPointRanking() => Command(new NationWeeklyPresentPopularityPointRankingCommandBody());
+    public void SendServerPresentPopularityPointRanking() => Ask(new ServerPresentPopularityPointRankingCommandBody());
+    public void SendNationWeeklyPresentPopularityPointRanking() => Ask(new NationWeeklyPresentPopularityPointRankingCommandBody());
     public void SendNationWeeklyPresentPopularityPointRankingRewardReceive() =>
-        Command(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
-    public void SendServerPresentContributionPointRanking() => Command(new ServerPresentContributionPointRankingCommandBody());
-    public void SendNationWeeklyPresentContributionPointRanking() => Command(new NationWeeklyPresentContributionPointRankingCommandBody());
+        Ask(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
+    public void SendServerPresentContributionPointRanking() => Ask(new ServerPresentContributionPointRankingCommandBody());
+    public void SendNationWeeklyPresentContributionPointRanking() => Ask(new NationWeeklyPresentContributionPointRankingCommandBody());
     public void SendNationWeeklyPresentContributionPointRankingRewardReceive() =>
-        Command(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
+        Ask(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
 
     void OnEventResPresentSend(int nReturnCode, PresentSendResponseBody responseBody)
     {

@@ -11,20 +11,13 @@ public partial class CsCommandEventManager
     int m_nPotionAttrId;
     int m_nLootingItemMinGrade;
 
-    public void SendSkillLevelUp(int nSkillId)
-    {
-        if (Command(new SkillLevelUpCommandBody { skillId = nSkillId }))
-            m_nSkillId = nSkillId;
-    }
+    public void SendSkillLevelUp(int nSkillId) => Ask(new SkillLevelUpCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
 
-    public void SendSkillLevelUpTotally(int nSkillId)
-    {
-        if (Command(new SkillLevelUpTotallyCommandBody { skillId = nSkillId }))
-            m_nSkillId = nSkillId;
-    }
+    public void SendSkillLevelUpTotally(int nSkillId) =>
+        Ask(new SkillLevelUpTotallyCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
 
     /// <summary>The first mount is equipped as soon as a quest awards it, so the command has to wait for its turn.</summary>
-    public void SendMountEquip(int nMountId) => WhenFree(() => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId }));
+    public void SendMountEquip(int nMountId) => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId });
 
     public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
 
@@ -33,11 +26,7 @@ public partial class CsCommandEventManager
 
     public void SendMountAttrPotionUse(int nMountId) => MountCommand(nMountId, new MountAttrPotionUseCommandBody { mountId = nMountId });
 
-    void MountCommand(int nMountId, CommandBody body)
-    {
-        if (Command(body))
-            m_nMountId = nMountId;
-    }
+    void MountCommand(int nMountId, CommandBody body) => Ask(body, () => m_nMountId = nMountId);
 
     /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
     public bool SendMountGetOn(bool bSilent = false)
@@ -48,15 +37,12 @@ public partial class CsCommandEventManager
         return bSent;
     }
 
-    public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
+    public void SendStaminaBuy() => Ask(new StaminaBuyCommandBody());
 
-    public void SendHeroAttrPotionUse(int nPotionAttrId)
-    {
-        if (Command(new HeroAttrPotionUseCommandBody { potionAttrId = nPotionAttrId }))
-            m_nPotionAttrId = nPotionAttrId;
-    }
+    public void SendHeroAttrPotionUse(int nPotionAttrId) =>
+        Ask(new HeroAttrPotionUseCommandBody { potionAttrId = nPotionAttrId }, () => m_nPotionAttrId = nPotionAttrId);
 
-    public void SendHeroAttrPotionUseAll() => Command(new HeroAttrPotionUseAllCommandBody());
+    public void SendHeroAttrPotionUseAll() => Ask(new HeroAttrPotionUseAllCommandBody());
 
     public void SendBattleSettingSet(int nLootingItemMinGrade) => WhenFree(() =>
     {

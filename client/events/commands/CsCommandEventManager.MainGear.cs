@@ -28,14 +28,21 @@ public partial class CsCommandEventManager
         bool bIsOptionAttrTransit
     )
     {
-        if (GearCommand(guidTargetHeroMainGearId, new MainGearTransitCommandBody
+        var body = new MainGearTransitCommandBody
         {
             targetHeroMainGearId = guidTargetHeroMainGearId,
             materialHeroMainGearId = guidMaterialHeroMainGearId,
             isEnchantLevelTransit = bIsEnchantLevelTransit,
             isOptionAttrTransit = bIsOptionAttrTransit,
-        }))
-            (m_guildMaterialHeroGearId, m_bIsOptionAttrTransit) = (guidMaterialHeroMainGearId, bIsOptionAttrTransit);
+        };
+        Ask(
+            body,
+            () => (m_guildHeroGearId, m_guildMaterialHeroGearId, m_bIsOptionAttrTransit) = (
+                guidTargetHeroMainGearId,
+                guidMaterialHeroMainGearId,
+                bIsOptionAttrTransit
+            )
+        );
     }
 
     public void SendMainGearRefine(Guid guidHeroMainGearId, bool bSingleRefine, int[] anProtectedIndices) => GearCommand(guidHeroMainGearId,
@@ -50,21 +57,12 @@ public partial class CsCommandEventManager
     public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => GearCommand(guidHeroMainGearId,
         new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn });
 
-    public void SendMainGearDisassemble(Guid[] aguids) => Command(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
+    public void SendMainGearDisassemble(Guid[] aguids) => Ask(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
 
-    public void SendMainGearEnchantLevelSetActivate(int nSetNo)
-    {
-        if (Command(new MainGearEnchantLevelSetActivateCommandBody { setNo = nSetNo }))
-            m_nMainGearSetNo = nSetNo;
-    }
+    public void SendMainGearEnchantLevelSetActivate(int nSetNo) =>
+        Ask(new MainGearEnchantLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nMainGearSetNo = nSetNo);
 
-    bool GearCommand(Guid guidHeroGearId, CommandBody body)
-    {
-        if (!Command(body))
-            return false;
-        m_guildHeroGearId = guidHeroGearId;
-        return true;
-    }
+    void GearCommand(Guid guidHeroGearId, CommandBody body) => Ask(body, () => m_guildHeroGearId = guidHeroGearId);
 
     void OnEventResMainGearEquip(int nReturnCode, MainGearEquipResponseBody responseBody)
     {

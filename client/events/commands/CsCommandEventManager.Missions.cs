@@ -10,49 +10,29 @@ public partial class CsCommandEventManager
     int m_nStep;
     int m_nDay;
 
-    public void SendAttainmentRewardReceive(int nEntryNo)
-    {
-        if (Command(new AttainmentRewardReceiveCommandBody { entryNo = nEntryNo }))
-            m_nEntryNo = nEntryNo;
-    }
+    public void SendAttainmentRewardReceive(int nEntryNo) =>
+        Ask(new AttainmentRewardReceiveCommandBody { entryNo = nEntryNo }, () => m_nEntryNo = nEntryNo);
 
-    public void SendLevelUpRewardReceive(int nEntryId)
-    {
-        if (Command(new LevelUpRewardReceiveCommandBody { entryId = nEntryId }))
-            m_nEntryId = nEntryId;
-    }
+    public void SendLevelUpRewardReceive(int nEntryId) =>
+        Ask(new LevelUpRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
 
-    public void SendAttendRewardReceive(int nAttendDay)
-    {
-        if (Command(new AttendRewardReceiveCommandBody { attendDay = nAttendDay }))
-            m_nEntryId = nAttendDay;
-    }
+    public void SendAttendRewardReceive(int nAttendDay) =>
+        Ask(new AttendRewardReceiveCommandBody { attendDay = nAttendDay }, () => m_nEntryId = nAttendDay);
 
-    public void SendDailyAccessTimeRewardReceive(int nEntryId)
-    {
-        if (Command(new DailyAccessTimeRewardReceiveCommandBody { entryId = nEntryId }))
-            m_nEntryId = nEntryId;
-    }
+    public void SendDailyAccessTimeRewardReceive(int nEntryId) =>
+        Ask(new DailyAccessTimeRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
 
-    public void SendSeriesMissionRewardReceive(int nMissionId, int nStep)
-    {
-        if (Command(new SeriesMissionRewardReceiveCommandBody { missionId = nMissionId, step = nStep }))
-            (m_nMissionId, m_nStep) = (nMissionId, nStep);
-    }
+    public void SendSeriesMissionRewardReceive(int nMissionId, int nStep) => Ask(
+        new SeriesMissionRewardReceiveCommandBody { missionId = nMissionId, step = nStep },
+        () => (m_nMissionId, m_nStep) = (nMissionId, nStep)
+    );
 
-    public void SendTodayMissionRewardReceive(DateTime dtDate, int nMissionId)
-    {
-        if (Command(new TodayMissionRewardReceiveCommandBody { date = dtDate, missionId = nMissionId }))
-            m_nMissionId = nMissionId;
-    }
+    public void SendTodayMissionRewardReceive(DateTime dtDate, int nMissionId) =>
+        Ask(new TodayMissionRewardReceiveCommandBody { date = dtDate, missionId = nMissionId }, () => m_nMissionId = nMissionId);
 
-    public void SendRookieGiftReceive() => Command(new RookieGiftReceiveCommandBody());
+    public void SendRookieGiftReceive() => Ask(new RookieGiftReceiveCommandBody());
 
-    public void SendOpenGiftReceive(int nDay)
-    {
-        if (Command(new OpenGiftReceiveCommandBody { day = nDay }))
-            m_nDay = nDay;
-    }
+    public void SendOpenGiftReceive(int nDay) => Ask(new OpenGiftReceiveCommandBody { day = nDay }, () => m_nDay = nDay);
 
     void OnEventResAttainmentRewardReceive(int nReturnCode, AttainmentRewardReceiveResponseBody responseBody)
     {

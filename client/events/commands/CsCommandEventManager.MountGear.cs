@@ -8,29 +8,22 @@ public partial class CsCommandEventManager
     Guid m_guidHeroMountGearId;
     int m_nOptionAttrIndex;
 
-    public void SendMountGearEquip(Guid guidHeroMountGearId)
-    {
-        if (Command(new MountGearEquipCommandBody { heroMountGearId = guidHeroMountGearId }))
-            m_guidHeroMountGearId = guidHeroMountGearId;
-    }
+    public void SendMountGearEquip(Guid guidHeroMountGearId) =>
+        Ask(new MountGearEquipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
 
-    public void SendMountGearUnequip(Guid guidHeroMountGearId)
-    {
-        if (Command(new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId }))
-            m_guidHeroMountGearId = guidHeroMountGearId;
-    }
+    public void SendMountGearUnequip(Guid guidHeroMountGearId) =>
+        Ask(new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
 
-    public void SendMountGearRefine(Guid guidHeroMountGearId, int nOptionAttrIndex)
-    {
-        if (Command(new MountGearRefineCommandBody { heroMountGearId = guidHeroMountGearId, optionAttrIndex = nOptionAttrIndex }))
-            (m_guidHeroMountGearId, m_nOptionAttrIndex) = (guidHeroMountGearId, nOptionAttrIndex);
-    }
+    public void SendMountGearRefine(Guid guidHeroMountGearId, int nOptionAttrIndex) => Ask(
+        new MountGearRefineCommandBody { heroMountGearId = guidHeroMountGearId, optionAttrIndex = nOptionAttrIndex },
+        () => (m_guidHeroMountGearId, m_nOptionAttrIndex) = (guidHeroMountGearId, nOptionAttrIndex)
+    );
 
     public void SendMountGearPickBoxMake(int nMountGearPickBoxItemId) =>
-        Command(new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
+        Ask(new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
 
     public void SendMountGearPickBoxMakeTotally(int nMountGearPickBoxItemId) =>
-        Command(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
+        Ask(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
 
     void OnEventResMountGearEquip(int nReturnCode, MountGearEquipResponseBody responseBody)
     {

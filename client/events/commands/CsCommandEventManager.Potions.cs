@@ -14,11 +14,10 @@ public partial class CsCommandEventManager
     static CsItem? PotionTimes => CsGameData.Instance.GetItem(CsUIData.Instance.HpPotionId);
     static CsItem? ReturnScrollTimes => CsGameData.Instance.GetItem(CsUIData.Instance.ReturnScrollId);
 
-    public void SendHpPotionUse(int nInventorySlotIndex)
-    {
-        if (Command(new HpPotionUseCommandBody { inventorySlotIndex = nInventorySlotIndex }))
-            (m_nInventorySlotIndex, m_bDrinksByItself) = (nInventorySlotIndex, false);
-    }
+    public void SendHpPotionUse(int nInventorySlotIndex) => Ask(
+        new HpPotionUseCommandBody { inventorySlotIndex = nInventorySlotIndex },
+        () => (m_nInventorySlotIndex, m_bDrinksByItself) = (nInventorySlotIndex, false)
+    );
 
     public void DrinkHpPotionByItself(int nInventorySlotIndex)
     {
@@ -45,11 +44,8 @@ public partial class CsCommandEventManager
         CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
     }
 
-    public void SendDistortionScrollUse(int nSlotIndex)
-    {
-        if (Command(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }))
-            m_nInventorySlotIndex = nSlotIndex;
-    }
+    public void SendDistortionScrollUse(int nSlotIndex) =>
+        Ask(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
     public void SendDistortionCancel() => Command(new DistortionCancelCommandBody());
 

@@ -10,48 +10,34 @@ public partial class CsCommandEventManager
     int m_nFearAltarElementalId;
     int m_nFearAltarHalidomCollectionRewardNo;
 
-    public void SendRetrieveGold(int nRetrievalId)
-    {
-        if (Command(new RetrieveGoldCommandBody { retrievalId = nRetrievalId }))
-            m_nRetrievalId = nRetrievalId;
-    }
+    public void SendRetrieveGold(int nRetrievalId) =>
+        Ask(new RetrieveGoldCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
 
-    public void SendRetrieveGoldAll() => Command(new RetrieveGoldAllCommandBody());
+    public void SendRetrieveGoldAll() => Ask(new RetrieveGoldAllCommandBody());
 
-    public void SendRetrieveDia(int nRetrievalId)
-    {
-        if (Command(new RetrieveDiaCommandBody { retrievalId = nRetrievalId }))
-            m_nRetrievalId = nRetrievalId;
-    }
+    public void SendRetrieveDia(int nRetrievalId) =>
+        Ask(new RetrieveDiaCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
 
-    public void SendRetrieveDiaAll() => Command(new RetrieveDiaAllCommandBody());
+    public void SendRetrieveDiaAll() => Ask(new RetrieveDiaAllCommandBody());
 
     public void SendTaskConsignmentStart(int nConsignmentId, int nUseExpItemId) =>
-        Command(new TaskConsignmentStartCommandBody { consignmentId = nConsignmentId, useExpItemId = nUseExpItemId });
+        Ask(new TaskConsignmentStartCommandBody { consignmentId = nConsignmentId, useExpItemId = nUseExpItemId });
 
-    public void SendTaskConsignmentComplete(Guid guidInstanceId)
-    {
-        if (Command(new TaskConsignmentCompleteCommandBody { instanceId = guidInstanceId }))
-            m_guidInstanceId = guidInstanceId;
-    }
+    public void SendTaskConsignmentComplete(Guid guidInstanceId) =>
+        Ask(new TaskConsignmentCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
 
-    public void SendTaskConsignmentImmediatelyComplete(Guid guidInstanceId)
-    {
-        if (Command(new TaskConsignmentImmediatelyCompleteCommandBody { instanceId = guidInstanceId }))
-            m_guidInstanceId = guidInstanceId;
-    }
+    public void SendTaskConsignmentImmediatelyComplete(Guid guidInstanceId) =>
+        Ask(new TaskConsignmentImmediatelyCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
 
-    public void SendFearAltarHalidomElementalRewardReceive(int nElementalId)
-    {
-        if (Command(new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = nElementalId }))
-            m_nFearAltarElementalId = nElementalId;
-    }
+    public void SendFearAltarHalidomElementalRewardReceive(int nElementalId) => Ask(
+        new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = nElementalId },
+        () => m_nFearAltarElementalId = nElementalId
+    );
 
-    public void SendFearAltarHalidomCollectionRewardReceive(int nRewardNo)
-    {
-        if (Command(new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = nRewardNo }))
-            m_nFearAltarHalidomCollectionRewardNo = nRewardNo;
-    }
+    public void SendFearAltarHalidomCollectionRewardReceive(int nRewardNo) => Ask(
+        new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = nRewardNo },
+        () => m_nFearAltarHalidomCollectionRewardNo = nRewardNo
+    );
 
     void OnEventResRetrieveGold(int nReturnCode, RetrieveGoldResponseBody responseBody)
     {

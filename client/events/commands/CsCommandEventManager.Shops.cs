@@ -8,32 +8,27 @@ public partial class CsCommandEventManager
     int[] m_anSlotIndices = [];
     int m_nProductId;
 
+    /// <summary>The question closes with each purchase, so the same one again is meant.</summary>
     public void SendSimpleShopBuy(int nProductId, int nCount) =>
-        Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
+        WhenFree(() => Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }));
 
-    public void SendSimpleShopSell(int[] anSlotIndices)
-    {
-        if (Command(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }))
-            m_anSlotIndices = anSlotIndices;
-    }
+    public void SendSimpleShopSell(int[] anSlotIndices) =>
+        Ask(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
 
     public void SendInventorySlotExtend(int nExtendSlotCount) =>
-        Command(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
     public void SendWarehouseDeposit(int[] anInventorySlotIndices) =>
-        Command(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
+        Ask(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
 
     public void SendWarehouseWithdraw(int nWarehouseSlotIndex) =>
-        Command(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
+        Ask(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
 
     public void SendWarehouseSlotExtend(int nExtendSlotCount) =>
-        Command(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
-    public void SendDiaShopProductBuy(int nProductId, int nCount)
-    {
-        if (Command(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }))
-            m_nProductId = nProductId;
-    }
+    public void SendDiaShopProductBuy(int nProductId, int nCount) =>
+        Ask(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, () => m_nProductId = nProductId);
 
     void OnEventResSimpleShopBuy(int nReturnCode, SimpleShopBuyResponseBody responseBody)
     {

@@ -50,17 +50,13 @@ public partial class CsCommandEventManager
     public void SendMountedSoulstoneCompose(int nSubGearId, int nSocketIndex) => SubGearCommand(nSubGearId,
         new MountedSoulstoneComposeCommandBody { subGearId = nSubGearId, slotIndex = nSocketIndex }, nSocketIndex);
 
-    public void SendSubGearSoulstoneLevelSetActivate(int nSetNo)
-    {
-        if (Command(new SubGearSoulstoneLevelSetActivateCommandBody { setNo = nSetNo }))
-            m_nSubGearSetNo = nSetNo;
-    }
+    public void SendSubGearSoulstoneLevelSetActivate(int nSetNo) =>
+        Ask(new SubGearSoulstoneLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nSubGearSetNo = nSetNo);
 
-    void SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null)
-    {
-        if (Command(body))
-            (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex ?? m_nSocketIndex, nItemId ?? m_nItemId);
-    }
+    void SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null) => Ask(
+        body,
+        () => (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex ?? m_nSocketIndex, nItemId ?? m_nItemId)
+    );
 
     void OnEventResSubGearEquip(int nReturnCode, SubGearEquipResponseBody responseBody)
     {

@@ -13,41 +13,23 @@ public partial class CsCommandEventManager
     int m_nWingId;
     int m_nWingPartId;
 
-    public void SendHeroInfo(Guid guidHeroId)
-    {
-        if (Command(new HeroInfoCommandBody { heroId = guidHeroId }))
-            m_guidHeroId = guidHeroId;
-    }
+    public void SendHeroInfo(Guid guidHeroId) => Ask(new HeroInfoCommandBody { heroId = guidHeroId }, () => m_guidHeroId = guidHeroId);
 
-    public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null)
-    {
-        if (Command(new HeroPositionCommandBody { heroId = guidHeroId }))
-            (m_guidHeroId, m_tellPosition) = (guidHeroId, tell);
-    }
+    public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null) =>
+        Ask(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_tellPosition) = (guidHeroId, tell));
 
-    public void SendWingEquip(int nWingId)
-    {
-        if (Command(new WingEquipCommandBody { wingId = nWingId }))
-            m_nWingId = nWingId;
-    }
+    public void SendWingEquip(int nWingId) => Ask(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
 
-    public void SendWingEnchant(int nWingPartId)
-    {
-        if (Command(new WingEnchantCommandBody { wingPartId = nWingPartId }))
-            m_nWingPartId = nWingPartId;
-    }
+    public void SendWingEnchant(int nWingPartId) =>
+        Ask(new WingEnchantCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
 
-    public void SendWingEnchantTotally(int nWingPartId)
-    {
-        if (Command(new WingEnchantTotallyCommandBody { wingPartId = nWingPartId }))
-            m_nWingPartId = nWingPartId;
-    }
+    public void SendWingEnchantTotally(int nWingPartId) =>
+        Ask(new WingEnchantTotallyCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
 
-    public void SendWingMemoryPieceInstall(int nWingId, int nWingMemoryPieceType)
-    {
-        if (Command(new WingMemoryPieceInstallCommandBody { wingId = nWingId, wingMemoryPieceType = nWingMemoryPieceType }))
-            m_nWingId = nWingId;
-    }
+    public void SendWingMemoryPieceInstall(int nWingId, int nWingMemoryPieceType) => Ask(
+        new WingMemoryPieceInstallCommandBody { wingId = nWingId, wingMemoryPieceType = nWingMemoryPieceType },
+        () => m_nWingId = nWingId
+    );
 
     /// <summary>The response doesn't say which hero it describes.</summary>
     void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
