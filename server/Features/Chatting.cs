@@ -8,6 +8,9 @@ sealed class Chatting : Rules
 {
     const int Nation = 1, Alliance = 2, World = 3, Party = 4, Guild = 5, OneToOne = 6;
 
+    /// <summary>The client waits between two messages, but the first one may be held up on its way.</summary>
+    static readonly TimeSpan s_haste = TimeSpan.FromSeconds(1);
+
     ChattingMessageSendResponseBody ChattingMessageSend(Hero hero, ChattingMessageSendCommandBody command)
     {
         var (text, voice, config) = (string.Concat(command.messages ?? []), hero.Moment<Voice>(), Data.Config);
@@ -17,7 +20,7 @@ sealed class Chatting : Rules
                 && text.Length <= Math.Max(1, config.chattingMaxLength),
             101
         );
-        Require(voice.SilentUntil <= Now, 102);
+        Require(voice.SilentUntil <= Now + s_haste, 102);
         Require(!Data.IsBanned(text), 103);
         var (target, slot) = (
             command.type == OneToOne ? Partner(hero, command.targetHeroId) : null,
@@ -31,7 +34,7 @@ sealed class Chatting : Rules
             sender = The<Profiles>().Short(hero),
             target = target == null ? null : The<Profiles>().Short(target),
         });
-        voice.SilentUntil = Now.AddSeconds(config.chattingMinInterval);
+        voice.SilentUntil = (voice.SilentUntil > Now ? voice.SilentUntil : Now).AddSeconds(config.chattingMinInterval);
         return new() { changedInventorySlot = slot };
     }
 

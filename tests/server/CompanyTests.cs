@@ -163,7 +163,7 @@ public sealed class CompanyTests : BraveWorld
         Change(cai, hero => hero.Sheet.NationId = 2);
         Assert.Equal(["hi", "hi", ""], Say(ayla, Nation, "hi", ayla, bo, cai));
         ayla.Ask<ChattingMessageSendResponseBody>(new ChattingMessageSendCommandBody { type = Nation, messages = ["too soon"] }, code: 102);
-        Pass(2);
+        Pass(1.2); // the client has waited for two seconds, but the first message took longer on its way
         ayla.Ask<ChattingMessageSendResponseBody>(
             new ChattingMessageSendCommandBody { type = Nation, messages = ["\r\0\u202e"] },
             code: 101
