@@ -30,7 +30,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A162_ERROR_001", 11), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStart, responseBody);
 
     void OnEventResAnkouTombMatchingCancel(int nReturnCode, AnkouTombMatchingCancelResponseBody responseBody) =>
-        Match(Succeeded(nReturnCode, "A162_ERROR_002", 1), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
+        SearchCanceled(nReturnCode, "A162_ERROR_002", EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
 
     void OnEventEvtAnkouTombMatchingStatusChanged(SEBAnkouTombMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStatusChanged, eventBody);

@@ -30,7 +30,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A164_ERROR_001", 11), EnDungeonPlay.TradeShip, EventTradeShipMatchingStart, responseBody);
 
     void OnEventResTradeShipMatchingCancel(int nReturnCode, TradeShipMatchingCancelResponseBody responseBody) =>
-        Match(Succeeded(nReturnCode, "A164_ERROR_002", 1), EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
+        SearchCanceled(nReturnCode, "A164_ERROR_002", EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
 
     void OnEventEvtTradeShipMatchingStatusChanged(SEBTradeShipMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStatusChanged, eventBody);

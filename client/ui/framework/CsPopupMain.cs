@@ -6,6 +6,8 @@ namespace Mrvn;
 /// </summary>
 public partial class CsPopupMain : MenuFrame
 {
+    protected override object[] Sources => [Hub, CsGuildManager.Instance];
+
     protected override void InitializeUI()
     {
         base.InitializeUI();
@@ -84,4 +86,12 @@ public partial class CsPopupMain : MenuFrame
 
     [Hears("EventPartyDisband", "EventPartyDisbanded", "EventPartyBanished", "EventPartyExit")]
     void OnPartyLost() => SetSubMenuTap(EnSubMenu.SurroundingHero);
+
+    /// <summary>The hero has no guild any more, or is on the way to its island.</summary>
+    [Hears("EventGuildExit", "EventGuildBanished", "EventContinentExitForGuildTerritoryEnter")]
+    void OnGuildLeft()
+    {
+        if (MainMenu == EnMainMenu.Guild)
+            Hub.OnEventCloseAllPopup();
+    }
 }

@@ -66,8 +66,11 @@ public sealed class GuildTerritoryTests : PageTest
         Assert.InRange(Game.People.Hero(bo.HeroId)!.Position.DistanceTo(Game.People.Hero(Me.HeroId)!.Position), 0, 6);
 
         GoThere(bo);
+        bo.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Guild, EnSubMenu.GuildBuilding, null));
+        Until(() => bo.Do(() => CsUIManager.Instance.IsOpen<CsPopupGuildBuilding>()));
         bo.Do(() => CsGuildManager.Instance.SendGuildExit());
         GoHome(bo);
+        Assert.False(bo.Do(() => EscapeKey.HasWork));
         Assert.Empty(Me.Errors);
         Assert.Empty(bo.Errors);
     }

@@ -171,7 +171,4 @@ public partial class CsPopupGuildMember : CsPopupSub
         "EventGuildMasterTransfer",
         "EventGuildMasterTransferred", "EventGuildFundChanged", "EventHeroJobChanged")]
     void OnMembersChanged() => Manager.SendGuildMemberTabInfo();
-
-    [Hears("EventGuildExit", "EventGuildBanished", "EventContinentExitForGuildTerritoryEnter")]
-    void OnLeft() => Hub.OnEventCloseAllPopup();
 }
