@@ -16,6 +16,13 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
 
     protected override CsQuestGoal? Goal => To(Islander, EnWayPointType.Npc);
 
+    /// <summary>Nothing of this is played elsewhere, and on the next visit the hero shouldn't begin by himself.</summary>
+    public override void Uninit()
+    {
+        Kind.Stop(this);
+        base.Uninit();
+    }
+
     protected static CsQuestGoal? To(CsGuildTerritoryNpc? npc, EnWayPointType enType, object? step = null) => npc == null ? null
         : new(
             enType,

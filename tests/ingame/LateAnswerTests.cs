@@ -5,7 +5,9 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>The player changes his mind before the server has answered. Its approval must neither hold the hero back nor call him back.</summary>
+/// <summary>
+/// The player changes his mind before the server has answered. Its approval must neither hold the hero back nor call him back.
+/// </summary>
 public sealed class LateAnswerTests : BusyHero
 {
     void StandByWater()

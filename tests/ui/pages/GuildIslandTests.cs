@@ -53,6 +53,19 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
+    public void Automatic_work_ends_when_the_hero_leaves_the_island()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildFarm);
+        Until(() => Me.Do(() => Manager.Auto));
+        Me.Do(() => Manager.SendGuildTerritoryExit());
+        Until(() => Me.Stands && Me.Hero.LocationId != 201, 60);
+        Assert.False(Me.Do(() => Manager.Auto));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void Gold_spells_and_a_fight_at_the_altar_earn_its_reward()
     {
         Found();
