@@ -40,6 +40,23 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
+    public void Late_news_of_what_the_hero_did_before_change_nothing()
+    {
+        var isCalledOff = false;
+        CsGameEventToUI.Instance.EventGroggyMonsterItemStealCancel += () => isCalledOff = true;
+        Stick(0);
+        Run(.2f);
+        Hero.NetGroggyMonsterItemStealStart(false);
+        Assert.Equal((EnState.MoveByJoystic, false), (Hero.State, isCalledOff));
+        Hero.NetGroggyMonsterItemStealStart(true);
+        Assert.Equal((EnState.MoveByJoystic, true), (Hero.State, isCalledOff));
+        Stick(null);
+        Run(.1f);
+        Hero.NetEventAccelerationStarted();
+        Assert.Equal(Hero.Job!.MoveSpeed / 100f, Hero.GetHeroMoveSpeed());
+    }
+
+    [Fact]
     public void The_joystick_follows_the_direction_of_the_camera()
     {
         var camera = new Node("Camera") { Tag = "MainCamera" };

@@ -211,6 +211,9 @@ public partial class CsMyPlayer
 
     public void NetEventAccelerationStarted()
     {
+        // Otherwise it was for a run that has ended in the meantime.
+        if (!m_bMoving || Time.Real - m_flMoveStart < Config.AccelerationRequiredMoveDuration)
+            return;
         m_bAcceleration = true;
         var camera = World.InGameCamera;
         if (IsStoryDungeon)

@@ -15,6 +15,7 @@ public partial class CsMyPlayer
 
     Vector3 m_vtLastSendPos;
     float m_flLastSendAngle;
+    float m_flMoveStart;
 
     /// <summary>The server has been told that the hero started moving, but not yet that it stopped.</summary>
     bool m_bMoving;
@@ -23,7 +24,7 @@ public partial class CsMyPlayer
     {
         if (m_bMoving || World.Directing)
             return;
-        (m_bWalk, m_bMoving) = (bWalk, true);
+        (m_bWalk, m_bMoving, m_flMoveStart) = (bWalk, true, Time.Real);
         if (IsTransformationStateCart())
             CsCartManager.Instance.SendCartMoveStartEvent(m_guidPlaceInstanceId);
         else

@@ -83,6 +83,8 @@ public partial class CsMyPlayer
         PlayBoardingSound();
     }
 
+    protected override void StayOnFoot() => CsCommandEventManager.Instance.RecallMount();
+
     protected override void MountGetOff(bool bSend)
     {
         Log.Info($"#####     MyPlayer.MountGetOff()   #####   bSend = {bSend}");
@@ -299,14 +301,15 @@ public partial class CsMyPlayer
     public void NetGroggyMonsterItemStealStart(bool bSuccess)
     {
         Log.Info($"NetGroggyMonsterItemStealStart    bSuccess = {bSuccess}");
-        ResetBattleMode();
-        if (Dead)
-            return;
-        m_bGroggyMonsterItemSteal |= bSuccess;
-        if (!bSuccess)
-            ChangeState(EnState.Idle);
-        else if (m_enState != EnState.ItemSteal)
-            ChangeState(EnState.ItemSteal);
+        if (m_enState == EnState.ItemSteal)
+        {
+            ResetBattleMode();
+            m_bGroggyMonsterItemSteal = bSuccess;
+            if (!bSuccess && !Dead)
+                ChangeState(EnState.Idle);
+        }
+        else if (bSuccess && !Dead)
+            ToUI.OnEventGroggyMonsterItemStealCancel(); // the hero left before the server answered
     }
 
     public void NetGroggyMonsterItemStealFinished()
