@@ -40,6 +40,19 @@ public class PlayerMoveTests : PlayerTest
     }
 
     [Fact]
+    public void Late_news_of_a_theft_stops_no_run()
+    {
+        var isCalledOff = false;
+        CsGameEventToUI.Instance.EventGroggyMonsterItemStealCancel += () => isCalledOff = true;
+        Stick(0);
+        Run(.2f);
+        Hero.NetGroggyMonsterItemStealStart(false);
+        Assert.Equal((EnState.MoveByJoystic, false), (Hero.State, isCalledOff));
+        Hero.NetGroggyMonsterItemStealStart(true);
+        Assert.Equal((EnState.MoveByJoystic, true), (Hero.State, isCalledOff));
+    }
+
+    [Fact]
     public void Only_the_run_that_the_server_speaks_of_gets_faster()
     {
         var fast = CsGameConfig.Instance.AccelerationMoveSpeed / 100f;

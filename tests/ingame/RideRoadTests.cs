@@ -120,6 +120,24 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_begins_to_fight_before_the_server_lets_him_mount_stays_on_foot()
+    {
+        const string toggle = "PanelConsumItemMenu/ToggleRide";
+        var (client, friend) = (Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag)), Play("Brom"));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Shown(toggle) && friend.Sees(client) != null);
+        Lag = 15;
+        client.Tap(toggle);
+        Steps(5);
+        Strike(client);
+        Until(() => Me(client).IsStateIdle);
+        Settle();
+        Assert.Equal((EnTransformationState.None, EnTransformationState.None), (Form(client), Seen(friend, client)));
+        Assert.False(client.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On));
+        Well(client, friend);
+    }
+
+    [Fact]
     public void A_hero_who_mounts_on_the_way_to_somebody_leaves_room_for_the_mount()
     {
         const float range = 3;

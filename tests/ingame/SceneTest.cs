@@ -110,6 +110,9 @@ public abstract class SceneTest : Table
     /// <summary>How many frames a response takes, to simulate a distant server.</summary>
     protected int Lag { get; set; } = 1;
 
+    /// <summary>Waits until everything sent so far has been answered, and some frames more for the player to see it.</summary>
+    protected void Settle(int frames = 1) => Steps(Lag + frames);
+
     int _frame;
 
     protected void Steps(int count, float frame = Frame)

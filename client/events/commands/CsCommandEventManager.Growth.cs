@@ -8,6 +8,7 @@ public partial class CsCommandEventManager
     int m_nSkillId;
     int m_nMountId;
     bool m_bSilentMount;
+    bool m_bMountIsComing;
     int m_nPotionAttrId;
     int m_nLootingItemMinGrade;
 
@@ -33,8 +34,16 @@ public partial class CsCommandEventManager
     {
         var bSent = Command(new MountGetOnCommandBody());
         if (bSent)
-            m_bSilentMount = bSilent;
+            (m_bSilentMount, m_bMountIsComing) = (bSilent, true);
         return bSent;
+    }
+
+    /// <summary>The hero has begun something else before the server's answer to his wish to mount.</summary>
+    public void RecallMount()
+    {
+        if (m_bMountIsComing)
+            Tell(new CEBMountGetOffEventBody());
+        m_bMountIsComing = false;
     }
 
     public void SendStaminaBuy() => Ask(new StaminaBuyCommandBody());
@@ -129,13 +138,17 @@ public partial class CsCommandEventManager
     void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
     {
         const int c_nInFight = 103;
-        if (nReturnCode == 0)
+        var bMounts = nReturnCode == 0 && m_bMountIsComing;
+        m_bMountIsComing = false;
+        if (bMounts)
             ToIngame.OnEventMountGetOn();
+        else if (nReturnCode == 0)
+            Log.Info("The hero stays on foot");
         else if (!m_bSilentMount && nReturnCode == c_nInFight)
             Toast("A04_ERROR_00103", EnToastType.Error); // a message box would cover the enemy
         else if (!m_bSilentMount)
             Succeeded(nReturnCode, "A04_ERROR_001", 2);
-        Hub.OnEventDisplayMountToggleIsOn(nReturnCode == 0);
+        Hub.OnEventDisplayMountToggleIsOn(bMounts);
     }
 
     void OnEventResMountAwakeningLevelUp(int nReturnCode, MountAwakeningLevelUpResponseBody responseBody)

@@ -83,6 +83,8 @@ public partial class CsMyPlayer
         PlayBoardingSound();
     }
 
+    protected override void StayOnFoot() => CsCommandEventManager.Instance.RecallMount();
+
     protected override void MountGetOff(bool bSend)
     {
         Log.Info($"#####     MyPlayer.MountGetOff()   #####   bSend = {bSend}");

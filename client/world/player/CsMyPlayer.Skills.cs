@@ -119,6 +119,7 @@ public partial class CsMyPlayer
     {
         if (csJobSkill == null)
             return GiveUpSkill();
+        StayOnFoot();
         if (!IsTargetEnemy)
             FindEnemyToStrike();
         var bAtOnce = csJobSkill.FormTypeEnum == EnFormType.Buff;
@@ -189,6 +190,7 @@ public partial class CsMyPlayer
             ChangeTransformationState(EnTransformationState.None, true, null);
         else if (!IsTransformationStateNone())
             return false;
+        StayOnFoot();
         m_csSkillStatus.ResetNextSkill();
         return true;
     }

@@ -39,7 +39,11 @@ public partial class CsHero
             return;
         }
         if (enNew == m_enTransformationState)
+        {
+            if (enNew == EnTransformationState.None && bSend)
+                StayOnFoot();
             return;
+        }
         Log.Info($"ChangeTransformationState  enNewTransformationState = {enNew} , {bSend}");
         GetOff(bSend);
         if (IsTransforming) // the eagle has to land first
@@ -47,6 +51,9 @@ public partial class CsHero
         else
             GetOn(enNew, csMonsterInfo);
     }
+
+    /// <summary>The hero needs to be on foot for what follows, and already is.</summary>
+    protected virtual void StayOnFoot() { }
 
     void GetOn(EnTransformationState enNew, CsMonsterInfo? csMonsterInfo)
     {
