@@ -133,10 +133,8 @@ public sealed partial class EveningsTests
         const float step = .1f;
         for (var passed = 0f; passed < seconds - .01f; passed += step)
         {
-            Clock.Pass(step);
-            Game.Step();
             _client.Do(StepAside);
-            _client.App.Step(step);
+            Steps(1, step);
         }
     }
 

@@ -61,6 +61,7 @@ public sealed partial class EveningsTests : SceneTest
     public void A_hero_plays_on_its_own_to_the_last_level()
     {
         const int fromNoonToEvening = 7 * 3600;
+        Lag = Asked("LAG", 1);
         if (_from == null)
             Clock.Pass(fromNoonToEvening);
         _client = _from != null ? Return(_from.Token, _from.HeroId) : Play("Ayla", Asked("JOB", 1), hero =>

@@ -32,7 +32,7 @@ public abstract class BusyHero : QuestRoad
     protected void Fish()
     {
         Use(Ids.Item.Bait);
-        Steps(10);
+        Settle(9);
         Me.Do(() => Hub.OnEventCommonModalClose());
         Me.Do(() => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
         Until(() => Me.Shown("Canvas/PanelFishing/PopupFishingParty/ImageBackground"), 300);

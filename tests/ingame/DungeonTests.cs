@@ -76,6 +76,9 @@ public sealed class DungeonTests : SceneTest
 
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
+    /// <summary>For tests of what only somebody alive can do.</summary>
+    bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
+
     /// <summary>Biography dungeons have no card, and the hero's level is too high for the first story dungeon.</summary>
     static CsDungeonKind CardOf(EnDungeon dungeon) =>
         CsDungeonKind.Of(dungeon)!.Cards.FirstOrDefault(card => card.Lock == null) ?? CsDungeonKind.Of(dungeon)!;
@@ -250,15 +253,13 @@ public sealed class DungeonTests : SceneTest
         }, seconds: 60);
         Until(() => IsUnhurt() && rivals.All(rival => rival.Seen.hp > 0), seconds: 20);
         Assert.Empty(_me.Errors);
-
-        bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
     }
 
     (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)
     {
         // The hero's rank arrives with the arena's page.
         client.Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo());
-        Steps(5);
+        Settle();
         return client.Do(() =>
         (
             string.Join(
@@ -464,7 +465,7 @@ public sealed class DungeonTests : SceneTest
         const float dash = 6;
         Enter(EnDungeon.ProofOfValor, 1);
         CsBuffBoxArea? box = null;
-        Until(() => _me.Do(() => (box = Scenes.FindFirst<CsBuffBoxArea>()) != null), seconds: 60);
+        Until(() => IsUnhurt() && _me.Do(() => (box = Scenes.FindFirst<CsBuffBoxArea>()) != null), seconds: 60);
         var at = _me.Do(() => box!.Node.Position);
         Game.Run(() => Hero.Position = new(at.X + dash, Hero.Position.y, at.Z));
         _me.Do(() => CsGameData.Instance.MyHeroTransform!.Position = at);
@@ -564,6 +565,7 @@ public sealed class DungeonTests : SceneTest
         Until(() => _me.Shown(button));
         Buy(gems: false);
         Until(() => Strength() > before);
+        Settle();
         Assert.Equal((200, 200), (Hero.Sheet.Gold, _me.Hero.Gold));
         Until(() => _me.Do(() => Scenes.FindNode(button + "/Text")!.Get<Label>().Text) is "01:57" or "01:58");
 

@@ -32,18 +32,18 @@ public sealed class FirstFightTests : SceneTest
         Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
         var slimes = hero.Place!.Monsters.Values.Where(monster => monster.Row.monsterId == Ids.Monster.DewSlime)
             .OrderBy(monster => monster.Position.DistanceTo(hero.Position))
-            .Take(Foes)
             .ToArray();
-        Game.Run(() => Array.ForEach(slimes, slime => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1)));
-        for (var blows = 0; Array.Exists(slimes, slime => slime.Hp > 0); blows++)
+        Game.Run(() => Array.ForEach(slimes[..Foes], slime => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1)));
+        int Slain() => slimes.Count(slime => slime.Hp == 0); // others may join the fight
+        for (var blows = 0; Slain() < Foes; blows++)
         {
             client.App.Input.KeyDown(Key.Space);
             Steps(1);
             client.App.Input.KeyUp(Key.Space);
-            Steps(60);
+            Steps(45);
             Assert.True(
                 hero.Sheet.Hp > 0 && blows < 200,
-                $"{hero.Sheet.Hp} health after {blows} blows, and {slimes.Count(slime => slime.Hp > 0)} slimes are left."
+                $"{hero.Sheet.Hp} health after {blows} blows, and {Slain()} of {Foes} slimes are slain."
             );
         }
     }

@@ -72,7 +72,7 @@ public sealed class LostConnectionTests : BusyHero
     {
         Begin(level: 20);
         Me.Do(() => CsDailyQuestManager.Instance.SendDailyQuestAccept(CsDailyQuestManager.Instance.HeroDailyQuestList[0].Id));
-        Steps(10);
+        Settle(9);
         void GoOn() => Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.DailyQuest01, 0, false));
         GoOn();
         Until(() => Ask(() => Player.IsAutoPlaying));

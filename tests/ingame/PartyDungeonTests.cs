@@ -100,7 +100,7 @@ public sealed class PartyDungeonTests : SceneTest
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
-        Steps(5);
+        Until(() => ayla.Hero.Party != null);
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyInvite(bo.HeroId));
         Until(() => bo.Hero.PartyInvitationList.Count > 0);
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(CsGameData.Instance.MyHeroInfo!.PartyInvitationList[0].No));
@@ -118,7 +118,7 @@ public sealed class PartyDungeonTests : SceneTest
         bo.Tap(Board + "ToggleList/ToggleParty");
         Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
         bo.Tap(Board + "Party/ButtonPartyCall");
-        Steps(5);
+        Until(() => told.Count > 0);
         Assert.Equal("This hero is in a place where you can't follow.", Assert.Single(told));
     }
 
@@ -230,6 +230,7 @@ public sealed class PartyDungeonTests : SceneTest
             for (var relic = 1; relic <= 8; relic++)
                 Game.The<Halidoms>().Find(HeroOf(ayla), relic);
         });
+        Settle();
         ayla.Do(() => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
         foreach (var (place, item, count) in new[]
         {
@@ -246,7 +247,7 @@ public sealed class PartyDungeonTests : SceneTest
 
             int Has() => ayla.Do(() => ayla.Hero.GetItemCount(item));
         }
-        Steps(3);
+        Settle();
         Assert.False(ayla.Shown(shrine + "ImageFrameAchievement/ItemHalidomCollectionReward1" + gift));
         Assert.Empty(ayla.Errors);
     }

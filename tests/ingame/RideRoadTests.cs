@@ -138,6 +138,27 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void The_mount_comes_even_if_it_is_called_while_the_hero_drinks_a_potion()
+    {
+        const string toggle = "PanelConsumItemMenu/ToggleRide";
+        var client = Play("Ayla", equip: hero =>
+        {
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+            Game.The<Inventory>().Give(hero, Ids.Item.SmallPotion, 1, owned: true, 0);
+            hero.Sheet.Hp -= 100;
+        });
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Shown(toggle));
+        Lag = 15;
+        client.Do(() =>
+            CsCommandEventManager.Instance.SendHpPotionUse(client.Hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index)
+        );
+        client.Tap(toggle);
+        Until(() => Form(client) == EnTransformationState.Mount);
+        Assert.Equal(0, client.Hero.GetItemCount(Ids.Item.SmallPotion));
+    }
+
+    [Fact]
     public void A_hero_who_mounts_on_the_way_to_somebody_leaves_room_for_the_mount()
     {
         const float range = 3;

@@ -23,6 +23,7 @@ public abstract class SceneTest : Table
     internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent();
 
     readonly List<SceneClient> _clients = [];
+    readonly List<DistantLine> _lines = [];
 
     protected override WPDGameDatas Data { get; } = World.Build();
 
@@ -54,10 +55,11 @@ public abstract class SceneTest : Table
     {
         var client = new SceneClient(Data, token, heroId, () =>
         {
-            var (near, far) = MemoryPipe.CreatePair();
-            var channel = new MrvnChannel(far, MrvnSide.Server);
+            var line = new DistantLine();
+            _lines.Add(line);
+            var channel = new MrvnChannel(line.Server, MrvnSide.Server);
             Game.Connect(channel);
-            return (near, channel);
+            return (line.Client, channel);
         });
         _clients.Add(client);
         client.LogIn(() => Steps(1));
@@ -107,21 +109,26 @@ public abstract class SceneTest : Table
         }
     }
 
-    /// <summary>How many frames a response takes, to simulate a distant server.</summary>
-    protected int Lag { get; set; } = 1;
+    /// <summary>
+    /// How many frames later a response arrives: 1 is a server in the same house, 6 one in another town. Each class plays at a distance of
+    /// its own, so that every run covers them all.
+    /// </summary>
+    protected int Lag { get; set; }
+
+    protected SceneTest() => Lag =
+        int.TryParse(Environment.GetEnvironmentVariable("LAG"), out var lag) ? lag : 1 + GetType().Name.Sum(letter => letter) % 6;
 
     /// <summary>Waits until everything sent so far has been answered, and some frames more for the player to see it.</summary>
     protected void Settle(int frames = 1) => Steps(Lag + frames);
-
-    int _frame;
 
     protected void Steps(int count, float frame = Frame)
     {
         for (var i = 0; i < count; i++)
         {
             Clock.Pass(frame);
-            if (++_frame % Lag == 0)
-                Game.Step();
+            _lines.ForEach(line => line.CarryUp((Lag - 1) / 2));
+            Game.Step();
+            _lines.ForEach(line => line.CarryDown(Lag / 2));
             _clients.ForEach(client => client.App.Step(frame));
         }
     }
@@ -134,7 +141,7 @@ public abstract class SceneTest : Table
         {
             Assert.True(
                 passed < seconds,
-                "Nothing happens. "
+                $"Nothing happens with LAG={Lag}. "
                     + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20))
             );
             Steps(1, frame);

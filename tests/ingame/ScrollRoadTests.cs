@@ -28,11 +28,11 @@ public sealed class ScrollRoadTests : SceneTest
         client.Do(() => CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!));
         Steps(75);
         Read(client, Ids.Item.ReturnScroll);
-        Steps(10);
+        Settle(9);
         Assert.True(Me(client).IsStateIdle); // the last fight is too recent
         Steps(300);
         Read(client, Ids.Item.ReturnScroll);
-        Steps(10);
+        Settle(9);
         Assert.Equal(EnState.ReturnScroll, Me(client).State);
 
         // The scroll is sold while being read.

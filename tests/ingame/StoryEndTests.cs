@@ -43,7 +43,7 @@ public sealed class StoryEndTests : SceneTest
     void AssertOver(SceneClient me)
     {
         Until(() => !me.Shown(Film) && HasScreen(me));
-        Steps(2);
+        Settle();
         me = Return(me);
         Steps(120);
         Assert.False(me.Shown(Film));

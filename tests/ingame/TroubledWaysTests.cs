@@ -41,6 +41,7 @@ public sealed class TroubledWaysTests : BusyHero
     {
         var portal = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
         var envoy = Data.npcs.First(npc => npc.continentId == MyHero.Sheet.ContinentId);
+        Settle(); // nothing that he reported before is on its way
         // Tell the server where the hero is standing.
         if (way is "gate" or "gate by cart") Game.Run(() => MyHero.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
         if (way == "envoy") Game.Run(() => MyHero.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition));
@@ -115,7 +116,8 @@ public sealed class TroubledWaysTests : BusyHero
         }
         if (way.StartsWith("revival")) FallDown();
 
-        (_trouble, Lag) = (trouble, trouble == "slow" ? 40 : 1);
+        var near = Lag;
+        (_trouble, Lag) = (trouble, trouble == "slow" ? 40 : near);
         SetOut(way);
         Until(() => MyHero.Place == null, 90);
         if (trouble == "lost")
@@ -127,7 +129,7 @@ public sealed class TroubledWaysTests : BusyHero
             Steps(30);
         }
         Arrive();
-        Lag = 1;
+        Lag = near;
         Steps(90);
         if (Me.Shown("PopupRevive"))
         {
@@ -165,9 +167,9 @@ public sealed class TroubledWaysTests : BusyHero
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
         Begin(level: 30);
         bo.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = Me.HeroId });
-        Steps(6);
+        Settle(5);
         Me.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
-        Steps(6);
+        Settle(5);
         SetOut("island");
         if (to == "home")
         {
@@ -175,10 +177,10 @@ public sealed class TroubledWaysTests : BusyHero
             Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         }
         Until(() => MyHero.Place == null);
-        // The place has loaded and asks the server to enter, but the guild master is faster.
-        Lag = int.MaxValue;
         var left = Ask(() => CsIngameData.Instance.Scene);
         Until(() => Ask(() => CsIngameData.Instance.Scene != null && CsIngameData.Instance.Scene != left));
+        // The place has loaded and asks the server to enter, but the guild master is faster.
+        Lag = int.MaxValue;
         Steps(5);
         bo.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = Me.HeroId });
         Lag = 1;

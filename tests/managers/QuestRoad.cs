@@ -25,7 +25,7 @@ public abstract class QuestRoad : SceneTest
 
     protected T Ask<T>(Func<T> question) => Me.Do(question);
 
-    protected void Tap(string path) { Me.Tap(path); Steps(10); }
+    protected void Tap(string path) { Me.Tap(path); Settle(9); }
 
     protected void Use(int item) =>
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(item)!.Index, 1));

@@ -36,7 +36,7 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
         // The ending plays without any input, and only once.
         Until(() => _me.Shown(Film));
         Until(() => !_me.Shown(Film), seconds: 90);
-        Steps(2); // the server is told
+        Settle();
         _me = Return(_me);
         Steps(120);
         Assert.False(_me.Shown(Film));

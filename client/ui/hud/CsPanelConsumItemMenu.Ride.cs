@@ -24,12 +24,18 @@ public partial class CsPanelConsumItemMenu
         m_toggleRide.Changed.Set(OnValueChangedRide, _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
 
-    static void OnValueChangedRide(bool bIsOn)
+    void OnValueChangedRide(bool bIsOn)
     {
         if (bIsOn)
-            CsCommandEventManager.Instance.SendMountGetOn();
+            CsCommandEventManager.Instance.WhenFree(CallMount);
         else
             ToIngame.OnEventMountGetOff();
+    }
+
+    void CallMount()
+    {
+        if (m_toggleRide != null && m_toggleRide.On)
+            CsCommandEventManager.Instance.SendMountGetOn();
     }
 
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);

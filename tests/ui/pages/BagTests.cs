@@ -90,7 +90,7 @@ public sealed class BagTests : PageTest
         Tap(CellOf(Ids.Item.WeaponBox));
         Lag = 60;
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index, 1));
-        Tap(Info + "ButtonUse");
+        TapQuickly(Info + "ButtonUse");
         Lag = 1;
         Steps(8);
         Assert.Equal((19, 0), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.WeaponBox)));

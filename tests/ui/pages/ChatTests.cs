@@ -20,7 +20,7 @@ public sealed class ChatTests : PageTest
     void Tap(SceneClient client, string path)
     {
         client.Tap(path);
-        Steps(6);
+        Settle(5);
     }
 
     void Say(SceneClient client, string text)
@@ -66,7 +66,7 @@ public sealed class ChatTests : PageTest
                 var at = label.Rect.ToScreen(label.Rect.Local.Min + new Vector2(label.Measure(before), label.Rect.Height - 8));
                 bo.App.Input.Tap(at.X, at.Y);
             });
-            Steps(6);
+            Settle(5);
         }
 
         Tap(bo, Lines + "/Message" + Me.HeroId + "/ImageBackGround/Chat/TextArea");
@@ -237,7 +237,7 @@ public sealed class ChatTests : PageTest
         // Something else needs the screen: the half-written message is kept.
         Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Half a");
         Me.Do(() => Hub.OnEventCloseAllPopup());
-        Steps(2);
+        Settle();
         Assert.False(Me.Shown("PopupChat"));
         Tap("PopupMiniChat");
         Say(Me, " word");
@@ -254,13 +254,13 @@ public sealed class ChatTests : PageTest
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
-        Steps(6);
+        Settle(5);
         Me.Do(() => CsGuildManager.Instance.SendGuildInvite(bo.HeroId));
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
         Until(() => bo.Hero.PartyInvitationList.Count > 0 && bo.Do(() => CsGuildManager.Instance.HeroGuildInvitationList.Count > 0));
         bo.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
         bo.Do(() => CsCommandEventManager.Instance.SendPartyInvitationAccept(bo.Hero.PartyInvitationList[0].No));
-        Steps(6);
+        Settle(5);
         foreach (var client in new[] { Me, bo, cy })
             Tap(client, "PopupMiniChat");
         foreach (

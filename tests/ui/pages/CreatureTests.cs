@@ -119,10 +119,10 @@ public sealed class CreatureTests : PageTest
         Open(EnMainMenu.Creature);
         Tap(Train + "PanelAdditional/ButtonPopupSwitch");
         Lag = 60;
-        Tap(Window + "ButtonSwitch");
-        Tap(Window + "ButtonClose");
-        Tap(List + "1");
-        Tap(Train + "PanelAdditional/ButtonPopupSwitch");
+        TapQuickly(Window + "ButtonSwitch");
+        TapQuickly(Window + "ButtonClose");
+        TapQuickly(List + "1");
+        TapQuickly(Train + "PanelAdditional/ButtonPopupSwitch");
         Until(() => Count(CreatureFacts.Clay) == 1);
         Steps(2);
         Assert.True(Me.Shown(Window + "AfterList/TextUnknown"));

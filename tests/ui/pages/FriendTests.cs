@@ -18,12 +18,17 @@ public sealed class FriendTests : PageTest
 
     void Find(string name)
     {
+        Write(name);
+        Tap(Search + "ButtonSearch");
+    }
+
+    void Write(string name)
+    {
         Tap(Bar + "AddFrame/ButtonAdd");
         Me.Tap(Search + "InputField");
         Steps(2);
         Me.App.Input.Type(name);
         Steps(2);
-        Tap(Search + "ButtonSearch");
     }
 
     /// <summary>A player who has a hero but is offline.</summary>
@@ -33,7 +38,7 @@ public sealed class FriendTests : PageTest
         player.LogIn();
         player.Create(name);
         player.Channel.Dispose();
-        Steps(2);
+        Settle();
         return player;
     }
 
@@ -85,11 +90,11 @@ public sealed class FriendTests : PageTest
     public void A_search_result_names_the_player_that_was_searched_for()
     {
         Open(EnMainMenu.Friend);
+        Write("Nobo");
         Lag = 40;
-        Find("Nobo");
+        TapQuickly(Search + "ButtonSearch");
         Me.Do(() => Scenes.GetNode(Search + "InputField").Get<TextField>().Text = "Ayla");
         Tap(Search + "ButtonSearch");
-        Steps(Lag);
         Assert.Equal("Nobody is called Nobo.", Read(Search + "TextSearch"));
     }
 
@@ -114,15 +119,15 @@ public sealed class FriendTests : PageTest
         Tap(Bar + "DeleteFrame/ButtonCancel");
 
         Me.Do(() => Hub.OnEventOpenUserReference(new(bo.HeroId, "Bo", 1, 1, 1, 1, 1, 0)));
-        Steps(2);
+        Settle();
         Picture("other-hero-deeds");
         Tap(Deeds + "ButtonBlackList");
         Assert.False(Me.Shown(Deeds + "ButtonFriendAdd"));
         Me.App.Input.KeyDown(Key.Escape);
         bo.Do(() => CsFriendManager.Instance.SendFriendList());
-        Steps(6);
+        Settle(5);
         bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
-        Steps(6);
+        Settle(5);
         Assert.True(bo.Shown("PanelModal"));
         Assert.False(Me.Shown(Question));
 
@@ -156,7 +161,7 @@ public sealed class FriendTests : PageTest
     public void A_player_who_was_blocked_can_be_asked_again()
     {
         var bo = Away("Bo");
-        void Do(Action<CsFriendManager> deed) { Me.Do(() => deed(CsFriendManager.Instance)); Steps(6); }
+        void Do(Action<CsFriendManager> deed) { Me.Do(() => deed(CsFriendManager.Instance)); Settle(5); }
         Do(friends => friends.Befriend(bo.HeroId));
         Do(friends => friends.SendBlacklistEntryAdd(bo.HeroId));
         Do(friends => friends.SendBlacklistEntryDelete(bo.HeroId));
@@ -170,7 +175,7 @@ public sealed class FriendTests : PageTest
     {
         var bo = Away("Bo");
         Me.Do(() => Hub.OnEventOpenUserReference(new(bo.HeroId, "Bo", 1, 1, 1, 1, 1, 0)));
-        Steps(2);
+        Settle();
         Tap(Deeds + "ButtonPresent");
         Tap(Present + "ImageItemList/TogglePresentItemSlot1");
         Picture("present");
@@ -185,12 +190,12 @@ public sealed class FriendTests : PageTest
         );
         const string thanks = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent0";
         back.Tap("PanelMenuTop/ButtonBless");
-        Steps(4);
+        Settle(3);
         back.Tap("PopupBless/ImageBackground/FrameLeft/TogglePresent");
-        Steps(2);
+        Settle();
         Picture(back, "present-received");
         back.Tap(thanks + "/ButtonReply");
-        Steps(4);
+        Settle(3);
         Assert.False(back.Shown(thanks));
         Assert.Contains(
             "Bo",
@@ -205,7 +210,7 @@ public sealed class FriendTests : PageTest
         Game.Run(() => Prepare(Game.People.Hero(back.HeroId)!));
         back.Do(() => back.Hero.OwnDia = 100);
         back.Tap(thanks + "/ButtonPresent");
-        Steps(4);
+        Settle(3);
         Assert.True(back.Shown("PopupPresent"));
         Give(back);
         Assert.Equal((true, false, false), (Me.Shown("PopupPresent"), back.Shown("PopupPresent"), back.Shown(thanks)));
@@ -214,9 +219,9 @@ public sealed class FriendTests : PageTest
         void Give(SceneClient client)
         {
             client.Tap(Present + "ButtonPresent");
-            Steps(4);
+            Settle(3);
             client.Tap("PanelModal/CommonModal/Buttons/Button1");
-            Steps(6);
+            Settle(5);
         }
     }
 

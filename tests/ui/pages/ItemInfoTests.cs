@@ -112,8 +112,8 @@ public sealed class ItemInfoTests : PageTest
         Tap(Bag + Buttons + "ButtonUse");
         Assert.Equal(39, Me.Hero.GetItemCount(Ids.Item.SmallExpPotion));
 
-        Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
         Press(Ids.Item.SmallPotion);
+        Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
         Tap(Bag + Buttons + "ButtonUse");
         Assert.Equal("You're in perfect health.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
     }

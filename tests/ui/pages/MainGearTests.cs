@@ -73,7 +73,7 @@ public sealed class MainGearTests : PageTest
     public void A_player_who_owns_protection_but_does_not_use_it_is_not_asked()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
-        Steps(6);
+        Settle(5);
         Me.Do(() =>
             CsCommandEventManager.Instance.SendDiaShopProductBuy(
                 CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId,

@@ -23,7 +23,7 @@ public sealed class NationCallTests : PageTest
             Game.The<Inventory>().Give(hero, Ids.Item.NationHorn, 4, owned: true, 0);
         });
         ruler.Do(() => CsCommandEventManager.Instance.SendNationDonate(2));
-        Steps(6);
+        Settle(5);
         return ruler;
     }
 
@@ -35,7 +35,7 @@ public sealed class NationCallTests : PageTest
                 .index
         );
         ruler.Do(() => CsCommandEventManager.Instance.SendNationCall(slot));
-        Steps(6);
+        Settle(5);
     }
 
     [Fact]

@@ -36,11 +36,11 @@ public sealed class NationWarPageTests : PageTest
         for (var i = 0; i < 5; i++)
         {
             Me.Do(() => CsCommandEventManager.Instance.SendNationDonate(3));
-            Steps(6);
+            Settle(5);
         }
         Open(EnMainMenu.Nation, EnSubMenu.NationDiplomacy);
         Until(() => Me.Shown("Diplomacy"));
-        Steps(4);
+        Settle(3);
         Picture("diplomacy");
         Tap("Diplomacy/NationWarFrame/ButtonDeclaration");
         Tap(Declaration + "ImageNationWar/ToggleNation2");
@@ -53,7 +53,7 @@ public sealed class NationWarPageTests : PageTest
         Me.Do(() => Hub.OnEventCloseAllPopup());
 
         Until(() => Me.Shown("PopupNationWarAttend"), 150, LongFrame);
-        Steps(4);
+        Settle(3);
         Picture("war-prompt");
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
         Until(() => Me.Stands && Game.People.Hero(Me.HeroId)!.Place?.NationId == 2, 60);
@@ -62,7 +62,7 @@ public sealed class NationWarPageTests : PageTest
         Picture("war-land");
         Tap("ButtonNationWar");
         Until(() => Me.Shown("NationWarInfo"));
-        Steps(6);
+        Settle(5);
         Picture("war-board");
         Assert.Equal(
             ("Shield 100 %", true),
@@ -81,7 +81,7 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Vector3.Distance(Me.Position, new(0, 0, -46)) < 8, 30);
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
         Until(() => Me.Shown("MapArea"));
-        Steps(4);
+        Settle(3);
         Picture("war-map");
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Game.Run(() => Mine.Sheet.Hp = 0);
@@ -93,7 +93,7 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Do(() => CsNationWarManager.Instance.AppearNpc));
         Game.Run(() => Mine.Position = new(-26, .7f, 18));
         Me.Do(() => CsNationWarManager.Instance.NationWarNpcDialog());
-        Steps(6);
+        Settle(5);
         Picture("war-guide");
         Until(() => Me.Shown("PanelDialog/Frame/Button1"), 30);
         Tap("PanelDialog/Frame/Button1");
@@ -105,7 +105,7 @@ public sealed class NationWarPageTests : PageTest
         Fell(1);
 
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
-        Steps(10);
+        Settle(9);
         Picture("war-result");
         Assert.Equal(
             ("200", "Merit"),

@@ -20,12 +20,9 @@ public sealed class NextWarTests : PageTest
     /// <summary>Advances in large steps, as nothing here needs small ones.</summary>
     void Sleep(double seconds, float step)
     {
-        for (; seconds > 0; seconds -= step)
-        {
-            Clock.Pass(step);
-            Game.Step();
-            Me.App.Step(step);
-        }
+        (var lag, Lag) = (Lag, 1);
+        Steps((int)Math.Ceiling(seconds / step), step);
+        Lag = lag;
     }
 
     double SecondsTo(double secondOfDay) => (secondOfDay - Game.Clock.GetLocalNow().TimeOfDay.TotalSeconds + Day) % Day;

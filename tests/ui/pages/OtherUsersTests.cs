@@ -49,12 +49,12 @@ public sealed class OtherUsersTests : PageTest
     {
         var other = Play("Bran");
         Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
-        Steps(20);
+        Settle(19);
         Tap(Page + "CharacterInfo/ButtonFriend");
-        Steps(6);
+        Settle(5);
         Assert.True(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
         other.Tap("FriendModal/Buttons/Button1");
-        Steps(6);
+        Settle(5);
         Assert.False(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
         Assert.Empty(Me.Errors);
     }

@@ -25,14 +25,21 @@ public abstract class PageTest : SceneTest
     protected void Open(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
     {
         Me.Do(() => Hub.OnEventPopupOpen(menu, tab, null));
-        Steps(4);
+        Settle(3);
     }
 
     /// <summary>Taps something visible and allows time for the server's answer, and for the player to see it.</summary>
     protected void Tap(string path)
     {
         Me.Tap(path);
-        Steps(10);
+        Settle(9);
+    }
+
+    /// <summary>Taps it and goes on before the server has answered.</summary>
+    protected void TapQuickly(string path)
+    {
+        Me.Tap(path);
+        Steps(4);
     }
 
     /// <summary>Waits until the button appears, as NPCs may have to talk or the hero to arrive first, and then presses it.</summary>
@@ -64,6 +71,7 @@ public abstract class PageTest : SceneTest
     /// </summary>
     protected void IsAsStrongAsTheServerSays()
     {
+        Settle(); // the reward of a goal may be on its way
         var power = Game.Run(() => Game.The<Growth>().BattlePowerOf(Game.People.Hero(Me.HeroId)!));
         Assert.Equal(
             (power, power.ToString("#,##0")),

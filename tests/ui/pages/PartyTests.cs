@@ -22,15 +22,15 @@ public sealed class PartyTests : PageTest
     {
         Until(() => who.Shown(Question));
         who.Tap($"{Question}/Buttons/Button{(yes ? 1 : 2)}");
-        Steps(8);
+        Settle(7);
         Assert.False(who.Shown(Question));
     }
 
     void Agree()
     {
-        Steps(2);
+        Settle();
         Tap("PanelModal/CommonModal/Buttons/Button1");
-        Steps(4);
+        Settle(3);
     }
 
     [Fact]
@@ -43,22 +43,22 @@ public sealed class PartyTests : PageTest
         Assert.Single(Me.Hero.Party!.PartyInvitationList);
         Picture(bo, "party-question");
         Answer(bo, yes: true);
-        Steps(4);
+        Settle(3);
         Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
 
         // Cai applies to join.
         var cai = Meet("Cai");
         cai.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Party, EnSubMenu.SurroundingParty, null));
-        Steps(6);
+        Settle(5);
         Picture(cai, "party-parties");
         cai.Tap("SurroundingParty/Scroll View/Viewport/Content/NearbyParty0/ButtonPartyApply");
-        Steps(6);
+        Settle(5);
         Answer(Me, yes: true);
         Assert.Equal(3, cai.Hero.Party!.PartyMemberList.Count);
 
         // The quest board shows the other members and can call them.
         Me.Do(() => Hub.OnEventCloseAllPopup());
-        Steps(2);
+        Settle();
         Tap(Board + "ToggleList/ToggleParty");
         Assert.True(Me.Shown(Board + "Party/ButtonPartyList/PartyList/PartyMember1"));
         Picture("party-board");
@@ -75,7 +75,7 @@ public sealed class PartyTests : PageTest
         Assert.Equal(bo.HeroId, Me.Hero.Party!.Master!.Id);
         Assert.Equal("Bo", Read(Places + "0/ImageBackGround/ImageBottom/TextName"));
         bo.Do(() => CsCommandEventManager.Instance.SendPartyMemberBanish(cai.HeroId));
-        Steps(6);
+        Settle(5);
         Assert.Null(cai.Hero.Party);
         Assert.False(Me.Shown(Places + "2"));
 
@@ -93,23 +93,23 @@ public sealed class PartyTests : PageTest
         Invite(Me, bo);
         Answer(bo, yes: true);
         Me.Do(() => CsCommandEventManager.Instance.SendPartyExit());
-        Steps(4);
+        Settle(3);
         Assert.Single(bo.Hero.Party!.PartyMemberList);
 
         // Bo's old party, of which he is the only member left, doesn't prevent an invitation.
         Open(EnMainMenu.Party, EnSubMenu.SurroundingHero);
         Tap(Near + "/ButtonInvite");
         Answer(bo, yes: true);
-        Steps(4);
+        Settle(3);
         AreTogether();
 
         // If two players invite each other at the same time, neither has to answer.
         Me.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
-        Steps(4);
+        Settle(3);
         Assert.Null(bo.Hero.Party);
         Invite(Me, bo);
         Invite(bo, Me);
-        Steps(10);
+        Until(() => Me.Hero.Party?.PartyMemberList.Count == 2 && bo.Hero.Party?.PartyMemberList.Count == 2);
         AreTogether();
 
         void Invite(SceneClient who, SceneClient whom) => who.Do(() => CsCommandEventManager.Instance.Invite(whom.HeroId));

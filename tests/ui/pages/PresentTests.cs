@@ -214,20 +214,20 @@ public sealed class PresentTests : PageTest
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
         var me = ComeBackOn(Me, DayOfWeek.Friday);
         Until(() => me.Shown("PopupRevive"));
-        Steps(2);
+        Settle();
         Assert.False(me.Shown("PopupRestReward")); // he has to revive first
         me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
         Until(() => me.Shown("PopupRestReward"));
         UiTest.Picture(me.App, "rest");
         var exp = me.Do(() => (me.Hero.Level, me.Hero.Exp));
         me.Tap("PopupRestReward/ImageBackground/RewardList/RewardFree/ButtonAccept");
-        Steps(6);
+        Settle(5);
         Assert.Equal((false, true), (me.Shown("PopupRestReward"), me.Do(() => (me.Hero.Level, me.Hero.Exp)).CompareTo(exp) > 0));
 
         me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.WeekendReward, null));
-        Steps(6);
+        Settle(5);
         me.Tap("WeekendReward/CardList/ButtonCard1");
-        Steps(6);
+        Settle(5);
         UiTest.Picture(me.App, "friday");
         var number = me.Do(() => me.Hero.HeroWeekendReward!.Selection1);
         Assert.Equal($"??{number}", me.Do(() => Scenes.GetNode("WeekendReward/ImageGlow/TextTotalGetDiaNumber").Get<Label>().Text));
@@ -237,15 +237,15 @@ public sealed class PresentTests : PageTest
         var gems = me.Do(() => me.Hero.OwnDia);
         me.Tap("PopupRestReward/ImageBackground/ButtonClose");
         me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.WeekendReward, null));
-        Steps(6);
+        Settle(5);
         me.Tap("WeekendReward/BottomFrame/ButtonReceiveReward");
-        Steps(6);
+        Settle(5);
         Assert.Equal((gems + number, true), me.Do(() => (me.Hero.OwnDia, me.Hero.HeroWeekendReward!.Rewarded)));
 
         // The locked tab says when it opens.
         me = ComeBackOn(me, DayOfWeek.Tuesday);
         me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Support, EnSubMenu.Default, null));
-        Steps(6);
+        Settle(5);
         Assert.Contains("Friday to Monday", me.Do(() => Scenes.GetNode("PopupSupport").FindAll<Tip>().ConvertAll(tip => tip.Text)));
         Assert.Empty(me.Errors);
     }

@@ -58,12 +58,12 @@ public sealed class SettingTests : PageTest
         // With party invitations blocked the player isn't asked, and the sender is told immediately.
         var bo = Play("Bo");
         bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
-        Steps(12);
+        Until(() => bo.Hero.Party?.PartyInvitationList.Count > 0);
+        Until(() => bo.Hero.Party!.PartyInvitationList.Count == 0);
         Assert.Empty(Me.Hero.PartyInvitationList);
-        Assert.Empty(bo.Hero.Party!.PartyInvitationList);
 
         Me.App.Input.KeyDown(Key.Escape);
-        Steps(2);
+        Settle();
         Assert.False(Me.Shown("PopupSetting"));
         Open(EnMainMenu.Setting, EnSubMenu.GraphicSetting);
         Assert.True(IsOn("GraphicSetting", "Frame", 2) && IsOn("GraphicSetting", "Graphic", 0) && !IsOn("GraphicSetting", "Graphic", 1));
@@ -73,7 +73,7 @@ public sealed class SettingTests : PageTest
         {
             Me.App.Input.KeyDown(Key.F1);
             Me.App.Input.KeyUp(Key.F1);
-            Steps(4);
+            Settle(3);
             Assert.Equal(shown, Me.Shown("BattleSetting/Keys"));
         }
         Assert.Empty(Me.Errors);

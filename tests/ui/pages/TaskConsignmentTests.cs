@@ -29,7 +29,7 @@ public sealed class TaskConsignmentTests : PageTest
         // The maze, with an experience scroll. Escape only closes the question.
         Tap(Rows + "0/ButtonTaskConsignment");
         Me.App.Input.KeyDown(Key.Escape);
-        Steps(6);
+        Settle(5);
         Assert.Equal((false, "4"), (Me.Do(() => CsPanelModal.IsAsking), Read(Hands + "ImageBackground/ImageConsignment/Text")));
         Tap(Rows + "0/ButtonTaskConsignment");
         Tap("PanelModal/CommonModal/Buttons/Button1");
@@ -56,12 +56,12 @@ public sealed class TaskConsignmentTests : PageTest
         Assert.Empty(Me.Errors);
         var again = Return(Me, secondsAway: 31 * 60);
         again.Do(() => Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.Default, null));
-        Steps(4);
+        Settle(3);
         again.Tap("PopupTodayTask/ButtonTodayTask");
-        Steps(4);
+        Settle(3);
         Picture(again, "hands-ready");
         again.Tap(Rows + "1/ButtonReward");
-        Steps(6);
+        Settle(5);
         Assert.Equal(bait + 1, again.Do(() => again.Hero.GetItemCount(Ids.Item.Bait)));
         Assert.True(again.Shown(Rows + "1/TextState"));
         Assert.Empty(again.Errors);
