@@ -76,8 +76,8 @@ public sealed class DungeonTests : SceneTest
 
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
-    /// <summary>For tests of what only somebody alive can do.</summary>
-    bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
+    /// <summary>Keeps the hero alive, whatever strikes it.</summary>
+    bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = 10 * Game.The<Growth>().MaxHpOf(Hero)) > 0;
 
     /// <summary>Biography dungeons have no card, and the hero's level is too high for the first story dungeon.</summary>
     static CsDungeonKind CardOf(EnDungeon dungeon) =>

@@ -24,7 +24,7 @@ public partial class CsCommandEventManager
         Ask(new VipLevelRewardReceiveCommandBody { vipLevel = nVipLevel }, () => m_nVipLevel = nVipLevel);
 
     /// <summary>The tutorial comes only once and a mission depends on it, so this must not be dropped.</summary>
-    public void SendTodayMissionTutorialStart() => WhenFree(() => Ask(new TodayMissionTutorialStartCommandBody()));
+    public void SendTodayMissionTutorialStart() => Ask(new TodayMissionTutorialStartCommandBody());
 
     public void SendNpcShopProductBuy(int nProductId) =>
         Ask(new NpcShopProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
