@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -56,6 +57,27 @@ public sealed class CalledAwayTests : SceneTest
         Steps(90);
         Assert.Equal(EnDungeon.SoulCoveter, me.Do(() => CsUIData.Instance.DungeonInNow));
         Assert.False(me.Shown("PanelFade/Image"));
+        Assert.Empty(me.Errors);
+    }
+
+    [Fact]
+    public void A_hero_who_is_banished_arrives_on_foot_and_does_not_set_out_again()
+    {
+        var me = Play("Ayla", equip: hero =>
+        {
+            hero.State<MainQuests.Story>().No = 30;
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+        });
+        me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Steps(10);
+        me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => me.Hero.IsRiding);
+        Game.Run(() => Game.The<Continents>().SendToSafety(Game.People.Hero(me.HeroId)!));
+        me.Hear(new SEBContinentBanishedEventBody { targetContinentId = Ids.Continent.Brookhollow, targetNationId = me.Hero.Nation!.NationId });
+        Until(() => !me.Stands);
+        Until(() => me.Stands);
+        Steps(30);
+        Assert.Equal((false, false), me.Do(() => (me.Hero.IsRiding, CsMainQuestManager.Instance.Auto)));
         Assert.Empty(me.Errors);
     }
 

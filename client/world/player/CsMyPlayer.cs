@@ -112,7 +112,10 @@ public partial class CsMyPlayer : CsHero
         else if (bFirst)
         {
             if (IsRidingMount)
+            {
                 SendMountGetOff();
+                IsRidingMount = false;
+            }
             Invoke(EnterEffectStart, c_flEnterEffectDelay);
             ViewHUD(false);
             if (World.InGameCamera != null)
