@@ -210,12 +210,21 @@ public partial class CsDungeonManager : CsManager
         EventDungeonLeft?.Invoke(nContinentId, true);
     }
 
-    /// <summary>Whether the hero has been let out. If it is already outside, the player needn't be told why not.</summary>
-    bool HasLeft(int nReturnCode, string strKey, int nKnown)
+    /// <summary>The hero is outside or on its way home, even if the dungeon's scene is still there.</summary>
+    bool IsOut => m_enDungeonPlay == EnDungeonPlay.None || CsSceneMainUI.IsNextPlaceWanted;
+
+    /// <summary>Whether the server can't let the hero out because it already has. The player needn't be told.</summary>
+    public bool IsOutAnyway(int nReturnCode)
     {
         const int c_nNotInside = 101;
-        return (nReturnCode != c_nNotInside || m_enDungeonPlay != EnDungeonPlay.None) && Succeeded(nReturnCode, strKey, nKnown);
+        return nReturnCode == c_nNotInside && IsOut;
     }
+
+    /// <summary>Whether the hero has been let out.</summary>
+    bool HasLeft(int nReturnCode, string strKey, int nKnown) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKey, nKnown);
+
+    /// <inheritdoc cref="HasLeft(int, string, int)"/>
+    bool HasLeft(int nReturnCode, string strKeyOf101) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKeyOf101);
 
     /// <summary>
     /// The same for kinds that never keep anybody inside: if the server refuses, the hero returns to the continent anyway, and the player
@@ -223,7 +232,7 @@ public partial class CsDungeonManager : CsManager
     /// </summary>
     bool HasLeftOrGoes(int nReturnCode, string strKey, int nKnown)
     {
-        if (nReturnCode == 0 || m_enDungeonPlay == EnDungeonPlay.None)
+        if (nReturnCode == 0 || IsOut)
             return HasLeft(nReturnCode, strKey, nKnown);
         DungeonEnterFail();
         return Succeeded(nReturnCode, strKey, nKnown);

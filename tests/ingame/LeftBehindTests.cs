@@ -63,4 +63,19 @@ public sealed class LeftBehindTests : BusyHero
         Steps(30);
         Assert.False(Ask(() => EscapeKey.HasWork));
     }
+
+    /// <summary>The player gives up before hearing that the time is up, and the refusal arrives right behind the news or much later.</summary>
+    [Theory, InlineData(1), InlineData(20)]
+    public void A_hero_who_is_out_anyway_is_not_told_that_giving_up_is_impossible(int lag)
+    {
+        (Data.goldDungeon.limitTime, Data.goldDungeon.exitDelayTime) = (10, 0);
+        Begin(level: 30);
+        GoUnderground();
+        Lag = 20;
+        Until(() => MyHero.Place == null);
+        Me.Do(() => CsDungeonKind.Now!.Leave());
+        Lag = lag;
+        Until(() => Me.Stands && Ask(() => CsDungeonKind.Now) == null);
+        Assert.False(Ask(() => CsPanelModal.IsAsking));
+    }
 }

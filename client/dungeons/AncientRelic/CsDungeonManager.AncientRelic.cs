@@ -117,7 +117,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A40_ERROR_004", 1), responseBody, EventAncientRelicExit);
 
     void OnEventResAncientRelicAbandon(int nReturnCode, AncientRelicAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A40_ERROR_005", 2), responseBody, EventAncientRelicAbandon);
+        Left(HasLeft(nReturnCode, "A40_ERROR_005", 2), responseBody, EventAncientRelicAbandon);
 
     void OnEventEvtAncientRelicBanished(SEBAncientRelicBanishedEventBody eventBody) => Left(eventBody, EventAncientRelicBanished);
 

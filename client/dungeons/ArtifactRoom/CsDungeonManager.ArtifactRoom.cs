@@ -114,7 +114,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A47_ERROR_003", 1), responseBody, EventArtifactRoomExit);
 
     void OnEventResArtifactRoomAbandon(int nReturnCode, ArtifactRoomAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A47_ERROR_004", 1), responseBody, EventArtifactRoomAbandon);
+        Left(HasLeft(nReturnCode, "A47_ERROR_004", 1), responseBody, EventArtifactRoomAbandon);
 
     void OnEventEvtArtifactRoomBanished(SEBArtifactRoomBanishedEventBody eventBody) => Left(eventBody, EventArtifactRoomBanished);
 

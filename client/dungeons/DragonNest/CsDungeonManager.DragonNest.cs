@@ -88,7 +88,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A144_ERROR_004", 1), responseBody, EventDragonNestExit);
 
     void OnEventResDragonNestAbandon(int nReturnCode, DragonNestAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A144_ERROR_005", 1), responseBody, EventDragonNestAbandon);
+        Left(HasLeft(nReturnCode, "A144_ERROR_005", 1), responseBody, EventDragonNestAbandon);
 
     void OnEventEvtDragonNestBanished(SEBDragonNestBanishedEventBody eventBody) => Left(eventBody, EventDragonNestBanished);
 

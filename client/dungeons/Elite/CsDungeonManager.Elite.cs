@@ -66,7 +66,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A87_ERROR_003", 1), responseBody, EventEliteDungeonExit);
 
     void OnEventResEliteDungeonAbandon(int nReturnCode, EliteDungeonAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A87_ERROR_004", 2), responseBody, EventEliteDungeonAbandon);
+        Left(HasLeft(nReturnCode, "A87_ERROR_004", 2), responseBody, EventEliteDungeonAbandon);
 
     void OnEventEvtEliteDungeonBanished(SEBEliteDungeonBanishedEventBody eventBody) => Left(eventBody, EventEliteDungeonBanished);
 

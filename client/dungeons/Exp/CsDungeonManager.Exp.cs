@@ -82,7 +82,7 @@ public partial class CsDungeonManager
     public void SendExpDungeonRevive() => Command(new ExpDungeonReviveCommandBody());
 
     void OnEventResExpDungeonAbandon(int nReturnCode, ExpDungeonAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A32_ERROR_003", 2), responseBody, EventExpDungeonAbandon);
+        Left(HasLeft(nReturnCode, "A32_ERROR_003", 2), responseBody, EventExpDungeonAbandon);
 
     void OnEventResExpDungeonExit(int nReturnCode, ExpDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A32_ERROR_004", 1), responseBody, EventExpDungeonExit);

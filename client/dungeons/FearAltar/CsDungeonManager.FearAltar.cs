@@ -83,7 +83,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A116_ERROR_004", 1), responseBody, EventFearAltarExit);
 
     void OnEventResFearAltarAbandon(int nReturnCode, FearAltarAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A116_ERROR_005", 1), responseBody, EventFearAltarAbandon);
+        Left(HasLeft(nReturnCode, "A116_ERROR_005", 1), responseBody, EventFearAltarAbandon);
 
     void OnEventEvtFearAltarBanished(SEBFearAltarBanishedEventBody eventBody) => Left(eventBody, EventFearAltarBanished);
 

@@ -158,7 +158,7 @@ public partial class CsDungeonManager
 
     void OnEventResFieldOfHonorAbandon(int nReturnCode, FieldOfHonorAbandonResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A31_ERROR_007", 1))
+        if (!HasLeft(nReturnCode, "A31_ERROR_007", 1))
             return;
         MyHero.HonorPoint = responseBody.honorPoint;
         Left(responseBody, EventFieldOfHonorAbandon);

@@ -100,7 +100,7 @@ public partial class CsDungeonManager
     public void SendGoldDungeonRevive() => Command(new GoldDungeonReviveCommandBody());
 
     void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A39_ERROR_002", 2), responseBody, EventGoldDungeonAbandon);
+        Left(HasLeft(nReturnCode, "A39_ERROR_002", 2), responseBody, EventGoldDungeonAbandon);
 
     void OnEventResGoldDungeonExit(int nReturnCode, GoldDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A39_ERROR_003", 1), responseBody, EventGoldDungeonExit);

@@ -134,7 +134,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarExit);
 
     void OnEventResInfiniteWarAbandon(int nReturnCode, InfiniteWarAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);
+        Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);
 
     void OnEventEvtInfiniteWarBanished(SEBInfiniteWarBanishedEventBody eventBody) => Left(eventBody, EventInfiniteWarBanished);
 

@@ -145,16 +145,13 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A12_ERROR_005", 2))
+        if (!CsDungeonManager.Instance.IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, "A12_ERROR_005", 2))
             Leave(responseBody, EventMainQuestDungeonAbandon);
     }
 
     void OnEventResMainQuestDungeonExit(int nReturnCode, MainQuestDungeonExitResponseBody responseBody)
     {
-        const int c_nNotInside = 101;
-        if (nReturnCode == c_nNotInside && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None)
-            return; // the server has already put the hero out
-        if (Succeeded(nReturnCode, "A12_ERROR_006", 1))
+        if (!CsDungeonManager.Instance.IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, "A12_ERROR_006", 1))
             Leave(responseBody, EventMainQuestDungeonExit);
     }
 

@@ -187,7 +187,7 @@ public partial class CsDungeonManager
 
     void OnEventResProofOfValorAbandon(int nReturnCode, ProofOfValorAbandonResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A89_ERROR_004", 2))
+        if (!HasLeft(nReturnCode, "A89_ERROR_004", 2))
             return;
         TakePick(responseBody.heroProofOfValorInst, responseBody.proofOfValorPaidRefreshCount);
         var bLevelUp = TakeGains(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp, responseBody.soulPowder);

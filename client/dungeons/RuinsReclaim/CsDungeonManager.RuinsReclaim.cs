@@ -173,7 +173,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A110_ERROR_004", 1), responseBody, EventRuinsReclaimExit);
 
     void OnEventResRuinsReclaimAbandon(int nReturnCode, RuinsReclaimAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A110_ERROR_005", 1), responseBody, EventRuinsReclaimAbandon);
+        Left(HasLeft(nReturnCode, "A110_ERROR_005", 1), responseBody, EventRuinsReclaimAbandon);
 
     void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) => Left(eventBody, EventRuinsReclaimBanished);
 

@@ -74,7 +74,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A74_ERROR_004", 1), responseBody, EventSoulCoveterExit);
 
     void OnEventResSoulCoveterAbandon(int nReturnCode, SoulCoveterAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A74_ERROR_007", 2), responseBody, EventSoulCoveterAbandon);
+        Left(HasLeft(nReturnCode, "A74_ERROR_007", 2), responseBody, EventSoulCoveterAbandon);
 
     void OnEventEvtSoulCoveterBanished(SEBSoulCoveterBanishedEventBody eventBody) => Left(eventBody, EventSoulCoveterBanished);
 

@@ -129,7 +129,7 @@ public partial class CsDungeonManager
     public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
 
     void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A17_ERROR_002", 2), responseBody, EventStoryDungeonAbandon);
+        Left(HasLeft(nReturnCode, "A17_ERROR_002", 2), responseBody, EventStoryDungeonAbandon);
 
     void OnEventResStoryDungeonExit(int nReturnCode, StoryDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A17_ERROR_003", 1), responseBody, EventStoryDungeonExit);

@@ -253,7 +253,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventResWarMemoryAbandon(int nReturnCode, WarMemoryAbandonResponseBody responseBody) =>
-        Left(Succeeded(nReturnCode, "A121_ERROR_00502"), responseBody, EventWarMemoryAbandon);
+        Left(HasLeft(nReturnCode, "A121_ERROR_00502"), responseBody, EventWarMemoryAbandon);
 
     void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) => Left(eventBody, EventWarMemoryBanished);
 
