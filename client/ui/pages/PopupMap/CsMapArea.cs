@@ -13,10 +13,10 @@ public partial class CsMapArea : CsPopupSub
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
-    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16, c_flIcon = 7;
+    const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16;
 
-    /// <summary>Names already placed on the map. If two would overlap, only the first is shown.</summary>
-    readonly List<(Vector2 Middle, float Width)> m_listName = [];
+    /// <summary>The icons, quest marks and names on the map. A name that would cover one of them isn't shown.</summary>
+    readonly List<(Vector2 Middle, Vector2 Size)> m_listTaken = [];
 
     Template m_goMinimapText;
     Template m_goMinimapSlot;
@@ -121,7 +121,7 @@ public partial class CsMapArea : CsPopupSub
         if (m_place != null)
             m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
         DisplayFog();
-        m_listName.Clear();
+        m_listTaken.Refill([.. Marked.SelectMany(SpaceOf)]);
         Rows.Fill(
             m_rtrMap.Node.Get("AreaList"),
             m_goMinimapText,
@@ -134,7 +134,9 @@ public partial class CsMapArea : CsPopupSub
     void DisplayLocation(Node label, CsLocationArea area)
     {
         label.Rect.Position = new(area.MinimapX + Inwards(area.MinimapX, area.Name), area.MinimapY);
-        label.Active = HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name);
+        // The name moves up until it is above the icons.
+        for (var i = 0; !(label.Active = HasRoom(label.Rect.Position + new Vector2(0, c_flAboveFoot), area.Name)) && i < 3; i++)
+            label.Rect.Position += new Vector2(0, c_flLine);
         GetLabel(label, "Text").Text = $"<color={area.MinimapTextColorCode}>{area.Name}</color>";
     }
 
@@ -147,20 +149,21 @@ public partial class CsMapArea : CsPopupSub
 
     bool HasRoom(Vector2 vtMiddle, string strName)
     {
-        var flWidth = strName.Length * c_flLetter;
+        var vtSize = new Vector2(strName.Length * c_flLetter, c_flLine);
         // A name must not stick out of the fog halfway.
         if (
             Fog.IsFogEnabled
-            && !(IsExplored(vtMiddle with { X = vtMiddle.X - flWidth / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + flWidth / 2 }))
+            && !(IsExplored(vtMiddle with { X = vtMiddle.X - vtSize.X / 2 }) && IsExplored(vtMiddle with { X = vtMiddle.X + vtSize.X / 2 }))
         )
             return false;
         if (
-            m_listName.Exists(name =>
-                Math.Abs(name.Middle.Y - vtMiddle.Y) < c_flLine && Math.Abs(name.Middle.X - vtMiddle.X) * 2 < name.Width + flWidth
+            m_listTaken.Exists(other =>
+                Math.Abs(other.Middle.X - vtMiddle.X) * 2 < other.Size.X + vtSize.X
+                && Math.Abs(other.Middle.Y - vtMiddle.Y) * 2 < other.Size.Y + vtSize.Y
             )
         )
             return false;
-        m_listName.Add((vtMiddle, flWidth));
+        m_listTaken.Add((vtMiddle, vtSize));
         return true;
     }
 
@@ -175,13 +178,22 @@ public partial class CsMapArea : CsPopupSub
     // NPCs, monsters and portals
 
     /// <summary>Portals are always marked on the map, NPCs and monsters only while they are listed.</summary>
+    IEnumerable<Goal> Marked => m_enKind == EnKind.Portal ? GoalsOf(m_enKind) : [.. GoalsOf(EnKind.Portal), .. GoalsOf(m_enKind)];
+
+    /// <summary>The space taken by its icon and the quest mark above it.</summary>
+    IEnumerable<(Vector2 Middle, Vector2 Size)> SpaceOf(Goal goal)
+    {
+        yield return (ToMap(goal.Position), new(14, 12));
+        if (MarkOf(goal).Role != EnQuestRole.None)
+            yield return (ToMap(goal.Position) + new Vector2(0, 18), new(10, 20));
+    }
+
     void DisplayList()
     {
         var goals = GoalsOf(m_enKind).ToList();
         Get<Node>("PanelList/TextNobody").Active = goals.Count == 0;
         Rows.Fill(Get<Node>("PanelList/Scroll View/Viewport/Content"), m_goMinimapSlot, goals, CreateSlot);
-        Goal[] marked = m_enKind == EnKind.Portal ? [.. goals] : [.. GoalsOf(EnKind.Portal), .. goals];
-        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, marked, (icon, goal) => CreateIcon(icon, goal, marked));
+        Rows.Fill(m_rtrMap.Node.Get("IconList"), m_goMinimapIcon, Marked, CreateIcon);
     }
 
     IEnumerable<Goal> GoalsOf(EnKind enKind) =>
@@ -228,9 +240,12 @@ public partial class CsMapArea : CsPopupSub
         };
 
     /// <summary>The same quest marks as above the NPCs' heads.</summary>
+    static (CsQuestKind? Kind, EnQuestRole Role) MarkOf(Goal goal) =>
+        goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
+
     static void ShowQuest(Node mark, Goal goal)
     {
-        var (kind, enRole) = goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
+        var (kind, enRole) = MarkOf(goal);
         mark.Active = enRole != EnQuestRole.None;
         if (mark.Active)
             UI.SetImage(
@@ -248,7 +263,7 @@ public partial class CsMapArea : CsPopupSub
         Bind(slot.Get<Button>("ButtonMove"), () => OnClickMapMove(goal));
     }
 
-    void CreateIcon(Node icon, Goal goal, Goal[] marked)
+    void CreateIcon(Node icon, Goal goal)
     {
         icon.Rect.Position = ToMap(goal.Position);
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
@@ -257,15 +272,8 @@ public partial class CsMapArea : CsPopupSub
         var flAside = Inwards(icon.Rect.Position.X, goal.Name);
         label.Rect.Position = label.Rect.Position with { X = flAside };
         var vtName = icon.Rect.Position + new Vector2(flAside, -c_flBelowIcon);
-        (label.Text, label.Node.Active) = (
-            goal.Name,
-            !Array.Exists(marked, other => LiesOver(ToMap(other.Position) - vtName, goal.Name)) && HasRoom(vtName, goal.Name)
-        );
+        (label.Text, label.Node.Active) = (goal.Name, HasRoom(vtName, goal.Name));
     }
-
-    /// <summary>An icon this close to the middle of a name would cover part of it.</summary>
-    static bool LiesOver(Vector2 vtIcon, string strName) =>
-        Math.Abs(vtIcon.Y) < c_flLine / 2 + c_flIcon / 2 && Math.Abs(vtIcon.X) < strName.Length * c_flLetter / 2 + c_flIcon;
 
     // Updated every frame
 
