@@ -28,7 +28,7 @@ sealed partial class Parties
             inviterId = hero.Id,
             inviterName = hero.Sheet.Name,
         };
-        if (_invitations.Values.Any(open => open.Paper.inviterId == target.Id && open.Paper.targetId == hero.Id))
+        if (HasAsked(target, hero))
             Unite(hero, target, party, invitation);
         else
         {
@@ -45,6 +45,11 @@ sealed partial class Parties
         Tell(hero, new SEBPartyInvitationAcceptedEventBody { invitationNo = invitation.no });
         Tell(target, new SEBPartyApplicationAcceptedEventBody { party = Shown(party) });
     }
+
+    /// <summary>Whether a hero wants to be in a party with another, in whichever of the two.</summary>
+    bool HasAsked(Hero hero, Hero other) =>
+        _invitations.Values.Any(open => open.Paper.inviterId == hero.Id && open.Paper.targetId == other.Id)
+        || _applications.Values.Any(open => open.Paper.applicantId == hero.Id && PartyOf(open.Paper.partyId)?.Master == other.Id);
 
     PartyInvitationAcceptResponseBody PartyInvitationAccept(Hero hero, PartyInvitationAcceptCommandBody command)
     {
@@ -83,8 +88,16 @@ sealed partial class Parties
             applicantId = hero.Id,
             applicantName = hero.Sheet.Name,
         };
-        _applications[application.no] = (application, Now.AddSeconds(Data.Config.partyApplicationLifetime));
-        Tell(master, new SEBPartyApplicationArrivedEventBody { app = application });
+        if (HasAsked(master, hero))
+        {
+            Join(hero, party);
+            Tell(hero, new SEBPartyApplicationAcceptedEventBody { applicationNo = application.no, party = Shown(party) });
+        }
+        else
+        {
+            _applications[application.no] = (application, Now.AddSeconds(Data.Config.partyApplicationLifetime));
+            Tell(master, new SEBPartyApplicationArrivedEventBody { app = application });
+        }
         return new() { app = application };
     }
 

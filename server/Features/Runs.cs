@@ -84,7 +84,10 @@ abstract partial class Runs : Rules
     {
         var run = hero.Place == null && RunOf<Run>(hero) is { } open ? open : throw Refuse(101);
         if (run.Payers.Contains(hero))
+        {
+            Require(!run.IsOver, 101);
             Pay(run, hero);
+        }
         run.Payers.Remove(hero);
         // The clock waits for the first hero to arrive, because scenes take time to load.
         if (run.Place.Heroes.Count == 0 && run.Step == 0)

@@ -123,6 +123,16 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
+    public void The_leaders_call_ends_with_the_party()
+    {
+        var (ayla, bo) = PlayInParty();
+        ayla.Do(() => CsCommandEventManager.Instance.SendPartyCall());
+        Until(() => bo.Do(() => CsPanelModal.IsAsking));
+        ayla.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
+        Until(() => !bo.Do(() => CsPanelModal.IsAsking));
+    }
+
+    [Fact]
     public void A_member_searches_alone()
     {
         var (ayla, bo) = PlayInParty();

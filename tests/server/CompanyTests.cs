@@ -72,6 +72,30 @@ public sealed class CompanyTests : BraveWorld
         bo.Ask<PartyExitResponseBody>(new PartyExitCommandBody(), code: 101);
     }
 
+    [Theory]
+    [InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
+    public void Heroes_who_ask_each_other_form_a_party_without_an_answer(bool firstApplies, bool secondApplies)
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var parties = new[] { ayla, bo }.ToDictionary(
+            player => player,
+            player => player.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody()).party.id
+        );
+        Approach(ayla, bo, firstApplies);
+        Approach(bo, ayla, secondApplies);
+        var joined = secondApplies ? bo : ayla;
+        Assert.Equal(2, Assert.Single(joined.Heard<SEBPartyApplicationAcceptedEventBody>()).party.members.Length);
+        Assert.Equal(["hello", "hello"], Say(ayla, Party, "hello", ayla, bo));
+
+        void Approach(Player player, Player other, bool applies)
+        {
+            if (applies)
+                player.Ask<PartyApplyResponseBody>(new PartyApplyCommandBody { partyId = parties[other] });
+            else
+                player.Ask<PartyInviteResponseBody>(new PartyInviteCommandBody { targetHeroId = other.HeroId });
+        }
+    }
+
     /// <summary>Friends who have agreed on a dungeon press the button at the same time, before either sees the other's search.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]

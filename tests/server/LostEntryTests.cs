@@ -33,6 +33,30 @@ public sealed class LostEntryTests : BraveWorld
         }
     }
 
+    SoulCoveterEnterResponseBody GoIn(Player player, int code = 0)
+    {
+        for (var seconds = 0; seconds < 60 && player.Heard<SEBContinentExitForSoulCoveterEnterEventBody>().Length == 0; seconds++)
+            Pass(1);
+        return player.Ask<SoulCoveterEnterResponseBody>(new SoulCoveterEnterCommandBody(), code);
+    }
+
+    [Fact]
+    public void A_hero_who_arrives_when_the_others_have_finished_pays_nothing()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        foreach (var player in new[] { ayla, bo })
+            player.Ask<SoulCoveterMatchingStartResponseBody>(new SoulCoveterMatchingStartCommandBody { difficulty = 1 });
+        GoIn(ayla);
+        while (ayla.Heard<SEBSoulCoveterFailEventBody>().Length == 0)
+        {
+            Pass(20);
+            foreach (var player in new[] { ayla, bo })
+                player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        }
+        GoIn(bo, code: 101);
+        Assert.Equal(0, bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId }).weeklySoulCoveterPlayCount);
+    }
+
     /// <summary>The run continues without the hero: whoever returns pays again, and whoever returns too late has lost nothing.</summary>
     [Fact]
     public void A_fallen_hero_who_drops_out_of_a_party_dungeon_is_revived_and_called_back()
@@ -40,12 +64,6 @@ public sealed class LostEntryTests : BraveWorld
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
         foreach (var player in new[] { ayla, bo })
             player.Ask<SoulCoveterMatchingStartResponseBody>(new SoulCoveterMatchingStartCommandBody { difficulty = 1 });
-        SoulCoveterEnterResponseBody GoIn(Player player)
-        {
-            for (var seconds = 0; seconds < 60 && player.Heard<SEBContinentExitForSoulCoveterEnterEventBody>().Length == 0; seconds++)
-                Pass(1);
-            return player.Ask<SoulCoveterEnterResponseBody>(new SoulCoveterEnterCommandBody());
-        }
         GoIn(ayla);
         var paid = GoIn(bo);
         Change(bo, hero => hero.Sheet.Hp = 0);

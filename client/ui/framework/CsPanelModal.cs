@@ -7,6 +7,7 @@ public class CsPanelModal : CsUIView
     int m_nFrameAsked;
     bool m_bEscapeOnlyCloses;
     bool m_bMustBeAnswered;
+    Func<bool>? m_makesSense;
     Node? m_trTyping;
 
     /// <summary>The number of the latest question, for callers that may need to withdraw it.</summary>
@@ -76,7 +77,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
-        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered) = (Time.Frame, false, false);
+        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_makesSense) = (Time.Frame, false, false, null);
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -101,6 +102,11 @@ public class CsPanelModal : CsUIView
     // The key press that opened the question must not answer it, nor may keys meant for a text field.
     protected override void Update()
     {
+        if (m_makesSense?.Invoke() == false)
+        {
+            CloseCommonModal();
+            return;
+        }
         if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
             return;
         var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
@@ -117,6 +123,14 @@ public class CsPanelModal : CsUIView
 
     /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>
     public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
+
+    /// <summary>Withdraws the question just asked as soon as it makes no sense any more, because another player was faster.</summary>
+    public static void AskOnlyWhile(Func<bool> makesSense)
+    {
+        var modal = Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>();
+        if (!modal.IsAwaited) // otherwise, the question hasn't been asked
+            modal.m_makesSense = makesSense;
+    }
 
     /// <summary>Other messages must not replace the open question.</summary>
     public void MustBeAnswered() => m_bMustBeAnswered = true;

@@ -118,6 +118,7 @@ public partial class CsPanelQuest
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
         m_askForCall = () =>
+        {
             Hub.OnEventConfirm(
                 Text("A36_TXT_03004"),
                 Text("PUBLIC_BTN_YES"),
@@ -126,6 +127,8 @@ public partial class CsPanelQuest
                 null,
                 true
             );
+            CsPanelModal.AskOnlyWhile(() => MyHero.Party != null);
+        };
         AskForCall();
     }
 
@@ -133,7 +136,8 @@ public partial class CsPanelQuest
     {
         if (CsPanelToast.IsTalking)
             return;
-        m_askForCall?.Invoke();
+        if (MyHero.Party != null)
+            m_askForCall?.Invoke();
         m_askForCall = null;
     }
 

@@ -63,10 +63,10 @@ public sealed class GuildPageTests : PageTest
         Press(bo);
         Until(() => bo.Shown("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0"));
         Settle(3);
+        Tap("GuildMember/ButtonApply"); // the list is open when he applies
         bo.Tap("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0/ButtonApply");
         Settle(9);
         UiTest.Picture(bo.App, "guild-apply");
-        Tap("GuildMember/ButtonApply");
         Picture("guild-applications");
         Tap("GuildMember/PopupGuildApply/ImageBackground/Scroll View/Viewport/Content/GuildApplyItem0/ButtonAccept");
         Tap("GuildMember/PopupGuildApply/ImageBackground/ButtonClose");

@@ -56,13 +56,22 @@ public partial class CsPopupUserReference
     }
 
     /// <summary>These actions can't be undone.</summary>
-    void Ask(string strTextKey, Action deed) =>
+    void Ask(string strTextKey, Action deed)
+    {
         Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
+        CsPanelModal.AskOnlyWhile(() => IsOpen);
+    }
 
     void OnEventGuildInvite()
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text("公会邀请"));
         Close();
+    }
+
+    void OnEventGuildMemberExit(Guid guidMemberId)
+    {
+        if (m_csGuildMember != null && guidMemberId == m_target.Id)
+            Close();
     }
 
     [Hears("EventGuildMasterTransfer", "EventGuildAppoint", "EventGuildMemberBanish")]

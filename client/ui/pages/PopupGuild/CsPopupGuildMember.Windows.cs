@@ -7,6 +7,8 @@ public partial class CsPopupGuildMember
 
     static readonly string[] s_astrWindow = ["PopupGuildApply", "PopupGuildNotice", "PopupGuildDonate", "PopupGuildReward"];
 
+    bool m_bApplicationsWanted;
+
     static bool MayAccept => Manager.MyGuildMemberGrade is { ApplicationAcceptanceEnabled: true };
 
     /// <summary>Windows with their own close button, which also close with Escape.</summary>
@@ -21,7 +23,11 @@ public partial class CsPopupGuildMember
     void InitializeApplications()
     {
         GetLabel(BindWindow("PopupGuildApply"), "Text").Text = Text("A58_TXT_00017");
-        Bind("ButtonApply", "A58_TXT_00017", Manager.SendGuildApplicationList);
+        Bind("ButtonApply", "A58_TXT_00017", () =>
+        {
+            m_bApplicationsWanted = true;
+            Manager.SendGuildApplicationList();
+        });
     }
 
     void DrawApplications()
@@ -50,7 +56,18 @@ public partial class CsPopupGuildMember
         Bind(row.Get<Button>("ButtonRefuse"), () => Manager.SendGuildApplicationRefuse(application.Id));
     }
 
-    void OnEventGuildApplicationList() => Get<Node>("PopupGuildApply").Active = true;
+    void OnEventGuildApplicationList()
+    {
+        Get<Node>("PopupGuildApply").Active |= m_bApplicationsWanted;
+        m_bApplicationsWanted = false;
+    }
+
+    /// <summary>Somebody else has applied or been accepted, for example by another officer.</summary>
+    void OnEventGuildApplicationCountUpdated()
+    {
+        if (Get<Node>("PopupGuildApply").Active)
+            Manager.SendGuildApplicationList();
+    }
 
     // Notice
 

@@ -61,7 +61,6 @@ public partial class CsPopupGuildMember : CsPopupSub
         "EventGuildHuntingDonationCountUpdated",
         "EventGuildMoralPointChanged",
         "EventGuildApplicationRefuse",
-        "EventGuildApplicationCountUpdated",
         "EventGuildNoticeChanged",
         "EventGuildMemberTabInfo",
         "EventBagChanged",
@@ -137,6 +136,7 @@ public partial class CsPopupGuildMember : CsPopupSub
         if (IsMaster && Manager.GuildMemberList.Count > 1)
             Toast("A58_TXT_02010");
         else
+        {
             Hub.OnEventConfirm(
                 Text(IsMaster ? "A58_TXT_END" : "A58_TXT_00018"),
                 Text("PUBLIC_BTN_YES"),
@@ -145,6 +145,8 @@ public partial class CsPopupGuildMember : CsPopupSub
                 null,
                 true
             );
+            CsPanelModal.AskOnlyWhile(() => Manager.Guild != null);
+        }
     }
 
     static void OnClickGuildManorEnter()

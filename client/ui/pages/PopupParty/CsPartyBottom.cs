@@ -47,12 +47,11 @@ public class CsPartyBottom : CsPopupSub
             CsCommandEventManager.Instance.SendPartyCreate();
     }
 
-    /// <summary>The party may have ended while the question was open.</summary>
-    static void Ask(string strKey, Action act) => Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), () =>
+    static void Ask(string strKey, Action act)
     {
-        if (MyHero.Party != null)
-            act();
-    }, Text("PUBLIC_BTN_NO"), null, true);
+        Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), act, Text("PUBLIC_BTN_NO"), null, true);
+        CsPanelModal.AskOnlyWhile(() => MyHero.Party != null);
+    }
 
     void OnEventPartyExit() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A36_TXT_04017"));
     void OnEventPartyDisband() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A36_TXT_04018"));

@@ -51,5 +51,6 @@ public class CsPartyManagement : CsPartyStage
     {
         var guidMemberId = m_guidSelectMember;
         Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), () => act(guidMemberId), Text("PUBLIC_BTN_NO"), null, true);
+        CsPanelModal.AskOnlyWhile(() => MyHero.Party?.GetMember(guidMemberId) != null);
     }
 }
