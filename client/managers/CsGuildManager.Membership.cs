@@ -120,6 +120,9 @@ public partial class CsGuildManager
         return false;
     }
 
+    /// <summary>A player whose hero has left the guild in the meantime needn't be told that nothing came of this.</summary>
+    bool SucceededInGuild(int nReturnCode, string strKey, int nKnown) => m_csGuild != null && Succeeded(nReturnCode, strKey, nKnown);
+
     void OnEventResGuildList(int nReturnCode, GuildListResponseBody responseBody)
     {
         if (Succeeded(nReturnCode, "", 0))
@@ -212,7 +215,7 @@ public partial class CsGuildManager
 
     void OnEventResGuildExit(int nReturnCode, GuildExitResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A58_ERROR_008", 2))
+        if (!SucceededInGuild(nReturnCode, "A58_ERROR_008", 2))
             return;
         Leave(responseBody.maxHp, responseBody.hp, responseBody.previousNationId);
         EventGuildExit?.Invoke(responseBody.previousContinentId);
@@ -222,7 +225,7 @@ public partial class CsGuildManager
 
     void OnEventResGuildMemberTabInfo(int nReturnCode, GuildMemberTabInfoResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A58_ERROR_004", 1))
+        if (!SucceededInGuild(nReturnCode, "A58_ERROR_004", 1))
         {
             m_bMenuAsked = false;
             return;
@@ -234,7 +237,7 @@ public partial class CsGuildManager
 
     void OnEventResGuildApplicationList(int nReturnCode, GuildApplicationListResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A58_ERROR_005", 2))
+        if (!SucceededInGuild(nReturnCode, "A58_ERROR_005", 2))
             return;
         m_listCsGuildApplication.Refill(responseBody.applications.Select(application => new CsGuildApplication(application)));
         EventGuildApplicationList?.Invoke();

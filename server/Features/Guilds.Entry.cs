@@ -19,9 +19,14 @@ sealed partial class Guilds
         Require(member.FreeAt <= Now, 107);
         Require(!papers.Exists(open => open.HeroId == hero.Id), 108);
         var paper = new GuildApplication { Id = Guid.NewGuid(), HeroId = hero.Id };
-        papers.Add(paper);
         member.Applications.Add(Today);
-        TellCount(guild);
+        if (IsInvited(hero, guild))
+            Admit(hero, guild, paper.Id);
+        else
+        {
+            papers.Add(paper);
+            TellCount(guild);
+        }
         return new() { application = Shown(guild, paper), date = Today, dailyApplicationCount = member.Applications.On(Today) };
     }
 
@@ -37,12 +42,17 @@ sealed partial class Guilds
         var (guild, applicant) = ApplicantOf(hero, command.applicationId);
         Require(GuildOf(applicant) == null, 104);
         Require(!IsFull(guild), 105);
+        Admit(applicant, guild, command.applicationId);
+    }
+
+    void Admit(Hero applicant, Guild guild, Guid applicationId)
+    {
         Join(applicant, guild, Plain);
         Tell(
             applicant,
             new SEBGuildApplicationAcceptedEventBody
             {
-                applicationId = command.applicationId,
+                applicationId = applicationId,
                 guild = Shown(guild),
                 memberGrade = Plain,
                 maxHp = The<Growth>().Refresh(applicant).MaxHp,
@@ -92,11 +102,12 @@ sealed partial class Guilds
         Require(target.Peek<HeroSheet>().NationId == guild.Peek<GuildSheet>().NationId, 105);
         Require(!IsFull(guild), 106);
         Require(target.Peek<HeroSheet>().Level >= Data.Config.guildRequiredHeroLevel, 107);
-        Require(
-            target.Peek<Membership>().FreeAt <= Now
-                && !_invitations.Values.Any(open => open.GuildId == guild.Id && open.TargetId == target.Id),
-            108
-        );
+        Require(target.Peek<Membership>().FreeAt <= Now && !IsInvited(target, guild), 108);
+        if (guild.Peek<GuildSheet>().Applications.Find(paper => paper.HeroId == target.Id) is { } application)
+        {
+            Admit(target, guild, application.Id); // they have asked each other, so neither has to answer
+            return;
+        }
         var id = Guid.NewGuid();
         _invitations[id] = new(guild.Id, hero.Id, target.Id, Now.AddSeconds(Data.Config.guildInvitationLifetime));
         Tell(target, new SEBGuildInvitationArrivedEventBody
@@ -111,6 +122,8 @@ sealed partial class Guilds
             },
         });
     }
+
+    bool IsInvited(Hero hero, Guild guild) => _invitations.Values.Any(open => open.GuildId == guild.Id && open.TargetId == hero.Id);
 
     GuildInvitationAcceptResponseBody GuildInvitationAccept(Hero hero, GuildInvitationAcceptCommandBody command)
     {

@@ -47,6 +47,20 @@ public sealed class GuildTests : BraveWorld
         Assert.Empty(ayla.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications);
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Whoever_applies_and_is_invited_joins_without_an_answer(bool appliesFirst)
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        foreach (var applies in new[] { appliesFirst, !appliesFirst })
+            if (applies)
+                bo.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(bo) });
+            else
+                ayla.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = bo.HeroId });
+        Assert.Equal("Beacon", Assert.Single(bo.Heard<SEBGuildApplicationAcceptedEventBody>()).guild.name);
+        Assert.Equal(["Ayla", "Bo"], Members(ayla).Select(member => member.name));
+    }
+
     [Fact]
     public void Ranks_determine_what_members_may_do_and_the_last_member_ends_the_guild()
     {

@@ -39,6 +39,22 @@ public sealed class DialogTests : UiTest
         Assert.False(modal.IsOpen);
     }
 
+    [Fact]
+    public void News_waits_until_the_player_has_answered()
+    {
+        var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
+        string Shown() => modal.IsOpen ? modal.Get<Label>("CommonModal/TextMessage").Text : "";
+        void Ask(string text, Action? yes) => Hub.OnEventConfirm(text, "Yes", yes, "No", null, true);
+        App.Do(() => Ask("Leave?", () => Ask("Sure?", null)));
+        App.Do(() => Hub.OnEventAlert("You were promoted"));
+        foreach (var text in (string[])["Leave?", "Sure?", "You were promoted", ""])
+        {
+            Steps(2);
+            Assert.Equal(text, Shown());
+            if (modal.IsOpen) Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
+        }
+    }
+
     [Theory]
     [InlineData(Key.Enter, true)]
     [InlineData(Key.Escape, false)]

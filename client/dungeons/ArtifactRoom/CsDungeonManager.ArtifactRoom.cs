@@ -107,8 +107,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventArtifactRoomAbandon;
     public event Delegate<int>? EventArtifactRoomBanished;
 
-    public void SendArtifactRoomExit() => Command(new ArtifactRoomExitCommandBody());
-    public void SendArtifactRoomAbandon() => Command(new ArtifactRoomAbandonCommandBody());
+    public void SendArtifactRoomExit() => Ask(new ArtifactRoomExitCommandBody());
+    public void SendArtifactRoomAbandon() => Ask(new ArtifactRoomAbandonCommandBody());
 
     void OnEventResArtifactRoomExit(int nReturnCode, ArtifactRoomExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A47_ERROR_003", 1), responseBody, EventArtifactRoomExit);

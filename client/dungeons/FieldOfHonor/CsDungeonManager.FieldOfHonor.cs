@@ -150,8 +150,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventFieldOfHonorAbandon;
     public event Delegate<int>? EventFieldOfHonorBanished;
 
-    public void SendFieldOfHonorExit() => Command(new FieldOfHonorExitCommandBody());
-    public void SendFieldOfHonorAbandon() => Command(new FieldOfHonorAbandonCommandBody());
+    public void SendFieldOfHonorExit() => Ask(new FieldOfHonorExitCommandBody());
+    public void SendFieldOfHonorAbandon() => Ask(new FieldOfHonorAbandonCommandBody());
 
     void OnEventResFieldOfHonorExit(int nReturnCode, FieldOfHonorExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A31_ERROR_006", 1), responseBody, EventFieldOfHonorExit);

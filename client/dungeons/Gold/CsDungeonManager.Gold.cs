@@ -95,8 +95,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventGoldDungeonBanished;
     public event Delegate? EventGoldDungeonRevive;
 
-    public void SendGoldDungeonAbandon() => Command(new GoldDungeonAbandonCommandBody());
-    public void SendGoldDungeonExit() => Command(new GoldDungeonExitCommandBody());
+    public void SendGoldDungeonAbandon() => Ask(new GoldDungeonAbandonCommandBody());
+    public void SendGoldDungeonExit() => Ask(new GoldDungeonExitCommandBody());
     public void SendGoldDungeonRevive() => Command(new GoldDungeonReviveCommandBody());
 
     void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody) =>

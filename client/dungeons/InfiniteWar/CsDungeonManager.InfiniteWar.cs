@@ -126,8 +126,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventInfiniteWarBanished;
     public event Delegate? EventInfiniteWarRevive;
 
-    public void SendInfiniteWarExit() => Command(new InfiniteWarExitCommandBody());
-    public void SendInfiniteWarAbandon() => Command(new InfiniteWarAbandonCommandBody());
+    public void SendInfiniteWarExit() => Ask(new InfiniteWarExitCommandBody());
+    public void SendInfiniteWarAbandon() => Ask(new InfiniteWarAbandonCommandBody());
     public void SendInfiniteWarRevive() => Command(new InfiniteWarReviveCommandBody());
 
     void OnEventResInfiniteWarExit(int nReturnCode, InfiniteWarExitResponseBody responseBody) =>

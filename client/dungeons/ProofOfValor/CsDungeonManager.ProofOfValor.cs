@@ -179,8 +179,8 @@ public partial class CsDungeonManager
     public event Delegate<int, bool, long>? EventProofOfValorAbandon;
     public event Delegate<int>? EventProofOfValorBanished;
 
-    public void SendProofOfValorExit() => Command(new ProofOfValorExitCommandBody());
-    public void SendProofOfValorAbandon() => Command(new ProofOfValorAbandonCommandBody());
+    public void SendProofOfValorExit() => Ask(new ProofOfValorExitCommandBody());
+    public void SendProofOfValorAbandon() => Ask(new ProofOfValorAbandonCommandBody());
 
     void OnEventResProofOfValorExit(int nReturnCode, ProofOfValorExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A89_ERROR_003", 1), responseBody, EventProofOfValorExit);

@@ -165,8 +165,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventRuinsReclaimBanished;
     public event Delegate<PDVector3, float>? EventRuinsReclaimRevive;
 
-    public void SendRuinsReclaimExit() => Command(new RuinsReclaimExitCommandBody());
-    public void SendRuinsReclaimAbandon() => Command(new RuinsReclaimAbandonCommandBody());
+    public void SendRuinsReclaimExit() => Ask(new RuinsReclaimExitCommandBody());
+    public void SendRuinsReclaimAbandon() => Ask(new RuinsReclaimAbandonCommandBody());
     public void SendRuinsReclaimRevive() => Command(new RuinsReclaimReviveCommandBody());
 
     void OnEventResRuinsReclaimExit(int nReturnCode, RuinsReclaimExitResponseBody responseBody) =>

@@ -124,8 +124,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventStoryDungeonBanished;
     public event Delegate? EventStoryDungeonRevive;
 
-    public void SendStoryDungeonAbandon() => Command(new StoryDungeonAbandonCommandBody());
-    public void SendStoryDungeonExit() => Command(new StoryDungeonExitCommandBody());
+    public void SendStoryDungeonAbandon() => Ask(new StoryDungeonAbandonCommandBody());
+    public void SendStoryDungeonExit() => Ask(new StoryDungeonExitCommandBody());
     public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
 
     void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody) =>

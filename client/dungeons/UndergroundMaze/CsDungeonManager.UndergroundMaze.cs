@@ -87,7 +87,7 @@ public partial class CsDungeonManager
         EventDungeonArrived?.Invoke();
     }
 
-    public void SendUndergroundMazeExit() => Command(new UndergroundMazeExitCommandBody());
+    public void SendUndergroundMazeExit() => Ask(new UndergroundMazeExitCommandBody());
 
     void OnEventResUndergroundMazeExit(int nReturnCode, UndergroundMazeExitResponseBody responseBody)
     {

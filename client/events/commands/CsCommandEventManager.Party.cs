@@ -103,9 +103,12 @@ public partial class CsCommandEventManager
             SendPartyInvite(m_guidToInvite);
     }
 
+    /// <summary>If the party has ended in the meantime, the player already knows, and needn't be told that nothing came of this.</summary>
+    bool SucceededInParty(int nReturnCode, string strKey, int nKnown) => MyHero.Party != null && Succeeded(nReturnCode, strKey, nKnown);
+
     void OnEventResPartyExit(int nReturnCode, PartyExitResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_002", 1))
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_002", 1))
             return;
         MyHero.Party = null;
         Hub.OnEventPartyExit();
@@ -113,23 +116,23 @@ public partial class CsCommandEventManager
 
     void OnEventResPartyMemberBanish(int nReturnCode, PartyMemberBanishResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_003", 3) || MyHero.Party is not { } party)
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_003", 3))
             return;
-        party.RemoveMember(m_guidMemberId);
+        MyHero.Party!.RemoveMember(m_guidMemberId);
         Hub.OnEventPartyMemberBanish(m_guidMemberId);
     }
 
     void OnEventResPartyCall(int nReturnCode, PartyCallResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_004", 4) || MyHero.Party is not { } party)
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_004", 4))
             return;
-        party.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
+        MyHero.Party!.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
         Hub.OnEventPartyCall();
     }
 
     void OnEventResPartyDisband(int nReturnCode, PartyDisbandResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_005", 2))
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_005", 2))
             return;
         MyHero.Party = null;
         Hub.OnEventPartyDisband();
@@ -164,9 +167,9 @@ public partial class CsCommandEventManager
         const int nPartyFull = 104;
         if (nReturnCode == nPartyFull)
             Toast("A36_TXT_04006");
-        else if (Succeeded(nReturnCode, "A36_ERROR_007", 3) && MyHero.Party is { } party)
+        else if (SucceededInParty(nReturnCode, "A36_ERROR_007", 3))
         {
-            var member = new CsPartyMember(responseBody.acceptedMember);
+            var (party, member) = (MyHero.Party!, new CsPartyMember(responseBody.acceptedMember));
             party.AddMember(member);
             party.RemovePartyApplication(m_lApplicationNo);
             Hub.OnEventPartyApplicationAccept(member);
@@ -175,17 +178,17 @@ public partial class CsCommandEventManager
 
     void OnEventResPartyApplicationRefuse(int nReturnCode, PartyApplicationRefuseResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_008", 3))
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_008", 3))
             return;
-        MyHero.Party?.RemovePartyApplication(m_lApplicationNo);
+        MyHero.Party!.RemovePartyApplication(m_lApplicationNo);
         Hub.OnEventPartyApplicationRefuse();
     }
 
     void OnEventResPartyMasterChange(int nReturnCode, PartyMasterChangeResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A36_ERROR_012", 4) || MyHero.Party is not { } party)
+        if (!SucceededInParty(nReturnCode, "A36_ERROR_012", 4))
             return;
-        party.Master = party.GetMember(m_guidMemberId);
+        MyHero.Party!.Master = MyHero.Party.GetMember(m_guidMemberId);
         Hub.OnEventPartyMasterChange();
     }
 

@@ -18,10 +18,21 @@ public partial class CsSceneMainUI
     Node? m_trPopupRevive;
     Routine? m_iEnumeratorOpenPopupRevive;
 
+    /// <summary>News and late refusals mustn't take the place of the question that the player is just answering.</summary>
     void OnEventAlert(string strMessage)
     {
-        if (!m_csPanelModal.IsAwaited)
+        if (m_csPanelModal.IsAwaited)
+            return;
+        if (m_csPanelModal.IsQuestion)
+            Run(AlertAfterQuestion(strMessage));
+        else
             m_csPanelModal.Choice(strMessage, Text("PUBLIC_BTN_YES"));
+    }
+
+    IEnumerator<Wait> AlertAfterQuestion(string strMessage)
+    {
+        yield return Wait.Until(() => !m_csPanelModal.IsQuestion);
+        OnEventAlert(strMessage);
     }
 
     /// <summary>

@@ -114,7 +114,7 @@ public partial class CsPanelQuest
             AutoCancelButtonOpen(EnAutoStateType.Move);
     }
 
-    /// <summary>The leader is calling. The hero only goes if the player agrees; during a conversation the question waits.</summary>
+    /// <summary>The leader is calling. The player is asked whether to go, after any conversation and any other question.</summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
         m_askForCall = () =>
@@ -134,7 +134,7 @@ public partial class CsPanelQuest
 
     void AskForCall()
     {
-        if (CsPanelToast.IsTalking)
+        if (CsPanelToast.IsTalking || CsPanelModal.IsAsking)
             return;
         if (MyHero.Party != null)
             m_askForCall?.Invoke();

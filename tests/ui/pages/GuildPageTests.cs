@@ -91,8 +91,12 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal(1, bo.Do(() => CsGuildManager.Instance.MyGuildMemberGrade!.MemberGrade));
 
         Tap("GuildMember/ButtonExit");
-        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(1);
+        Me.Do(() => CsGuildManager.Instance.SendGuildMemberTabInfo()); // as the page does when there is news of a member
         Settle(9);
+        Settle(9);
+        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
         Assert.Null(Me.Do(() => CsGuildManager.Instance.Guild));
         Assert.False(Me.Shown("GuildMember"));
         Assert.Empty(Me.Errors);
