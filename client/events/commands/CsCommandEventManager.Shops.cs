@@ -9,8 +9,14 @@ public partial class CsCommandEventManager
     int m_nProductId;
 
     /// <summary>The question closes with each purchase, so the same one again is meant.</summary>
+    void Buy(CommandBody body, int nProductId) => WhenFree(() =>
+    {
+        if (Command(body))
+            m_nProductId = nProductId;
+    });
+
     public void SendSimpleShopBuy(int nProductId, int nCount) =>
-        WhenFree(() => Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }));
+        Buy(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
 
     public void SendSimpleShopSell(int[] anSlotIndices) =>
         Ask(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
@@ -28,7 +34,7 @@ public partial class CsCommandEventManager
         Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
     public void SendDiaShopProductBuy(int nProductId, int nCount) =>
-        Ask(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, () => m_nProductId = nProductId);
+        Buy(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
 
     void OnEventResSimpleShopBuy(int nReturnCode, SimpleShopBuyResponseBody responseBody)
     {
