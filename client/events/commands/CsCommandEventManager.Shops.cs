@@ -22,7 +22,7 @@ public partial class CsCommandEventManager
         Ask(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
 
     public void SendInventorySlotExtend(int nExtendSlotCount) =>
-        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidInventorySlotCount);
 
     public void SendWarehouseDeposit(int[] anInventorySlotIndices) =>
         Ask(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
@@ -31,7 +31,7 @@ public partial class CsCommandEventManager
         Ask(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
 
     public void SendWarehouseSlotExtend(int nExtendSlotCount) =>
-        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidWarehouseSlotCount);
 
     public void SendDiaShopProductBuy(int nProductId, int nCount) =>
         Buy(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
