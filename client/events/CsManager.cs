@@ -214,14 +214,20 @@ public abstract class CsManager
     /// press the next button before that. Pressing the same one again meanwhile changes nothing.
     /// </summary>
     /// <param name="sent">stores what is needed when the response arrives</param>
-    protected void Ask(CommandBody body, Action? sent = null)
+    /// <param name="seen">
+    /// what the player has decided on, such as an offer or a price: if an earlier command replaces it, this one isn't sent
+    /// </param>
+    protected void Ask(CommandBody body, Action? sent = null, Func<object?>? seen = null)
     {
         if (m_listAsked.Exists(asked => asked.GetType() == body.GetType() && asked.Serialize().AsSpan().SequenceEqual(body.Serialize())))
             return;
         m_listAsked.Add(body);
+        var wanted = seen?.Invoke();
         WhenFree(() =>
         {
-            if (Command(body))
+            if (!Equals(seen?.Invoke(), wanted))
+                m_listAsked.Remove(body);
+            else if (Command(body))
                 sent?.Invoke();
         });
     }

@@ -143,18 +143,21 @@ public partial class CsAccomplishmentManager : CsManager
                     string.Format(Text("A82_TXT_02004"), accomplishment.Name)
                 );
             if (accomplishment.RewardType == c_nByItself && !m_setAutoClaimFailed.Contains(accomplishment.AccomplishmentId))
-                Claim(accomplishment.AccomplishmentId, bAsked: false);
+                ClaimByItself(accomplishment.AccomplishmentId);
         }
     }
 
     // Rewards
 
-    public void SendAccomplishmentRewardReceive(int nAccomplishmentId) => Claim(nAccomplishmentId, bAsked: true);
+    public void SendAccomplishmentRewardReceive(int nAccomplishmentId) => Ask(
+        new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId },
+        () => (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, true)
+    );
 
-    void Claim(int nAccomplishmentId, bool bAsked)
+    void ClaimByItself(int nAccomplishmentId)
     {
         if (Command(new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId }))
-            (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, bAsked);
+            (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, false);
     }
 
     public void SendAccomplishmentRewardReceiveAll() => Ask(new AccomplishmentRewardReceiveAllCommandBody());

@@ -61,11 +61,8 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Sending blessings
 
-    public void SendBlessingQuestBlessingSend(long lQuestId, int nBlessingId)
-    {
-        if (Command(new BlessingQuestBlessingSendCommandBody { questId = lQuestId, blessingId = nBlessingId }))
-            m_lQuestId = lQuestId;
-    }
+    public void SendBlessingQuestBlessingSend(long lQuestId, int nBlessingId) =>
+        Ask(new BlessingQuestBlessingSendCommandBody { questId = lQuestId, blessingId = nBlessingId }, () => m_lQuestId = lQuestId);
 
     void OnEventResBlessingQuestBlessingSend(int nReturnCode, BlessingQuestBlessingSendResponseBody responseBody)
     {
@@ -79,7 +76,7 @@ public partial class CsBlessingQuestManager : CsManager
         EventBlessingQuestBlessingSend?.Invoke(m_lQuestId);
     }
 
-    public void SendBlessingQuestDeleteAll() => Command(new BlessingQuestDeleteAllCommandBody());
+    public void SendBlessingQuestDeleteAll() => Ask(new BlessingQuestDeleteAllCommandBody());
 
     void OnEventResBlessingQuestDeleteAll(int nReturnCode, BlessingQuestDeleteAllResponseBody responseBody)
     {
@@ -121,7 +118,7 @@ public partial class CsBlessingQuestManager : CsManager
         EventBlessingRewardReceive?.Invoke(m_lInstanceId);
     }
 
-    public void SendBlessingDeleteAll() => Command(new BlessingDeleteAllCommandBody());
+    public void SendBlessingDeleteAll() => Ask(new BlessingDeleteAllCommandBody());
 
     void OnEventResBlessingDeleteAll(int nReturnCode, BlessingDeleteAllResponseBody responseBody)
     {
@@ -143,14 +140,10 @@ public partial class CsBlessingQuestManager : CsManager
         Send(new OwnerProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
     public void SendTargetProspectQuestRewardReceive(Guid guidInstanceId) =>
         Send(new TargetProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
-    public void SendOwnerProspectQuestRewardReceiveAll() => Command(new OwnerProspectQuestRewardReceiveAllCommandBody());
-    public void SendTargetProspectQuestRewardReceiveAll() => Command(new TargetProspectQuestRewardReceiveAllCommandBody());
+    public void SendOwnerProspectQuestRewardReceiveAll() => Ask(new OwnerProspectQuestRewardReceiveAllCommandBody());
+    public void SendTargetProspectQuestRewardReceiveAll() => Ask(new TargetProspectQuestRewardReceiveAllCommandBody());
 
-    void Send(CommandBody body, Guid guidInstanceId)
-    {
-        if (Command(body))
-            m_guidInstanceId = guidInstanceId;
-    }
+    void Send(CommandBody body, Guid guidInstanceId) => Ask(body, () => m_guidInstanceId = guidInstanceId);
 
     void OnEventResOwnerProspectQuestRewardReceive(int nReturnCode, OwnerProspectQuestRewardReceiveResponseBody responseBody)
     {

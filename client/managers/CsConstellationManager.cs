@@ -109,21 +109,16 @@ public partial class CsConstellationManager : CsManager
 
     // Steps and stars
 
-    public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo)
-    {
-        if (
-            Command(
-                new ConstellationEntryActivateCommandBody
-                {
-                    constellationId = nConstellationId,
-                    step = nStep,
-                    cycle = nCycle,
-                    entryNo = nEntryNo,
-                }
-            )
-        )
-            (m_nConstellationId, m_nStep) = (nConstellationId, nStep);
-    }
+    public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo) => Ask(
+        new ConstellationEntryActivateCommandBody
+        {
+            constellationId = nConstellationId,
+            step = nStep,
+            cycle = nCycle,
+            entryNo = nEntryNo,
+        },
+        () => (m_nConstellationId, m_nStep) = (nConstellationId, nStep)
+    );
 
     public void SendConstellationStepOpen(int nConstellationId, int nStep) => Ask(
         new ConstellationStepOpenCommandBody { constellationId = nConstellationId, step = nStep },

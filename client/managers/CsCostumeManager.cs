@@ -80,9 +80,11 @@ public partial class CsCostumeManager : CsManager
     public void SendCostumeEnchant(int nCostumeId) =>
         Ask(new CostumeEnchantCommandBody { costumeId = nCostumeId }, () => m_nHeroCostumeId = nCostumeId);
 
-    public void SendCostumeCollectionShuffle() => Ask(new CostumeCollectionShuffleCommandBody());
+    public void SendCostumeCollectionShuffle() => Ask(new CostumeCollectionShuffleCommandBody(), seen: CollectionSeen);
 
-    public void SendCostumeCollectionActivate() => Ask(new CostumeCollectionActivateCommandBody());
+    public void SendCostumeCollectionActivate() => Ask(new CostumeCollectionActivateCommandBody(), seen: CollectionSeen);
+
+    object CollectionSeen() => (m_nCostumeCollectionId, m_bCostumeCollectionActivated);
 
     // Responses. A costume may have expired while its command was on the way; then there is nothing left to change.
 

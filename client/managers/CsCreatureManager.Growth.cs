@@ -17,21 +17,15 @@ public partial class CsCreatureManager
     public void SendCreatureSkillSlotOpen(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureSkillSlotOpenCommandBody { instanceId = guidInstanceId });
 
-    public void SendCreatureCompose(Guid guidMainInstanceId, Guid guidMaterialInstanceId, int[] anProtectedIndices)
-    {
-        if (
-            Send(
-                guidMainInstanceId,
-                new CreatureComposeCommandBody
-                {
-                    mainInstanceId = guidMainInstanceId,
-                    materialInstanceId = guidMaterialInstanceId,
-                    protectedIndices = anProtectedIndices,
-                }
-            )
-        )
-            m_guidMaterialInstanceId = guidMaterialInstanceId;
-    }
+    public void SendCreatureCompose(Guid guidMainInstanceId, Guid guidMaterialInstanceId, int[] anProtectedIndices) => Ask(
+        new CreatureComposeCommandBody
+        {
+            mainInstanceId = guidMainInstanceId,
+            materialInstanceId = guidMaterialInstanceId,
+            protectedIndices = anProtectedIndices,
+        },
+        () => (m_guidInstanceId, m_guidMaterialInstanceId) = (guidMainInstanceId, guidMaterialInstanceId)
+    );
 
     void OnEventResCreatureRear(int nReturnCode, CreatureRearResponseBody responseBody)
     {

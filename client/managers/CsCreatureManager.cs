@@ -78,13 +78,7 @@ public partial class CsCreatureManager : CsManager
     public void SendCreatureCheerCancel(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureCheerCancelCommandBody { instanceId = guidInstanceId });
 
-    bool Send(Guid guidInstanceId, CommandBody body)
-    {
-        var bSent = Command(body);
-        if (bSent)
-            m_guidInstanceId = guidInstanceId;
-        return bSent;
-    }
+    void Send(Guid guidInstanceId, CommandBody body) => Ask(body, () => m_guidInstanceId = guidInstanceId);
 
     void OnEventResCreatureParticipate(int nReturnCode, CreatureParticipateResponseBody responseBody)
     {

@@ -83,11 +83,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     public void SendDailyQuestAccept(Guid guidQuestId) => Send(guidQuestId, new DailyQuestAcceptCommandBody { questId = guidQuestId });
 
-    void Send(Guid guidQuestId, CommandBody body)
-    {
-        if (Command(body))
-            m_guidQuestId = guidQuestId;
-    }
+    void Send(Guid guidQuestId, CommandBody body) => Ask(body, () => m_guidQuestId = guidQuestId);
 
     void OnEventResDailyQuestAccept(int nReturnCode, DailyQuestAcceptResponseBody responseBody)
     {
@@ -102,7 +98,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         EventDailyQuestAccept?.Invoke();
     }
 
-    public void SendDailyQuestRefresh() => Command(new DailyQuestRefreshCommandBody());
+    public void SendDailyQuestRefresh() => Ask(new DailyQuestRefreshCommandBody());
 
     void OnEventResDailyQuestRefresh(int nReturnCode, DailyQuestRefreshResponseBody responseBody)
     {

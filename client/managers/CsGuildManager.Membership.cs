@@ -46,35 +46,26 @@ public partial class CsGuildManager
     }
 
     public void SendGuildList() => WhenFree(() => Command(new GuildListCommandBody()));
-    public void SendGuildCreate(string strGuildName) => Command(new GuildCreateCommandBody { guildName = strGuildName });
-    public void SendGuildApply(Guid guidId) => Command(new GuildApplyCommandBody { guildId = guidId });
+    public void SendGuildCreate(string strGuildName) => Ask(new GuildCreateCommandBody { guildName = strGuildName });
+    public void SendGuildApply(Guid guidId) => Ask(new GuildApplyCommandBody { guildId = guidId });
     public void SendGuildMemberTabInfo() => WhenFree(() => Command(new GuildMemberTabInfoCommandBody()));
-    public void SendGuildApplicationList() => Command(new GuildApplicationListCommandBody());
-    public void SendGuildExit() => Command(new GuildExitCommandBody());
-    public void SendGuildInvite(Guid guidHeroId) => Command(new GuildInviteCommandBody { heroId = guidHeroId });
+    public void SendGuildApplicationList() => Ask(new GuildApplicationListCommandBody());
+    public void SendGuildExit() => Ask(new GuildExitCommandBody());
+    public void SendGuildInvite(Guid guidHeroId) => Ask(new GuildInviteCommandBody { heroId = guidHeroId });
     public void SendGuildMasterTransfer(Guid guidTargetMemberId) =>
-        Command(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
+        Ask(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
 
     public void SendGuildAppoint(Guid guidTargetMemberId, int nTargetMemberGrade) =>
-        Command(new GuildAppointCommandBody { targetMemberId = guidTargetMemberId, targetMemberGrade = nTargetMemberGrade });
+        Ask(new GuildAppointCommandBody { targetMemberId = guidTargetMemberId, targetMemberGrade = nTargetMemberGrade });
 
-    public void SendGuildApplicationAccept(Guid guidAppId)
-    {
-        if (Command(new GuildApplicationAcceptCommandBody { applicationId = guidAppId }))
-            m_guidAppId = guidAppId;
-    }
+    public void SendGuildApplicationAccept(Guid guidAppId) =>
+        Ask(new GuildApplicationAcceptCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
 
-    public void SendGuildApplicationRefuse(Guid guidAppId)
-    {
-        if (Command(new GuildApplicationRefuseCommandBody { applicationId = guidAppId }))
-            m_guidAppId = guidAppId;
-    }
+    public void SendGuildApplicationRefuse(Guid guidAppId) =>
+        Ask(new GuildApplicationRefuseCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
 
-    public void SendGuildMemberBanish(Guid guidMemberId)
-    {
-        if (Command(new GuildMemberBanishCommandBody { targetMemberId = guidMemberId }))
-            m_guidBanishMemberId = guidMemberId;
-    }
+    public void SendGuildMemberBanish(Guid guidMemberId) =>
+        Ask(new GuildMemberBanishCommandBody { targetMemberId = guidMemberId }, () => m_guidBanishMemberId = guidMemberId);
 
     public void SendGuildInvitationAccept(Guid guidInvitationId) =>
         Answer(guidInvitationId, new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId });
@@ -89,11 +80,8 @@ public partial class CsGuildManager
             m_guidInvitationId = guidInvitationId;
     });
 
-    public void SendGuildNoticeSet(string strNotice)
-    {
-        if (Command(new GuildNoticeSetCommandBody { notice = strNotice }))
-            m_strNoticeTemp = strNotice;
-    }
+    public void SendGuildNoticeSet(string strNotice) =>
+        Ask(new GuildNoticeSetCommandBody { notice = strNotice }, () => m_strNoticeTemp = strNotice);
 
     // The menu opens when the member list arrives, but only if the player asked for the menu.
 

@@ -137,7 +137,7 @@ public partial class CsNationWarManager
 
     // Orders
 
-    public void SendNationWarCall() => Command(new NationWarCallCommandBody());
+    public void SendNationWarCall() => Ask(new NationWarCallCommandBody());
 
     void OnEventResNationWarCall(int nReturnCode, NationWarCallResponseBody responseBody)
     {
@@ -160,11 +160,10 @@ public partial class CsNationWarManager
             Time.Now + flCoolTime
         );
 
-    public void SendNationWarConvergingAttack(int nTargetMonsterArrangeId)
-    {
-        if (Command(new NationWarConvergingAttackCommandBody { targetMonsterArrangeId = nTargetMonsterArrangeId }))
-            m_nAskedArrangeId = nTargetMonsterArrangeId;
-    }
+    public void SendNationWarConvergingAttack(int nTargetMonsterArrangeId) => Ask(
+        new NationWarConvergingAttackCommandBody { targetMonsterArrangeId = nTargetMonsterArrangeId },
+        () => m_nAskedArrangeId = nTargetMonsterArrangeId
+    );
 
     /// <summary>If refused, the current joint attack stays as it is.</summary>
     void OnEventResNationWarConvergingAttack(int nReturnCode, NationWarConvergingAttackResponseBody responseBody)

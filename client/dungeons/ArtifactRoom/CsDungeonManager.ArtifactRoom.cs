@@ -122,7 +122,7 @@ public partial class CsDungeonManager
 
     public event Delegate? EventArtifactRoomInit;
 
-    public void SendArtifactRoomInit() => Command(new ArtifactRoomInitCommandBody());
+    public void SendArtifactRoomInit() => Ask(new ArtifactRoomInitCommandBody());
 
     void OnEventResArtifactRoomInit(int nReturnCode, ArtifactRoomInitResponseBody responseBody)
     {
@@ -143,10 +143,10 @@ public partial class CsDungeonManager
     public event Delegate? EventArtifactRoomSweepNextFloorStart;
     public event Delegate? EventArtifactRoomSweepCompleted;
 
-    public void SendArtifactRoomSweep() => Command(new ArtifactRoomSweepCommandBody());
-    public void SendArtifactRoomSweepAccelerate() => Command(new ArtifactRoomSweepAccelerateCommandBody());
-    public void SendArtifactRoomSweepComplete() => Command(new ArtifactRoomSweepCompleteCommandBody());
-    public void SendArtifactRoomSweepStop() => Command(new ArtifactRoomSweepStopCommandBody());
+    public void SendArtifactRoomSweep() => Ask(new ArtifactRoomSweepCommandBody());
+    public void SendArtifactRoomSweepAccelerate() => Ask(new ArtifactRoomSweepAccelerateCommandBody());
+    public void SendArtifactRoomSweepComplete() => Ask(new ArtifactRoomSweepCompleteCommandBody());
+    public void SendArtifactRoomSweepStop() => Ask(new ArtifactRoomSweepStopCommandBody());
 
     void OnEventResArtifactRoomSweep(int nReturnCode, ArtifactRoomSweepResponseBody responseBody)
     {

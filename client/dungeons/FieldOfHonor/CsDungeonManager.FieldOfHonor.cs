@@ -38,7 +38,7 @@ public partial class CsDungeonManager
             (field.FieldOfHonorDailyPlayCount, field.FieldOfHonorPlayCountDate) = (nPlayCount, dtDate);
     }
 
-    public void SendOnEventResFieldOfHonorTopRankingList() => Command(new FieldOfHonorTopRankingListCommandBody());
+    public void SendOnEventResFieldOfHonorTopRankingList() => Ask(new FieldOfHonorTopRankingListCommandBody());
 
     void OnEventResFieldOfHonorTopRankingList(int nReturnCode, FieldOfHonorTopRankingListResponseBody responseBody)
     {
@@ -50,7 +50,7 @@ public partial class CsDungeonManager
     }
 
     public void SendEventResFieldOfHonorRankerInfo(Guid guidHeroId) =>
-        Command(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
+        Ask(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
 
     void OnEventResFieldOfHonorRankerInfo(int nReturnCode, FieldOfHonorRankerInfoResponseBody responseBody)
     {
@@ -58,7 +58,7 @@ public partial class CsDungeonManager
             EventFieldOfHonorRankerInfo?.Invoke(responseBody.ranker);
     }
 
-    public void SendFieldOfHonorRankingRewardReceive() => Command(new FieldOfHonorRankingRewardReceiveCommandBody());
+    public void SendFieldOfHonorRankingRewardReceive() => Ask(new FieldOfHonorRankingRewardReceiveCommandBody());
 
     void OnEventResFieldOfHonorRankingRewardReceive(int nReturnCode, FieldOfHonorRankingRewardReceiveResponseBody responseBody)
     {

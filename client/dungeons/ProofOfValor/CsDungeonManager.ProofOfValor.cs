@@ -40,7 +40,7 @@ public partial class CsDungeonManager
     public event Delegate? EventProofOfValorRefresh;
     public event Delegate? EventProofOfValorRefreshed;
 
-    public void SendProofOfValorRefresh() => Command(new ProofOfValorRefreshCommandBody());
+    public void SendProofOfValorRefresh() => Ask(new ProofOfValorRefreshCommandBody());
 
     void OnEventResProofOfValorRefresh(int nReturnCode, ProofOfValorRefreshResponseBody responseBody)
     {

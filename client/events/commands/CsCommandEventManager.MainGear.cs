@@ -54,8 +54,11 @@ public partial class CsCommandEventManager
         }
     );
 
-    public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => GearCommand(guidHeroMainGearId,
-        new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn });
+    public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => Ask(
+        new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn },
+        () => m_guildHeroGearId = guidHeroMainGearId,
+        () => MyHero.GetHeroMainGear(guidHeroMainGearId)?.HeroMainGearRefinementList.Find(offer => offer.Turn == nTurn)
+    );
 
     public void SendMainGearDisassemble(Guid[] aguids) => Ask(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
 

@@ -17,13 +17,9 @@ public partial class CsCommandEventManager
     public void SendPartyCreate() => SendPartyCreate(default);
 
     /// <param name="guidToInvite">The hero to invite as soon as the party exists.</param>
-    void SendPartyCreate(Guid guidToInvite)
-    {
-        if (Command(new PartyCreateCommandBody()))
-            m_guidToInvite = guidToInvite;
-    }
+    void SendPartyCreate(Guid guidToInvite) => Ask(new PartyCreateCommandBody(), () => m_guidToInvite = guidToInvite);
 
-    public void SendPartyExit() => Command(new PartyExitCommandBody());
+    public void SendPartyExit() => Ask(new PartyExitCommandBody());
 
     public void SendPartyMasterChange(Guid guidTargetId) =>
         MemberCommand(guidTargetId, new PartyMasterChangeCommandBody { targetMemberId = guidTargetId });
@@ -50,17 +46,13 @@ public partial class CsCommandEventManager
             SendPartyInvite(guidHeroId);
     }
 
-    void MemberCommand(Guid guidMemberId, CommandBody body)
-    {
-        if (Command(body))
-            m_guidMemberId = guidMemberId;
-    }
+    void MemberCommand(Guid guidMemberId, CommandBody body) => Ask(body, () => m_guidMemberId = guidMemberId);
 
-    public void SendPartyCall() => Command(new PartyCallCommandBody());
+    public void SendPartyCall() => Ask(new PartyCallCommandBody());
 
-    public void SendPartyDisband() => Command(new PartyDisbandCommandBody());
+    public void SendPartyDisband() => Ask(new PartyDisbandCommandBody());
 
-    public void SendPartyApply(Guid guidPartyId) => Command(new PartyApplyCommandBody { partyId = guidPartyId });
+    public void SendPartyApply(Guid guidPartyId) => Ask(new PartyApplyCommandBody { partyId = guidPartyId });
 
     public void SendPartyApplicationAccept(long lApplicationNo) =>
         AnswerCommand(lApplicationNo, new PartyApplicationAcceptCommandBody { applicationNo = lApplicationNo });

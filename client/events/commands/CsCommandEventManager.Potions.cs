@@ -47,7 +47,7 @@ public partial class CsCommandEventManager
     public void SendDistortionScrollUse(int nSlotIndex) =>
         Ask(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
-    public void SendDistortionCancel() => Command(new DistortionCancelCommandBody());
+    public void SendDistortionCancel() => Ask(new DistortionCancelCommandBody());
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {

@@ -25,7 +25,7 @@ public partial class CsCommandEventManager
     void RankSkillCommand(int nTargetSkillId, CommandBody body) => Ask(body, () => m_nTargetSkillId = nTargetSkillId);
 
     public void SendHonorShopProductBuy(int nProductId, int nCount) =>
-        Ask(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount });
+        Buy(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
 
     public void SendServerBattlePowerRanking() => Ask(new ServerBattlePowerRankingCommandBody());
 

@@ -23,11 +23,10 @@ public partial class CsCommandEventManager
     public void SendVipLevelRewardReceive(int nVipLevel) =>
         Ask(new VipLevelRewardReceiveCommandBody { vipLevel = nVipLevel }, () => m_nVipLevel = nVipLevel);
 
-    /// <summary>The tutorial comes only once and a mission depends on it, so this must not be dropped.</summary>
     public void SendTodayMissionTutorialStart() => Ask(new TodayMissionTutorialStartCommandBody());
 
     public void SendNpcShopProductBuy(int nProductId) =>
-        Ask(new NpcShopProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
+        Buy(new NpcShopProductBuyCommandBody { productId = nProductId }, nProductId);
 
     public void SendOpen7DayEventMissionRewardReceive(int nMissionId) =>
         Ask(new Open7DayEventMissionRewardReceiveCommandBody { missionId = nMissionId }, () => m_nMissionId = nMissionId);

@@ -9,14 +9,20 @@ public partial class CsCommandEventManager
     int m_nProductId;
 
     /// <summary>The question closes with each purchase, so the same one again is meant.</summary>
+    void Buy(CommandBody body, int nProductId) => WhenFree(() =>
+    {
+        if (Command(body))
+            m_nProductId = nProductId;
+    });
+
     public void SendSimpleShopBuy(int nProductId, int nCount) =>
-        WhenFree(() => Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }));
+        Buy(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
 
     public void SendSimpleShopSell(int[] anSlotIndices) =>
         Ask(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
 
     public void SendInventorySlotExtend(int nExtendSlotCount) =>
-        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidInventorySlotCount);
 
     public void SendWarehouseDeposit(int[] anInventorySlotIndices) =>
         Ask(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
@@ -25,10 +31,10 @@ public partial class CsCommandEventManager
         Ask(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
 
     public void SendWarehouseSlotExtend(int nExtendSlotCount) =>
-        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
+        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidWarehouseSlotCount);
 
     public void SendDiaShopProductBuy(int nProductId, int nCount) =>
-        Ask(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, () => m_nProductId = nProductId);
+        Buy(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
 
     void OnEventResSimpleShopBuy(int nReturnCode, SimpleShopBuyResponseBody responseBody)
     {

@@ -155,6 +155,30 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory]
+    [InlineData("ButtonShop", "ImageBackground/Sell/Button", "ImageBackground/ToggleList/ToggleSell")]
+    [InlineData("ButtonDisassemble", "Background/ButtonDeCompose")]
+    public void More_things_can_be_selected_and_given_away_before_the_server_has_taken_the_first(string work, string give, string tab = "")
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "BotFrame/" + work);
+        if (tab != "")
+            Tap("BagWork/" + tab);
+        var things = Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count);
+        List<string> refusals = [];
+        Me.Do(() => Hub.EventAlert += refusals.Add);
+        Lag = 60;
+        foreach (var cell in (int[])[1, 2]) // the first is so valuable that the player would be asked
+        {
+            TapQuickly(Cells + cell);
+            TapQuickly("BagWork/" + give);
+        }
+        Lag = 1;
+        Steps(8);
+        Assert.Empty(refusals);
+        Assert.Equal(things - 2, Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count));
+    }
+
     [Fact]
     public void An_item_that_moves_into_the_slot_of_a_selected_one_is_not_sold()
     {

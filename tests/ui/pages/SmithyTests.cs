@@ -75,6 +75,23 @@ public sealed class SmithyTests : PageTest
     }
 
     [Fact]
+    public void A_result_that_is_already_being_replaced_is_not_kept()
+    {
+        Wear(Sword);
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearRefine);
+        var before = BonusesOf(Sword);
+        Tap(Refine + "ButtonInherit");
+        Lag = 60;
+        TapQuickly(Refine + "ButtonInherit");
+        TapQuickly(Refine + "ButtonInheritSave");
+        Lag = 1;
+        Steps(8);
+        Assert.Equal(before, BonusesOf(Sword));
+        Tap(Refine + "ButtonInheritSave");
+        Assert.NotEqual(before, BonusesOf(Sword));
+    }
+
+    [Fact]
     public void One_bonus_always_stays_unlocked()
     {
         Wear(Plain);

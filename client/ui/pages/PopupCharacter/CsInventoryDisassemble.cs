@@ -103,8 +103,9 @@ public class CsInventoryDisassemble : BagWork
         GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
 
     /// <summary>Only the pieces the player was asked about. They then leave the bag and thereby this list.</summary>
-    static void Disassemble(CsInventorySlot[] aSlot) =>
+    static void Disassemble(CsInventorySlot[] aSlot) => Give(aSlot, aLeft =>
         CsCommandEventManager.Instance.SendMainGearDisassemble([
-            .. aSlot.Where(slot => MyHero.GetSame(slot) != null).Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
-        ]);
+            .. aLeft.Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
+        ])
+    );
 }

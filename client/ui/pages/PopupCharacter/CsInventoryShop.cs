@@ -81,9 +81,6 @@ public class CsInventoryShop : BagWork
     };
 
     // Sold items leave the bag and thereby this list.
-    void OnClickSimpleShopSell()
-    {
-        if (m_chosen.Things is { Length: > 0 } aSlot)
-            CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]);
-    }
+    void OnClickSimpleShopSell() =>
+        Give(m_chosen.Things, aSlot => CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]));
 }
