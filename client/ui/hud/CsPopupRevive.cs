@@ -222,25 +222,19 @@ public partial class CsPopupRevive : HudPanel
 
     void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
 
-    // The hero has been revived or is somewhere else
+    // The hero has been revived or is somewhere else. If it is still dead after a reconnect, the player is asked again.
 
     [Hears(
         "EventImmediateRevive",
         "EventContinentSaftyRevive",
         "EventUndergroundMazeRevive",
         "EventGuildTerritoryEnterForGuildTerritoryRevival",
-        "EventNationWarRevive")]
-    public void ClosePopup() => ClosePopup(bGetsUp: true);
-
-    /// <summary>After a reconnect the hero is still dead, and the player is asked again.</summary>
-    void OnEventSceneLoadComplete(bool bChangeScene) => ClosePopup(!CsIngameData.Instance.MyHeroDead);
-
-    void ClosePopup(bool bGetsUp)
+        "EventNationWarRevive",
+        "EventPlaceLeft")]
+    public void ClosePopup()
     {
         var panel = Node.Parent!;
-        Hub.OnEventVisibleMainUI(
-            bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult)
-        );
+        Hub.OnEventVisibleMainUI(CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
         Hub.OnEventCommonModalClose(); // the question about the price is obsolete
         Node.DestroyNow();
         panel.Active = panel.Children.Length > 0; // the offline reward may still be shown there
