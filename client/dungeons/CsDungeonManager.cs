@@ -51,8 +51,10 @@ public partial class CsDungeonManager : CsManager
     /// <summary>The hero has arrived and may fight.</summary>
     [OfRun, As(null)] bool m_bDungeonStart;
 
-    /// <summary><see cref="EventDungeonClear"/> has been raised.</summary>
-    [OfRun, As(null)] bool m_bDungeonClear;
+    /// <summary>
+    /// <see cref="EventDungeonClear"/> has been raised. Only the next arrival resets this, because monsters fall until their scene is gone.
+    /// </summary>
+    [As(null)] bool m_bDungeonClear;
 
     [OfRun] int m_nDifficulty;
     EnDungeonEnterType m_enDungeonEnterType;
@@ -122,7 +124,8 @@ public partial class CsDungeonManager : CsManager
         if (arrival is IRunClock clock) // a hero who joins late finds it running
             (m_flMultiDungeonRemainingStartTime, m_flMultiDungeonRemainingLimitTime) = (clock.remainingStartTime, clock.remainingLimitTime);
         MyHero.LocationId = nLocationId ?? MyHero.LocationId;
-        (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount, m_bDungeonStart) = (arrival.hp, arrival.paidImmediateRevivalDailyCount, true);
+        (MyHero.Hp, MyHero.PaidImmediateRevivalDailyCount) = (arrival.hp, arrival.paidImmediateRevivalDailyCount);
+        (m_bDungeonStart, m_bDungeonClear) = (true, false);
         tell();
         EventDungeonArrived?.Invoke();
     }

@@ -397,6 +397,29 @@ public sealed class DungeonTests : SceneTest
         );
     }
 
+    /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
+    [Fact]
+    public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()
+    {
+        Enter(EnDungeon.ProofOfValor, 1);
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        Settle();
+        _me.Do(() => CsDungeonManager.Instance.DungeonResult(true));
+        _me.Pull();
+        Steps(30);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        var isSeen = false;
+        _me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonClear += () => isSeen = true;
+            CardOf(EnDungeon.ProofOfValor).Enter(1);
+        });
+        Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 60);
+        Win();
+        Assert.True(isSeen);
+    }
+
     [Fact]
     public void The_tower_leads_on_from_floor_to_floor()
     {

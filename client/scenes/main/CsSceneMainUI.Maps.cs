@@ -69,11 +69,11 @@ public partial class CsSceneMainUI
     /// <summary>The map and anything it has loaded in addition, but not the main scene.</summary>
     IEnumerable<Scene> OtherScenes => Scenes.All.Where(scene => scene != Node.Scene && scene.Nodes.Count > 0);
 
-    /// <summary>Ends whatever was hiding the main screen in the old place, such as a conversation, a flight or the hero's death.</summary>
+    /// <summary>Ends whatever was hiding the main screen in the old place, such as a conversation, a staged scene or the hero's death.</summary>
     IEnumerator<Wait> LeaveMap(string strSceneName)
     {
         CsGameEventToUI.Instance.OnEventPlaceLeft();
-        Hub.OnEventVisibleMainUI(true);
+        CsGameEventToUI.Instance.OnEventHideMainUI(false);
         foreach (var scene in OtherScenes.ToArray())
             yield return Wait.For(CsRes.UnloadSceneAsync(scene.Name));
         CsIngameData.Instance.ActiveScene = false;
