@@ -106,6 +106,18 @@ public sealed class CalledAwayTests : SceneTest
     }
 
     [Fact]
+    public void People_can_be_heard_after_a_cutscene_was_cut_short()
+    {
+        var me = Play("Ayla");
+        me.Do(Fly);
+        Steps(20);
+        Banish(me);
+        me.Do(Talk);
+        Until(() => me.Shown("Canvas2/PanelDialog/Frame"));
+        Assert.Empty(me.Errors);
+    }
+
+    [Fact]
     public void Cancelling_the_search_too_late_still_leads_into_the_dungeon()
     {
         var me = Play("Ayla");

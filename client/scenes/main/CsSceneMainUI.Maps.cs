@@ -73,7 +73,7 @@ public partial class CsSceneMainUI
     IEnumerator<Wait> LeaveMap(string strSceneName)
     {
         CsGameEventToUI.Instance.OnEventPlaceLeft();
-        Hub.OnEventVisibleMainUI(true);
+        CsGameEventToUI.Instance.OnEventHideMainUI(false);
         foreach (var scene in OtherScenes.ToArray())
             yield return Wait.For(CsRes.UnloadSceneAsync(scene.Name));
         CsIngameData.Instance.ActiveScene = false;
