@@ -72,12 +72,48 @@ public sealed class CalledAwayTests : SceneTest
         Steps(10);
         me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => me.Hero.IsRiding);
+        Banish(me);
+        Steps(30);
+        Assert.Equal((false, false), me.Do(() => (me.Hero.IsRiding, CsMainQuestManager.Instance.Auto)));
+        Assert.Empty(me.Errors);
+    }
+
+    void Banish(SceneClient me)
+    {
         Game.Run(() => Game.The<Continents>().SendToSafety(Game.People.Hero(me.HeroId)!));
         me.Hear(new SEBContinentBanishedEventBody { targetContinentId = Ids.Continent.Brookhollow, targetNationId = me.Hero.Nation!.NationId });
         Until(() => !me.Stands);
         Until(() => me.Stands);
-        Steps(30);
-        Assert.Equal((false, false), me.Do(() => (me.Hero.IsRiding, CsMainQuestManager.Instance.Auto)));
+    }
+
+    [Fact]
+    public void A_hero_called_away_from_his_work_can_begin_again()
+    {
+        const int herbs = 3;
+        const string button = "PanelSkill/ButtonNpcInteraction";
+        var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = herbs);
+        void GoThere()
+        {
+            me.Walk(me.Do(() => CsGameData.Instance.GetMainQuest(herbs)!.TargetPosition));
+            Until(() => me.Shown(button) && me.Do(() => CsIngameData.Instance.IngameManagement!.IsHeroStateIdle()), seconds: 60);
+        }
+        GoThere();
+        me.Tap(button);
+        Until(() => me.Do(() => CsContinentObjectManager.Instance.Isinteracting));
+        Banish(me);
+        GoThere();
+        Assert.Empty(me.Errors);
+    }
+
+    [Fact]
+    public void People_can_be_heard_after_a_cutscene_was_cut_short()
+    {
+        var me = Play("Ayla");
+        me.Do(Fly);
+        Steps(20);
+        Banish(me);
+        me.Do(Talk);
+        Until(() => me.Shown("Canvas2/PanelDialog/Frame"));
         Assert.Empty(me.Errors);
     }
 

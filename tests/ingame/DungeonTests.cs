@@ -693,11 +693,12 @@ public sealed class DungeonTests : SceneTest
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 40);
     }
 
+    WebCommon.WPDMainQuest ChapterQuest(int no) => Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
+
     void SetOutForChapter(int no = 1)
     {
         _me = Play("Ayla");
-        var quest = Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
-        Game.Run(() => Hero.State<MainQuests.Story>().No = quest.mainQuestNo);
+        Game.Run(() => Hero.State<MainQuests.Story>().No = ChapterQuest(no).mainQuestNo);
         _me = LogInAnew(_me);
         Until(() => _me.Stands);
         for (var i = 0; i < 2; i++)
@@ -759,6 +760,24 @@ public sealed class DungeonTests : SceneTest
         Assert.False(_me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
         Assert.True(_me.Shown(quests));
         Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
+    public void A_hero_who_gave_up_a_main_quest_dungeon_can_enter_the_next_one()
+    {
+        BeginChapter(1);
+        _me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        var next = ChapterQuest(2).mainQuestNo;
+        Game.Run(() => Hero.State<MainQuests.Story>().No = next);
+        _me.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = next });
+            CsMainQuestDungeonManager.Instance.ContinentExit();
+        });
+        Until(() => Hero.Place == null);
+        Until(() => Hero.Place != null && _me.Stands, seconds: 60);
+        Assert.False(Hero.Place!.IsContinent);
     }
 
     /// <summary>The whole process as a player experiences it, while auto-play does the fighting.</summary>

@@ -139,6 +139,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         Mine(hero => hero.RestAutoPlay(true));
         yield return Wait.Seconds(flDelayTime);
         yield return Wait.Until(() => !Ingame.Directing);
+        MyHero.MyHeroEnterType = EnMyHeroEnterType.InitEnter; // the next scene must not take this way again
         SendPrevContinentEnterCommand();
     }
 }

@@ -87,6 +87,7 @@ public abstract partial class CsSceneIngame : CsScene, IIngameManagement
         if (m_bApplicationQuit)
             return;
         Log.Info("CsSceneIngame.OnDestroy()");
+        StateEndOfInteraction(); // the hero is destroyed after the scene, and then couldn't reach it any more
         ForgetUnits();
         (m_csPlayer, m_audioSource) = (null, null);
     }

@@ -86,8 +86,7 @@ public partial class CsMyPlayer
     }
 
     /// <summary>Entering a dungeon, changing its floor and leaving it. The dungeons themselves decide what continues.</summary>
-    static bool IsOfDungeon(EnMyHeroEnterType enWay) =>
-        enWay == EnMyHeroEnterType.PrevContinent || CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.None;
+    static bool IsOfDungeon(EnMyHeroEnterType enWay) => enWay is EnMyHeroEnterType.InitEnter or EnMyHeroEnterType.PrevContinent;
 
     void OnEventAutoStop(EnAutoStateType enAutoStateType)
     {
