@@ -84,6 +84,22 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
+    public void A_hero_who_falls_just_before_the_connection_is_lost_can_revive_afterwards()
+    {
+        Begin(level: 20);
+        Lag = 30;
+        Game.Run(() => MyHero.Sheet.Hp = 0);
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Steps(80); // the question how to revive would come while the hero is on the way back
+        ComeBack();
+        Until(() => Me.Shown("PopupRevive"));
+        Settle(9);
+        Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
+        Until(() => Ask(() => !CsIngameData.Instance.MyHeroDead));
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void A_player_logged_in_elsewhere_is_told_so_even_much_later()
     {
         Begin(level: 20);

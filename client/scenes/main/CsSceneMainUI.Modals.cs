@@ -41,9 +41,13 @@ public partial class CsSceneMainUI
             m_csPanelModal.CloseCommonModal();
     }
 
-    /// <summary>Nobody needs an answer to what the player was asked in the old place. A message may say why the hero had to leave.</summary>
+    /// <summary>
+    /// Nobody needs an answer to what the player was asked in the old place or was going to be asked. A message may say why the hero had to
+    /// leave.
+    /// </summary>
     void OnEventPlaceLeft()
     {
+        m_iEnumeratorOpenPopupRevive?.Stop();
         if (m_csPanelModal.IsQuestion)
             OnEventCommonModalClose();
     }
