@@ -13,16 +13,18 @@ sealed partial class NationWars
     const int LongStreak = 15;
     const double LuckyRate = .2, ChampionFallsRate = .02;
 
-    /// <summary>Every hero of the two nations in the place of the war takes part, however it got there.</summary>
+    /// <summary>
+    /// Every hero of the two nations in the place of the war takes part, however it got there. If the running rule fails, only the list of
+    /// soldiers remembers, so it doesn't decide whose count begins.
+    /// </summary>
     void Enlist(War war)
     {
-        foreach (
-            var hero in war.Place.Heroes.Where(hero =>
-                war.Has(hero.Peek<HeroSheet>().NationId) && IsOldEnough(hero) && war.Soldiers.Add(hero.Id)
-            )
-        )
+        foreach (var hero in war.Place.Heroes.Where(hero => war.Has(hero.Peek<HeroSheet>().NationId) && IsOldEnough(hero)))
+        {
+            war.Soldiers.Add(hero.Id);
             if (hero.Peek<Veteran>().War != war.Id)
                 hero.State<Veteran>().Begin(war.Id);
+        }
     }
 
     void TellDeeds(Hero hero, HeroLoginResponseBody login)

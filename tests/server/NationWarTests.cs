@@ -223,8 +223,10 @@ public sealed class NationWarTests : BraveWorld
     }
 
     /// <summary>What the client has heard during the war is what it hears after a new login.</summary>
-    [Fact]
-    public void A_victory_counts_even_in_the_moment_of_the_arrival()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_victory_counts_even_in_the_moment_of_the_arrival(bool isUndoneFirst)
     {
         var (ayla, bo) = (Ruler("Ayla", Own), Ruler("Bo", Foe));
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
@@ -232,11 +234,20 @@ public sealed class NationWarTests : BraveWorld
         Arrive(bo);
         Wait(2, ayla, bo);
         Arrive(ayla);
-        Game.Run(() => Game.The<Battle>().TellFall(HeroOf(bo).Place!, bo.HeroId, new PDHeroAttacker { heroId = ayla.HeroId, nationId = Own }));
+        if (isUndoneFirst)
+            Assert.Throws<Refusal>(() => Game.Run(() =>
+            {
+                Win();
+                throw new Refusal(Refusal.Fault);
+            }));
+        Game.Run(Win);
         Wait(2, ayla, bo);
         var told = Assert.Single(ayla.Heard<SEBNationWarKillCountUpdatedEventBody>()).killCount;
         var login = ayla.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId });
         Assert.Equal((1, 1), (told, login.nationWarKillCount));
+
+        void Win() =>
+            Game.The<Battle>().TellFall(HeroOf(bo).Place!, bo.HeroId, new PDHeroAttacker { heroId = ayla.HeroId, nationId = Own });
 
         void Arrive(Player player)
         {
