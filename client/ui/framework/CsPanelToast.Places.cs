@@ -57,8 +57,11 @@ public partial class CsPanelToast
                 : new(0, c_flNews);
         if (!HasTexts)
             return;
-        // Move the texts aside so that they don't cover the speaker's face.
-        m_trTextList.Rect.Position = new(IsTalking ? c_flAside - App.Screen.Units.X / 2 : 0, -TextsTop);
+        // Move the texts aside so that they don't cover the speaker's face or the chat.
+        m_trTextList.Rect.Position = new(
+            IsTalking ? c_flAside - App.Screen.Units.X / 2 : CsPanelChat.IsWindowOpen ? c_flBesideChat : 0,
+            -TextsTop
+        );
         // Neither questions nor errors wait for the texts.
         if (m_trTextList.Children is { Length: > 1 } texts && TextsEnd > TextsLimit)
             texts[^1].DestroyNow();

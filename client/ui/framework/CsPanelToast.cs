@@ -7,7 +7,7 @@ namespace Mrvn;
 public partial class CsPanelToast : CsUIView
 {
     const int c_nMostTexts = 3;
-    const float c_flBetweenTexts = .2f, c_flAside = 230;
+    const float c_flBetweenTexts = .2f, c_flAside = 230, c_flBesideChat = 130;
 
     readonly record struct StructTextToast(EnToastType enToastType, string strMessage, Func<bool>? isTrue = null);
 
@@ -48,6 +48,8 @@ public partial class CsPanelToast : CsUIView
         (m_bLevelUpWaits, m_lSeenBattlePower) = (false, null);
         if (m_trBanner != null)
             m_trBanner.Destroy();
+        foreach (var text in m_trTextList.Children.ToArray())
+            text.Destroy();
         Run(CreateTextToastRoutine());
         ResumeSystemToast();
     }
@@ -117,15 +119,18 @@ public partial class CsPanelToast : CsUIView
             texts[c_nMostTexts - 1].Destroy();
         var toast = Create(template, m_trTextList);
         toast.ToBack();
-        toast.Destroy(after: Config.DefaultToastDisplayDuration);
         SetText(toast, "Text", text.strMessage);
-        if (text.isTrue != null)
+        if (text.isTrue == null)
+            toast.Destroy(after: Config.DefaultToastDisplayDuration);
+        else
             Run(RemoveWhenUntrue(toast, text.isTrue));
     }
 
+    /// <summary>It would cover part of a page, but beside the chat it can stay as long as it is true.</summary>
     static IEnumerator<Wait> RemoveWhenUntrue(Node toast, Func<bool> isTrue)
     {
-        yield return Wait.Until(() => toast == null || !isTrue());
+        var flEnd = Time.Now + Config.DefaultToastDisplayDuration;
+        yield return Wait.Until(() => toast == null || !isTrue() || Time.Now > flEnd && !CsPanelChat.IsWindowOpen);
         if (toast != null)
             toast.Destroy();
     }

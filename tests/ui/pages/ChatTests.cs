@@ -40,6 +40,19 @@ public sealed class ChatTests : PageTest
         .Select(line => line.FindAll<Label>().Find(label => label.Node.Name is "Text" or "TextName")!.Text)));
 
     [Fact]
+    public void While_auto_play_waits_for_the_chat_to_close_a_notice_beside_it_says_so()
+    {
+        int Notices() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children.Length);
+        Tap("PopupMiniChat");
+        Me.Do(() => Hub.OnEventToastMessageWhile("The quest goes on when you close this.", () => EscapeKey.HasWork));
+        Steps(300);
+        Assert.Equal(1, Notices());
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Steps(3);
+        Assert.Equal(0, Notices());
+    }
+
+    [Fact]
     public void Linked_gear_can_be_opened_by_others_and_links_cannot_be_forged()
     {
         var bo = Play("Bo");
