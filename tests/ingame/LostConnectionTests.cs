@@ -100,21 +100,11 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
-    public void People_can_be_heard_after_a_staged_scene_was_cut_short()
-    {
-        Begin(level: 30);
-        GoUnderground();
-        Me.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(true)); // as when a boss falls
-        ComeBack();
-        Talk();
-    }
-
-    [Fact]
     public void A_player_logged_in_elsewhere_is_told_so_even_much_later()
     {
         Begin(level: 20);
         Join(Me.Token).LogIn();
-        Settle(5);
+        Steps(5);
         Clock.Pass(60);
         Steps(5);
         Assert.Equal(

@@ -53,7 +53,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Nobody needs an answer to what the player was asked in the old place, or was about to be. A message may say why the hero had to leave.
+    /// Nobody needs an answer to what the player was asked in the old place or was going to be asked. A message may say why the hero had to
+    /// leave.
     /// </summary>
     void OnEventPlaceLeft()
     {
