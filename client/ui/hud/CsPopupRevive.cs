@@ -222,19 +222,25 @@ public partial class CsPopupRevive : HudPanel
 
     void OnClickDiachargeCancel() => AskToPay(Math.Min(LastPrice, c_nLastPriceAfterShop));
 
-    // The hero has been revived or is somewhere else. If it is still dead after a reconnect, the player is asked again.
+    // The hero has been revived or is somewhere else
 
     [Hears(
         "EventImmediateRevive",
         "EventContinentSaftyRevive",
         "EventUndergroundMazeRevive",
         "EventGuildTerritoryEnterForGuildTerritoryRevival",
-        "EventNationWarRevive",
-        "EventPlaceLeft")]
-    public void ClosePopup()
+        "EventNationWarRevive")]
+    public void ClosePopup() => ClosePopup(bGetsUp: true);
+
+    /// <summary>After a reconnect the hero is still dead, and the player is asked again.</summary>
+    void OnEventSceneLoadComplete(bool bChangeScene) => ClosePopup(!CsIngameData.Instance.MyHeroDead);
+
+    void ClosePopup(bool bGetsUp)
     {
         var panel = Node.Parent!;
-        Hub.OnEventVisibleMainUI(CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult));
+        Hub.OnEventVisibleMainUI(
+            bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult)
+        );
         Hub.OnEventCommonModalClose(); // the question about the price is obsolete
         Node.DestroyNow();
         panel.Active = panel.Children.Length > 0; // the offline reward may still be shown there
