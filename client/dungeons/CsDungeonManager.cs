@@ -241,6 +241,12 @@ public partial class CsDungeonManager : CsManager
         return Succeeded(nReturnCode, strKey, nKnown);
     }
 
+    /// <summary>
+    /// The response to what can only be done during a run. If that has ended in the meantime, the player needn't be told why not.
+    /// </summary>
+    bool SucceededInRun(int nReturnCode, string strKey, int nKnown) =>
+        (nReturnCode == 0 || !IsOut && !CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, strKey, nKnown);
+
     /// <summary>A dead hero has revived. This is raised after the kind's own event; panels listen to it, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 
