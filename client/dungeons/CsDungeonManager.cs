@@ -179,6 +179,7 @@ public partial class CsDungeonManager : CsManager
     public void DungeonEnterFail()
     {
         Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
+        StopAutoPlay(this); // a hero on the way to the next floor may have been playing automatically
         ResetDungeon();
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         EventDungeonEnterFail?.Invoke(MyHero.PreviousContinentId);
