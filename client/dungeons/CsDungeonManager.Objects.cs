@@ -85,7 +85,7 @@ public partial class CsDungeonManager
     /// <summary>The response to that.</summary>
     void InteractionBegun(int nReturnCode, string strKey, int nKnown, Delegate? tell)
     {
-        if (Succeeded(nReturnCode, strKey, nKnown))
+        if (SucceededInRun(nReturnCode, strKey, nKnown))
         {
             ChangeInteractionState(EnInteractionState.interacting);
             tell?.Invoke();

@@ -179,6 +179,7 @@ public partial class CsDungeonManager : CsManager
     public void DungeonEnterFail()
     {
         Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
+        StopAutoPlay(this); // a hero on the way to the next floor may have been playing automatically
         ResetDungeon();
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         EventDungeonEnterFail?.Invoke(MyHero.PreviousContinentId);
@@ -240,6 +241,12 @@ public partial class CsDungeonManager : CsManager
         DungeonEnterFail();
         return Succeeded(nReturnCode, strKey, nKnown);
     }
+
+    /// <summary>
+    /// The response to what can only be done during a run. If that has ended in the meantime, the player needn't be told why not.
+    /// </summary>
+    bool SucceededInRun(int nReturnCode, string strKey, int nKnown) =>
+        (nReturnCode == 0 || !IsOut && !CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, strKey, nKnown);
 
     /// <summary>A dead hero has revived. This is raised after the kind's own event; panels listen to it, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using Server;
 using Tests.Events;
@@ -69,7 +70,21 @@ public sealed class DungeonTests : SceneTest
     int _level = 30, _floor = 1;
 
     /// <summary>The arena needs opponents to challenge.</summary>
-    protected override Game Open() => new(Setup with { Wild = new(), Champions = SampleWorld.Champions.All });
+    protected override Game Open() =>
+        new(
+            Setup with
+            {
+                Wild = new(),
+                Champions = SampleWorld.Champions.All,
+                Before = command =>
+                {
+                    if (command == _refused)
+                        throw new Refusal(Refusal.NotAllowed);
+                },
+            }
+        );
+
+    ClientCommandName _refused;
 
     SceneClient _me = null!;
     string[] _screen = [];
@@ -508,6 +523,18 @@ public sealed class DungeonTests : SceneTest
             && _me.Stands
             && _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom)
         );
+    }
+
+    [Fact]
+    public void Automatic_play_ends_if_the_next_floor_refuses_the_hero()
+    {
+        Enter(EnDungeon.ArtifactRoom, 1);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Win();
+        _refused = ClientCommandName.ArtifactRoomEnter;
+        _me.Tap(Result + "/ButtonNext");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.False(_me.Do(() => CsDungeonManager.Instance.Auto), "auto-play would not start in the next dungeon");
     }
 
     [Fact]

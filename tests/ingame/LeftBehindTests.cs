@@ -78,4 +78,17 @@ public sealed class LeftBehindTests : BusyHero
         Until(() => Me.Stands && Ask(() => CsDungeonKind.Now) == null);
         Assert.False(Ask(() => CsPanelModal.IsAsking));
     }
+
+    [Theory, InlineData(0), InlineData(60)]
+    public void Nothing_is_said_about_a_request_that_came_too_late_for_the_run(int exitDelayTime)
+    {
+        (Data.goldDungeon.limitTime, Data.goldDungeon.exitDelayTime) = (10, exitDelayTime);
+        Begin(level: 30);
+        GoUnderground();
+        Lag = 20;
+        Until(() => MyHero.Place == null || Ask(() => CsSceneMainUI.IsRunOver));
+        Me.Do(() => CsDungeonKind.Now!.Revive());
+        Settle(20);
+        Assert.False(Ask(() => CsPanelModal.IsAsking));
+    }
 }

@@ -122,5 +122,5 @@ public partial class CsDungeonManager
     void OnEventEvtAncientRelicBanished(SEBAncientRelicBanishedEventBody eventBody) => Left(eventBody, EventAncientRelicBanished);
 
     void OnEventResAncientRelicRevive(int nReturnCode, AncientRelicReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A40_ERROR_006", 3), responseBody, EventAncientRelicRevive);
+        Revived(SucceededInRun(nReturnCode, "A40_ERROR_006", 3), responseBody, EventAncientRelicRevive);
 }

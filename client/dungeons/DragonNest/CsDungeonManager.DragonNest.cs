@@ -93,5 +93,5 @@ public partial class CsDungeonManager
     void OnEventEvtDragonNestBanished(SEBDragonNestBanishedEventBody eventBody) => Left(eventBody, EventDragonNestBanished);
 
     void OnEventResDragonNestRevive(int nReturnCode, DragonNestReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A144_ERROR_006", 3), responseBody, EventDragonNestRevive);
+        Revived(SucceededInRun(nReturnCode, "A144_ERROR_006", 3), responseBody, EventDragonNestRevive);
 }

@@ -90,7 +90,7 @@ public partial class CsDungeonManager
     void OnEventEvtExpDungeonBanished(SEBExpDungeonBanishedEventBody eventBody) => Left(eventBody, EventExpDungeonBanished);
 
     void OnEventResExpDungeonRevive(int nReturnCode, ExpDungeonReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
+        Revived(SucceededInRun(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
 
     // Skipping
 

@@ -88,5 +88,5 @@ public partial class CsDungeonManager
     void OnEventEvtFearAltarBanished(SEBFearAltarBanishedEventBody eventBody) => Left(eventBody, EventFearAltarBanished);
 
     void OnEventResFearAltarRevive(int nReturnCode, FearAltarReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A116_ERROR_006", 3), responseBody, EventFearAltarRevive);
+        Revived(SucceededInRun(nReturnCode, "A116_ERROR_006", 3), responseBody, EventFearAltarRevive);
 }

@@ -108,7 +108,7 @@ public partial class CsDungeonManager
     void OnEventEvtGoldDungeonBanished(SEBGoldDungeonBanishedEventBody eventBody) => Left(eventBody, EventGoldDungeonBanished);
 
     void OnEventResGoldDungeonRevive(int nReturnCode, GoldDungeonReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
+        Revived(SucceededInRun(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
 
     // Skipping
 

@@ -86,7 +86,7 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A112_ERROR_007", 3))
+        if (!SucceededInRun(nReturnCode, "A112_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;
@@ -139,5 +139,5 @@ public partial class CsDungeonManager
     void OnEventEvtInfiniteWarBanished(SEBInfiniteWarBanishedEventBody eventBody) => Left(eventBody, EventInfiniteWarBanished);
 
     void OnEventResInfiniteWarRevive(int nReturnCode, InfiniteWarReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A112_ERROR_006", 3), responseBody, EventInfiniteWarRevive);
+        Revived(SucceededInRun(nReturnCode, "A112_ERROR_006", 3), responseBody, EventInfiniteWarRevive);
 }

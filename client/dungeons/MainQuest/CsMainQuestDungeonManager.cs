@@ -176,7 +176,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A12_ERROR_007", 3))
+        if (CsDungeonManager.Instance.IsOutAnyway(nReturnCode) || !Succeeded(nReturnCode, "A12_ERROR_007", 3))
             return;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDate) = (responseBody.hp, responseBody.date);
         MyHero.PaidImmediateRevivalDailyCount = responseBody.paidImmediateRevivalDailyCount;

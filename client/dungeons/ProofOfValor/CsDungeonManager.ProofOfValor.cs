@@ -140,7 +140,7 @@ public partial class CsDungeonManager
 
     void OnEventResProofOfValorBuffBoxAcquire(int nReturnCode, ProofOfValorBuffBoxAcquireResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A89_ERROR_007", 3))
+        if (!SucceededInRun(nReturnCode, "A89_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;

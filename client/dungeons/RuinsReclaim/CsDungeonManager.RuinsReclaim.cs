@@ -178,7 +178,7 @@ public partial class CsDungeonManager
     void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) => Left(eventBody, EventRuinsReclaimBanished);
 
     void OnEventResRuinsReclaimRevive(int nReturnCode, RuinsReclaimReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A110_ERROR_007", 3), responseBody, () =>
+        Revived(SucceededInRun(nReturnCode, "A110_ERROR_007", 3), responseBody, () =>
             EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY)
         );
 }

@@ -79,5 +79,5 @@ public partial class CsDungeonManager
     void OnEventEvtSoulCoveterBanished(SEBSoulCoveterBanishedEventBody eventBody) => Left(eventBody, EventSoulCoveterBanished);
 
     void OnEventResSoulCoveterRevive(int nReturnCode, SoulCoveterReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A74_ERROR_008", 3), responseBody, EventSoulCoveterRevive);
+        Revived(SucceededInRun(nReturnCode, "A74_ERROR_008", 3), responseBody, EventSoulCoveterRevive);
 }

@@ -137,7 +137,7 @@ public partial class CsDungeonManager
     void OnEventEvtStoryDungeonBanished(SEBStoryDungeonBanishedEventBody eventBody) => Left(eventBody, EventStoryDungeonBanished);
 
     void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
+        Revived(SucceededInRun(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
 
     // Skipping
 

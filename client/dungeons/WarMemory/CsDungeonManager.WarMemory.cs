@@ -258,7 +258,7 @@ public partial class CsDungeonManager
     void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) => Left(eventBody, EventWarMemoryBanished);
 
     void OnEventResWarMemoryRevive(int nReturnCode, WarMemoryReviveResponseBody responseBody) =>
-        Revived(Succeeded(nReturnCode, "A121_ERROR_006", 3), responseBody, () =>
+        Revived(SucceededInRun(nReturnCode, "A121_ERROR_006", 3), responseBody, () =>
             EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY)
         );
 }
