@@ -49,6 +49,8 @@ public sealed class RideRoadTests : SceneTest
             },
         ];
         (data.mainQuestRewards, data.mainQuestStartDialogues, data.mainQuestCompletionDialogues) = ([], [], []);
+        foreach (var skill in data.jobSkillMasters)
+            skill.openRequiredMainQuestNo = 0;
         return data;
     }
 
@@ -134,6 +136,22 @@ public sealed class RideRoadTests : SceneTest
         Settle();
         Assert.Equal((EnTransformationState.None, EnTransformationState.None), (Form(client), Seen(friend, client)));
         Assert.False(client.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On));
+        Well(client, friend);
+    }
+
+    [Theory, InlineData(0), InlineData(1), InlineData(6)]
+    public void A_hero_who_mounts_during_a_dash_is_seen_where_it_broke_off(int frames)
+    {
+        const int dash = 4;
+        var (client, friend) = (Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag)), Play("Brom"));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag && friend.Sees(client) != null);
+        client.Do(() => CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(dash)!));
+        Steps(frames);
+        client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
+        Settle(60);
+        Assert.InRange(Vector3.Distance(client.Position, friend.Do(() => friend.Sees(client)!.Node.Position)), 0, .5f);
         Well(client, friend);
     }
 

@@ -151,6 +151,8 @@ public partial class CsOtherPlayer
     /// <summary>The skill moves the hero.</summary>
     public virtual void OnAnimSkillMove(int nMoveCount)
     {
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            return; // it was broken off
         LookAtPosition(m_vtTargetPos);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
         TurnsModel(false);
@@ -236,6 +238,14 @@ public partial class CsOtherPlayer
             DelayDead();
         else if (!m_csSkillStatus.IsStatusPlay)
             ChangeState(EnState.Idle);
+    }
+
+    protected override void BreakOffSkill()
+    {
+        if (!m_csSkillStatus.IsStatusPlayAnim)
+            return;
+        EndAllCasts();
+        OnAttackEnd();
     }
 
     void EndSkill()

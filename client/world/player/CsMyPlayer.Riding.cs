@@ -56,13 +56,14 @@ public partial class CsMyPlayer
         ResetBattleMode();
     }
 
-    /// <summary>A skill that was ordered or is in progress can't be finished on a mount or in another form.</summary>
-    void BreakOffSkill()
+    protected override void BreakOffSkill()
     {
         if (!m_csSkillStatus.IsStatusPlayAnim)
             return;
         m_csSkillStatus.ResetNextSkill();
         OnAttackEnd();
+        m_vtLastSendPos = m_vtSkillMovePos; // where the others expect him after a dash
+        ForceSyncMoveDataWithServer(false);
     }
 
     void PlayBoardingSound()
@@ -75,7 +76,6 @@ public partial class CsMyPlayer
     {
         Log.Info("#####     MyPlayer.MountGetOn()   #####");
         SitUp();
-        BreakOffSkill();
         base.MountGetOn();
         if (!IsTransformationStateMount())
             return;
@@ -132,7 +132,6 @@ public partial class CsMyPlayer
     {
         Log.Info("#####     MyPlayer.CartGetOn()     #####");
         SitUp();
-        BreakOffSkill();
         if (m_rtfHUD != null)
         {
             m_rtfHUD = null;
@@ -247,7 +246,6 @@ public partial class CsMyPlayer
     protected override void TransformationMonsterGetOn(CsMonsterInfo? csMonsterInfo)
     {
         ResetBattleMode();
-        BreakOffSkill();
         ToUI.OnEventJoystickReset();
         base.TransformationMonsterGetOn(csMonsterInfo);
     }

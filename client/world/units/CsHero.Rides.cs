@@ -48,11 +48,15 @@ public partial class CsHero
     /// <summary>The height of the name plate. Sitting raises the hero by a metre, but the head by only half of that.</summary>
     public float PlateHeight => IsTransformationStateMount() || IsTransformationStateCart() ? Height - 0.5f : Height;
 
+    /// <summary>A skill that was ordered or is in progress can't be finished on a mount or in another form.</summary>
+    protected virtual void BreakOffSkill() { }
+
     // Mounts
 
     protected virtual void MountGetOn()
     {
         LogForm("#####     MountGetOn()      ");
+        BreakOffSkill();
         var enStatus = GetAnimStatus();
         SetAnimStatus(EnAnimStatus.Riding);
         CreateMount(m_nMountId, m_nMountLevel);
@@ -131,6 +135,7 @@ public partial class CsHero
         LogForm("1. Hero.CartGetOn()");
         if (m_csCartObject == null)
             return;
+        BreakOffSkill();
         SetAnimStatus(EnAnimStatus.Riding);
         (m_bCartAccelerate, m_enTransformationState) = (false, EnTransformationState.Cart);
         Rise(1);

@@ -221,6 +221,7 @@ public partial class CsHero
         Log.Info($"TransformationMonsterGetOn()            m_corTransformation = {m_corTransformation} // csMonsterInfo = {csMonsterInfo}");
         if (csMonsterInfo == null)
             return;
+        BreakOffSkill();
         ChangeState(EnState.Idle);
         m_corTransformation = Run(BecomeMonster(csMonsterInfo));
     }
