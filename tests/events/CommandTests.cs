@@ -77,7 +77,6 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]
-    [InlineData(ClientCommandName.InfiniteWarBuffBoxAcquire, 103, "dungeon alert A112_ERROR_00703")]
     public void A_refusal_or_unreadable_response_only_shows_a_message(ClientCommandName command, int code, string? shown)
     {
         CsConfiguration.Instance.Dic["PUBLIC_ERROR_00101"] = "failed {0}";
@@ -85,6 +84,16 @@ public class CommandTests : ClientTest
         Answer(command, code);
         Assert.Equal(shown, _shown.SingleOrDefault());
         Assert.Equal(before, (Hero.Gold, Hero.Hp, Hero.InventorySlotList.Count, Hero.MailList.Count, Hero.InitEntranceLocationParam));
+    }
+
+    [Theory]
+    [InlineData(EnDungeonPlay.InfiniteWar, "dungeon alert A112_ERROR_00703")]
+    [InlineData(EnDungeonPlay.None, null)]
+    public void A_refusal_is_only_told_while_the_run_lasts(EnDungeonPlay run, string? shown)
+    {
+        CsDungeonManager.Instance.DungeonPlay = run;
+        Answer(ClientCommandName.InfiniteWarBuffBoxAcquire, 103);
+        Assert.Equal(shown, _shown.SingleOrDefault());
     }
 
     [Fact]
