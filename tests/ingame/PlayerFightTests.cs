@@ -66,6 +66,26 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
     }
 
+    /// <summary>The player keeps steering while pressing a skill, first too early and then next to the monster.</summary>
+    [Fact]
+    public void A_hero_who_is_steered_strikes_whoever_is_in_reach_and_runs_on()
+    {
+        var foe = Foe(new(0, 0, 12));
+        Stick(MathF.PI / 2);
+        Run(.2f);
+        var at = Place;
+        Assert.False(Press(2));
+        Run(.2f);
+        Assert.InRange(Place.Z, at.Z + .5f, foe.Node.Position.Z);
+        Assert.Equal(EnState.MoveByJoystic, Hero.State);
+        Until(() => Press(2));
+        App.Step(1 / 60f);
+        Assert.Equal(EnState.Attack, Hero.State);
+        Until(() => Hero.State == EnState.MoveByJoystic);
+        Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_chain_continues_with_each_press_and_shows_its_hits_when_they_land()
     {

@@ -62,19 +62,27 @@ public sealed class NoticeTests : UiTest
         Assert.Equal(0, Shown());
     }
 
-    [Fact]
-    public void An_ordinary_notice_waits_until_a_film_is_over()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_ordinary_notice_waits_until_a_film_or_the_loading_screen_is_over(bool isFilm)
     {
         App.Do(() =>
         {
-            CsIngameData.Instance.Directing = true;
+            Show(true);
             Hub.OnEventToastMessage(EnToastType.Normal, "+300 gold");
         });
         Steps(20);
         Assert.Equal(0, Shown());
-        App.Do(() => CsIngameData.Instance.Directing = false);
+        App.Do(() => Show(false));
         Steps(5);
         Assert.Equal(1, Shown());
+
+        void Show(bool isOn)
+        {
+            if (isFilm) CsIngameData.Instance.Directing = isOn;
+            else Scenes.GetNode("MainUI").Get("Canvas3/PanelLoading").Active = isOn;
+        }
     }
 
     static void Ask(bool ask)

@@ -101,12 +101,13 @@ public partial class CsPanelToast : CsUIView
     }
 
     /// <summary>
-    /// Ordinary notices wait until there is room, and quest dialogue and films are over. While the player is choosing a topic they appear
-    /// at once, as they may be the answer.
+    /// Ordinary notices wait until there is room, the place is visible, and quest dialogue and films are over. While the player is choosing
+    /// a topic they appear at once, as they may be the answer.
     /// </summary>
     bool IsTimeFor(StructTextToast toast) =>
         toast.enToastType != EnToastType.Normal
         || HasRoomForText
+            && !CsPanelFade.IsDark
             && !CsIngameData.Instance.Directing
             && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 

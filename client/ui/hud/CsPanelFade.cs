@@ -14,8 +14,10 @@ public partial class CsPanelFade : HudPanel
     Routine? m_iEnumeratorFadeIn;
     Routine? m_iEnumeratorFadeOut;
 
-    /// <summary>The screen is black or fading.</summary>
-    public static bool IsDark => CsUIManager.Instance.Get<CsPanelFade>() is var panel && panel != null && panel.m_trFadeImage.Active;
+    /// <summary>The player can't see the place: the screen is black, fading, or shows the loading screen.</summary>
+    public static bool IsDark =>
+        CsUIManager.Instance.Get<CsPanelFade>() is var panel && panel != null && panel.m_trFadeImage.Active
+        || CsUIManager.Instance.Get<CsPanelLoading>() is var loading && loading != null && loading.Node.Active;
 
     protected override object[] Sources => [CsMainQuestDungeonManager.Instance, Dungeons, Hub, ToUI, ToIngame];
 

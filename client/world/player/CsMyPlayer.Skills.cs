@@ -139,10 +139,22 @@ public partial class CsMyPlayer
             Attack();
             return true;
         }
-        if (!IsMovable() && !(IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position)))
+        var bInReach = IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position);
+        if (!IsMovable() && !bInReach)
             return GiveUpSkill();
+        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld)
+            return bInReach && StrikeInPassing(csJobSkill);
         LookAtPosition(m_trTarget!.Position);
         MoveForSkill(csJobSkill, enSkillStarter);
+        return true;
+    }
+
+    /// <summary>While the player is steering, the hero walks up to nobody, so the skill must start at once.</summary>
+    bool StrikeInPassing(CsJobSkill csJobSkill)
+    {
+        LookAtPosition(m_trTarget!.Position);
+        m_csSkillStatus.Init(csJobSkill, true, EnSkillStarter.UI, 0);
+        Attack();
         return true;
     }
 
