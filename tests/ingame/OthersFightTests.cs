@@ -45,6 +45,18 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
+    public void Another_hero_who_gets_off_on_the_way_runs_on()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(8, 0, 0), 90);
+        Run(.5f);
+        hero.ChangeState(EnState.Idle);
+        Run(.1f);
+        Assert.Equal((EnState.MoveToPos, "Run"), (hero.State, Shown(hero)));
+    }
+
+    [Fact]
     public void Another_hero_catches_up_after_a_pause_in_the_connection()
     {
         var hero = Other(change: h => h.position = new(-15, 0, 0));

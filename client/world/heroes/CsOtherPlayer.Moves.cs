@@ -49,6 +49,8 @@ public partial class CsOtherPlayer
     {
         if (IsAtGoal)
             LookAsReported();
+        else if (m_navMeshAgent != null && m_navMeshAgent.HasPath && !Node.Position.Near(m_vtPrevPos))
+            ChangeState(EnState.MoveToPos); // it has got off its mount on the way, for example
         else if (IsWaitOver(c_nFramesOffGoal) && (m_navMeshAgent == null || !m_navMeshAgent.HasPath))
             Move(EnState.MoveToPos, m_vtMovePos, c_flStopRange, true);
     }
