@@ -52,6 +52,7 @@ abstract class PartyRuns : Runs
                 .Take(Rule.enterMaxMemberCount - 1)
                 .ToArray()
             : [];
+        Require(!wish.isPartyEntrance || company.Length > 0, 102);
         foreach (var one in company.Prepend(hero))
             StopSearching(one);
         var room = Join(wish, [hero, .. company]);

@@ -29,6 +29,34 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
+    public void Another_hero_looks_where_its_player_looks()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(3, 0, 0), 200);
+        Run(2);
+        Assert.Equal((EnState.Idle, 200), (hero.State, MathF.Round(hero.Node.Angles.Y)));
+        Cast(hero, 3, at: hero.Node.Position + new Vector3(.1f, 0, .1f)); // without an enemy, where it stands
+        Run(.2f);
+        Assert.Equal((EnState.Attack, 200), (hero.State, MathF.Round(hero.Node.Angles.Y)));
+        hero.NetEventHeroMove(hero.Node.Position, 90);
+        Run(2);
+        Assert.Equal((EnState.Idle, 90), (hero.State, MathF.Round(hero.Node.Angles.Y)));
+    }
+
+    [Fact]
+    public void Another_hero_who_gets_off_on_the_way_runs_on()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(8, 0, 0), 90);
+        Run(.5f);
+        hero.ChangeState(EnState.Idle);
+        Run(.1f);
+        Assert.Equal((EnState.MoveToPos, "Run"), (hero.State, Shown(hero)));
+    }
+
+    [Fact]
     public void Another_hero_catches_up_after_a_pause_in_the_connection()
     {
         var hero = Other(change: h => h.position = new(-15, 0, 0));

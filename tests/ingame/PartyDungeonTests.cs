@@ -173,7 +173,7 @@ public sealed class PartyDungeonTests : SceneTest
             bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
         Until(() => !bo.Shown(Window) && !ayla.Shown(Window));
         Assert.Null(bo.Do(() => CsDungeonKind.Searched) ?? ayla.Do(() => CsDungeonKind.Searched));
-        Assert.Contains("Your party isn't coming. Check everybody's level, stamina and entries.", told);
+        Assert.Contains("Your party isn't coming. The search has ended.", told);
         Steps(30 * 15);
         Assert.True(HeroOf(ayla).Place is { IsContinent: true } && HeroOf(bo).Place is { IsContinent: true });
         Assert.Empty(ayla.Errors.Concat(bo.Errors));

@@ -117,6 +117,18 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void A_leader_starts_no_search_for_a_party_that_cant_come()
+    {
+        var ayla = Veteran("Ayla");
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, Enter("Bo")); // a beginner
+        ayla.Ask<SoulCoveterMatchingStartResponseBody>(
+            new SoulCoveterMatchingStartCommandBody { isPartyEntrance = true, difficulty = 1 },
+            code: 102
+        );
+    }
+
+    [Fact]
     public void Joining_a_party_ends_open_applications_to_others()
     {
         var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));

@@ -11,6 +11,9 @@ public partial class CsOtherPlayer
 
     readonly CsHaste m_csHaste = new();
 
+    /// <summary>Where the hero will look after what it is doing, if that has been reported in the meantime.</summary>
+    float? m_flNextRotationY;
+
     protected override void Update()
     {
         if (Data.MyHeroTransform == null || Job == null || m_enState == EnState.Dead)
@@ -44,8 +47,19 @@ public partial class CsOtherPlayer
     // A hero that was pushed away from its position, or couldn't reach it, walks back there.
     void IdleState()
     {
-        if (!IsAtGoal && IsWaitOver(c_nFramesOffGoal) && (m_navMeshAgent == null || !m_navMeshAgent.HasPath))
+        if (IsAtGoal)
+            LookAsReported();
+        else if (m_navMeshAgent != null && m_navMeshAgent.HasPath && !Node.Position.Near(m_vtPrevPos))
+            ChangeState(EnState.MoveToPos); // it has got off its mount on the way, for example
+        else if (IsWaitOver(c_nFramesOffGoal) && (m_navMeshAgent == null || !m_navMeshAgent.HasPath))
             Move(EnState.MoveToPos, m_vtMovePos, c_flStopRange, true);
+    }
+
+    void LookAsReported()
+    {
+        if (m_flNextRotationY is { } flRotationY)
+            ChangeEulerAngles(flRotationY);
+        m_flNextRotationY = null;
     }
 
     void MoveToPosState()
@@ -80,7 +94,7 @@ public partial class CsOtherPlayer
 
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
     {
-        (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY) = (0, vtPos, Node.Angles.Y);
+        (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY, m_flNextRotationY) = (0, vtPos, Node.Angles.Y, flRotationY);
         m_csHaste.Hear();
         if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
             return;

@@ -61,8 +61,23 @@ public partial class CsOtherPlayer
 
     void FaceAndRest(Vector3 vtTargetPos)
     {
-        LookAtPosition(vtTargetPos);
+        LookAtTarget(vtTargetPos, vtTargetPos);
         ChangeState(EnState.Idle);
+    }
+
+    /// <summary>
+    /// Without an enemy, the target is the hero's own spot. Looking there would turn it anywhere, so it looks where the skill leads it, or
+    /// where it has looked last.
+    /// </summary>
+    void LookAtTarget(Vector3 vtTargetPos, Vector3 vtHeroPos)
+    {
+        if (!IsTargetInDistance(vtTargetPos, c_flIdleTolerance))
+            LookAtPosition(vtTargetPos);
+        else if (!IsTargetInDistance(vtHeroPos, c_flIdleTolerance))
+            LookAtPosition(vtHeroPos);
+        else
+            LookAsReported();
+        m_flNextRotationY = null;
     }
 
     public void NetEventTransformationMonsterSkillCast(int nSkillId, Vector3 vtTargetPos)
@@ -127,7 +142,7 @@ public partial class CsOtherPlayer
     {
         (m_csOrderedCast, m_flOrderTime) = (FindSkillCast(), Time.Now);
         m_vtTargetPos = m_csOrderedCast!.NetSkill.TargetPos;
-        LookAtPosition(m_vtTargetPos);
+        LookAtTarget(m_vtTargetPos, m_csOrderedCast.NetSkill.HeroPos);
     }
 
     // A skill whose animation never started mustn't block the hero for good.
@@ -153,7 +168,7 @@ public partial class CsOtherPlayer
     {
         if (!m_csSkillStatus.IsStatusPlayAnim)
             return; // it was broken off
-        LookAtPosition(m_vtTargetPos);
+        LookAtTarget(m_vtTargetPos, m_vtSkillMovePos);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
         TurnsModel(false);
         if (IsAgentReady)

@@ -168,6 +168,8 @@ public partial class CsOtherPlayer : CsToldHero
     {
         if (m_enState == EnState.Fishing && enNewState != m_enState && m_csEquipment != null)
             m_csEquipment.RemoveFishStaff();
+        if (enNewState is not (EnState.Idle or EnState.MoveToPos))
+            m_flNextRotationY = null; // it turns to its target
         return base.GoOver(enNewState == EnState.Idle && m_bFishing ? EnState.Fishing : enNewState);
     }
 }
