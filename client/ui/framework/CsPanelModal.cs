@@ -7,6 +7,7 @@ public class CsPanelModal : CsUIView
     int m_nFrameAsked;
     bool m_bEscapeOnlyCloses;
     bool m_bMustBeAnswered;
+    float m_flKeysFrom;
     Func<bool>? m_makesSense;
     Node? m_trTyping;
 
@@ -77,7 +78,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
-        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_makesSense) = (Time.Frame, false, false, null);
+        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flKeysFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -110,7 +111,9 @@ public class CsPanelModal : CsUIView
         if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
             return;
         var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
-        if (Input.Take(Key.Enter))
+        if (Time.Real < m_flKeysFrom)
+            _ = Input.Take(Key.Enter) | Input.Take(Key.Escape);
+        else if (Input.Take(Key.Enter))
             first.Click();
         else if (Input.Take(Key.Escape))
         {
@@ -132,8 +135,10 @@ public class CsPanelModal : CsUIView
             modal.m_makesSense = makesSense;
     }
 
-    /// <summary>Other messages must not replace the open question.</summary>
-    public void MustBeAnswered() => m_bMustBeAnswered = true;
+    /// <summary>
+    /// Other messages must not replace the open question. It comes unexpectedly, so keys pressed in its first second aren't an answer.
+    /// </summary>
+    public void MustBeAnswered() => (m_bMustBeAnswered, m_flKeysFrom) = (true, Time.Real + 1);
 
     /// <summary>Leaves the modal open if another question has replaced this one.</summary>
     public void CloseIfStill(int nAsked)
