@@ -97,13 +97,13 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Receiving blessings
 
-    public bool SendBlessingRewardReceive(long lInstanceId)
-    {
-        var bSent = Command(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId });
-        if (bSent)
+    /// <param name="sent">called once it is this command's turn</param>
+    public void SendBlessingRewardReceive(long lInstanceId, Action? sent = null) =>
+        Ask(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId }, () =>
+        {
             m_lInstanceId = lInstanceId;
-        return bSent;
-    }
+            sent?.Invoke();
+        });
 
     void OnEventResBlessingRewardReceive(int nReturnCode, BlessingRewardReceiveResponseBody responseBody)
     {

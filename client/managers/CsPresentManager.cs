@@ -103,8 +103,9 @@ public partial class CsPresentManager : CsManager
     public void SendPresentSend(Guid guidTargetHeroId, int nPresentId) =>
         Ask(new PresentSendCommandBody { targetHeroid = guidTargetHeroId, presentId = nPresentId }, () => m_nPresendId = nPresentId);
 
-    /// <summary>Returns false while the response to another command is pending.</summary>
-    public bool SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
+    /// <param name="sent">called once it is this command's turn</param>
+    public void SendPresentReply(Guid guidTargetHeroId, Action? sent = null) =>
+        Ask(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId }, sent);
 
     public void SendServerPresentPopularityPointRanking() => Ask(new ServerPresentPopularityPointRankingCommandBody());
     public void SendNationWeeklyPresentPopularityPointRanking() => Ask(new NationWeeklyPresentPopularityPointRankingCommandBody());
