@@ -90,6 +90,32 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal((EPlayMode.HostPlayMode, "v1"), (CsBoot.ActivePlayMode, CsRes.Package!.Version));
     }
 
+    [Fact]
+    public void Impatient_presses_open_nothing_while_the_server_answers()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.Click("ButtonLoginServer", "ButtonGuest");
+        visitor.Answer();
+        visitor.Click("ButtonGuest");
+        visitor.See("AfterLogin");
+        Assert.Equal("", visitor.Message); // no question whether to create a second account
+
+        visitor.Click("ButtonTouch", "CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext");
+        visitor.Click("ButtonCreateCharacter", "CountrySelect/ButtonClose");
+        visitor.See("Tutorial/ButtonSkip");
+        Assert.Null(Scenes.FindNode("CharacterCustomizing"));
+
+        visitor.Click("Tutorial/ButtonSkip", "TextGridInput/InputField");
+        visitor.Type("Ayla");
+        visitor.Click("PopupCheck/ButtonOk");
+        visitor.Answer();
+        visitor.Click("PopupCheck/ButtonOk");
+        visitor.Until(() => Scenes.FindNode("PopupCheck") == null, "the name");
+        Assert.Equal("", visitor.Message);
+    }
+
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]

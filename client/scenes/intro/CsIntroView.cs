@@ -81,8 +81,15 @@ public abstract class CsIntroView : CsUIView
         label.Text = strText;
     }
 
-    /// <summary>Replaces the button's action, and plays the click sound afterwards.</summary>
-    protected static void BindButton(Button button, Action? action) => button.Clicked.Set(action, UI.PlayButtonSound);
+    /// <summary>
+    /// Replaces the button's action, and plays the click sound afterwards. While a response is due that opens the next screen, nothing else
+    /// happens.
+    /// </summary>
+    protected void BindButton(Button button, Action? action) => button.Clicked.Set(() =>
+    {
+        if (!m_intro.IsWaiting)
+            action?.Invoke();
+    }, UI.PlayButtonSound);
 
     protected override void OnFinalize() => m_intro = null!;
 }

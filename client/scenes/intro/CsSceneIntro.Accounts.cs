@@ -166,16 +166,16 @@ public partial class CsSceneIntro
     }
 
     void RequestLoginOfficial(string strAccount, string strSecret) =>
-        Send(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, OnOfficialLoginFailed);
+        SendAndWait(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, OnOfficialLoginFailed);
 
     void ResponseLoginOfficial(OfficialLoginResponse response)
     {
         s_UILog.I($"[PopupLoginAccount] 官方账号登录成功 userId={response.UserId} registered={response.Registered}");
-        IfHere(() => RequestLoginAS(response.UserId, response.UserSecret));
+        RequestLoginAS(response.UserId, response.UserSecret);
     }
 
     void RequestBindOfficial(string strAccount, string strSecret) =>
-        Send(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, OnBindOfficialFailed);
+        SendAndWait(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, OnBindOfficialFailed);
 
     void ResponseBindOfficial(BindOfficialUserResponse response)
     {

@@ -13,7 +13,7 @@ public partial class CsSceneIntro
     /// <summary>Seconds without a response after which the player is told what the game is waiting for.</summary>
     const float c_flPatience = 4;
 
-    int m_nTellsOfWaiting;
+    int m_nTellsOfWaiting, m_nAwaited;
 
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
@@ -26,11 +26,13 @@ public partial class CsSceneIntro
     /// <summary>The player can't continue without the response, so show a message if it takes long.</summary>
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
+        m_nAwaited++;
         var lTelling = CsTimer.Once(c_flPatience, TellOfWaiting, CsTimerClock.Realtime, this);
         Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
 
         void Then(Action action) => IfHere(() =>
         {
+            m_nAwaited--;
             CsTimer.Cancel(lTelling);
             StopTellingOfWaiting();
             action();
