@@ -68,6 +68,26 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
+    public void Escape_pressed_for_something_else_doesnt_end_the_game()
+    {
+        Begin(level: 20);
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Press(Key.Escape);
+        Assert.True(Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Press(Key.Enter);
+        Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
+        Until(() => Me.Stands);
+
+        void Press(Key key)
+        {
+            Me.App.Input.KeyDown(key);
+            Me.App.Input.KeyUp(key);
+            Steps(5);
+        }
+    }
+
+    [Fact]
     public void Auto_play_of_a_quest_can_be_resumed_after_a_lost_connection()
     {
         Begin(level: 20);
