@@ -75,7 +75,10 @@ public partial class CsSceneIntro
 
     async Task FadeOutAsync(Action action, CancellationToken token)
     {
+        var bDark = m_trFade!.Active && m_trFade.Get<CanvasGroup>().Alpha >= 1;
         var fade = ShowFade(flAlpha: 0);
+        if (bDark)
+            fade.Alpha = 1; // don't show the screen again after another fade
         for (; fade.Alpha < 1; fade.Alpha += Time.Delta)
             await CsTimer.NextFrameAsync(token);
         action();
