@@ -103,6 +103,27 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_about_to_use_something_is_not_taught_how()
+    {
+        var errand = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Interaction);
+        var ayla = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = errand.mainQuestNo);
+        ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => ayla.Do(() => CsOffers.Instance.Offer is CsOfferContinentObject));
+        ayla.Do(() => CsMainQuestManager.Instance.StopAutoPlay(this));
+        Steps(150); // the quest's texts would hold up the lesson
+        ayla.Do(() =>
+        {
+            CsOffers.Instance.Accept();
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Interaction);
+        });
+        Until(() =>
+        {
+            Assert.False(ayla.Shown("PopupTutorial"));
+            return ayla.Do(() => CsOffers.Instance.Work) != null;
+        });
+    }
+
+    [Fact]
     public void A_tutorial_waits_until_the_hero_is_not_being_attacked()
     {
         var ayla = Play("Ayla");

@@ -134,14 +134,14 @@ public partial class CsPanelToast
 
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
-    /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody and not in a
-    /// dungeon, and no question, cutscene or story event is in progress.
+    /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody, not using
+    /// anything and not in a dungeon, and no question, cutscene or story event is in progress.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
         && !HasTexts
         && !IsFighting
-        && !IsHero(player => player.IsSent)
+        && !IsHero(player => player.IsSent || player.IsInteracting)
         && !CsPanelModal.IsAsking
         && !CsIngameData.Instance.Directing
         && !CsPanelFade.IsDark

@@ -17,6 +17,9 @@ public partial class CsMyPlayer
     /// <summary>The dungeon is cleared, and the hero is cheering.</summary>
     bool m_bDungeonClear;
 
+    /// <summary>The hero uses an object, or is about to: the server may still have to agree.</summary>
+    public bool IsInteracting => m_corPlayInteraction is { IsDone: false } || m_enState == EnState.Interaction;
+
     /// <summary>Uses the nearest object of this kind.</summary>
     public void ContinentObjectInteractionStart(int nObjectId)
     {
