@@ -207,6 +207,7 @@ public sealed class FirstLessonTests : SceneTest
             Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"), 600);
             Steps(4);
             Views.UiTest.Picture(ayla.App, "lesson-" + Path.GetFileName(target));
+            ThinkOfSkipping(ayla);
             ayla.Tap(target);
             Steps(2);
         }

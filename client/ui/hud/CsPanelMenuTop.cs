@@ -131,6 +131,7 @@ public partial class CsPanelMenuTop : Page
     bool IsHeard(Key enKey) =>
         Input.WasHit(enKey)
         && !EscapeKey.HasWork
+        && !ToIngame.IsTutorialShowing // which may be about one of these buttons
         && Array.Exists(m_aMenuButton, button => Ui.CanBePressed(button.Node))
         && Input.Take(enKey);
 
