@@ -41,6 +41,22 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void Lessons_lost_with_the_connection_are_given_again()
+    {
+        var ayla = Arrive("Ayla");
+        ayla.Do(() => Settings.Set($"{ayla.HeroId}{EnTutorialType.FirstStart}", 1));
+        ayla.Hero.IsCreateEnter = true;
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Dialog)); // has to wait
+        ayla.Pull();
+        Until(() => ayla.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Assert.True(ayla.Do(() => CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
+        ayla.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !ayla.Shown("PopupTutorial"));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+    }
+
+    [Fact]
     public void A_player_who_has_already_walked_is_not_taught_how()
     {
         var ayla = Arrive("Ayla");

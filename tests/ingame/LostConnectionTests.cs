@@ -68,14 +68,13 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
-    public void A_key_for_something_else_doesnt_answer_whether_to_reconnect()
+    public void Escape_pressed_for_something_else_doesnt_end_the_game()
     {
         Begin(level: 20);
         Me.Pull();
         Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
         Press(Key.Escape);
         Assert.True(Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        Steps(30);
         Press(Key.Enter);
         Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
         Until(() => Me.Stands);

@@ -57,7 +57,7 @@ public partial class CsSceneIntro : CsScene
     /// <summary>A command is waiting for its response. Others are dropped in the meantime.</summary>
     internal bool m_bIsProcess;
 
-    /// <summary>The player can't continue before a response arrives. Without a connection, none is on its way from the game server.</summary>
+    /// <summary>The player can't continue before a response arrives. A lost connection brings none.</summary>
     internal bool IsWaiting => m_bIsProcess && m_bConnected || m_nAwaited > 0;
 
     int m_nTick;

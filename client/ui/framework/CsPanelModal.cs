@@ -3,11 +3,13 @@ namespace Mrvn;
 /// <summary>The question or message that blocks the screen until it is answered. There is only one: a new one replaces it.</summary>
 public class CsPanelModal : CsUIView
 {
+    const float c_flUntilRead = 2;
+
     Node m_trCommonModal;
     int m_nFrameAsked;
     bool m_bEscapeOnlyCloses;
     bool m_bMustBeAnswered;
-    float m_flKeysFrom;
+    float m_flEscapeFrom;
     Func<bool>? m_makesSense;
     Node? m_trTyping;
 
@@ -78,7 +80,7 @@ public class CsPanelModal : CsUIView
         if (m_trCommonModal == null)
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
-        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flKeysFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
+        (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -111,11 +113,9 @@ public class CsPanelModal : CsUIView
         if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
             return;
         var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
-        if (Time.Real < m_flKeysFrom)
-            _ = Input.Take(Key.Enter) | Input.Take(Key.Escape);
-        else if (Input.Take(Key.Enter))
+        if (Input.Take(Key.Enter))
             first.Click();
-        else if (Input.Take(Key.Escape))
+        else if (Input.Take(Key.Escape) && Time.Real >= m_flEscapeFrom)
         {
             if (m_bEscapeOnlyCloses)
                 CloseCommonModal();
@@ -136,9 +136,10 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>
-    /// Other messages must not replace the open question. It comes unexpectedly, so keys pressed in its first second aren't an answer.
+    /// Other messages must not replace the open question. It comes unexpectedly: at first, Escape is meant for something else and must not
+    /// lead out of the game.
     /// </summary>
-    public void MustBeAnswered() => (m_bMustBeAnswered, m_flKeysFrom) = (true, Time.Real + 1);
+    public void MustBeAnswered() => (m_bMustBeAnswered, m_flEscapeFrom) = (true, Time.Real + c_flUntilRead);
 
     /// <summary>Leaves the modal open if another question has replaced this one.</summary>
     public void CloseIfStill(int nAsked)

@@ -258,10 +258,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void OnEventHeroDead(string? strHeroName) => BreakOff();
 
-    /// <summary>The next lesson waits until this one ends.</summary>
+    /// <summary>The lesson is repeated another time. The next one waits until this one ends.</summary>
     void BreakOff()
     {
         TakeQuestionBack();
+        if (!IsContent)
+            CsConfiguration.Instance.TutorialMissed(m_enTutorialType);
         Node.DestroyNow();
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
         CsGameEventToIngame.Instance.OnEventTutorialEnd();
