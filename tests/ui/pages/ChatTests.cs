@@ -105,7 +105,7 @@ public sealed class ChatTests : PageTest
         {
             Me.App.Input.KeyDown(key);
             Me.App.Input.KeyUp(key);
-            Steps(12); // a double press would open nothing
+            Steps(2);
         }
         Picture("chat-key");
         Me.Do(() => Hub.OnEventAlert("Rain!"));
