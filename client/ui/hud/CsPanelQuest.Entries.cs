@@ -39,7 +39,9 @@ public partial class CsPanelQuest
         DisplayMainQuestArrow();
     }
 
-    /// <summary>Some quests are only shown in certain places. After a lost connection, a hero leaves a dungeon without any other event.</summary>
+    /// <summary>
+    /// Some quests are only shown in certain places. After a lost connection, a hero leaves a dungeon without any other event.
+    /// </summary>
     void OnEventSceneLoadComplete(bool bChangeScene)
     {
         ShowPanels();
