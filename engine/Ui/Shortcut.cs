@@ -24,7 +24,9 @@ public sealed class Shortcut : Widget
     protected internal override void Update()
     {
         var key = Input.WasHit(Key) ? Key : Also;
-        if (!Input.WasHit(key) || App.Input.IsWriting || !Ui.CanBePressed(Node) || !Input.Take(key)) return;
+        if (!Input.WasHit(key) || App.Input.IsWriting || !Ui.CanBePressed(Node) || App.Input.EndsDoublePress(key, Node)) return;
+        Input.Take(key);
+        App.Input.RememberKey(key, Node);
         (IsPressing, App.Input.LastShortcut) = (true, key);
         if (Node.Own<Toggle>() is { } toggle) toggle.Click();
         else Node.Get<Button>().Click();

@@ -764,6 +764,17 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    [Fact]
+    public void The_board_lists_the_quests_again_after_a_connection_lost_in_a_main_quest_dungeon()
+    {
+        BeginChapter();
+        _me.Pull();
+        Steps(30);
+        _me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.True(_me.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest"));
+    }
+
     /// <summary>The second chapter's dungeon is on another continent.</summary>
     [Theory, InlineData(1, false), InlineData(2, true)]
     public void Leaving_a_main_quest_dungeon_stops_its_auto_play(int chapter, bool isWon)

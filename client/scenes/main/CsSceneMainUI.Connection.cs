@@ -13,12 +13,12 @@ public partial class CsSceneMainUI
 
     int m_nConnections;
 
-    /// <summary>The connection was lost in a dungeon; the hero returns on a continent.</summary>
+    /// <summary>The connection was lost during a dungeon's run; the hero returns on a continent.</summary>
     bool m_bLostInDungeon;
 
     void OnEventDisconnected()
     {
-        m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None;
+        m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None && !IsRunOver;
         State.IsHeroAway = true;
         CloseMenus();
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open

@@ -39,8 +39,14 @@ public partial class CsPanelQuest
         DisplayMainQuestArrow();
     }
 
-    /// <summary>Some quests are only shown in certain places.</summary>
-    void OnEventSceneLoadComplete(bool bChangeScene) => DrawAll();
+    /// <summary>
+    /// Some quests are only shown in certain places. After a lost connection, a hero leaves a dungeon without any other event.
+    /// </summary>
+    void OnEventSceneLoadComplete(bool bChangeScene)
+    {
+        ShowPanels();
+        DrawAll();
+    }
 
     void UpdateQuestPanel(CsQuestKind kind)
     {

@@ -115,7 +115,7 @@ public sealed class ItemInfoTests : PageTest
         Press(Ids.Item.SmallPotion);
         Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
         Tap(Bag + Buttons + "ButtonUse");
-        Assert.Equal("You're in perfect health.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
+        Until(() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text) == "You're in perfect health.");
     }
 
     [Fact]
