@@ -43,7 +43,8 @@ public partial class CsPanelDialog
         Show(m_trImageNextRight, false);
         Show(m_trButtonAccept, true);
         ShowCancel(!talk.Done);
-        Show(m_trImageFrameReward, true);
+        // A hero at the highest level may get nothing, because experience has no effect.
+        Show(m_trImageFrameReward, talk.Rewards.Things.Count > 0 || talk.Rewards.Amounts.Any(reward => reward.Amount != 0));
         if (m_textAccept != null)
             m_textAccept.Text = CsConfiguration.Instance.GetString(talk.Done ? "PUBLIC_BTN_COMPLETE" : "PUBLIC_BTN_ACCEPT");
         ShowAmounts(talk.Rewards.Amounts);
