@@ -24,8 +24,7 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
         base.Started();
         for (var type = GetType(); type != typeof(CsSceneIngame); type = type.BaseType!)
             Wiring.Connect(type, Dungeons, CsGameEventToIngame.Instance);
-        if (!CsSceneMainUI.IsNextPlaceWanted)
-            Dungeons.Enter(SendEnter);
+        Dungeons.Enter(SendEnter);
     }
 
     protected void EnterAt(

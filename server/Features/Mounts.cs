@@ -67,8 +67,8 @@ sealed partial class Mounts : Rules
     void MountGetOn(Hero hero)
     {
         var mount = EquippedOf(hero) ?? throw Refuse(101);
-        Require(hero.Sheet.Hp > 0 && (hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero)), 102);
-        Require(!The<Battle>().HasFoe(hero), 103);
+        Require(hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero), 102);
+        Require(hero.Sheet.Hp > 0 && !The<Battle>().HasFoe(hero), 103);
         Require(!The<Carts>().IsDriving(hero) && !The<Transformations>().HasOne(hero), 102);
         hero.Moment<Ride>().IsRiding = true;
         ShowRide(hero, mount);

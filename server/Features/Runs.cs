@@ -128,11 +128,11 @@ abstract partial class Runs : Rules
         return body;
     }
 
-    /// <summary>Leaves the dungeon after the end.</summary>
+    /// <summary>Leaves the dungeon after the end. The hero may already be on the way to its next floor.</summary>
     [Command("*Exit")]
     Body Exit(Hero hero)
     {
-        var run = RunOf<Run>(hero) is { IsOver: true } over ? over : throw Refuse(101);
+        var run = RunOf<Run>(hero) is { } last && (last.IsOver || hero.Place != last.Place) ? last : throw Refuse(101);
         return Answer(run, hero, "Exit", SendHome(hero));
     }
 

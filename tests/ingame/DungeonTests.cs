@@ -538,6 +538,18 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void A_player_who_leaves_the_tower_just_as_the_next_floor_opens_goes_home()
+    {
+        Enter(EnDungeon.ArtifactRoom, 1);
+        Win();
+        Lag = 15;
+        Until(() => Game.Run(() => Hero.Place == null), seconds: 60);
+        _me.Tap(Result + "/ButtonExit");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.False(_me.Do(() => CsPanelModal.IsAsking));
+    }
+
+    [Fact]
     public void After_the_last_floor_the_tower_can_be_swept()
     {
         _floor = 10;

@@ -50,4 +50,28 @@ public sealed class LateAnswerTests : BusyHero
         Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));
         AssertNoErrors();
     }
+
+    [Theory, InlineData("scroll"), InlineData("rod")]
+    public void A_hero_who_mounts_puts_down_the_work(string work)
+    {
+        Begin(level: 30, (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1));
+        var stag = Game.Run(() => Game.The<Mounts>().Give(MyHero, Ids.Mount.Stag)!);
+        Me.Do(() => Me.Hero.AddHeroMounts([stag], false));
+        Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        if (work == "rod")
+            StandByWater();
+        Steps(30);
+        if (work == "scroll")
+            Use(Ids.Item.ReturnScroll);
+        else
+            Me.Do(() => Player.NetEventFishingStart(null));
+        Settle();
+        Me.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => Ask(() => Player.IsTransformationStateMount()));
+        Settle();
+        Assert.True(Ask(() => Player.IsStateIdle));
+        Assert.False(Me.Shown("PanelInteraction/InteractionSlider"));
+        Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));
+        AssertNoErrors();
+    }
 }

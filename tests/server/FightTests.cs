@@ -175,6 +175,16 @@ public sealed class FightTests : Table
         Assert.Equal(103, ayla.CodeOf<MountGetOnResponseBody>(new MountGetOnCommandBody()));
     }
 
+    [Fact]
+    public void A_fallen_hero_is_not_told_to_ride_elsewhere()
+    {
+        var ayla = Enter("Ayla");
+        Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(ayla.HeroId)!, 1));
+        ayla.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = 1 });
+        Game.Run(() => Game.People.Hero(ayla.HeroId)!.Sheet.Hp = 0);
+        Assert.Equal(103, ayla.CodeOf<MountGetOnResponseBody>(new MountGetOnCommandBody()));
+    }
+
     [Theory]
     [InlineData(Attr.FireResistance, 0)]
     [InlineData(Attr.FireResistance + 2, 51)]

@@ -49,11 +49,13 @@ public partial class CsMyPlayer
         Tell(ClientEventName.MountGetOff, new CEBMountGetOffEventBody());
     }
 
-    /// <summary>Ends the entrance scene, because the hero is about to do something.</summary>
+    /// <summary>Ends the entrance scene and whatever the hero can only do on foot, because he is about to ride.</summary>
     void SitUp()
     {
         EndEntrance();
         ResetBattleMode();
+        if (m_enState is EnState.Interaction or EnState.Fishing or EnState.ReturnScroll or EnState.ItemSteal)
+            ChangeState(EnState.Idle);
     }
 
     protected override void BreakOffSkill()
