@@ -48,7 +48,7 @@ public partial class CsPanelMyHeroInfo : HudPanel
         while (true)
         {
             UpdateCurrentTime();
-            yield return Wait.RealSeconds(c_flClockInterval - MyHero.CurrentDateTime.Second); // when the next minute has begun
+            yield return Wait.RealSeconds(c_flClockInterval);
         }
     }
 
