@@ -87,6 +87,22 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_skill_whose_target_is_out_of_reach_when_its_turn_comes_does_not_wait_on()
+    {
+        var foe = Foe(new(0, 0, 2));
+        Press(2);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Assert.True(Press(3));
+        foe.Node.Position = new(0, 0, 15);
+        Stick(0);
+        Until(() => Hero.SkillStatus.IsStatusNo);
+        Stick(null);
+        Run(.1f);
+        Assert.False(Hero.SkillStatus.IsNextSkill); // auto-battle would wait for it
+        Assert.NotEqual(EnState.Attack, Hero.State);
+    }
+
+    [Fact]
     public void A_chain_continues_with_each_press_and_shows_its_hits_when_they_land()
     {
         var foe = Foe(new(0, 0, 8));

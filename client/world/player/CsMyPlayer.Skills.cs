@@ -142,7 +142,7 @@ public partial class CsMyPlayer
         var bInReach = IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position);
         if (!IsMovable() && !bInReach)
             return GiveUpSkill();
-        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld)
+        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld && (bInReach || m_enState == EnState.MoveByJoystic))
             return bInReach && StrikeInPassing(csJobSkill);
         LookAtPosition(m_trTarget!.Position);
         MoveForSkill(csJobSkill, enSkillStarter);
