@@ -55,19 +55,6 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
-    public void A_guild_that_a_friend_has_just_founded_can_be_found()
-    {
-        var bo = Play("Bo");
-        Press(Me);
-        Until(() => Me.Shown(Apply + "TextNoGuild"));
-        bo.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
-        Until(() => bo.Do(() => CsGuildManager.Instance.Guild != null));
-        Me.Do(() => Scenes.GetNode(Apply + "InputFieldSearch").Get<TextField>().Text = "Beacon");
-        Tap(Apply + "ButtonSearch");
-        Until(() => Me.Shown(Apply + "Scroll View/Viewport/Content/SimpleGuildItem0"));
-    }
-
-    [Fact]
     public void A_second_hero_applies_is_accepted_and_takes_over_the_guild()
     {
         FoundGuild();

@@ -11,9 +11,6 @@ public partial class CsPopupGuildApply : Page
     List<CsSimpleGuild>? m_listSimpleGuild;
     string m_strSearchText = "";
 
-    /// <summary>The name to search for when the guilds arrive.</summary>
-    string? m_strNextSearchText;
-
     /// <summary>Guilds to which "apply to all" has yet to apply.</summary>
     readonly Queue<Guid> m_queueTotal = [];
     bool m_bApplyTotal;
@@ -35,12 +32,12 @@ public partial class CsPopupGuildApply : Page
         Bind(Get<Button>("ButtonSearch"), OnClickGuildSearch);
         GetLabel("InputFieldSearch/Placeholder").Text = Text("A58_TXT_00003");
         EscapeKey.Closes(Node, OnEventCloseGuildApply);
-        EscapeKey.Closes(CreateWindow, CloseCreateWindow);
+        EscapeKey.Closes(CreateWindow, () => CreateWindow.Active = false);
         var window = CreateWindow.Get("ImageBackground");
         GetLabel(window, "TextName").Text = Text("A58_BTN_00003");
         GetLabel(window, "TextInput").Text = Text("A58_TXT_00031", c_nLongestName);
         GetLabel(window, "InputField/Placeholder").Text = Text("A58_TXT_00003");
-        Bind(window.Get<Button>("ButtonCreateClose"), CloseCreateWindow);
+        Bind(window.Get<Button>("ButtonCreateClose"), () => CreateWindow.Active = false);
         Bind("ImageCreateGuild/ImageBackground/ButtonCreateGuild", "A58_BTN_00003", OnClickCreateGuild);
         Manager.SendGuildList();
     }
@@ -90,31 +87,27 @@ public partial class CsPopupGuildApply : Page
         m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
 
     /// <summary>Guilds with free places first, then the highest level and the most members.</summary>
-    void OnEventGuildList(List<CsSimpleGuild> list)
-    {
+    void OnEventGuildList(List<CsSimpleGuild> list) =>
         m_listSimpleGuild = [
             .. list.OrderBy(IsFull)
                 .ThenByDescending(guild => guild.Level)
                 .ThenByDescending(guild => guild.MemberCount)
                 .ThenBy(guild => guild.Name, StringComparer.CurrentCulture),
         ];
-        if (m_strNextSearchText is not { } strText)
-            return;
-        m_strNextSearchText = null;
-        if (strText != "" && Found(strText).Count == 0)
-            Toast(Text("A58_TXT_02007"));
-        else
-            m_strSearchText = strText;
-    }
 
-    /// <summary>Searches among the latest guilds, as a friend may have founded one just now.</summary>
     void OnClickGuildSearch()
     {
         var field = Get<TextField>("InputFieldSearch");
-        m_strNextSearchText = field.Text;
-        if (field.Text == "")
+        var strText = field.Text;
+        if (strText == "")
             Ui.Selected = field.Node;
-        Manager.SendGuildList();
+        if (m_listSimpleGuild is not { Count: > 0 })
+            return;
+        if (Found(strText).Count == 0)
+            Toast(Text("A58_TXT_02007"));
+        else
+            m_strSearchText = strText;
+        Redraw();
     }
 
     static void Toast(string strText) => Hub.OnEventToastMessage(EnToastType.Normal, strText);
@@ -173,13 +166,6 @@ public partial class CsPopupGuildApply : Page
     }
 
     // Founding
-
-    /// <summary>The name may have been refused because of a guild that isn't in the list yet.</summary>
-    void CloseCreateWindow()
-    {
-        CreateWindow.Active = false;
-        Manager.SendGuildList();
-    }
 
     void DrawCosts()
     {
