@@ -25,7 +25,6 @@ public sealed class TaskAndRankingTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.JobId, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (20, Ids.Job.Witch, 1000, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
-        (hero.State<HolyWar.War>().StartedOn, hero.State<HolyWar.War>().Started) = (Clock.GetLocalNow().Date, [1]);
     }
 
     [Fact]
@@ -62,14 +61,9 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
-        DayTask Task(EnTodayTaskType type) => new(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == type));
         Assert.Equal(
-            ("All day", "1 / 4", "0 / 5"),
-            Me.Do(() => (
-                Task(EnTodayTaskType.WarMemory).When,
-                Task(EnTodayTaskType.HolyWarQuest).Progress,
-                Task(EnTodayTaskType.FieldOfHonor).Progress
-            ))
+            "All day",
+            Me.Do(() => new DayTask(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == EnTodayTaskType.WarMemory)).When)
         );
 
         // A bounty hunt starts with its notice in the bag.

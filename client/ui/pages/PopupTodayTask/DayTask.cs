@@ -185,14 +185,10 @@ public sealed record DayTask(CsTodayTask Row)
     /// <summary>Tasks with opening hours are never done: they open again, and a ticket may allow another entry.</summary>
     public bool IsDone => IsMaze ? MazeTime == default : !IsEndless && !Hours.Any() && Done >= Most;
 
-    public string Progress =>
-        Row.TodayTaskType == EnTodayTaskType.HolyWarQuest && Data.HolyWarQuest is { } war
-            ? Text("A50_TXT_01001", CsHolyWarQuestManager.Instance.HolyWarQuestDailyStartCount.Count, war.HolyWarQuestScheduleList.Count)
-        : (Hours.Any() || Row.TodayTaskType == EnTodayTaskType.FieldOfHonor) && Dungeon?.Plays is var (nLeft, nMost)
-            ? Text("A50_TXT_01001", nMost - nLeft, nMost)
-        : IsEndless ? Text("A50_TXT_01007")
+    public string Progress => IsEndless ? Text("A50_TXT_01007")
         : IsMaze ? Text("A50_TXT_01008", MazeTime.Hours.ToString("00"), MazeTime.Minutes.ToString("00"), MazeTime.Seconds.ToString("00"))
         : Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Text("A50_TXT_01009", Rounds, Most)
+        : Hours.Any() && Dungeon?.Plays is var (nLeft, nMost) ? Text("A50_TXT_01001", nMost - nLeft, nMost)
         : Text("A50_TXT_01001", Math.Min(Done, Most), Most);
 
     /// <summary>
