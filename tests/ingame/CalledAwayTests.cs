@@ -61,7 +61,7 @@ public sealed class CalledAwayTests : SceneTest
     }
 
     [Fact]
-    public void A_hero_who_is_banished_arrives_on_foot_and_does_not_set_out_again()
+    public void A_hero_who_is_banished_arrives_on_foot_and_goes_on_with_the_story()
     {
         var me = Play("Ayla", equip: hero =>
         {
@@ -73,8 +73,8 @@ public sealed class CalledAwayTests : SceneTest
         me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => me.Hero.IsRiding);
         Banish(me);
-        Steps(30);
-        Assert.Equal((false, false), me.Do(() => (me.Hero.IsRiding, CsMainQuestManager.Instance.Auto)));
+        Assert.False(me.Hero.IsRiding);
+        Until(() => me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeQuestMain));
         Assert.Empty(me.Errors);
     }
 

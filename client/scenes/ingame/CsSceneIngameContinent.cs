@@ -86,9 +86,6 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         DungeonEnter();
     }
 
-    /// <summary>The server sends the hero away, who would otherwise ride on or set out for the same place again.</summary>
-    void OnEventEvtContinentBanished(SEBContinentBanishedEventBody eventBody) => OnEventMyHeroDungeonEnterMoveStop();
-
     void SendPortalExit() => SendEnter(ClientCommandName.PortalExit, new PortalExitCommandBody());
     void SendContinentEnterForReturnScrollUseCommand() =>
         SendEnter(ClientCommandName.ContinentEnterForReturnScrollUse, new ContinentEnterForReturnScrollUseCommandBody());
