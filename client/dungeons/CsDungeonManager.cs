@@ -52,9 +52,9 @@ public partial class CsDungeonManager : CsManager
     [OfRun, As(null)] bool m_bDungeonStart;
 
     /// <summary>
-    /// <see cref="EventDungeonClear"/> has been raised. Only the next arrival resets this, because monsters fall until their scene is gone.
+    /// <see cref="EventDungeonClear"/> has been raised. The next arrival resets this again, because monsters fall until their scene is gone.
     /// </summary>
-    [As(null)] bool m_bDungeonClear;
+    [OfRun, As(null)] bool m_bDungeonClear;
 
     [OfRun] int m_nDifficulty;
     EnDungeonEnterType m_enDungeonEnterType;
