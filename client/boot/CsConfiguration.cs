@@ -130,9 +130,6 @@ public partial class CsConfiguration
 
     public void TutorialComplete(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 0);
 
-    /// <summary>Whether the tutorial was requested before, but missed or cut short.</summary>
-    public bool IsTutorialDue(EnTutorialType enType) => Settings.GetInt(TutorialKey(enType)) == 1;
-
     /// <summary>The tutorial was requested but could not be shown, so it is still due.</summary>
     public void TutorialMissed(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 1);
 

@@ -51,9 +51,6 @@ public sealed class FirstLessonTests : SceneTest
         ayla.Pull();
         Until(() => ayla.Shown("PanelModal/CommonModal/Buttons/Button1"));
         Assert.True(ayla.Do(() => CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
-        ayla.Tap("PanelModal/CommonModal/Buttons/Button1");
-        Until(() => !ayla.Shown("PopupTutorial"));
-        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
     }
 
     [Fact]

@@ -52,18 +52,13 @@ public class CsPanelLoading : HudPanel
         Finish();
     }
 
-    /// <summary>The hero is new, or lost the connection before the end of the first lesson.</summary>
-    static bool NeedsFirstLesson => MyHero.IsCreateEnter
-        ? CsConfiguration.Instance.GetTutorialKey(EnTutorialType.FirstStart)
-        : CsConfiguration.Instance.IsTutorialDue(EnTutorialType.FirstStart);
-
     void Finish()
     {
         Get<Image>("ImageLoading").Sprite = null;
         Node.Active = false;
         Hub.OnEventLoadingSliderComplete();
         ToIngame.OnEventLoadingUIComplete();
-        if (m_bTutorialStart && NeedsFirstLesson)
+        if (m_bTutorialStart && MyHero.IsCreateEnter)
         {
             m_bTutorialStart = false;
             ToUI.OnEventStartTutorial();
