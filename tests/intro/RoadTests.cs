@@ -116,6 +116,24 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal("", visitor.Message);
     }
 
+    [Fact]
+    public void A_server_that_has_fallen_silent_does_not_hold_the_player()
+    {
+        const string next = "CharacterCreate/ButtonNext";
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.See(next);
+        visitor.Intro.m_bIsProcess = true; // a response that never comes
+        for (var press = 0; press < 10 && Scenes.FindNode("CharacterCustomizing") == null; press++)
+        {
+            visitor.Click(next);
+            visitor.App.Step(1);
+        }
+        visitor.See("CharacterCustomizing");
+    }
+
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]

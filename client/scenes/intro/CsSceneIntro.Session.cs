@@ -7,6 +7,7 @@ namespace Mrvn;
 public partial class CsSceneIntro
 {
     bool m_bConnected;
+    float m_flAsked;
     DateTimeOffset m_dtoServerTime;
     Action? m_stopHearing;
 
@@ -35,7 +36,7 @@ public partial class CsSceneIntro
         if (m_bIsProcess)
             return;
         var session = CsMrvnSession.Instance;
-        m_bIsProcess = true;
+        (m_bIsProcess, m_flAsked) = (true, Time.Real);
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
         session.Send(enName, body);

@@ -10,7 +10,7 @@ public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
-    /// <summary>Seconds without a response after which the player is told what the game is waiting for.</summary>
+    /// <summary>Seconds without a response after which the player is told what the game is waiting for, or may do something else.</summary>
     const float c_flPatience = 4;
 
     int m_nTellsOfWaiting, m_nAwaited;
