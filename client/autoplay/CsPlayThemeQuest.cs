@@ -245,12 +245,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         yield return Wait.Seconds(c_flRest);
         // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
         var bTalked = CsPanelToast.IsTalking;
+        var bActed = bTalked || m_bArrival;
+        m_bArrival = false; // even if the hero is busy now: when that is interrupted, the step is resumed
         if (bTalked)
             yield return Wait.Until(() => !CsPanelToast.IsTalking);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        var bDone = (bTalked || m_bArrival) && Goal is { } goal && IsThere(goal);
-        m_bArrival = false;
+        var bDone = bActed && Goal is { } goal && IsThere(goal);
         if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();
     }

@@ -1,6 +1,7 @@
 using Engine.Window;
 using Mrvn;
 using SampleWorld;
+using Server;
 
 namespace Tests.Managers;
 
@@ -140,6 +141,20 @@ public sealed class NationErrandRoadTests : ErrandRoad
         Until(() => Ask(() => Player.IsStateIdle));
         _me.App.Input.KeyDown(Key.E);
         _me.App.Input.KeyUp(Key.E);
+        Until(() => Ask(() => Boxes.PickCount) == 1);
+    }
+
+    [Fact]
+    public void A_hero_who_mounts_while_he_searches_resumes_the_search()
+    {
+        BeginAmongTheDrowsy();
+        var stag = Game.Run(() => Game.The<Mounts>().Give(Game.People.Hero(_me.HeroId)!, Ids.Mount.Stag)!);
+        _me.Do(() => _me.Hero.AddHeroMounts([stag], false));
+        _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Follow(EnTodayTaskType.MysteryBoxQuest, EnQuestType.MysteryBox, () => Boxes.MysteryBoxPick);
+        Steps(10);
+        _me.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => Ask(() => Player.IsTransformationStateMount()));
         Until(() => Ask(() => Boxes.PickCount) == 1);
     }
 
