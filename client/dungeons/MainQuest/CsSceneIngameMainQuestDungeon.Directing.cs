@@ -10,7 +10,6 @@ public abstract partial class CsSceneIngameMainQuestDungeon
 
     /// <summary>The longest time a moment may take, whatever happens to the hero meanwhile.</summary>
     const float c_flLongestDirecting = 45;
-    const float c_flLongestTakeOff = 5;
     const float c_flLowFlight = 9;
 
     protected static string QuestMoment(int nMainQuestNo) => $"Prefab/Cinema/MainQuest_{nMainQuestNo}";
@@ -58,15 +57,17 @@ public abstract partial class CsSceneIngameMainQuestDungeon
     {
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null));
         yield return Wait.For(PlaceAtStart(moment.Find("Start")));
-        var flTakenOff = Time.Now + c_flLongestTakeOff;
+        var flEnd = Time.Now + c_flLongestDirecting;
         Mine(hero => hero.ChangeTransformationState(CsHero.EnTransformationState.Flight, false, null));
-        yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flTakenOff);
+        // The moment must not end before the eagle has appeared, which takes a while on a slow machine.
+        yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateFlight() || Time.Now > flEnd);
         LookAtFlight();
         yield return Wait.Seconds(0.2f);
         Mine(hero => hero.MoveToPos(vtEnd, c_flStopRange, false));
         yield return Wait.For(Fly());
-        if (!IsGone && m_csPlayer!.IsTransformationStateFlight())
-            m_csPlayer.ChangeTransformationState(CsHero.EnTransformationState.None, false, null);
+        if (!IsGone)
+            m_csPlayer!.ChangeTransformationState(CsHero.EnTransformationState.None, false, null); // wherever the eagle is by now
+        yield return Wait.Until(() => IsGone || m_csPlayer!.IsTransformationStateNone());
         Mine(hero => hero.DirectingEnd());
         yield return Wait.Seconds(1.5f);
         yield return Wait.For(EndMoment(moment));
