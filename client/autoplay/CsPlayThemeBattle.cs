@@ -152,6 +152,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         }
         if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
             StopWalk(m_csPlayer);
+        if (enBattleMode != EnBattleMode.None && !m_csPlayer.IsAutoPlaying)
+            CsCommandEventManager.Instance.RecallMount(); // mounting would end the hunt that the player has just begun
         m_csPlayer.ResetTarget();
         ForgetFields();
         Ingame.AutoBattleMode = enBattleMode;

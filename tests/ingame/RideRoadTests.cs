@@ -121,8 +121,8 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
-    [Fact]
-    public void A_hero_who_begins_to_fight_before_the_server_lets_him_mount_stays_on_foot()
+    [Theory, InlineData(EnBattleMode.None), InlineData(EnBattleMode.Auto)]
+    public void A_hero_who_begins_to_fight_before_the_server_lets_him_mount_stays_on_foot(EnBattleMode mode)
     {
         const string toggle = "PanelConsumItemMenu/ToggleRide";
         var (client, friend) = (Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag)), Play("Brom"));
@@ -131,11 +131,15 @@ public sealed class RideRoadTests : SceneTest
         Lag = 15;
         client.Tap(toggle);
         Steps(5);
-        Strike(client);
+        if (mode == EnBattleMode.None)
+            Strike(client);
+        else
+            client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(mode));
         Until(() => Me(client).IsStateIdle);
         Settle();
         Assert.Equal((EnTransformationState.None, EnTransformationState.None), (Form(client), Seen(friend, client)));
         Assert.False(client.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On));
+        Assert.Equal(mode, client.Do(() => CsIngameData.Instance.AutoBattleMode));
         Well(client, friend);
     }
 
