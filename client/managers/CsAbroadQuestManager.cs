@@ -44,7 +44,7 @@ public abstract class CsAbroadQuestManager : CsAbroadWorkManager
     public bool IsUsedUp => m_enState == EnAbroadState.None && m_nDailyStartCount >= Quest.LimitCount;
     public bool IsOffered => m_enState == EnAbroadState.None && !IsUsedUp && MyHero.Level >= Quest.RequiredHeroLevel;
 
-    protected void OnUpdateState() => EventUpdateState?.Invoke();
+    protected override void OnUpdateState() => EventUpdateState?.Invoke();
 
     /// <summary>Whether this NPC currently offers the quest or takes it back.</summary>
     protected bool IsQuestNpc(CsNpcInfo? npc, int nNpcId) => m_enState != EnAbroadState.Accepted && npc?.NpcId == nNpcId;

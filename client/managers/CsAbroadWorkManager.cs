@@ -47,8 +47,11 @@ public abstract class CsAbroadWorkManager : CsQuestManager
         if (!m_bWorking)
             return;
         m_bWorking = false;
+        OnUpdateState();
         EventWorkCanceled?.Invoke();
     }
+
+    protected virtual void OnUpdateState() { }
 
     /// <summary>Also stops auto-play, so that it doesn't immediately ask again.</summary>
     protected void OnWorkRefused()
