@@ -3,7 +3,11 @@ namespace Mrvn;
 /// <summary>Reading a return scroll.</summary>
 public sealed class CsWorkReturnScroll : CsWork
 {
-    public CsWorkReturnScroll() : base(Hub) => ToUI.EventReturnScrollUseCancel += BreakOff;
+    public CsWorkReturnScroll() : base(Hub)
+    {
+        ToUI.EventReturnScrollUseCancel += BreakOff;
+        CsGameEventToIngame.Instance.EventReturnScrollUseCancel += End; // the server interrupts the hero
+    }
 
     void OnEventReturnScrollUseStart() => Begin(Say("A02_TXT_00024"), CsUIData.Instance.ReturnScrollRemainingCastTime - Time.Real);
 

@@ -91,7 +91,6 @@ public partial class CsCommandEventManager
             return;
         CsUIData.Instance.ReturnScrollRemainingCastTime = 0;
         ToIngame.OnEventReturnScrollUseCancel();
-        Hub.OnEventReturnScrollUseCancel();
     }
 
     void OnEventResDistortionScrollUse(int nReturnCode, DistortionScrollUseResponseBody responseBody)

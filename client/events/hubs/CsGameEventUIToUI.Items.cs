@@ -142,8 +142,6 @@ public partial class CsGameEventUIToUI
     public void OnEventContinentSaftyRevive(int nContitnentId) => EventContinentSaftyRevive?.Invoke(nContitnentId);
     public event Delegate? EventReturnScrollUseStart;
     public void OnEventReturnScrollUseStart() => EventReturnScrollUseStart?.Invoke();
-    public event Delegate? EventReturnScrollUseCancel;
-    public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
     public event Delegate<List<CsDropObject>, List<CsDropObject>>? EventDropObjectLooted;
     public void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted) =>
         EventDropObjectLooted?.Invoke(listLooted, listNotLooted);

@@ -72,6 +72,8 @@ public partial class CsGameEventUIToUI
     public void OnEventOrdealQuestAccepted() => EventOrdealQuestAccepted?.Invoke();
     public event Delegate? EventOrdealQuestSlotProgressCountsUpdated;
     public void OnEventOrdealQuestSlotProgressCountsUpdated() => EventOrdealQuestSlotProgressCountsUpdated?.Invoke();
+    public event Delegate? EventReturnScrollUseCancel;
+    public void OnEventReturnScrollUseCancel() => EventReturnScrollUseCancel?.Invoke();
 
     // Listened to, but never raised: settings reach the world directly, quests are started and discussed through their kinds, and the
     // blessing page opens after a conversation.
