@@ -122,7 +122,5 @@ public class CsMainGearEnchant : CsPopupSub
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);
 
-    /// <summary>The player may already be looking at another piece.</summary>
-    void OnEventMainGearEnchant(bool bSuccess, Guid guidHeroGearId) =>
-        Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess && guidHeroGearId == m_guidShown);
+    void OnEventMainGearEnchant(bool bSuccess) => Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess);
 }

@@ -124,10 +124,8 @@ public class CsSubGearLevelUp : CsPopupSub
     }
 
     [Hears("EventSubGearLevelUp", "EventSubGearLevelUpTotally", "EventSubGearGradeUp", "EventSubGearQualityUp")]
-    void UpdateLeveupEffect(int nSubGearId)
+    void UpdateLeveupEffect()
     {
-        if (nSubGearId != UI.ChosenSubGear?.SubGear.SubGearId)
-            return; // the player is already looking at another piece
         Play(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"));
         UI.PlayUISound(EnUISoundType.SubgearUpgrade);
     }
