@@ -109,6 +109,7 @@ public partial class CsNationWarManager
     void OnEventEvtNationWarMonsterDead(SEBNationWarMonsterDeadEventBody eventBody)
     {
         UpdateSimpleNationWarMonsterList(eventBody.monsterArrangeId);
+        m_bAppearNpc |= eventBody.monsterArrangeId == c_nWall;
         EventNationWarMonsterDead?.Invoke(eventBody.monsterArrangeId);
     }
 
@@ -132,6 +133,7 @@ public partial class CsNationWarManager
         if (GetMonster(eventBody.monsterArrangeId) is not { } monster)
             m_listSimpleNationWarMonster.Add(monster = new() { monsterArrangeId = eventBody.monsterArrangeId, monsterMaxHp = 1 });
         (monster.nationId, monster.monsterHp) = (eventBody.nationId, monster.monsterMaxHp);
+        m_bAppearNpc &= eventBody.monsterArrangeId != c_nWall;
         EventNationWarMonsterSpawn?.Invoke(eventBody.monsterArrangeId, eventBody.nationId);
     }
 

@@ -46,20 +46,13 @@ public abstract partial class CsSceneIngameContinent
     void OnEventNationWarMonsterDead(int nArrangeId)
     {
         foreach (var arrange in Data.NationWar?.NationWarMonsterArrangeList.ToArray() ?? [])
-        {
-            if (arrange.ArrangeId != nArrangeId || arrange.Type != c_nWarMonsterOfPeople)
-                continue;
-            War.AppearNpc = true;
-            Run(AsyncCreateNationWarNPC(arrange.NationWarNpc));
-        }
+            if (arrange.ArrangeId == nArrangeId && arrange.Type == c_nWarMonsterOfPeople)
+                Run(AsyncCreateNationWarNPC(arrange.NationWarNpc));
     }
 
     void OnEventNationWarMonsterSpawn(int nArrangeId, int nNationId)
     {
-        if (nArrangeId != c_nPlaceOfPeople || !War.AppearNpc)
-            return;
-        War.AppearNpc = false;
-        if (Data.NationWar?.GetNationWarMonsterArrange(c_nPlaceOfPeople)?.NationWarNpc is { } npc)
+        if (nArrangeId == c_nPlaceOfPeople && Data.NationWar?.GetNationWarMonsterArrange(nArrangeId)?.NationWarNpc is { } npc)
             RemoveNpc(npc.NpcId);
     }
 }

@@ -241,6 +241,25 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void The_guide_stands_at_the_fallen_wall_when_a_hero_comes_back_from_a_dungeon()
+    {
+        BeginWar();
+        Steps(15);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        var wall = HolderOf(7);
+        Me.Do(() => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1));
+        Until(() => Me.Stands && Mine.Place is { IsContinent: false }, 60);
+        Game.Run(() => Game.The<Monsters>().Hurt(wall, Mine, wall.Hp));
+        Settle();
+        Me.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        Until(() => Me.Children("Npc").Any(npc => npc.Find<CsNpc>()?.NpcId == NationWarFacts.Guide));
+        Assert.True(Me.Do(() => CsNationWarManager.Instance.AppearNpc));
+        Assert.Empty(Me.Errors);
+    }
+
     const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
@@ -248,13 +267,12 @@ public sealed class NationWarPageTests : PageTest
     /// <summary>The hero kills the defender of a post.</summary>
     void Fell(int post)
     {
-        Game.Run(() =>
-        {
-            var holder = Mine.Place!.Monsters.Values.First(monster =>
-                monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post
-            );
-            Game.The<Monsters>().Hurt(holder, Mine, holder.Hp);
-        });
+        var holder = HolderOf(post);
+        Game.Run(() => Game.The<Monsters>().Hurt(holder, Mine, holder.Hp));
         Steps(6);
     }
+
+    Monster HolderOf(int post) => Game.Run(() =>
+        Mine.Place!.Monsters.Values.First(monster => monster.Seen() is PDNationWarMonsterInstance record && record.arrangeId == post)
+    );
 }
