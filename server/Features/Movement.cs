@@ -8,6 +8,11 @@ sealed class Movement : Rules
     /// <summary>Metres per second. No mount, flight or monster is faster.</summary>
     public const float Fastest = 15;
 
+    /// <summary>
+    /// How many reports a runner is ahead of the last one. They come eight times a second, and news from a distant player takes a while.
+    /// </summary>
+    const int Ahead = 3;
+
     public void Move(Hero hero, CEBMoveEventBody move)
     {
         if (!Continents.IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
@@ -27,9 +32,17 @@ sealed class Movement : Rules
         gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)
             return;
+        gait.Step = (move.position.x - hero.Position.x, move.position.z - hero.Position.z);
         (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
         Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
         LookAround(hero);
+    }
+
+    /// <summary>Where a runner probably is by now on its own screen.</summary>
+    public static PDVector3 WayAhead(Hero hero)
+    {
+        var (at, step) = (hero.Position, hero.Moment<Gait>().Step);
+        return at with { x = at.x + Ahead * step.X, z = at.z + Ahead * step.Z };
     }
 
     /// <summary>Also while the hero stands still: it may already be at the goal when a quest or a step of a dungeon begins.</summary>
@@ -72,7 +85,7 @@ sealed class Movement : Rules
     public override void Arrived(Hero hero, Place place)
     {
         var gait = hero.Moment<Gait>();
-        (gait.Late, gait.RunsSince, gait.IsFast, gait.IsWalking) = (null, default, false, false);
+        (gait.Late, gait.RunsSince, gait.IsFast, gait.IsWalking, gait.Step) = (null, default, false, false, default);
         hero.Moment<Way>().Pace.Allows(0, Now);
     }
 
@@ -92,7 +105,7 @@ sealed class Movement : Rules
     {
         if (move.heroId != hero.Id)
             return;
-        hero.Moment<Gait>().RunsSince = default;
+        (hero.Moment<Gait>().RunsSince, hero.Moment<Gait>().Step) = (default, default);
         SlowDown(hero);
     }
 
@@ -143,6 +156,9 @@ sealed class Movement : Rules
     {
         public bool IsWalking, IsFast;
         public DateTimeOffset RunsSince;
+
+        /// <summary>The way between its last two reports, or none if it stands still.</summary>
+        public (float X, float Z) Step;
 
         /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
         public CEBMoveEventBody? Late;

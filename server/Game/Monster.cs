@@ -5,7 +5,10 @@ using WebCommon;
 namespace Server;
 
 /// <summary>An attack that players are warned of: where and when it lands.</summary>
-public sealed record AnnouncedBlow(WPDMonsterSkill Skill, PDVector3 At, DateTimeOffset LandsAt);
+public sealed record AnnouncedBlow(WPDMonsterSkill Skill, PDVector3 At, DateTimeOffset LandsAt)
+{
+    public bool Reaches(PDVector3 where) => where.DistanceTo(At) <= Skill.hitAreaValue1;
+}
 
 /// <summary>A monster in a place.</summary>
 /// <param name="strength">multiplies the row's health and damage, so that one row serves easy and hard fights</param>
