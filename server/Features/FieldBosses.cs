@@ -70,24 +70,31 @@ sealed class FieldBosses : Rules
             HomeRotationY = row.yRotation,
         };
 
-    public override void Killed(Hero hero, Monster monster)
+    /// <summary>Its loot is for everybody who has struck it, not just for the party that brings it down.</summary>
+    public override void Defeated(Monster monster, Hero by)
     {
         if (_giants.Values.FirstOrDefault(giant => giant.Monster == monster) is not { } giant)
             return;
         if (giant.IsOut)
             Fell(giant);
-        if (
-            hero.Place != monster.Place
-            || hero.Position.DistanceTo(monster.Position) > Event.rewardRadius
-            || hero.Sheet.Level < Event.requiredHeroLevel
+        foreach (
+            var hero in monster.Foes.Where(hero =>
+                hero.Place == monster.Place
+                && hero.Position.DistanceTo(monster.Position) <= Event.rewardRadius
+                && hero.Peek<HeroSheet>().Level >= Event.requiredHeroLevel
+            )
         )
-            return;
+            Reward(hero, giant.Row.itemRewardId);
+    }
+
+    void Reward(Hero hero, long rewardId)
+    {
         Count(hero, Deed.FieldBoss);
-        if (Data.ItemReward(giant.Row.itemRewardId) is { } prize)
+        if (Data.ItemReward(rewardId) is { } prize)
             Tell(hero, new SEBFieldBossRewardLootedEventBody
             {
                 booty = new PDItemBooty { id = prize.itemId, count = prize.itemCount, owned = prize.itemOwned },
-                changedInventorySlots = The<Mails>().Hand(hero, [giant.Row.itemRewardId]),
+                changedInventorySlots = The<Mails>().Hand(hero, [rewardId]),
             });
     }
 

@@ -37,16 +37,19 @@ public sealed class FieldBossTests : PageTest
     }
 
     [Fact]
-    public void Heroes_near_a_defeated_boss_are_rewarded_and_it_returns_at_its_next_hour()
+    public void Everybody_who_struck_a_defeated_boss_is_rewarded_and_it_returns_at_its_next_hour()
     {
+        var stranger = Play("Bo");
         Until(() => Out() != null);
-        var (hero, giant) = (Game.People.Hero(Me.HeroId)!, Out()!);
-        Game.Run(() =>
-        {
-            (hero.Place, hero.Position) = (giant.Place, giant.Position);
-            Game.The<Monsters>().Hurt(giant, hero, giant.Hp);
-        });
-        Until(() => Me.Hero.GetItemCount(Ids.Item.SupplyBox) == 2);
+        var giant = Out()!;
+        foreach (var (client, damage) in new[] { (stranger, 1), (Me, giant.Hp) })
+            Game.Run(() =>
+            {
+                var hero = Game.People.Hero(client.HeroId)!;
+                (hero.Place, hero.Position) = (giant.Place, giant.Position);
+                Game.The<Monsters>().Hurt(giant, hero, damage);
+            });
+        Until(() => Array.TrueForAll([Me, stranger], client => client.Hero.GetItemCount(Ids.Item.SupplyBox) == 2));
         Assert.Null(Out());
         Restart();
         Steps(90);
