@@ -28,11 +28,11 @@ sealed partial class WorldBuilder
         Attack(Ids.Job.Warden, range: 2.6f, area: (2.8f, 70));
         Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.2f, 160));
         Skill(Ids.Job.Warden, 3, cool: 18, range: 4, hits: [1.4f], area: (4, 360));
-        Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (2.4f, 360), dash: 5);
+        Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (3, 7.5f), ahead: true, dash: 5);
         Skill(Ids.Job.Warden, 5, cool: 1, range: 4, hits: [4.2f], area: (5.5f, 360));
 
         Attack(Ids.Job.Blade, range: 2.2f, area: (2.4f, 70));
-        Skill(Ids.Job.Blade, 2, cool: 5, range: 7, hits: [1.9f], area: (2.2f, 360), dash: 5);
+        Skill(Ids.Job.Blade, 2, cool: 5, range: 7, hits: [1.9f], area: (3, 7.5f), ahead: true, dash: 5);
         Skill(Ids.Job.Blade, 3, cool: 8, range: 3, hits: [2.2f], area: (3.2f, 110));
         Skill(Ids.Job.Blade, 4, cool: 12, range: 3.5f, hits: [2.9f], area: (3.4f, 360));
         Skill(Ids.Job.Blade, 5, cool: 1, range: 4, hits: [2.2f, 2.6f], area: (5, 360));
@@ -40,7 +40,7 @@ sealed partial class WorldBuilder
         Attack(Ids.Job.Archer, range: 12, area: (1.8f, 360), far: true);
         Skill(Ids.Job.Archer, 2, cool: 6, range: 13, hits: [2.1f], area: (2.4f, 360), far: true);
         Skill(Ids.Job.Archer, 3, cool: 11, range: 12, hits: [2.5f], area: (4, 360), far: true);
-        Skill(Ids.Job.Archer, 4, cool: 9, range: 12, hits: [2.4f], area: (2.4f, 14), beam: true);
+        Skill(Ids.Job.Archer, 4, cool: 9, range: 12, hits: [2.4f], area: (2.4f, 14), ahead: true);
         Skill(Ids.Job.Archer, 5, cool: 1, range: 13, hits: [4.6f], area: (5, 360), far: true);
 
         Attack(Ids.Job.Witch, range: 11, area: (2.2f, 360), far: true);
@@ -74,14 +74,15 @@ sealed partial class WorldBuilder
         }
     }
 
+    /// <param name="ahead">It hits everybody on its way ahead. The area is then its width and length.</param>
     void Skill(int job, int skill, float cool, float range, float[] hits, (float Reach, float Angle) area, bool far = false,
-        bool chain = false, bool beam = false, float dash = 0)
+        bool chain = false, bool ahead = false, float dash = 0)
     {
         _data.jobSkills += [new()
         {
             jobId = job, skillId = skill, nameKey = $"SKILL_NAME_{job}_{skill}", descriptionKey = $"SKILL_DESC_{job}_{skill}",
             type = 1, formType = chain ? Chain : Normal, isRequireTarget = true, castRange = range, hitRange = range + 1, coolTime = cool,
-            heroHitType = 2, hitAreaType = beam ? Box : Circle, hitAreaValue1 = area.Reach, hitAreaValue2 = area.Angle,
+            heroHitType = 2, hitAreaType = ahead ? Box : Circle, hitAreaValue1 = area.Reach, hitAreaValue2 = area.Angle,
             hitAreaOffsetType = far ? AtTarget : AtHero, slotIndex = skill switch { 1 => 0, 5 => 1, _ => skill },
             castingMoveType = dash > 0 ? 1 : 0,
             castingMoveValue1 = (int)(dash * 100),

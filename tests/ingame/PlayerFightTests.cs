@@ -158,6 +158,16 @@ public class PlayerFightTests : PlayerTest
         Assert.InRange(Place.Z, foe.Node.Position.Z + foe.Radius, 9);
     }
 
+    [Theory, InlineData(1.5f), InlineData(4), InlineData(7)]
+    public void A_dash_hits_whoever_stands_in_its_way(float distance)
+    {
+        var foe = Foe(new(0, 0, distance));
+        Press(4);
+        CEBSkillHitEventBody? hit = null;
+        Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
+        Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit!.targets)).monsterInstanceId);
+    }
+
     [Fact]
     public void Input_during_a_skill_is_carried_out_afterwards()
     {
