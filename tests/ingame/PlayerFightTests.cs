@@ -169,6 +169,22 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_hero_revived_during_his_fall_can_fight_on()
+    {
+        Foe(new(0, 0, 2));
+        Hero.DeadSetting(bDead: true, bEffect: false);
+        Run(.05f);
+        Hero.NetEventRevive(0);
+        var fallen = 0;
+        CsGameEventToUI.Instance.EventHeroDead += _ => fallen++;
+        Press(2);
+        Until(() => Hero.State == EnState.Attack);
+        Hero.OnAnimDeadStart(); // the clip of the fall may play on for a moment
+        Until(() => Hero.IsStateIdle);
+        Assert.Equal(0, fallen);
+    }
+
+    [Fact]
     public void Input_during_a_skill_is_carried_out_afterwards()
     {
         var foe = Foe(new(0, 0, 2));

@@ -211,10 +211,12 @@ public partial class CsMyPlayer
         m_deathNotice?.Cancel();
     }
 
-    /// <summary>The hero has fallen to the ground.</summary>
+    /// <summary>The hero has fallen to the ground. A hero who is revived during the fall goes on with his new life.</summary>
     public void OnAnimDeadStart()
     {
         Log.Info($"OnAnimDeadStart          CsIngameData.Instance.MyHeroDead = {World.MyHeroDead}");
+        if (!Dead)
+            return;
         DropSkills();
         m_csHitSkillCast = null;
         ToUI.OnEventHeroDead(Ingame?.GetName(m_trKiller));
