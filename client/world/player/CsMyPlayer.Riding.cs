@@ -164,7 +164,7 @@ public partial class CsMyPlayer
         OnChangeCartRiding();
     }
 
-    /// <summary>Tells the quest where its cart was left.</summary>
+    /// <summary>Tells the quest where its cart was left. After a lost connection, the quest may already be over.</summary>
     void RememberCart()
     {
         if (m_csCartObject == null)
@@ -180,7 +180,7 @@ public partial class CsMyPlayer
             case EnCartQuestType.Main:
                 CsMainQuestManager.Instance.SaveMainQuestCart(nContinentId, lInstanceId, vtPosition, flRotationY);
                 break;
-            case EnCartQuestType.SupplySupport:
+            case EnCartQuestType.SupplySupport when CsSupplySupportQuestManager.Instance.QuestState != EnSupplySupportState.None:
                 CsSupplySupportQuestManager.Instance.SaveCart(nContinentId, lInstanceId, vtPosition, flRotationY);
                 break;
             case EnCartQuestType.GuildSupplySupport when CsGuildManager.Instance.GuildSupplySupportQuestPlay is { } play:
