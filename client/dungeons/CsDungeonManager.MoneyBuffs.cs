@@ -15,11 +15,7 @@ public partial class CsDungeonManager
 
     public bool IsBlessed => m_flMoneyBuffEnd > Time.Real;
 
-    void ActivateMoneyBuff(CommandBody body, int nBuffId)
-    {
-        if (Command(body))
-            m_nBuffId = nBuffId;
-    }
+    void ActivateMoneyBuff(CommandBody body, int nBuffId) => Command(body, () => m_nBuffId = nBuffId);
 
     void MoneyBuffActivated(bool bDone, IBlessing blessing, Delegate? tell)
     {

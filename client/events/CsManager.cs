@@ -13,13 +13,9 @@ public abstract class CsManager
     readonly List<Action> m_listUnsubscribe = [];
     readonly Queue<Action> m_queueWaiting = [];
 
-    /// <summary>What the player has asked for with <see cref="Ask"/> and the server hasn't answered yet.</summary>
-    readonly List<CommandBody> m_listAsked = [];
-
     /// <summary>The manager's initial state.</summary>
     readonly object?[] m_aFirst;
     bool m_bWaitResponse;
-    CommandBody? m_sent;
     Action? m_stopHearing;
 
     /// <summary>
@@ -40,7 +36,7 @@ public abstract class CsManager
     public void UnInit(EnUntil enOver = EnUntil.Login)
     {
         ForgetCommand();
-        ForgetWaiting();
+        m_queueWaiting.Clear();
         CsNewHero.Forget(this, enOver, m_aFirst);
     }
 
@@ -103,22 +99,14 @@ public abstract class CsManager
     {
         m_listUnsubscribe.ForEach(unsubscribe => unsubscribe());
         m_listUnsubscribe.Clear();
-        ForgetWaiting();
-        ForgetCommand();
-    }
-
-    void ForgetWaiting()
-    {
         m_queueWaiting.Clear();
-        m_listAsked.Clear();
+        ForgetCommand();
     }
 
     /// <summary>Stops waiting for the response to the last command.</summary>
     protected void ForgetCommand()
     {
-        if (m_sent != null)
-            m_listAsked.Remove(m_sent);
-        (m_bWaitResponse, m_sent) = (false, null);
+        m_bWaitResponse = false;
         m_stopHearing?.Invoke();
         m_stopHearing = null;
     }
@@ -185,10 +173,19 @@ public abstract class CsManager
     {
         if (!CanSend)
             return false;
-        (m_bWaitResponse, m_sent) = (true, body);
+        m_bWaitResponse = true;
         var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;
+    }
+
+    /// <param name="sent">stores what is needed when the response arrives; not called if the command is dropped</param>
+    protected bool Command(CommandBody body, Action sent)
+    {
+        var bSent = Command(body);
+        if (bSent)
+            sent();
+        return bSent;
     }
 
     /// <summary>
@@ -208,29 +205,6 @@ public abstract class CsManager
     /// <summary>Sends the server a message that gets no response.</summary>
     protected static void Tell(CEBClientEventBody body) =>
         CsMrvnSession.Instance.Send(MessageNames.ClientEventOf(body.GetType()), body);
-
-    /// <summary>
-    /// Sends a command that the player has asked for: now, or as soon as no other one awaits its response. Far from the server, the player may
-    /// press the next button before that. Pressing the same one again meanwhile changes nothing.
-    /// </summary>
-    /// <param name="sent">stores what is needed when the response arrives</param>
-    /// <param name="seen">
-    /// what the player has decided on, such as an offer or a price: if an earlier command replaces it, this one isn't sent
-    /// </param>
-    protected void Ask(CommandBody body, Action? sent = null, Func<object?>? seen = null)
-    {
-        if (m_listAsked.Exists(asked => asked.GetType() == body.GetType() && asked.Serialize().AsSpan().SequenceEqual(body.Serialize())))
-            return;
-        m_listAsked.Add(body);
-        var wanted = seen?.Invoke();
-        WhenFree(() =>
-        {
-            if (!Equals(seen?.Invoke(), wanted))
-                m_listAsked.Remove(body);
-            else if (Command(body))
-                sent?.Invoke();
-        });
-    }
 
     /// <summary>Runs a command that must not be dropped: now, or as soon as no other command awaits its response.</summary>
     internal void WhenFree(Action send)

@@ -149,18 +149,17 @@ public partial class CsAccomplishmentManager : CsManager
 
     // Rewards
 
-    public void SendAccomplishmentRewardReceive(int nAccomplishmentId) => Ask(
+    public void SendAccomplishmentRewardReceive(int nAccomplishmentId) => Command(
         new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId },
         () => (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, true)
     );
 
-    void ClaimByItself(int nAccomplishmentId)
-    {
-        if (Command(new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId }))
-            (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, false);
-    }
+    void ClaimByItself(int nAccomplishmentId) => Command(
+        new AccomplishmentRewardReceiveCommandBody { accomplishmentId = nAccomplishmentId },
+        () => (m_nAccomplishmentId, m_bAsked) = (nAccomplishmentId, false)
+    );
 
-    public void SendAccomplishmentRewardReceiveAll() => Ask(new AccomplishmentRewardReceiveAllCommandBody());
+    public void SendAccomplishmentRewardReceiveAll() => Command(new AccomplishmentRewardReceiveAllCommandBody());
 
     public void SendAccomplishmentLevelUp(int nTargetLevel) { } // the protocol has no command for this
     public void SendAccomplishmentPointItemUse(int nSlotIndex, int nUseCount) { } // nor for this

@@ -61,10 +61,10 @@ public partial class CsArtifactManager : CsManager
         .Sum(level => level.NextLevelUpRequiredExp) - m_nArtifactExp;
 
     public void SendArtifactLevelUp(Guid[] aGuidMainGears) =>
-        Ask(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }, () => m_aGuidMainGears = aGuidMainGears);
+        Command(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }, () => m_aGuidMainGears = aGuidMainGears);
 
     public void SendArtifactEquip(int nArtifactNo) =>
-        Ask(new ArtifactEquipCommandBody { artifactNo = nArtifactNo }, () => m_nArtNo = nArtifactNo);
+        Command(new ArtifactEquipCommandBody { artifactNo = nArtifactNo }, () => m_nArtNo = nArtifactNo);
 
     void OnEventResArtifactLevelUp(int nReturnCode, ArtifactLevelUpResponseBody responseBody)
     {

@@ -87,11 +87,8 @@ public partial class CsBiographyManager : CsQuestManager<int>
 
     public void SendBiographyStart(int nBiographyId) => Send(new BiographyStartCommandBody { biographyId = nBiographyId }, nBiographyId);
 
-    void Send(CommandBody body, int nBiographyId, int nQuestNo = 0)
-    {
-        if (Command(body))
-            (m_nBiographyId, m_nQuestNo) = (nBiographyId, nQuestNo);
-    }
+    void Send(CommandBody body, int nBiographyId, int nQuestNo = 0) =>
+        Command(body, () => (m_nBiographyId, m_nQuestNo) = (nBiographyId, nQuestNo));
 
     void OnEventResBiographyStart(int nReturnCode, BiographyStartResponseBody responseBody)
     {

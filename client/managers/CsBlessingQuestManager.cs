@@ -62,7 +62,7 @@ public partial class CsBlessingQuestManager : CsManager
     // Sending blessings
 
     public void SendBlessingQuestBlessingSend(long lQuestId, int nBlessingId) =>
-        Ask(new BlessingQuestBlessingSendCommandBody { questId = lQuestId, blessingId = nBlessingId }, () => m_lQuestId = lQuestId);
+        Command(new BlessingQuestBlessingSendCommandBody { questId = lQuestId, blessingId = nBlessingId }, () => m_lQuestId = lQuestId);
 
     void OnEventResBlessingQuestBlessingSend(int nReturnCode, BlessingQuestBlessingSendResponseBody responseBody)
     {
@@ -76,7 +76,7 @@ public partial class CsBlessingQuestManager : CsManager
         EventBlessingQuestBlessingSend?.Invoke(m_lQuestId);
     }
 
-    public void SendBlessingQuestDeleteAll() => Ask(new BlessingQuestDeleteAllCommandBody());
+    public void SendBlessingQuestDeleteAll() => Command(new BlessingQuestDeleteAllCommandBody());
 
     void OnEventResBlessingQuestDeleteAll(int nReturnCode, BlessingQuestDeleteAllResponseBody responseBody)
     {
@@ -97,13 +97,8 @@ public partial class CsBlessingQuestManager : CsManager
 
     // Receiving blessings
 
-    /// <param name="sent">called once it is this command's turn</param>
-    public void SendBlessingRewardReceive(long lInstanceId, Action? sent = null) =>
-        Ask(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId }, () =>
-        {
-            m_lInstanceId = lInstanceId;
-            sent?.Invoke();
-        });
+    public bool SendBlessingRewardReceive(long lInstanceId) =>
+        Command(new BlessingRewardReceiveCommandBody { instanceId = lInstanceId }, () => m_lInstanceId = lInstanceId);
 
     void OnEventResBlessingRewardReceive(int nReturnCode, BlessingRewardReceiveResponseBody responseBody)
     {
@@ -118,7 +113,7 @@ public partial class CsBlessingQuestManager : CsManager
         EventBlessingRewardReceive?.Invoke(m_lInstanceId);
     }
 
-    public void SendBlessingDeleteAll() => Ask(new BlessingDeleteAllCommandBody());
+    public void SendBlessingDeleteAll() => Command(new BlessingDeleteAllCommandBody());
 
     void OnEventResBlessingDeleteAll(int nReturnCode, BlessingDeleteAllResponseBody responseBody)
     {
@@ -140,10 +135,10 @@ public partial class CsBlessingQuestManager : CsManager
         Send(new OwnerProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
     public void SendTargetProspectQuestRewardReceive(Guid guidInstanceId) =>
         Send(new TargetProspectQuestRewardReceiveCommandBody { instanceId = guidInstanceId }, guidInstanceId);
-    public void SendOwnerProspectQuestRewardReceiveAll() => Ask(new OwnerProspectQuestRewardReceiveAllCommandBody());
-    public void SendTargetProspectQuestRewardReceiveAll() => Ask(new TargetProspectQuestRewardReceiveAllCommandBody());
+    public bool SendOwnerProspectQuestRewardReceiveAll() => Command(new OwnerProspectQuestRewardReceiveAllCommandBody());
+    public bool SendTargetProspectQuestRewardReceiveAll() => Command(new TargetProspectQuestRewardReceiveAllCommandBody());
 
-    void Send(CommandBody body, Guid guidInstanceId) => Ask(body, () => m_guidInstanceId = guidInstanceId);
+    void Send(CommandBody body, Guid guidInstanceId) => Command(body, () => m_guidInstanceId = guidInstanceId);
 
     void OnEventResOwnerProspectQuestRewardReceive(int nReturnCode, OwnerProspectQuestRewardReceiveResponseBody responseBody)
     {

@@ -80,11 +80,8 @@ public partial class CsCartManager : CsManager
     /// </summary>
     public int LatePortalId { get; private set; }
 
-    public void SendCartPortalEnter(int nPortalId)
-    {
-        if (Command(new CartPortalEnterCommandBody { portalId = nPortalId }))
-            m_nPortalId = nPortalId;
-    }
+    public void SendCartPortalEnter(int nPortalId) =>
+        Command(new CartPortalEnterCommandBody { portalId = nPortalId }, () => m_nPortalId = nPortalId);
 
     public void SendCartPortalExit() => WhenFree(() => Command(new CartPortalExitCommandBody()));
 

@@ -82,8 +82,8 @@ public partial class CsCashManager
 
     // Claiming rewards
 
-    public void SendFirstChargeEventRewardReceive() => Ask(new FirstChargeEventRewardReceiveCommandBody());
-    public void SendRechargeEventRewardReceive() => Ask(new RechargeEventRewardReceiveCommandBody());
+    public void SendFirstChargeEventRewardReceive() => Command(new FirstChargeEventRewardReceiveCommandBody());
+    public void SendRechargeEventRewardReceive() => Command(new RechargeEventRewardReceiveCommandBody());
 
     public void SendChargeEventMissionRewardReceive(int nEventId, int nMissionNo) =>
         Send(nEventId, nMissionNo, new ChargeEventMissionRewardReceiveCommandBody { eventId = nEventId, missionNo = nMissionNo });
@@ -105,7 +105,7 @@ public partial class CsCashManager
             new DailyConsumeEventMissionRewardReceiveCommandBody { date = m_dtDailyConsumeEventDate, missionNo = nMissionNo }
         );
 
-    void Send(int nEventId, int nMissionNo, CommandBody body) => Ask(body, () => (m_nEventId, m_nMissionNo) = (nEventId, nMissionNo));
+    void Send(int nEventId, int nMissionNo, CommandBody body) => Command(body, () => (m_nEventId, m_nMissionNo) = (nEventId, nMissionNo));
 
     void OnEventResFirstChargeEventRewardReceive(int nReturnCode, FirstChargeEventRewardReceiveResponseBody responseBody)
     {

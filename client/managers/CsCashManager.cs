@@ -148,14 +148,11 @@ public partial class CsCashManager : CsManager
 
     public void SendCashProductPurchaseStart(int nProductId)
     {
-        if (
-            IsPurchasing
-            || !Command(
-                new CashProductPurchaseStartCommandBody { productId = nProductId, storeType = (int)CsConfiguration.Instance.PlatformId }
-            )
-        )
-            return;
-        (IsPurchasing, m_nProductId) = (true, nProductId);
+        if (!IsPurchasing)
+            Command(
+                new CashProductPurchaseStartCommandBody { productId = nProductId, storeType = (int)CsConfiguration.Instance.PlatformId },
+                () => (IsPurchasing, m_nProductId) = (true, nProductId)
+            );
     }
 
     void OnEventResCashProductPurchaseStart(int nReturnCode, CashProductPurchaseStartResponseBody responseBody)

@@ -78,9 +78,9 @@ public partial class CsConstellationManager : CsManager
     // Star essence
 
     public void SendStarEssenseItemUse(int nSlotIndex, int nCount) =>
-        Ask(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new StarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
     public void SendPremiumStarEssenseItemUse(int nSlotIndex, int nCount) =>
-        Ask(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new PremiumStarEssenseItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     void OnEventResStarEssenseItemUse(int nReturnCode, StarEssenseItemUseResponseBody responseBody)
     {
@@ -109,7 +109,7 @@ public partial class CsConstellationManager : CsManager
 
     // Steps and stars
 
-    public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo) => Ask(
+    public void SendConstellationEntryActivate(int nConstellationId, int nStep, int nCycle, int nEntryNo) => Command(
         new ConstellationEntryActivateCommandBody
         {
             constellationId = nConstellationId,
@@ -120,7 +120,7 @@ public partial class CsConstellationManager : CsManager
         () => (m_nConstellationId, m_nStep) = (nConstellationId, nStep)
     );
 
-    public void SendConstellationStepOpen(int nConstellationId, int nStep) => Ask(
+    public void SendConstellationStepOpen(int nConstellationId, int nStep) => Command(
         new ConstellationStepOpenCommandBody { constellationId = nConstellationId, step = nStep },
         () => (m_nConstellationId, m_nStep) = (nConstellationId, nStep)
     );

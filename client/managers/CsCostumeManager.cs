@@ -65,26 +65,24 @@ public partial class CsCostumeManager : CsManager
 
     // Commands
 
-    public void SendCostumeItemUse(int nSlotIndex) => Ask(new CostumeItemUseCommandBody { slotIndex = nSlotIndex });
+    public void SendCostumeItemUse(int nSlotIndex) => Command(new CostumeItemUseCommandBody { slotIndex = nSlotIndex });
 
     public void SendCostumeEquip(int nCostumeId) =>
-        Ask(new CostumeEquipCommandBody { costumeId = nCostumeId }, () => m_nHeroCostumeId = nCostumeId);
+        Command(new CostumeEquipCommandBody { costumeId = nCostumeId }, () => m_nHeroCostumeId = nCostumeId);
 
-    public void SendCostumeUnequip() => Ask(new CostumeUnequipCommandBody());
+    public void SendCostumeUnequip() => Command(new CostumeUnequipCommandBody());
 
-    public void SendCostumeEffectApply(int nCostumeId, int nCostumeEffectId) => Ask(
+    public void SendCostumeEffectApply(int nCostumeId, int nCostumeEffectId) => Command(
         new CostumeEffectApplyCommandBody { costumeId = nCostumeId, costumeEffectId = nCostumeEffectId },
         () => (m_nHeroCostumeId, m_nCostumeEffectId) = (nCostumeId, nCostumeEffectId)
     );
 
     public void SendCostumeEnchant(int nCostumeId) =>
-        Ask(new CostumeEnchantCommandBody { costumeId = nCostumeId }, () => m_nHeroCostumeId = nCostumeId);
+        Command(new CostumeEnchantCommandBody { costumeId = nCostumeId }, () => m_nHeroCostumeId = nCostumeId);
 
-    public void SendCostumeCollectionShuffle() => Ask(new CostumeCollectionShuffleCommandBody(), seen: CollectionSeen);
+    public void SendCostumeCollectionShuffle() => Command(new CostumeCollectionShuffleCommandBody());
 
-    public void SendCostumeCollectionActivate() => Ask(new CostumeCollectionActivateCommandBody(), seen: CollectionSeen);
-
-    object CollectionSeen() => (m_nCostumeCollectionId, m_bCostumeCollectionActivated);
+    public void SendCostumeCollectionActivate() => Command(new CostumeCollectionActivateCommandBody());
 
     // Responses. A costume may have expired while its command was on the way; then there is nothing left to change.
 

@@ -102,7 +102,7 @@ public partial class CsCreatureCardManager : CsManager
         && entries.TrueForAll(entry => entry.CreatureCard is { } card && GetHeroCreatureCard(card.CreatureCardId) != null);
 
     public void SendCreatureCardCollectionActivate(int nCollectionId) =>
-        Ask(new CreatureCardCollectionActivateCommandBody { collectionId = nCollectionId }, () => m_nCollectionId = nCollectionId);
+        Command(new CreatureCardCollectionActivateCommandBody { collectionId = nCollectionId }, () => m_nCollectionId = nCollectionId);
 
     void OnEventResCreatureCardCollectionActivate(int nReturnCode, CreatureCardCollectionActivateResponseBody responseBody)
     {
@@ -118,13 +118,13 @@ public partial class CsCreatureCardManager : CsManager
 
     // Composing and disassembling cards
 
-    public void SendCreatureCardCompose(int nCardId) => Ask(new CreatureCardComposeCommandBody { cardId = nCardId });
+    public void SendCreatureCardCompose(int nCardId) => Command(new CreatureCardComposeCommandBody { cardId = nCardId });
 
-    public void SendCreatureCardDisassemble(int nCardId, int nCount) =>
-        Ask(new CreatureCardDisassembleCommandBody { cardId = nCardId, count = nCount });
+    public bool SendCreatureCardDisassemble(int nCardId, int nCount) =>
+        Command(new CreatureCardDisassembleCommandBody { cardId = nCardId, count = nCount });
 
     public void SendCreatureCardDisassembleAll(int nCategoryId) =>
-        Ask(new CreatureCardDisassembleAllCommandBody { categoryId = nCategoryId });
+        Command(new CreatureCardDisassembleAllCommandBody { categoryId = nCategoryId });
 
     void OnEventResCreatureCardCompose(int nReturnCode, CreatureCardComposeResponseBody responseBody)
     {
@@ -157,13 +157,13 @@ public partial class CsCreatureCardManager : CsManager
 
     // Card shop
 
-    public void SendCreatureCardShopPaidRefresh() => Ask(new CreatureCardShopPaidRefreshCommandBody());
+    public bool SendCreatureCardShopPaidRefresh() => Command(new CreatureCardShopPaidRefreshCommandBody());
 
     public void SendCreatureCardShopFixedProductBuy(int nProductId) =>
-        Ask(new CreatureCardShopFixedProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
+        Command(new CreatureCardShopFixedProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
 
     public void SendCreatureCardShopRandomProductBuy(int nProductId) =>
-        Ask(new CreatureCardShopRandomProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
+        Command(new CreatureCardShopRandomProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
 
     /// <summary>Shows new random cards and makes everything available again.</summary>
     void LayOut(PDHeroCreatureCardShopRandomProduct[]? randomProducts)

@@ -17,7 +17,7 @@ public partial class CsCreatureManager
     public void SendCreatureSkillSlotOpen(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureSkillSlotOpenCommandBody { instanceId = guidInstanceId });
 
-    public void SendCreatureCompose(Guid guidMainInstanceId, Guid guidMaterialInstanceId, int[] anProtectedIndices) => Ask(
+    public void SendCreatureCompose(Guid guidMainInstanceId, Guid guidMaterialInstanceId, int[] anProtectedIndices) => Command(
         new CreatureComposeCommandBody
         {
             mainInstanceId = guidMainInstanceId,

@@ -78,7 +78,7 @@ public partial class CsCreatureManager : CsManager
     public void SendCreatureCheerCancel(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureCheerCancelCommandBody { instanceId = guidInstanceId });
 
-    void Send(Guid guidInstanceId, CommandBody body) => Ask(body, () => m_guidInstanceId = guidInstanceId);
+    bool Send(Guid guidInstanceId, CommandBody body) => Command(body, () => m_guidInstanceId = guidInstanceId);
 
     void OnEventResCreatureParticipate(int nReturnCode, CreatureParticipateResponseBody responseBody)
     {
@@ -123,8 +123,8 @@ public partial class CsCreatureManager : CsManager
 
     // Gaining and releasing creatures
 
-    public void SendCreatureEggUse(int nSlotIndex) => Ask(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
-    public void SendCreatureRelease(Guid guidInstanceId) =>
+    public void SendCreatureEggUse(int nSlotIndex) => Command(new CreatureEggUseCommandBody { slotIndex = nSlotIndex, useCount = 1 });
+    public bool SendCreatureRelease(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureReleaseCommandBody { instanceId = guidInstanceId });
 
     void OnEventResCreatureEggUse(int nReturnCode, CreatureEggUseResponseBody responseBody)

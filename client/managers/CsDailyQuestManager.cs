@@ -83,7 +83,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
 
     public void SendDailyQuestAccept(Guid guidQuestId) => Send(guidQuestId, new DailyQuestAcceptCommandBody { questId = guidQuestId });
 
-    void Send(Guid guidQuestId, CommandBody body) => Ask(body, () => m_guidQuestId = guidQuestId);
+    void Send(Guid guidQuestId, CommandBody body) => Command(body, () => m_guidQuestId = guidQuestId);
 
     void OnEventResDailyQuestAccept(int nReturnCode, DailyQuestAcceptResponseBody responseBody)
     {
@@ -98,7 +98,7 @@ public partial class CsDailyQuestManager : CsQuestManager<Guid>
         EventDailyQuestAccept?.Invoke();
     }
 
-    public void SendDailyQuestRefresh() => Ask(new DailyQuestRefreshCommandBody());
+    public void SendDailyQuestRefresh() => Command(new DailyQuestRefreshCommandBody());
 
     void OnEventResDailyQuestRefresh(int nReturnCode, DailyQuestRefreshResponseBody responseBody)
     {

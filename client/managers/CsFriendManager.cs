@@ -89,12 +89,12 @@ public partial class CsFriendManager : CsManager
 
     // Commands. Answers to friend requests must not be dropped, because their dialog is already closed.
 
-    public void SendFriendList() => Ask(new FriendListCommandBody());
+    public void SendFriendList() => WhenFree(() => Command(new FriendListCommandBody()));
 
     public void SendFriendDelete(Guid[] aguidFriendIds) =>
-        Ask(new FriendDeleteCommandBody { friendIds = aguidFriendIds }, () => m_aguidIds = aguidFriendIds);
+        Command(new FriendDeleteCommandBody { friendIds = aguidFriendIds }, () => m_aguidIds = aguidFriendIds);
 
-    public void SendFriendApply(Guid guidTargetHeroId) => Ask(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
+    public void SendFriendApply(Guid guidTargetHeroId) => Command(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
 
     public void SendFriendApplicationAccept(long lApplicationNo) =>
         Answer(lApplicationNo, new FriendApplicationAcceptCommandBody { applicationNo = lApplicationNo });
@@ -102,20 +102,16 @@ public partial class CsFriendManager : CsManager
     public void SendFriendApplicationRefuse(long lApplicationNo) =>
         Answer(lApplicationNo, new FriendApplicationRefuseCommandBody { applicationNo = lApplicationNo });
 
-    void Answer(long lApplicationNo, CommandBody body) => WhenFree(() =>
-    {
-        if (Command(body))
-            m_lApplicationNo = lApplicationNo;
-    });
+    void Answer(long lApplicationNo, CommandBody body) => WhenFree(() => Command(body, () => m_lApplicationNo = lApplicationNo));
 
     public bool SendHeroSearchForFriendApplication(string strText) =>
         Command(new HeroSearchForFriendApplicationCommandBody { text = strText });
 
     public void SendBlacklistEntryAdd(Guid guidTargetHeroId) =>
-        Ask(new BlacklistEntryAddCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
+        Command(new BlacklistEntryAddCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
 
     public void SendBlacklistEntryDelete(Guid guidTargetHeroId) =>
-        Ask(new BlacklistEntryDeleteCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
+        Command(new BlacklistEntryDeleteCommandBody { targetHeroId = guidTargetHeroId }, () => m_guidTargetHeroId = guidTargetHeroId);
 
     /// <summary>The response is the whole list: former friends are missing, and the online status may have changed.</summary>
     void OnEventResFriendList(int nReturnCode, FriendListResponseBody responseBody)

@@ -53,10 +53,10 @@ public partial class CsGuildManager
         EventGuildAltarGoOut?.Invoke(bAltarEnter);
     }
 
-    public void SendGuildAltarDonate() => Ask(new GuildAltarDonateCommandBody());
-    public void SendGuildAltarSpellInjectionMissionStart() => Command(new GuildAltarSpellInjectionMissionStartCommandBody());
-    public void SendGuildAltarDefenseMissionStart() => Command(new GuildAltarDefenseMissionStartCommandBody());
-    public void SendGuildAltarRewardReceive() => Ask(new GuildAltarRewardReceiveCommandBody());
+    public bool SendGuildAltarDonate() => Command(new GuildAltarDonateCommandBody());
+    public bool SendGuildAltarSpellInjectionMissionStart() => Command(new GuildAltarSpellInjectionMissionStartCommandBody());
+    public bool SendGuildAltarDefenseMissionStart() => Command(new GuildAltarDefenseMissionStartCommandBody());
+    public void SendGuildAltarRewardReceive() => Command(new GuildAltarRewardReceiveCommandBody());
 
     public void SendGuildAltarSpellInteractionMissionCancel()
     {

@@ -21,7 +21,7 @@ public partial class CsGuildManager
     /// <summary>Called when the hero talks to an NPC on the island, who may offer the blessing.</summary>
     public void FishingDialog(int nNpcId) => EventFishingDialog?.Invoke(nNpcId);
 
-    public void SendGuildBlessingBuffStart(int nBuffId) => Ask(new GuildBlessingBuffStartCommandBody { buffId = nBuffId });
+    public bool SendGuildBlessingBuffStart(int nBuffId) => Command(new GuildBlessingBuffStartCommandBody { buffId = nBuffId });
 
     void OnEventResGuildBlessingBuffStart(int nReturnCode, GuildBlessingBuffStartResponseBody responseBody)
     {

@@ -11,7 +11,7 @@ public partial class CsGuildManager
     public event Delegate<int>? EventGuildCallTransmission;
     public event Delegate<PDContinentEntranceInfo>? EventContinentEnterForGuildCallTransmission;
 
-    public void SendGuildCall(int nSlotIndex) => Ask(new GuildCallCommandBody { slotIndex = nSlotIndex });
+    public void SendGuildCall(int nSlotIndex) => Command(new GuildCallCommandBody { slotIndex = nSlotIndex });
     public void SendGuildCallTransmission(long lCallId) =>
         WhenFree(() => Command(new GuildCallTransmissionCommandBody { callId = lCallId }));
     public void SendContinentEnterForGuildCallTransmission() =>

@@ -22,9 +22,9 @@ public partial class CsGuildManager
     bool IsShareGiven => m_csGuild != null && m_csGuild.FoodWarehouseCollectionId != default;
 
     public void SendGuildFoodWarehouseInfo() => WhenFree(() => Command(new GuildFoodWarehouseInfoCommandBody()));
-    public void SendGuildFoodWarehouseStock(int nItemId) => Ask(new GuildFoodWarehouseStockCommandBody { itemId = nItemId });
-    public void SendGuildFoodWarehouseCollect() => Ask(new GuildFoodWarehouseCollectCommandBody());
-    public void SendGuildFoodWarehouseRewardReceive() => Ask(new GuildFoodWarehouseRewardReceiveCommandBody());
+    public void SendGuildFoodWarehouseStock(int nItemId) => Command(new GuildFoodWarehouseStockCommandBody { itemId = nItemId });
+    public void SendGuildFoodWarehouseCollect() => Command(new GuildFoodWarehouseCollectCommandBody());
+    public void SendGuildFoodWarehouseRewardReceive() => Command(new GuildFoodWarehouseRewardReceiveCommandBody());
 
     void OnEventResGuildFoodWarehouseInfo(int nReturnCode, GuildFoodWarehouseInfoResponseBody responseBody)
     {

@@ -82,16 +82,16 @@ public partial class CsGuildManager
 
     public static bool CanPay(CsGuildDonationEntry entry) => (entry.MoneyType == c_nGold ? MyHero.Gold : MyHero.Dia) >= entry.MoneyAmount;
 
-    public void SendGuildDonate(int nEntryId) => Ask(new GuildDonateCommandBody { entryId = nEntryId });
-    public void SendGuildDailyRewardReceive() => Ask(new GuildDailyRewardReceiveCommandBody());
-    public void SendServerGuildRanking() => Ask(new ServerGuildRankingCommandBody());
-    public void SendNationGuildRanking() => Ask(new NationGuildRankingCommandBody());
+    public void SendGuildDonate(int nEntryId) => Command(new GuildDonateCommandBody { entryId = nEntryId });
+    public void SendGuildDailyRewardReceive() => Command(new GuildDailyRewardReceiveCommandBody());
+    public void SendServerGuildRanking() => Command(new ServerGuildRankingCommandBody());
+    public void SendNationGuildRanking() => Command(new NationGuildRankingCommandBody());
 
     public void SendGuildBuildingLevelUp(int nBuildingId) =>
-        Ask(new GuildBuildingLevelUpCommandBody { buildingId = nBuildingId }, () => m_nBuildingId = nBuildingId);
+        Command(new GuildBuildingLevelUpCommandBody { buildingId = nBuildingId }, () => m_nBuildingId = nBuildingId);
 
     public void SendGuildSkillLevelUp(int nSkillId) =>
-        Ask(new GuildSkillLevelUpCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
+        Command(new GuildSkillLevelUpCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
 
     /// <summary>Updates the hero's contribution and the guild's funds, and shows the player what was gained.</summary>
     void Earn(int nContributionPoint, int? nTotalContributionPoint, long lFund)

@@ -60,10 +60,10 @@ public partial class CsGuildManager
     public void GuildHuntingNpcDialog() => EventStartGuildHuntingDialog?.Invoke();
 
     public void SendGuildHuntingQuestAccept() => Command(new GuildHuntingQuestAcceptCommandBody());
-    public void SendGuildHuntingQuestAbandon() => Ask(new GuildHuntingQuestAbandonCommandBody());
+    public void SendGuildHuntingQuestAbandon() => Command(new GuildHuntingQuestAbandonCommandBody());
     public void SendGuildHuntingQuestComplete() => Command(new GuildHuntingQuestCompleteCommandBody());
-    public void SendGuildHuntingDonate() => Ask(new GuildHuntingDonateCommandBody());
-    public void SendGuildHuntingDonationRewardReceive() => Ask(new GuildHuntingDonationRewardReceiveCommandBody());
+    public void SendGuildHuntingDonate() => Command(new GuildHuntingDonateCommandBody());
+    public void SendGuildHuntingDonationRewardReceive() => Command(new GuildHuntingDonationRewardReceiveCommandBody());
 
     void OnEventResGuildHuntingQuestAccept(int nReturnCode, GuildHuntingQuestAcceptResponseBody responseBody)
     {

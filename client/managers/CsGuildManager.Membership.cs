@@ -46,26 +46,26 @@ public partial class CsGuildManager
     }
 
     public void SendGuildList() => WhenFree(() => Command(new GuildListCommandBody()));
-    public void SendGuildCreate(string strGuildName) => Ask(new GuildCreateCommandBody { guildName = strGuildName });
-    public void SendGuildApply(Guid guidId) => Ask(new GuildApplyCommandBody { guildId = guidId });
+    public void SendGuildCreate(string strGuildName) => Command(new GuildCreateCommandBody { guildName = strGuildName });
+    public void SendGuildApply(Guid guidId) => Command(new GuildApplyCommandBody { guildId = guidId });
     public void SendGuildMemberTabInfo() => WhenFree(() => Command(new GuildMemberTabInfoCommandBody()));
-    public void SendGuildApplicationList() => Ask(new GuildApplicationListCommandBody());
-    public void SendGuildExit() => Ask(new GuildExitCommandBody());
-    public void SendGuildInvite(Guid guidHeroId) => Ask(new GuildInviteCommandBody { heroId = guidHeroId });
+    public void SendGuildApplicationList() => WhenFree(() => Command(new GuildApplicationListCommandBody()));
+    public void SendGuildExit() => Command(new GuildExitCommandBody());
+    public void SendGuildInvite(Guid guidHeroId) => Command(new GuildInviteCommandBody { heroId = guidHeroId });
     public void SendGuildMasterTransfer(Guid guidTargetMemberId) =>
-        Ask(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
+        Command(new GuildMasterTransferCommandBody { targetMemberId = guidTargetMemberId });
 
     public void SendGuildAppoint(Guid guidTargetMemberId, int nTargetMemberGrade) =>
-        Ask(new GuildAppointCommandBody { targetMemberId = guidTargetMemberId, targetMemberGrade = nTargetMemberGrade });
+        Command(new GuildAppointCommandBody { targetMemberId = guidTargetMemberId, targetMemberGrade = nTargetMemberGrade });
 
     public void SendGuildApplicationAccept(Guid guidAppId) =>
-        Ask(new GuildApplicationAcceptCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
+        Command(new GuildApplicationAcceptCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
 
     public void SendGuildApplicationRefuse(Guid guidAppId) =>
-        Ask(new GuildApplicationRefuseCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
+        Command(new GuildApplicationRefuseCommandBody { applicationId = guidAppId }, () => m_guidAppId = guidAppId);
 
     public void SendGuildMemberBanish(Guid guidMemberId) =>
-        Ask(new GuildMemberBanishCommandBody { targetMemberId = guidMemberId }, () => m_guidBanishMemberId = guidMemberId);
+        Command(new GuildMemberBanishCommandBody { targetMemberId = guidMemberId }, () => m_guidBanishMemberId = guidMemberId);
 
     public void SendGuildInvitationAccept(Guid guidInvitationId) =>
         Answer(guidInvitationId, new GuildInvitationAcceptCommandBody { invitationId = guidInvitationId });
@@ -74,14 +74,11 @@ public partial class CsGuildManager
         Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
 
     /// <summary>Must not be dropped: the dialog with the question is already closed.</summary>
-    void Answer(Guid guidInvitationId, CommandBody body) => WhenFree(() =>
-    {
-        if (Command(body))
-            m_guidInvitationId = guidInvitationId;
-    });
+    void Answer(Guid guidInvitationId, CommandBody body) =>
+        WhenFree(() => Command(body, () => m_guidInvitationId = guidInvitationId));
 
     public void SendGuildNoticeSet(string strNotice) =>
-        Ask(new GuildNoticeSetCommandBody { notice = strNotice }, () => m_strNoticeTemp = strNotice);
+        Command(new GuildNoticeSetCommandBody { notice = strNotice }, () => m_strNoticeTemp = strNotice);
 
     // The menu opens when the member list arrives, but only if the player asked for the menu.
 

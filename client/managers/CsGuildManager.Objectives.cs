@@ -32,12 +32,12 @@ public partial class CsGuildManager
         && m_csGuildMemberGrade is { WeeklyObjectiveSettingEnabled: true }
         && MyHero.CurrentDateTime.DayOfWeek == DayOfWeek.Monday;
 
-    public void SendGuildDailyObjectiveNotice() => Ask(new GuildDailyObjectiveNoticeCommandBody());
-    public void SendGuildDailyObjectiveCompletionMemberList() => Ask(new GuildDailyObjectiveCompletionMemberListCommandBody());
-    public void SendGuildDailyObjectiveRewardReceive() => Ask(new GuildDailyObjectiveRewardReceiveCommandBody());
+    public void SendGuildDailyObjectiveNotice() => Command(new GuildDailyObjectiveNoticeCommandBody());
+    public void SendGuildDailyObjectiveCompletionMemberList() => Command(new GuildDailyObjectiveCompletionMemberListCommandBody());
+    public void SendGuildDailyObjectiveRewardReceive() => Command(new GuildDailyObjectiveRewardReceiveCommandBody());
     public void SendGuildWeeklyObjectiveSet(int nObjectiveId) =>
-        Ask(new GuildWeeklyObjectiveSetCommandBody { objectiveId = nObjectiveId });
-    public void SendGuildWeeklyObjectiveRewardReceive() => Ask(new GuildWeeklyObjectiveRewardReceiveCommandBody());
+        Command(new GuildWeeklyObjectiveSetCommandBody { objectiveId = nObjectiveId });
+    public void SendGuildWeeklyObjectiveRewardReceive() => Command(new GuildWeeklyObjectiveRewardReceiveCommandBody());
 
     void OnEventResGuildDailyObjectiveNotice(int nReturnCode, GuildDailyObjectiveNoticeResponseBody responseBody)
     {

@@ -17,14 +17,14 @@ public partial class CsGuildManager
     public static bool IsOnIsland =>
         GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
 
-    public void SendContinentExitForGuildTerritoryEnter() => Ask(new ContinentExitForGuildTerritoryEnterCommandBody());
+    public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
     public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
 
     /// <summary>Does nothing if the hero is already leaving.</summary>
     public void SendGuildTerritoryExit()
     {
         if (!CsSceneMainUI.IsNextPlaceWanted)
-            Ask(new GuildTerritoryExitCommandBody());
+            Command(new GuildTerritoryExitCommandBody());
     }
 
     public void SendGuildTerritoryRevive() => Command(new GuildTerritoryReviveCommandBody());

@@ -55,12 +55,12 @@ public partial class CsIllustratedBookManager : CsManager
             || m_dtIllustratedBookExplorationStepRewardReceivedDate.Date != MyHero.CurrentDateTime.Date
         );
 
-    public void SendIllustratedBookUse(int nSlotIndex) => Ask(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
+    public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
     public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo) =>
-        Ask(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }, () => m_nTargetStepNo = nTargetStepNo);
+        Command(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }, () => m_nTargetStepNo = nTargetStepNo);
 
-    public void SendIllustratedBookExplorationStepRewardReceive() => Ask(new IllustratedBookExplorationStepRewardReceiveCommandBody());
+    public void SendIllustratedBookExplorationStepRewardReceive() => Command(new IllustratedBookExplorationStepRewardReceiveCommandBody());
 
     void OnEventResIllustratedBookUse(int nReturnCode, IllustratedBookUseResponseBody responseBody)
     {
@@ -113,7 +113,7 @@ public partial class CsIllustratedBookManager : CsManager
     }
 
     public void SendSceneryQuestStart(int nQuestId) =>
-        Ask(new SceneryQuestStartCommandBody { questId = nQuestId }, () => m_nSceneryQuestId = nQuestId);
+        Command(new SceneryQuestStartCommandBody { questId = nQuestId }, () => m_nSceneryQuestId = nQuestId);
 
     void OnEventResSceneryQuestStart(int nReturnCode, SceneryQuestStartResponseBody responseBody)
     {

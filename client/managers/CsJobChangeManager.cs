@@ -119,11 +119,8 @@ public partial class CsJobChangeManager : CsQuestManager
 
     // Changing the job
 
-    public void SendHeroJobChange(int nTargetJobId)
-    {
-        if (Command(new HeroJobChangeCommandBody { targetJobId = nTargetJobId }))
-            m_nTargetJobId = nTargetJobId;
-    }
+    public void SendHeroJobChange(int nTargetJobId) =>
+        Command(new HeroJobChangeCommandBody { targetJobId = nTargetJobId }, () => m_nTargetJobId = nTargetJobId);
 
     /// <summary>The new hit points arrive in a separate event.</summary>
     void OnEventResHeroJobChange(int nReturnCode, HeroJobChangeResponseBody responseBody)

@@ -68,12 +68,12 @@ public partial class CsLuckyShopManager : CsManager
 
     static bool IsFree(float flAgain, int nUsed, int? nAllowed) => flAgain - Time.Real <= 0 && nUsed < nAllowed;
 
-    public void SendItemLuckyShopFreePick() => Ask(new ItemLuckyShopFreePickCommandBody());
-    public void SendItemLuckyShop1TimePick() => Ask(new ItemLuckyShop1TimePickCommandBody());
-    public void SendItemLuckyShop5TimePick() => Ask(new ItemLuckyShop5TimePickCommandBody());
-    public void SendCreatureCardLuckyShopFreePick() => Ask(new CreatureCardLuckyShopFreePickCommandBody());
-    public void SendCreatureCardLuckyShop1TimePick() => Ask(new CreatureCardLuckyShop1TimePickCommandBody());
-    public void SendCreatureCardLuckyShop5TimePick() => Ask(new CreatureCardLuckyShop5TimePickCommandBody());
+    public void SendItemLuckyShopFreePick() => Command(new ItemLuckyShopFreePickCommandBody());
+    public void SendItemLuckyShop1TimePick() => Command(new ItemLuckyShop1TimePickCommandBody());
+    public void SendItemLuckyShop5TimePick() => Command(new ItemLuckyShop5TimePickCommandBody());
+    public void SendCreatureCardLuckyShopFreePick() => Command(new CreatureCardLuckyShopFreePickCommandBody());
+    public void SendCreatureCardLuckyShop1TimePick() => Command(new CreatureCardLuckyShop1TimePickCommandBody());
+    public void SendCreatureCardLuckyShop5TimePick() => Command(new CreatureCardLuckyShop5TimePickCommandBody());
 
     void OnEventResItemLuckyShopFreePick(int nReturnCode, ItemLuckyShopFreePickResponseBody responseBody)
     {

@@ -238,7 +238,7 @@ public partial class CsMainQuestManager : CsQuestManager
             body.maxAcquisitionMainGearGrade
         );
         if (body.rewardMounts is [var mount])
-            CsCommandEventManager.Instance.SendMountEquip(mount.mountId);
+            CsCommandEventManager.Instance.WhenFree(() => CsCommandEventManager.Instance.SendMountEquip(mount.mountId));
         return ApplyExp(body.level, body.exp, body.maxHp, body.hp);
     }
 

@@ -87,7 +87,7 @@ public partial class CsNationAllianceManager : CsManager
     // Decisions that the hero makes for the nation
 
     public void SendNationAllianceApply(int nTargetNationId) =>
-        Ask(new NationAllianceApplyCommandBody { targetNationId = nTargetNationId });
+        Command(new NationAllianceApplyCommandBody { targetNationId = nTargetNationId });
     public void SendNationAllianceApplicationAccept(Guid guidApplicationId) =>
         Decide(guidApplicationId, new NationAllianceApplicationAcceptCommandBody { applicationId = guidApplicationId });
     public void SendNationAllianceApplicationCancel(Guid guidApplicationId) =>
@@ -95,9 +95,9 @@ public partial class CsNationAllianceManager : CsManager
     public void SendNationAllianceApplicationReject(Guid guidApplicationId) =>
         Decide(guidApplicationId, new NationAllianceApplicationRejectCommandBody { applicationId = guidApplicationId });
 
-    void Decide(Guid guidApplicationId, CommandBody body) => Ask(body, () => m_guidApplicationId = guidApplicationId);
+    void Decide(Guid guidApplicationId, CommandBody body) => Command(body, () => m_guidApplicationId = guidApplicationId);
 
-    public void SendNationAllianceBreak(Guid guidNationAllianceId) => Ask(
+    public void SendNationAllianceBreak(Guid guidNationAllianceId) => Command(
         new NationAllianceBreakCommandBody { nationAllianceId = guidNationAllianceId },
         () => m_guidNationAllianceId = guidNationAllianceId
     );

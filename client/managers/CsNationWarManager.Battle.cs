@@ -139,7 +139,7 @@ public partial class CsNationWarManager
 
     // Orders
 
-    public void SendNationWarCall() => Ask(new NationWarCallCommandBody());
+    public void SendNationWarCall() => Command(new NationWarCallCommandBody());
 
     void OnEventResNationWarCall(int nReturnCode, NationWarCallResponseBody responseBody)
     {
@@ -162,7 +162,7 @@ public partial class CsNationWarManager
             Time.Now + flCoolTime
         );
 
-    public void SendNationWarConvergingAttack(int nTargetMonsterArrangeId) => Ask(
+    public bool SendNationWarConvergingAttack(int nTargetMonsterArrangeId) => Command(
         new NationWarConvergingAttackCommandBody { targetMonsterArrangeId = nTargetMonsterArrangeId },
         () => m_nAskedArrangeId = nTargetMonsterArrangeId
     );

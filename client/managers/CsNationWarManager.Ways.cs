@@ -28,10 +28,10 @@ public partial class CsNationWarManager
     public event Delegate? EventNationTransmission;
     public event Delegate? EventNationWarNpcDialog;
 
-    public void SendNationWarJoin() => Command(new NationWarJoinCommandBody());
-    public void SendNationWarTransmission(int nTargetAreaMonsterArrangeId) =>
+    public bool SendNationWarJoin() => Command(new NationWarJoinCommandBody());
+    public bool SendNationWarTransmission(int nTargetAreaMonsterArrangeId) =>
         Command(new NationWarTransmissionCommandBody { targetAreaMonsterArrangeId = nTargetAreaMonsterArrangeId });
-    public void SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) =>
+    public bool SendNationWarNpcTransmission(int nNpcId, int nTrasmissionExitNo) =>
         Command(new NationWarNpcTransmissionCommandBody { npcId = nNpcId, transmissionExitNo = nTrasmissionExitNo });
     public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
     public void SendNationWarCallTransmission() => WhenFree(() => Command(new NationWarCallTransmissionCommandBody()));

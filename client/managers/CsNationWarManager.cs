@@ -114,7 +114,7 @@ public partial class CsNationWarManager : CsManager
     // Declaring
 
     public void SendNationWarDeclaration(int nTargetNationId) =>
-        Ask(new NationWarDeclarationCommandBody { targetNationId = nTargetNationId });
+        Command(new NationWarDeclarationCommandBody { targetNationId = nTargetNationId });
     public void SendNationWarHistory() => WhenFree(() => Command(new NationWarHistoryCommandBody()));
 
     public void ResetWeeklyNationWarDeclarationCount() => m_nWeeklyNationWarDeclarationCount = 0;

@@ -30,7 +30,7 @@ public partial class CsOrdealQuestManager : CsManager
         m_csHeroOrdealQuest is { Completed: false } quest && quest.HeroOrdealQuestSlotList.TrueForAll(slot => slot.IsCompleted);
 
     public void SendOrdealQuestSlotComplete(int nIndex) =>
-        Ask(new OrdealQuestSlotCompleteCommandBody { index = nIndex }, () => m_nIndex = nIndex);
+        Command(new OrdealQuestSlotCompleteCommandBody { index = nIndex }, () => m_nIndex = nIndex);
 
     void OnEventResOrdealQuestSlotComplete(int nReturnCode, OrdealQuestSlotCompleteResponseBody responseBody)
     {
@@ -45,7 +45,7 @@ public partial class CsOrdealQuestManager : CsManager
         EventOrdealQuestSlotComplete?.Invoke(bLevelUp, responseBody.acquiredExp, m_nIndex);
     }
 
-    public void SendOrdealQuestComplete() => Ask(new OrdealQuestCompleteCommandBody());
+    public void SendOrdealQuestComplete() => Command(new OrdealQuestCompleteCommandBody());
 
     void OnEventResOrdealQuestComplete(int nReturnCode, OrdealQuestCompleteResponseBody responseBody)
     {

@@ -101,20 +101,19 @@ public partial class CsPresentManager : CsManager
     public void DeleteAllHeroReceivedPresentList() => m_listCsHeroReceivedPresent.Clear();
 
     public void SendPresentSend(Guid guidTargetHeroId, int nPresentId) =>
-        Ask(new PresentSendCommandBody { targetHeroid = guidTargetHeroId, presentId = nPresentId }, () => m_nPresendId = nPresentId);
+        Command(new PresentSendCommandBody { targetHeroid = guidTargetHeroId, presentId = nPresentId }, () => m_nPresendId = nPresentId);
 
-    /// <param name="sent">called once it is this command's turn</param>
-    public void SendPresentReply(Guid guidTargetHeroId, Action? sent = null) =>
-        Ask(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId }, sent);
+    /// <summary>Returns false while the response to another command is pending.</summary>
+    public bool SendPresentReply(Guid guidTargetHeroId) => Command(new PresentReplyCommandBody { targetHeroid = guidTargetHeroId });
 
-    public void SendServerPresentPopularityPointRanking() => Ask(new ServerPresentPopularityPointRankingCommandBody());
-    public void SendNationWeeklyPresentPopularityPointRanking() => Ask(new NationWeeklyPresentPopularityPointRankingCommandBody());
+    public void SendServerPresentPopularityPointRanking() => Command(new ServerPresentPopularityPointRankingCommandBody());
+    public void SendNationWeeklyPresentPopularityPointRanking() => Command(new NationWeeklyPresentPopularityPointRankingCommandBody());
     public void SendNationWeeklyPresentPopularityPointRankingRewardReceive() =>
-        Ask(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
-    public void SendServerPresentContributionPointRanking() => Ask(new ServerPresentContributionPointRankingCommandBody());
-    public void SendNationWeeklyPresentContributionPointRanking() => Ask(new NationWeeklyPresentContributionPointRankingCommandBody());
+        Command(new NationWeeklyPresentPopularityPointRankingRewardReceiveCommandBody());
+    public void SendServerPresentContributionPointRanking() => Command(new ServerPresentContributionPointRankingCommandBody());
+    public void SendNationWeeklyPresentContributionPointRanking() => Command(new NationWeeklyPresentContributionPointRankingCommandBody());
     public void SendNationWeeklyPresentContributionPointRankingRewardReceive() =>
-        Ask(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
+        Command(new NationWeeklyPresentContributionPointRankingRewardReceiveCommandBody());
 
     void OnEventResPresentSend(int nReturnCode, PresentSendResponseBody responseBody)
     {

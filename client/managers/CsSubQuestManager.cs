@@ -90,8 +90,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     {
         if (CsGameData.Instance.GetSubQuest(nQuestId)?.StartNpc?.ContinentId != MyHero.LocationId)
             Alert(Text("A119_ERROR_00101"));
-        else if (Command(new SubQuestAcceptCommandBody { questId = nQuestId }))
-            m_nQuestId = nQuestId;
+        else
+            Command(new SubQuestAcceptCommandBody { questId = nQuestId }, () => m_nQuestId = nQuestId);
     }
 
     void OnEventResSubQuestAccept(int nReturnCode, SubQuestAcceptResponseBody responseBody)
@@ -148,11 +148,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     public void SendSubQuestComplete(int nQuestId)
     {
-        if (
-            GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Excuted
-            && Command(new SubQuestCompleteCommandBody { questId = nQuestId })
-        )
-            m_nQuestId = nQuestId;
+        if (GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Excuted)
+            Command(new SubQuestCompleteCommandBody { questId = nQuestId }, () => m_nQuestId = nQuestId);
     }
 
     void OnEventResSubQuestComplete(int nReturnCode, SubQuestCompleteResponseBody responseBody)
@@ -172,11 +169,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
 
     // Giving up
 
-    public void SendSubQuestAbandon(int nQuestId)
-    {
-        if (Command(new SubQuestAbandonCommandBody { questId = nQuestId }))
-            m_nQuestId = nQuestId;
-    }
+    public void SendSubQuestAbandon(int nQuestId) =>
+        Command(new SubQuestAbandonCommandBody { questId = nQuestId }, () => m_nQuestId = nQuestId);
 
     void OnEventResSubQuestAbandon(int nReturnCode, SubQuestAbandonResponseBody responseBody)
     {

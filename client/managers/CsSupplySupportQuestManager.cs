@@ -102,11 +102,8 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public void SaveCart(int nContinentId, long lInstanceId, Vector3 vtPosition, float flRotationY) =>
         (m_nCartContinentId, m_lCartInstanceId, m_vtCartPosition, m_flCartRotationY) = (nContinentId, lInstanceId, vtPosition, flRotationY);
 
-    public void SendSupplySupportQuestAccept(int nOrderId)
-    {
-        if (Command(new SupplySupportQuestAcceptCommandBody { orderId = nOrderId }))
-            m_nOrderId = nOrderId;
-    }
+    public void SendSupplySupportQuestAccept(int nOrderId) =>
+        Command(new SupplySupportQuestAcceptCommandBody { orderId = nOrderId }, () => m_nOrderId = nOrderId);
 
     void OnEventResSupplySupportQuestAccept(int nReturnCode, SupplySupportQuestAcceptResponseBody responseBody)
     {
@@ -125,11 +122,8 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         EventSupplySupportQuestAccept?.Invoke(responseBody.cartInst);
     }
 
-    public void SendSupplySupportQuestCartChange(int nWaypoint)
-    {
-        if (Command(new SupplySupportQuestCartChangeCommandBody { wayPoint = nWaypoint }))
-            m_nWaypoint = nWaypoint;
-    }
+    public void SendSupplySupportQuestCartChange(int nWaypoint) =>
+        Command(new SupplySupportQuestCartChangeCommandBody { wayPoint = nWaypoint }, () => m_nWaypoint = nWaypoint);
 
     /// <summary>The stop counts as passed only after this response.</summary>
     void OnEventResSupplySupportQuestCartChange(int nReturnCode, SupplySupportQuestCartChangeResponseBody responseBody)

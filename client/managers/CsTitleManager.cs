@@ -41,13 +41,13 @@ public partial class CsTitleManager : CsManager
         EventTitleItemUse?.Invoke();
     }
 
-    public void SendTitleItemUse(int nSlotIndex) => Ask(new TitleItemUseCommandBody { slotIndex = nSlotIndex });
+    public void SendTitleItemUse(int nSlotIndex) => Command(new TitleItemUseCommandBody { slotIndex = nSlotIndex });
 
     public void SendActivationTitleSet(int nTitleId) =>
-        Ask(new ActivationTitleSetCommandBody { titleId = nTitleId }, () => m_nTitleId = nTitleId);
+        Command(new ActivationTitleSetCommandBody { titleId = nTitleId }, () => m_nTitleId = nTitleId);
 
     public void SendDisplayTitleSet(int nTitleId) =>
-        Ask(new DisplayTitleSetCommandBody { titleId = nTitleId }, () => m_nTitleId = nTitleId);
+        Command(new DisplayTitleSetCommandBody { titleId = nTitleId }, () => m_nTitleId = nTitleId);
 
     /// <summary>Using an item for a title that the hero already has only extends it. A second entry would double its bonuses.</summary>
     void OnEventResTitleItemUse(int nReturnCode, TitleItemUseResponseBody responseBody)

@@ -129,21 +129,6 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
-    public void The_next_button_waits_for_its_turn_and_the_same_one_again_changes_nothing()
-    {
-        foreach (var reward in (int[])[1, 1, 2, 1, 2])
-            Commands.SendLevelUpRewardReceive(reward);
-        for (var i = 0; i < 2; i++)
-        {
-            Assert.Equal([ClientCommandName.LevelUpRewardReceive], Sent());
-            Answer(ClientCommandName.LevelUpRewardReceive, 0, new LevelUpRewardReceiveResponseBody());
-        }
-        Assert.Equal([1, 2], Hero.ReceivedLevelUpRewardList);
-        Commands.SendLevelUpRewardReceive(1);
-        Assert.Equal([ClientCommandName.LevelUpRewardReceive], Sent());
-    }
-
-    [Fact]
     public void An_invitation_is_accepted_automatically_or_shown()
     {
         var arrived = 0;

@@ -58,6 +58,7 @@ public sealed class LateAnswerTests : BusyHero
         var stag = Game.Run(() => Game.The<Mounts>().Give(MyHero, Ids.Mount.Stag)!);
         Me.Do(() => Me.Hero.AddHeroMounts([stag], false));
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Settle();
         if (work == "rod")
             StandByWater();
         Steps(30);

@@ -160,7 +160,7 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void The_mount_comes_even_if_it_is_called_while_the_hero_drinks_a_potion()
+    public void A_mount_called_while_the_hero_drinks_a_potion_can_be_called_again()
     {
         const string toggle = "PanelConsumItemMenu/ToggleRide";
         var client = Play("Ayla", equip: hero =>
@@ -176,8 +176,10 @@ public sealed class RideRoadTests : SceneTest
             CsCommandEventManager.Instance.SendHpPotionUse(client.Hero.GetInventorySlotByItemId(Ids.Item.SmallPotion)!.Index)
         );
         client.Tap(toggle);
+        Until(() => client.Hero.GetItemCount(Ids.Item.SmallPotion) == 0);
+        Assert.Equal(EnTransformationState.None, Form(client));
+        client.Tap(toggle);
         Until(() => Form(client) == EnTransformationState.Mount);
-        Assert.Equal(0, client.Hero.GetItemCount(Ids.Item.SmallPotion));
     }
 
     [Fact]

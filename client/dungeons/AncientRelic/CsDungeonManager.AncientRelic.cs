@@ -109,8 +109,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventAncientRelicBanished;
     public event Delegate? EventAncientRelicRevive;
 
-    public void SendAncientRelicExit() => Ask(new AncientRelicExitCommandBody());
-    public void SendAncientRelicAbandon() => Ask(new AncientRelicAbandonCommandBody());
+    public void SendAncientRelicExit() => Command(new AncientRelicExitCommandBody());
+    public void SendAncientRelicAbandon() => Command(new AncientRelicAbandonCommandBody());
     public void SendAncientRelicRevive() => Command(new AncientRelicReviveCommandBody());
 
     void OnEventResAncientRelicExit(int nReturnCode, AncientRelicExitResponseBody responseBody) =>

@@ -18,11 +18,10 @@ public partial class CsDungeonManager
     public event Delegate? EventAnkouTombMatchingRoomBanished;
     public event Delegate? EventContinentExitForAnkouTombEnter;
 
-    public void SendAnkouTombMatchingStart(bool bPartyEntrance, int nDifficulty)
-    {
-        if (Command(new AnkouTombMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty }))
-            m_nAnkouTombMatchingDifficulty = nDifficulty;
-    }
+    public void SendAnkouTombMatchingStart(bool bPartyEntrance, int nDifficulty) => Command(
+        new AnkouTombMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty },
+        () => m_nAnkouTombMatchingDifficulty = nDifficulty
+    );
 
     public void SendAnkouTombMatchingCancel() => Command(new AnkouTombMatchingCancelCommandBody());
 

@@ -122,8 +122,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventAnkouTombBanished;
     public event Delegate? EventAnkouTombRevive;
 
-    public void SendAnkouTombExit() => Ask(new AnkouTombExitCommandBody());
-    public void SendAnkouTombAbandon() => Ask(new AnkouTombAbandonCommandBody());
+    public void SendAnkouTombExit() => Command(new AnkouTombExitCommandBody());
+    public void SendAnkouTombAbandon() => Command(new AnkouTombAbandonCommandBody());
     public void SendAnkouTombRevive() => Command(new AnkouTombReviveCommandBody());
 
     void OnEventResAnkouTombExit(int nReturnCode, AnkouTombExitResponseBody responseBody) =>

@@ -106,8 +106,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventArtifactRoomAbandon;
     public event Delegate<int>? EventArtifactRoomBanished;
 
-    public void SendArtifactRoomExit() => Ask(new ArtifactRoomExitCommandBody());
-    public void SendArtifactRoomAbandon() => Ask(new ArtifactRoomAbandonCommandBody());
+    public void SendArtifactRoomExit() => Command(new ArtifactRoomExitCommandBody());
+    public void SendArtifactRoomAbandon() => Command(new ArtifactRoomAbandonCommandBody());
 
     void OnEventResArtifactRoomExit(int nReturnCode, ArtifactRoomExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A47_ERROR_003", 1), responseBody, EventArtifactRoomExit);
@@ -121,7 +121,7 @@ public partial class CsDungeonManager
 
     public event Delegate? EventArtifactRoomInit;
 
-    public void SendArtifactRoomInit() => Ask(new ArtifactRoomInitCommandBody());
+    public void SendArtifactRoomInit() => Command(new ArtifactRoomInitCommandBody());
 
     void OnEventResArtifactRoomInit(int nReturnCode, ArtifactRoomInitResponseBody responseBody)
     {
@@ -142,10 +142,10 @@ public partial class CsDungeonManager
     public event Delegate? EventArtifactRoomSweepNextFloorStart;
     public event Delegate? EventArtifactRoomSweepCompleted;
 
-    public void SendArtifactRoomSweep() => Ask(new ArtifactRoomSweepCommandBody());
-    public void SendArtifactRoomSweepAccelerate() => Ask(new ArtifactRoomSweepAccelerateCommandBody());
-    public void SendArtifactRoomSweepComplete() => Ask(new ArtifactRoomSweepCompleteCommandBody());
-    public void SendArtifactRoomSweepStop() => Ask(new ArtifactRoomSweepStopCommandBody());
+    public void SendArtifactRoomSweep() => Command(new ArtifactRoomSweepCommandBody());
+    public void SendArtifactRoomSweepAccelerate() => Command(new ArtifactRoomSweepAccelerateCommandBody());
+    public void SendArtifactRoomSweepComplete() => Command(new ArtifactRoomSweepCompleteCommandBody());
+    public void SendArtifactRoomSweepStop() => Command(new ArtifactRoomSweepStopCommandBody());
 
     void OnEventResArtifactRoomSweep(int nReturnCode, ArtifactRoomSweepResponseBody responseBody)
     {

@@ -73,8 +73,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventBiographyQuestDungeonBanished;
     public event Delegate? EventBiographyQuestDungeonRevive;
 
-    public void SendBiographyQuestDungeonExit() => Ask(new BiographyQuestDungeonExitCommandBody());
-    public void SendBiographyQuestDungeonAbandon() => Ask(new BiographyQuestDungeonAbandonCommandBody());
+    public void SendBiographyQuestDungeonExit() => Command(new BiographyQuestDungeonExitCommandBody());
+    public void SendBiographyQuestDungeonAbandon() => Command(new BiographyQuestDungeonAbandonCommandBody());
     public void SendBiographyQuestDungeonRevive() => Command(new BiographyQuestDungeonReviveCommandBody());
 
     void OnEventResBiographyQuestDungeonExit(int nReturnCode, BiographyQuestDungeonExitResponseBody responseBody) =>

@@ -80,8 +80,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventDragonNestBanished;
     public event Delegate? EventDragonNestRevive;
 
-    public void SendDragonNestExit() => Ask(new DragonNestExitCommandBody());
-    public void SendDragonNestAbandon() => Ask(new DragonNestAbandonCommandBody());
+    public void SendDragonNestExit() => Command(new DragonNestExitCommandBody());
+    public void SendDragonNestAbandon() => Command(new DragonNestAbandonCommandBody());
     public void SendDragonNestRevive() => Command(new DragonNestReviveCommandBody());
 
     void OnEventResDragonNestExit(int nReturnCode, DragonNestExitResponseBody responseBody) =>

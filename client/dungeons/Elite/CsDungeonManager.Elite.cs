@@ -58,8 +58,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventEliteDungeonBanished;
     public event Delegate? EventEliteDungeonRevive;
 
-    public void SendEliteDungeonExit() => Ask(new EliteDungeonExitCommandBody());
-    public void SendEliteDungeonAbandon() => Ask(new EliteDungeonAbandonCommandBody());
+    public void SendEliteDungeonExit() => Command(new EliteDungeonExitCommandBody());
+    public void SendEliteDungeonAbandon() => Command(new EliteDungeonAbandonCommandBody());
     public void SendEliteDungeonRevive() => Command(new EliteDungeonReviveCommandBody());
 
     void OnEventResEliteDungeonExit(int nReturnCode, EliteDungeonExitResponseBody responseBody) =>

@@ -77,8 +77,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventExpDungeonBanished;
     public event Delegate? EventExpDungeonRevive;
 
-    public void SendExpDungeonAbandon() => Ask(new ExpDungeonAbandonCommandBody());
-    public void SendExpDungeonExit() => Ask(new ExpDungeonExitCommandBody());
+    public void SendExpDungeonAbandon() => Command(new ExpDungeonAbandonCommandBody());
+    public void SendExpDungeonExit() => Command(new ExpDungeonExitCommandBody());
     public void SendExpDungeonRevive() => Command(new ExpDungeonReviveCommandBody());
 
     void OnEventResExpDungeonAbandon(int nReturnCode, ExpDungeonAbandonResponseBody responseBody) =>
@@ -96,11 +96,8 @@ public partial class CsDungeonManager
 
     public event Delegate<bool, long>? EventExpDungeonSweep;
 
-    public void SendExpDungeonSweep(int nDifficulty)
-    {
-        if (Command(new ExpDungeonSweepCommandBody { difficulty = nDifficulty }))
-            m_nDifficulty = nDifficulty;
-    }
+    public void SendExpDungeonSweep(int nDifficulty) =>
+        Command(new ExpDungeonSweepCommandBody { difficulty = nDifficulty }, () => m_nDifficulty = nDifficulty);
 
     void OnEventResExpDungeonSweep(int nReturnCode, ExpDungeonSweepResponseBody responseBody)
     {

@@ -74,8 +74,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventFearAltarBanished;
     public event Delegate? EventFearAltarRevive;
 
-    public void SendFearAltarExit() => Ask(new FearAltarExitCommandBody());
-    public void SendFearAltarAbandon() => Ask(new FearAltarAbandonCommandBody());
+    public void SendFearAltarExit() => Command(new FearAltarExitCommandBody());
+    public void SendFearAltarAbandon() => Command(new FearAltarAbandonCommandBody());
     public void FearAltarRevive() => SendFearAltarRevive();
     public void SendFearAltarRevive() => Command(new FearAltarReviveCommandBody());
 

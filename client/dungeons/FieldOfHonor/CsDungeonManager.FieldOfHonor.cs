@@ -38,7 +38,7 @@ public partial class CsDungeonManager
             (field.FieldOfHonorDailyPlayCount, field.FieldOfHonorPlayCountDate) = (nPlayCount, dtDate);
     }
 
-    public void SendOnEventResFieldOfHonorTopRankingList() => Ask(new FieldOfHonorTopRankingListCommandBody());
+    public void SendOnEventResFieldOfHonorTopRankingList() => Command(new FieldOfHonorTopRankingListCommandBody());
 
     void OnEventResFieldOfHonorTopRankingList(int nReturnCode, FieldOfHonorTopRankingListResponseBody responseBody)
     {
@@ -50,7 +50,7 @@ public partial class CsDungeonManager
     }
 
     public void SendEventResFieldOfHonorRankerInfo(Guid guidHeroId) =>
-        Ask(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
+        Command(new FieldOfHonorRankerInfoCommandBody { heroId = guidHeroId });
 
     void OnEventResFieldOfHonorRankerInfo(int nReturnCode, FieldOfHonorRankerInfoResponseBody responseBody)
     {
@@ -58,7 +58,7 @@ public partial class CsDungeonManager
             EventFieldOfHonorRankerInfo?.Invoke(responseBody.ranker);
     }
 
-    public void SendFieldOfHonorRankingRewardReceive() => Ask(new FieldOfHonorRankingRewardReceiveCommandBody());
+    public void SendFieldOfHonorRankingRewardReceive() => Command(new FieldOfHonorRankingRewardReceiveCommandBody());
 
     void OnEventResFieldOfHonorRankingRewardReceive(int nReturnCode, FieldOfHonorRankingRewardReceiveResponseBody responseBody)
     {
@@ -150,8 +150,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventFieldOfHonorAbandon;
     public event Delegate<int>? EventFieldOfHonorBanished;
 
-    public void SendFieldOfHonorExit() => Ask(new FieldOfHonorExitCommandBody());
-    public void SendFieldOfHonorAbandon() => Ask(new FieldOfHonorAbandonCommandBody());
+    public void SendFieldOfHonorExit() => Command(new FieldOfHonorExitCommandBody());
+    public void SendFieldOfHonorAbandon() => Command(new FieldOfHonorAbandonCommandBody());
 
     void OnEventResFieldOfHonorExit(int nReturnCode, FieldOfHonorExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A31_ERROR_006", 1), responseBody, EventFieldOfHonorExit);

@@ -95,8 +95,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventGoldDungeonBanished;
     public event Delegate? EventGoldDungeonRevive;
 
-    public void SendGoldDungeonAbandon() => Ask(new GoldDungeonAbandonCommandBody());
-    public void SendGoldDungeonExit() => Ask(new GoldDungeonExitCommandBody());
+    public void SendGoldDungeonAbandon() => Command(new GoldDungeonAbandonCommandBody());
+    public void SendGoldDungeonExit() => Command(new GoldDungeonExitCommandBody());
     public void SendGoldDungeonRevive() => Command(new GoldDungeonReviveCommandBody());
 
     void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody) =>
@@ -114,11 +114,10 @@ public partial class CsDungeonManager
 
     public event Delegate<long>? EventGoldDungeonSweep;
 
-    public void SendGoldDungeonSweep(int nDifficulty)
-    {
-        if (Command(new GoldDungeonSweepCommandBody { difficulty = nDifficulty }))
-            (m_nDifficulty, m_csGoldDungeonDifficulty) = (nDifficulty, GoldDungeon?.GetGoldDungeonDifficulty(nDifficulty));
-    }
+    public void SendGoldDungeonSweep(int nDifficulty) => Command(
+        new GoldDungeonSweepCommandBody { difficulty = nDifficulty },
+        () => (m_nDifficulty, m_csGoldDungeonDifficulty) = (nDifficulty, GoldDungeon?.GetGoldDungeonDifficulty(nDifficulty))
+    );
 
     void OnEventResGoldDungeonSweep(int nReturnCode, GoldDungeonSweepResponseBody responseBody)
     {

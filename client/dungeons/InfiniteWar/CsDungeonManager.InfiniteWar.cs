@@ -76,13 +76,8 @@ public partial class CsDungeonManager
             m_csInfiniteWarBuffBox = csInfiniteWarBuffBox;
     }
 
-    public bool SendInfiniteWarBuffBoxAcquire(long lInstanceId)
-    {
-        var bSent = Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId });
-        if (bSent)
-            m_lBuffBoxInstanceId = lInstanceId;
-        return bSent;
-    }
+    public bool SendInfiniteWarBuffBoxAcquire(long lInstanceId) =>
+        Command(new InfiniteWarBuffBoxAcquireCommandBody { instanceId = lInstanceId }, () => m_lBuffBoxInstanceId = lInstanceId);
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
@@ -126,8 +121,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventInfiniteWarBanished;
     public event Delegate? EventInfiniteWarRevive;
 
-    public void SendInfiniteWarExit() => Ask(new InfiniteWarExitCommandBody());
-    public void SendInfiniteWarAbandon() => Ask(new InfiniteWarAbandonCommandBody());
+    public void SendInfiniteWarExit() => Command(new InfiniteWarExitCommandBody());
+    public void SendInfiniteWarAbandon() => Command(new InfiniteWarAbandonCommandBody());
     public void SendInfiniteWarRevive() => Command(new InfiniteWarReviveCommandBody());
 
     void OnEventResInfiniteWarExit(int nReturnCode, InfiniteWarExitResponseBody responseBody) =>

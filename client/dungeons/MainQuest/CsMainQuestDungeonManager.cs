@@ -139,8 +139,8 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     public event Delegate<int, bool>? EventMainQuestDungeonBanished;
     public event Delegate? EventMainQuestDungeonSaftyRevive;
 
-    public void SendMainQuestDungeonAbandon() => Ask(new MainQuestDungeonAbandonCommandBody());
-    public void SendMainQuestDungeonExit() => Ask(new MainQuestDungeonExitCommandBody());
+    public void SendMainQuestDungeonAbandon() => Command(new MainQuestDungeonAbandonCommandBody());
+    public void SendMainQuestDungeonExit() => Command(new MainQuestDungeonExitCommandBody());
     public void SendMainQuestDungeonSaftyRevive() => Command(new MainQuestDungeonSaftyReviveCommandBody());
 
     void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)

@@ -85,8 +85,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventOsirisRoomAbandon;
     public event Delegate<int>? EventOsirisRoomBanished;
 
-    public void SendOsirisRoomExit() => Ask(new OsirisRoomExitCommandBody());
-    public void SendOsirisRoomAbandon() => Ask(new OsirisRoomAbandonCommandBody());
+    public void SendOsirisRoomExit() => Command(new OsirisRoomExitCommandBody());
+    public void SendOsirisRoomAbandon() => Command(new OsirisRoomAbandonCommandBody());
 
     void OnEventResOsirisRoomExit(int nReturnCode, OsirisRoomExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A124_ERROR_003", 1), responseBody, EventOsirisRoomExit);

@@ -40,7 +40,7 @@ public partial class CsDungeonManager
     public event Delegate? EventProofOfValorRefresh;
     public event Delegate? EventProofOfValorRefreshed;
 
-    public void SendProofOfValorRefresh() => Ask(new ProofOfValorRefreshCommandBody());
+    public void SendProofOfValorRefresh() => Command(new ProofOfValorRefreshCommandBody());
 
     void OnEventResProofOfValorRefresh(int nReturnCode, ProofOfValorRefreshResponseBody responseBody)
     {
@@ -130,13 +130,8 @@ public partial class CsDungeonManager
             m_csProofOfValorBuffBox = csProofOfValorBuffBox;
     }
 
-    public bool SendProofOfValorBuffBoxAcquire(long lInstanceId)
-    {
-        var bSent = Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId });
-        if (bSent)
-            m_lBuffBoxInstanceId = lInstanceId;
-        return bSent;
-    }
+    public bool SendProofOfValorBuffBoxAcquire(long lInstanceId) =>
+        Command(new ProofOfValorBuffBoxAcquireCommandBody { buffBoxInstanceId = lInstanceId }, () => m_lBuffBoxInstanceId = lInstanceId);
 
     void OnEventResProofOfValorBuffBoxAcquire(int nReturnCode, ProofOfValorBuffBoxAcquireResponseBody responseBody)
     {
@@ -179,8 +174,8 @@ public partial class CsDungeonManager
     public event Delegate<int, bool, long>? EventProofOfValorAbandon;
     public event Delegate<int>? EventProofOfValorBanished;
 
-    public void SendProofOfValorExit() => Ask(new ProofOfValorExitCommandBody());
-    public void SendProofOfValorAbandon() => Ask(new ProofOfValorAbandonCommandBody());
+    public void SendProofOfValorExit() => Command(new ProofOfValorExitCommandBody());
+    public void SendProofOfValorAbandon() => Command(new ProofOfValorAbandonCommandBody());
 
     void OnEventResProofOfValorExit(int nReturnCode, ProofOfValorExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A89_ERROR_003", 1), responseBody, EventProofOfValorExit);

@@ -88,11 +88,8 @@ public partial class CsDungeonManager
 
     public void RuinsReclaimPortalEnter(int nPortalId) => SendRuinsReclaimPortalEnter(nPortalId);
 
-    public void SendRuinsReclaimPortalEnter(int nPortalId)
-    {
-        if (Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId }))
-            m_nPortalId = nPortalId;
-    }
+    public void SendRuinsReclaimPortalEnter(int nPortalId) =>
+        Command(new RuinsReclaimPortalEnterCommandBody { portalId = nPortalId }, () => m_nPortalId = nPortalId);
 
     void OnEventResRuinsReclaimPortalEnter(int nReturnCode, RuinsReclaimPortalEnterResponseBody responseBody)
     {
@@ -165,8 +162,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventRuinsReclaimBanished;
     public event Delegate<PDVector3, float>? EventRuinsReclaimRevive;
 
-    public void SendRuinsReclaimExit() => Ask(new RuinsReclaimExitCommandBody());
-    public void SendRuinsReclaimAbandon() => Ask(new RuinsReclaimAbandonCommandBody());
+    public void SendRuinsReclaimExit() => Command(new RuinsReclaimExitCommandBody());
+    public void SendRuinsReclaimAbandon() => Command(new RuinsReclaimAbandonCommandBody());
     public void SendRuinsReclaimRevive() => Command(new RuinsReclaimReviveCommandBody());
 
     void OnEventResRuinsReclaimExit(int nReturnCode, RuinsReclaimExitResponseBody responseBody) =>

@@ -15,11 +15,10 @@ public partial class CsDungeonManager
     public event Delegate? EventSoulCoveterMatchingRoomBanished;
     public event Delegate? EventContinentExitForSoulCoveterEnter;
 
-    public void SendSoulCoveterMatchingStart(bool bPartyEntrance, int nDifficulty)
-    {
-        if (Command(new SoulCoveterMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty }))
-            m_csSoulCoveterDifficulty = SoulCoveter?.GetSoulCoveterDifficulty(nDifficulty);
-    }
+    public void SendSoulCoveterMatchingStart(bool bPartyEntrance, int nDifficulty) => Command(
+        new SoulCoveterMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty },
+        () => m_csSoulCoveterDifficulty = SoulCoveter?.GetSoulCoveterDifficulty(nDifficulty)
+    );
 
     public void SendSoulCoveterMatchingCancel() => Command(new SoulCoveterMatchingCancelCommandBody());
 

@@ -66,8 +66,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventSoulCoveterBanished;
     public event Delegate? EventSoulCoveterRevive;
 
-    public void SendSoulCoveterExit() => Ask(new SoulCoveterExitCommandBody());
-    public void SendSoulCoveterAbandon() => Ask(new SoulCoveterAbandonCommandBody());
+    public void SendSoulCoveterExit() => Command(new SoulCoveterExitCommandBody());
+    public void SendSoulCoveterAbandon() => Command(new SoulCoveterAbandonCommandBody());
     public void SendSoulCoveterRevive() => Command(new SoulCoveterReviveCommandBody());
 
     void OnEventResSoulCoveterExit(int nReturnCode, SoulCoveterExitResponseBody responseBody) =>

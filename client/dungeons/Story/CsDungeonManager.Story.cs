@@ -124,8 +124,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventStoryDungeonBanished;
     public event Delegate? EventStoryDungeonRevive;
 
-    public void SendStoryDungeonAbandon() => Ask(new StoryDungeonAbandonCommandBody());
-    public void SendStoryDungeonExit() => Ask(new StoryDungeonExitCommandBody());
+    public void SendStoryDungeonAbandon() => Command(new StoryDungeonAbandonCommandBody());
+    public void SendStoryDungeonExit() => Command(new StoryDungeonExitCommandBody());
     public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
 
     void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody) =>
@@ -143,11 +143,10 @@ public partial class CsDungeonManager
 
     public event Delegate? EventStoryDungeonSweep;
 
-    public void SendStoryDungeonSweep(int nDungeonNo, int nDifficulty)
-    {
-        if (Command(new StoryDungeonSweepCommandBody { dungeonNo = nDungeonNo, difficulty = nDifficulty }))
-            ChooseStory(nDungeonNo, nDifficulty);
-    }
+    public void SendStoryDungeonSweep(int nDungeonNo, int nDifficulty) => Command(
+        new StoryDungeonSweepCommandBody { dungeonNo = nDungeonNo, difficulty = nDifficulty },
+        () => ChooseStory(nDungeonNo, nDifficulty)
+    );
 
     void OnEventResStoryDungeonSweep(int nReturnCode, StoryDungeonSweepResponseBody responseBody)
     {

@@ -18,11 +18,10 @@ public partial class CsDungeonManager
     public event Delegate? EventTradeShipMatchingRoomBanished;
     public event Delegate? EventContinentExitForTradeShipEnter;
 
-    public void SendTradeShipMatchingStart(bool bPartyEntrance, int nDifficulty)
-    {
-        if (Command(new TradeShipMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty }))
-            m_nTradeShipMatchingDifficulty = nDifficulty;
-    }
+    public void SendTradeShipMatchingStart(bool bPartyEntrance, int nDifficulty) => Command(
+        new TradeShipMatchingStartCommandBody { isPartyEntrance = bPartyEntrance, difficulty = nDifficulty },
+        () => m_nTradeShipMatchingDifficulty = nDifficulty
+    );
 
     public void SendTradeShipMatchingCancel() => Command(new TradeShipMatchingCancelCommandBody());
 

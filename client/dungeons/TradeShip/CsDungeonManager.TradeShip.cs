@@ -133,8 +133,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventTradeShipBanished;
     public event Delegate? EventTradeShipRevive;
 
-    public void SendTradeShipExit() => Ask(new TradeShipExitCommandBody());
-    public void SendTradeShipAbandon() => Ask(new TradeShipAbandonCommandBody());
+    public void SendTradeShipExit() => Command(new TradeShipExitCommandBody());
+    public void SendTradeShipAbandon() => Command(new TradeShipAbandonCommandBody());
     public void SendTradeShipRevive() => Command(new TradeShipReviveCommandBody());
 
     void OnEventResTradeShipExit(int nReturnCode, TradeShipExitResponseBody responseBody) =>

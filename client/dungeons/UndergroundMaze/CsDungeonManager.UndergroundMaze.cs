@@ -87,7 +87,7 @@ public partial class CsDungeonManager
         EventDungeonArrived?.Invoke();
     }
 
-    public void SendUndergroundMazeExit() => Ask(new UndergroundMazeExitCommandBody());
+    public void SendUndergroundMazeExit() => Command(new UndergroundMazeExitCommandBody());
 
     void OnEventResUndergroundMazeExit(int nReturnCode, UndergroundMazeExitResponseBody responseBody)
     {
@@ -166,11 +166,10 @@ public partial class CsDungeonManager
 
     public void UndergroundMazeTransmissionReadyOK(int nNpcId) => EventUndergroundMazeTransmissionNpcDialog?.Invoke(nNpcId);
 
-    public void SendUndergroundMazeTransmission(int nNpcId, int nFloor)
-    {
-        if (Command(new UndergroundMazeTransmissionCommandBody { npcId = nNpcId, floor = nFloor }))
-            (m_enDungeonEnterType, m_nTransmissionFloor) = (EnDungeonEnterType.Transmission, nFloor);
-    }
+    public bool SendUndergroundMazeTransmission(int nNpcId, int nFloor) => Command(
+        new UndergroundMazeTransmissionCommandBody { npcId = nNpcId, floor = nFloor },
+        () => (m_enDungeonEnterType, m_nTransmissionFloor) = (EnDungeonEnterType.Transmission, nFloor)
+    );
 
     void OnEventResUndergroundMazeTransmission(int nReturnCode, UndergroundMazeTransmissionResponseBody responseBody)
     {
@@ -208,11 +207,8 @@ public partial class CsDungeonManager
         PDUndergroundMazeMonsterInstance[]
     >? EventUndergroundMazeEnterForUndergroundMazeRevive;
 
-    public void SendUndergroundMazeRevive()
-    {
-        if (Command(new UndergroundMazeReviveCommandBody()))
-            m_enDungeonEnterType = EnDungeonEnterType.Revival;
-    }
+    public void SendUndergroundMazeRevive() =>
+        Command(new UndergroundMazeReviveCommandBody(), () => m_enDungeonEnterType = EnDungeonEnterType.Revival);
 
     void OnEventResUndergroundMazeRevive(int nReturnCode, UndergroundMazeReviveResponseBody responseBody)
     {

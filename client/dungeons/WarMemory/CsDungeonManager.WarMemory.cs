@@ -240,8 +240,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventWarMemoryBanished;
     public event Delegate<PDVector3, float>? EventWarMemoryRevive;
 
-    public void SendWarMemoryExit() => Ask(new WarMemoryExitCommandBody());
-    public void SendWarMemoryAbandon() => Ask(new WarMemoryAbandonCommandBody());
+    public void SendWarMemoryExit() => Command(new WarMemoryExitCommandBody());
+    public void SendWarMemoryAbandon() => Command(new WarMemoryAbandonCommandBody());
     public void SendWarMemoryRevive() => Command(new WarMemoryReviveCommandBody());
 
     void OnEventResWarMemoryExit(int nReturnCode, WarMemoryExitResponseBody responseBody)

@@ -233,8 +233,8 @@ public partial class CsDungeonManager
     public event Delegate<int>? EventWisdomTempleAbandon;
     public event Delegate<int>? EventWisdomTempleBanished;
 
-    public void SendWisdomTempleExit() => Ask(new WisdomTempleExitCommandBody());
-    public void SendWisdomTempleAbandon() => Ask(new WisdomTempleAbandonCommandBody());
+    public void SendWisdomTempleExit() => Command(new WisdomTempleExitCommandBody());
+    public void SendWisdomTempleAbandon() => Command(new WisdomTempleAbandonCommandBody());
 
     void OnEventResWisdomTempleExit(int nReturnCode, WisdomTempleExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleExit);

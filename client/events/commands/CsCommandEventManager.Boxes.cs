@@ -8,24 +8,24 @@ public partial class CsCommandEventManager
     int m_nSlotIndex;
 
     public void SendMainGearBoxUse(int nSlotIndex, int nUseCount) =>
-        Ask(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+        Command(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
-    public void SendPickBoxUse(int nSlotIndex, int nUseCount) => Ask(
+    public void SendPickBoxUse(int nSlotIndex, int nUseCount) => Command(
         new PickBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount },
         () => (m_nItemId, m_nSlotIndex) = (ItemIn(nSlotIndex)?.ItemId ?? 0, nSlotIndex)
     );
 
     public void SendExpPotionUse(int nSlotIndex, int nUseCount) =>
-        Ask(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+        Command(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
     public void SendExpScrollUse(int nSlotIndex) =>
-        Ask(new ExpScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
+        Command(new ExpScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
     public void SendBountyHunterQuestScrollUse(int nSlotIndex) =>
-        Ask(new BountyHunterQuestScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
+        Command(new BountyHunterQuestScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
     public void SendFishingBaitUse(int nSlotIndex) =>
-        Ask(new FishingBaitUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
+        Command(new FishingBaitUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
     static CsItem? ItemIn(int nSlotIndex) =>
         MyHero.GetInventorySlot(nSlotIndex) is { EnType: EnInventoryObjectType.Item } slot ? slot.InventoryObjectItem?.Item : null;

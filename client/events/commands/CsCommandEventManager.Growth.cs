@@ -12,12 +12,11 @@ public partial class CsCommandEventManager
     int m_nPotionAttrId;
     int m_nLootingItemMinGrade;
 
-    public void SendSkillLevelUp(int nSkillId) => Ask(new SkillLevelUpCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
+    public void SendSkillLevelUp(int nSkillId) => Command(new SkillLevelUpCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
 
     public void SendSkillLevelUpTotally(int nSkillId) =>
-        Ask(new SkillLevelUpTotallyCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
+        Command(new SkillLevelUpTotallyCommandBody { skillId = nSkillId }, () => m_nSkillId = nSkillId);
 
-    /// <summary>The first mount is equipped as soon as a quest awards it, so the command has to wait for its turn.</summary>
     public void SendMountEquip(int nMountId) => MountCommand(nMountId, new MountEquipCommandBody { mountId = nMountId });
 
     public void SendMountLevelUp(int nMountId) => MountCommand(nMountId, new MountLevelUpCommandBody { mountId = nMountId });
@@ -27,16 +26,11 @@ public partial class CsCommandEventManager
 
     public void SendMountAttrPotionUse(int nMountId) => MountCommand(nMountId, new MountAttrPotionUseCommandBody { mountId = nMountId });
 
-    void MountCommand(int nMountId, CommandBody body) => Ask(body, () => m_nMountId = nMountId);
+    void MountCommand(int nMountId, CommandBody body) => Command(body, () => m_nMountId = nMountId);
 
     /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
-    public bool SendMountGetOn(bool bSilent = false)
-    {
-        var bSent = Command(new MountGetOnCommandBody());
-        if (bSent)
-            (m_bSilentMount, m_bMountIsComing) = (bSilent, true);
-        return bSent;
-    }
+    public bool SendMountGetOn(bool bSilent = false) =>
+        Command(new MountGetOnCommandBody(), () => (m_bSilentMount, m_bMountIsComing) = (bSilent, true));
 
     /// <summary>The hero has begun something else before the server's answer to his wish to mount.</summary>
     public void RecallMount()
@@ -46,18 +40,17 @@ public partial class CsCommandEventManager
         m_bMountIsComing = false;
     }
 
-    public void SendStaminaBuy() => Ask(new StaminaBuyCommandBody());
+    public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
 
     public void SendHeroAttrPotionUse(int nPotionAttrId) =>
-        Ask(new HeroAttrPotionUseCommandBody { potionAttrId = nPotionAttrId }, () => m_nPotionAttrId = nPotionAttrId);
+        Command(new HeroAttrPotionUseCommandBody { potionAttrId = nPotionAttrId }, () => m_nPotionAttrId = nPotionAttrId);
 
-    public void SendHeroAttrPotionUseAll() => Ask(new HeroAttrPotionUseAllCommandBody());
+    public void SendHeroAttrPotionUseAll() => Command(new HeroAttrPotionUseAllCommandBody());
 
-    public void SendBattleSettingSet(int nLootingItemMinGrade) => WhenFree(() =>
-    {
-        if (Command(new BattleSettingSetCommandBody { lootingItemMinGrade = nLootingItemMinGrade }))
-            m_nLootingItemMinGrade = nLootingItemMinGrade;
-    });
+    public void SendBattleSettingSet(int nLootingItemMinGrade) => WhenFree(() => Command(
+        new BattleSettingSetCommandBody { lootingItemMinGrade = nLootingItemMinGrade },
+        () => m_nLootingItemMinGrade = nLootingItemMinGrade
+    ));
 
     void OnEventEvtLakAcquisition(SEBLakAcquisitionEventBody eventBody) => MyHero.Lak = eventBody.lak;
 

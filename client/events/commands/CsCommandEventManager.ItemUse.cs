@@ -82,31 +82,31 @@ public partial class CsCommandEventManager
     }
 
     public void SendItemCompose(int nMaterialItemId, bool bOwned) =>
-        Ask(new ItemComposeCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
+        Command(new ItemComposeCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
 
     public void SendItemComposeTotally(int nMaterialItemId, bool bOwned) =>
-        Ask(new ItemComposeTotallyCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
+        Command(new ItemComposeTotallyCommandBody { materialItemId = nMaterialItemId, owned = bOwned });
 
     public void SendGoldItemUse(int nSlotIndex, int nCount) =>
-        Ask(new GoldItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new GoldItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     public void SendOwnDiaItemUse(int nSlotIndex, int nCount) =>
-        Ask(new OwnDiaItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new OwnDiaItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     public void SendHonorPointItemUse(int nSlotIndex, int nCount) =>
-        Ask(new HonorPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new HonorPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     public void SendExploitPointItemUse(int nSlotIndex, int nCount) =>
-        Ask(new ExploitPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
+        Command(new ExploitPointItemUseCommandBody { slotIndex = nSlotIndex, useCount = nCount });
 
     public void SendSpiritStoneItemUse(int nSlotIndex, int nUseCount) =>
-        Ask(new SpiritStoneItemUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
+        Command(new SpiritStoneItemUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
-    public void SendWingItemUse(int nSlotIndex) => Ask(new WingItemUseCommandBody { slotIndex = nSlotIndex });
+    public void SendWingItemUse(int nSlotIndex) => Command(new WingItemUseCommandBody { slotIndex = nSlotIndex });
 
-    public void SendMountItemUse(int nSlotIndex) => Ask(new MountItemUseCommandBody { slotIndex = nSlotIndex });
+    public void SendMountItemUse(int nSlotIndex) => Command(new MountItemUseCommandBody { slotIndex = nSlotIndex });
 
-    public void SendNationCall(int nSlotIndex) => Ask(new NationCallCommandBody { slotIndex = nSlotIndex });
+    public void SendNationCall(int nSlotIndex) => Command(new NationCallCommandBody { slotIndex = nSlotIndex });
 
     void OnEventResItemCompose(int nReturnCode, ItemComposeResponseBody responseBody)
     {

@@ -7,14 +7,14 @@ public partial class CsCommandEventManager
     Guid m_guidMailId;
     int m_nMailReceiveAllExpectCount;
 
-    public void SendMailReceive(Guid guid) => Ask(new MailReceiveCommandBody { mailId = guid }, () => m_guidMailId = guid);
+    public void SendMailReceive(Guid guid) => Command(new MailReceiveCommandBody { mailId = guid }, () => m_guidMailId = guid);
 
     public void SendMailReceiveAll() =>
-        Ask(new MailReceiveAllCommandBody(), () => m_nMailReceiveAllExpectCount = MyHero.MailList.Count(mail => mail.HasGifts));
+        Command(new MailReceiveAllCommandBody(), () => m_nMailReceiveAllExpectCount = MyHero.MailList.Count(mail => mail.HasGifts));
 
-    public void SendMailDelete(Guid guid) => Ask(new MailDeleteCommandBody { mailId = guid }, () => m_guidMailId = guid);
+    public void SendMailDelete(Guid guid) => Command(new MailDeleteCommandBody { mailId = guid }, () => m_guidMailId = guid);
 
-    public void SendMailDeleteAll() => Ask(new MailDeleteAllCommandBody());
+    public void SendMailDeleteAll() => Command(new MailDeleteAllCommandBody());
 
     void OnEventResMailReceive(int nReturnCode, MailReceiveResponseBody responseBody)
     {

@@ -26,24 +26,20 @@ public partial class CsCommandEventManager
         Guid guidMaterialHeroMainGearId,
         bool bIsEnchantLevelTransit,
         bool bIsOptionAttrTransit
-    )
-    {
-        var body = new MainGearTransitCommandBody
+    ) => Command(
+        new MainGearTransitCommandBody
         {
             targetHeroMainGearId = guidTargetHeroMainGearId,
             materialHeroMainGearId = guidMaterialHeroMainGearId,
             isEnchantLevelTransit = bIsEnchantLevelTransit,
             isOptionAttrTransit = bIsOptionAttrTransit,
-        };
-        Ask(
-            body,
-            () => (m_guildHeroGearId, m_guildMaterialHeroGearId, m_bIsOptionAttrTransit) = (
-                guidTargetHeroMainGearId,
-                guidMaterialHeroMainGearId,
-                bIsOptionAttrTransit
-            )
-        );
-    }
+        },
+        () => (m_guildHeroGearId, m_guildMaterialHeroGearId, m_bIsOptionAttrTransit) = (
+            guidTargetHeroMainGearId,
+            guidMaterialHeroMainGearId,
+            bIsOptionAttrTransit
+        )
+    );
 
     public void SendMainGearRefine(Guid guidHeroMainGearId, bool bSingleRefine, int[] anProtectedIndices) => GearCommand(guidHeroMainGearId,
         new MainGearRefineCommandBody
@@ -54,18 +50,15 @@ public partial class CsCommandEventManager
         }
     );
 
-    public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => Ask(
-        new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn },
-        () => m_guildHeroGearId = guidHeroMainGearId,
-        () => MyHero.GetHeroMainGear(guidHeroMainGearId)?.HeroMainGearRefinementList.Find(offer => offer.Turn == nTurn)
-    );
+    public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => GearCommand(guidHeroMainGearId,
+        new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn });
 
-    public void SendMainGearDisassemble(Guid[] aguids) => Ask(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
+    public void SendMainGearDisassemble(Guid[] aguids) => Command(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
 
     public void SendMainGearEnchantLevelSetActivate(int nSetNo) =>
-        Ask(new MainGearEnchantLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nMainGearSetNo = nSetNo);
+        Command(new MainGearEnchantLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nMainGearSetNo = nSetNo);
 
-    void GearCommand(Guid guidHeroGearId, CommandBody body) => Ask(body, () => m_guildHeroGearId = guidHeroGearId);
+    void GearCommand(Guid guidHeroGearId, CommandBody body) => Command(body, () => m_guildHeroGearId = guidHeroGearId);
 
     void OnEventResMainGearEquip(int nReturnCode, MainGearEquipResponseBody responseBody)
     {

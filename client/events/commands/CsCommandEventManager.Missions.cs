@@ -11,28 +11,28 @@ public partial class CsCommandEventManager
     int m_nDay;
 
     public void SendAttainmentRewardReceive(int nEntryNo) =>
-        Ask(new AttainmentRewardReceiveCommandBody { entryNo = nEntryNo }, () => m_nEntryNo = nEntryNo);
+        Command(new AttainmentRewardReceiveCommandBody { entryNo = nEntryNo }, () => m_nEntryNo = nEntryNo);
 
     public void SendLevelUpRewardReceive(int nEntryId) =>
-        Ask(new LevelUpRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
+        Command(new LevelUpRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
 
     public void SendAttendRewardReceive(int nAttendDay) =>
-        Ask(new AttendRewardReceiveCommandBody { attendDay = nAttendDay }, () => m_nEntryId = nAttendDay);
+        Command(new AttendRewardReceiveCommandBody { attendDay = nAttendDay }, () => m_nEntryId = nAttendDay);
 
     public void SendDailyAccessTimeRewardReceive(int nEntryId) =>
-        Ask(new DailyAccessTimeRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
+        Command(new DailyAccessTimeRewardReceiveCommandBody { entryId = nEntryId }, () => m_nEntryId = nEntryId);
 
-    public void SendSeriesMissionRewardReceive(int nMissionId, int nStep) => Ask(
+    public void SendSeriesMissionRewardReceive(int nMissionId, int nStep) => Command(
         new SeriesMissionRewardReceiveCommandBody { missionId = nMissionId, step = nStep },
         () => (m_nMissionId, m_nStep) = (nMissionId, nStep)
     );
 
     public void SendTodayMissionRewardReceive(DateTime dtDate, int nMissionId) =>
-        Ask(new TodayMissionRewardReceiveCommandBody { date = dtDate, missionId = nMissionId }, () => m_nMissionId = nMissionId);
+        Command(new TodayMissionRewardReceiveCommandBody { date = dtDate, missionId = nMissionId }, () => m_nMissionId = nMissionId);
 
-    public void SendRookieGiftReceive() => Ask(new RookieGiftReceiveCommandBody());
+    public void SendRookieGiftReceive() => Command(new RookieGiftReceiveCommandBody());
 
-    public void SendOpenGiftReceive(int nDay) => Ask(new OpenGiftReceiveCommandBody { day = nDay }, () => m_nDay = nDay);
+    public void SendOpenGiftReceive(int nDay) => Command(new OpenGiftReceiveCommandBody { day = nDay }, () => m_nDay = nDay);
 
     void OnEventResAttainmentRewardReceive(int nReturnCode, AttainmentRewardReceiveResponseBody responseBody)
     {

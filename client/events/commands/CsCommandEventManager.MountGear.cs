@@ -9,21 +9,21 @@ public partial class CsCommandEventManager
     int m_nOptionAttrIndex;
 
     public void SendMountGearEquip(Guid guidHeroMountGearId) =>
-        Ask(new MountGearEquipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
+        Command(new MountGearEquipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
 
     public void SendMountGearUnequip(Guid guidHeroMountGearId) =>
-        Ask(new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
+        Command(new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
 
-    public void SendMountGearRefine(Guid guidHeroMountGearId, int nOptionAttrIndex) => Ask(
+    public void SendMountGearRefine(Guid guidHeroMountGearId, int nOptionAttrIndex) => Command(
         new MountGearRefineCommandBody { heroMountGearId = guidHeroMountGearId, optionAttrIndex = nOptionAttrIndex },
         () => (m_guidHeroMountGearId, m_nOptionAttrIndex) = (guidHeroMountGearId, nOptionAttrIndex)
     );
 
     public void SendMountGearPickBoxMake(int nMountGearPickBoxItemId) =>
-        Ask(new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
+        Command(new MountGearPickBoxMakeCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
 
     public void SendMountGearPickBoxMakeTotally(int nMountGearPickBoxItemId) =>
-        Ask(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
+        Command(new MountGearPickBoxMakeTotallyCommandBody { mountGearPickBoxItemId = nMountGearPickBoxItemId });
 
     void OnEventResMountGearEquip(int nReturnCode, MountGearEquipResponseBody responseBody)
     {

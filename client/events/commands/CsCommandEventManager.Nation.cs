@@ -7,13 +7,13 @@ public partial class CsCommandEventManager
 {
     public bool SendHeroSearch(string strHeroName) => Command(new HeroSearchCommandBody { searchName = strHeroName });
 
-    public void SendNationDonate(int nEntryId) => Ask(new NationDonateCommandBody { entryId = nEntryId });
+    public void SendNationDonate(int nEntryId) => Command(new NationDonateCommandBody { entryId = nEntryId });
 
     public void SendNationNoblesseAppoint(int nTargetNoblesseId, Guid guidTargetHeroId) =>
-        Ask(new NationNoblesseAppointCommandBody { targetNoblesseId = nTargetNoblesseId, targetHeroId = guidTargetHeroId });
+        Command(new NationNoblesseAppointCommandBody { targetNoblesseId = nTargetNoblesseId, targetHeroId = guidTargetHeroId });
 
     public void SendNationNoblesseDismiss(int nTargetNoblesseId) =>
-        Ask(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
+        Command(new NationNoblesseDismissCommandBody { targetNoblesseId = nTargetNoblesseId });
 
     /// <summary>The dialog has already closed, so the answer must not be dropped.</summary>
     public void SendNationCallTransmission(long lCallId) =>

@@ -17,9 +17,9 @@ public partial class CsCommandEventManager
     public void SendPartyCreate() => SendPartyCreate(default);
 
     /// <param name="guidToInvite">The hero to invite as soon as the party exists.</param>
-    void SendPartyCreate(Guid guidToInvite) => Ask(new PartyCreateCommandBody(), () => m_guidToInvite = guidToInvite);
+    void SendPartyCreate(Guid guidToInvite) => Command(new PartyCreateCommandBody(), () => m_guidToInvite = guidToInvite);
 
-    public void SendPartyExit() => Ask(new PartyExitCommandBody());
+    public void SendPartyExit() => Command(new PartyExitCommandBody());
 
     public void SendPartyMasterChange(Guid guidTargetId) =>
         MemberCommand(guidTargetId, new PartyMasterChangeCommandBody { targetMemberId = guidTargetId });
@@ -32,9 +32,7 @@ public partial class CsCommandEventManager
     /// <summary>
     /// Invites a hero to the party, which is created first if there is none. Nobody is invited twice, or into a full party.
     /// </summary>
-    public void Invite(Guid guidHeroId) => WhenFree(() => InviteNow(guidHeroId));
-
-    void InviteNow(Guid guidHeroId)
+    public void Invite(Guid guidHeroId)
     {
         if (MyHero.Party is not { } party)
             SendPartyCreate(guidHeroId);
@@ -46,13 +44,13 @@ public partial class CsCommandEventManager
             SendPartyInvite(guidHeroId);
     }
 
-    void MemberCommand(Guid guidMemberId, CommandBody body) => Ask(body, () => m_guidMemberId = guidMemberId);
+    void MemberCommand(Guid guidMemberId, CommandBody body) => Command(body, () => m_guidMemberId = guidMemberId);
 
-    public void SendPartyCall() => Ask(new PartyCallCommandBody());
+    public void SendPartyCall() => Command(new PartyCallCommandBody());
 
-    public void SendPartyDisband() => Ask(new PartyDisbandCommandBody());
+    public void SendPartyDisband() => Command(new PartyDisbandCommandBody());
 
-    public void SendPartyApply(Guid guidPartyId) => Ask(new PartyApplyCommandBody { partyId = guidPartyId });
+    public void SendPartyApply(Guid guidPartyId) => Command(new PartyApplyCommandBody { partyId = guidPartyId });
 
     public void SendPartyApplicationAccept(long lApplicationNo) =>
         AnswerCommand(lApplicationNo, new PartyApplicationAcceptCommandBody { applicationNo = lApplicationNo });
@@ -67,11 +65,7 @@ public partial class CsCommandEventManager
         AnswerCommand(lInvitationNo, new PartyInvitationRefuseCommandBody { invitationNo = lInvitationNo });
 
     /// <summary>A reply to another hero must not be dropped: its dialog has already closed.</summary>
-    void AnswerCommand(long lNo, CommandBody body) => WhenFree(() =>
-    {
-        if (Command(body))
-            m_lApplicationNo = lNo;
-    });
+    void AnswerCommand(long lNo, CommandBody body) => WhenFree(() => Command(body, () => m_lApplicationNo = lNo));
 
     void OnEventResPartySurroundingHeroList(int nReturnCode, PartySurroundingHeroListResponseBody responseBody)
     {

@@ -14,7 +14,7 @@ public partial class CsCommandEventManager
     static CsItem? PotionTimes => CsGameData.Instance.GetItem(CsUIData.Instance.HpPotionId);
     static CsItem? ReturnScrollTimes => CsGameData.Instance.GetItem(CsUIData.Instance.ReturnScrollId);
 
-    public void SendHpPotionUse(int nInventorySlotIndex) => Ask(
+    public void SendHpPotionUse(int nInventorySlotIndex) => Command(
         new HpPotionUseCommandBody { inventorySlotIndex = nInventorySlotIndex },
         () => (m_nInventorySlotIndex, m_bDrinksByItself) = (nInventorySlotIndex, false)
     );
@@ -34,8 +34,11 @@ public partial class CsCommandEventManager
             return;
         if (!ToIngame.OnEventReturnScrollUseStart())
             Toast("A55_TXT_02003", EnToastType.Error);
-        else if (Command(new ReturnScrollUseCommandBody { inventorySlotIndex = nInventorySlotIndex }))
-            m_nInventorySlotIndex = nInventorySlotIndex;
+        else
+            Command(
+                new ReturnScrollUseCommandBody { inventorySlotIndex = nInventorySlotIndex },
+                () => m_nInventorySlotIndex = nInventorySlotIndex
+            );
     }
 
     public void SendReturnScrollUseCancel()
@@ -45,9 +48,9 @@ public partial class CsCommandEventManager
     }
 
     public void SendDistortionScrollUse(int nSlotIndex) =>
-        Ask(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
+        Command(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
-    public void SendDistortionCancel() => Ask(new DistortionCancelCommandBody());
+    public void SendDistortionCancel() => Command(new DistortionCancelCommandBody());
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {

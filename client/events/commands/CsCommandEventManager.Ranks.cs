@@ -9,9 +9,9 @@ public partial class CsCommandEventManager
     int m_nTargetSkillId;
 
     public void SendRankAcquire(int nTargetRankNo) =>
-        Ask(new RankAcquireCommandBody { targetRankNo = nTargetRankNo }, () => m_nTargetRankNo = nTargetRankNo);
+        Command(new RankAcquireCommandBody { targetRankNo = nTargetRankNo }, () => m_nTargetRankNo = nTargetRankNo);
 
-    public void SendRankRewardReceive() => Ask(new RankRewardReceiveCommandBody());
+    public void SendRankRewardReceive() => Command(new RankRewardReceiveCommandBody());
 
     public void SendRankActiveSkillSelect(int nTargetSkillId) =>
         RankSkillCommand(nTargetSkillId, new RankActiveSkillSelectCommandBody { targetSkillId = nTargetSkillId });
@@ -22,26 +22,26 @@ public partial class CsCommandEventManager
     public void SendRankPassiveSkillLevelUp(int nTargetSkillId) =>
         RankSkillCommand(nTargetSkillId, new RankPassiveSkillLevelUpCommandBody { targetSkillId = nTargetSkillId });
 
-    void RankSkillCommand(int nTargetSkillId, CommandBody body) => Ask(body, () => m_nTargetSkillId = nTargetSkillId);
+    void RankSkillCommand(int nTargetSkillId, CommandBody body) => Command(body, () => m_nTargetSkillId = nTargetSkillId);
 
-    public void SendHonorShopProductBuy(int nProductId, int nCount) =>
-        Buy(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
+    public bool SendHonorShopProductBuy(int nProductId, int nCount) =>
+        Command(new HonorShopProductBuyCommandBody { productId = nProductId, count = nCount });
 
-    public void SendServerBattlePowerRanking() => Ask(new ServerBattlePowerRankingCommandBody());
+    public void SendServerBattlePowerRanking() => Command(new ServerBattlePowerRankingCommandBody());
 
-    public void SendServerJobBattlePowerRanking(int nJobId) => Ask(new ServerJobBattlePowerRankingCommandBody { jobId = nJobId });
+    public void SendServerJobBattlePowerRanking(int nJobId) => Command(new ServerJobBattlePowerRankingCommandBody { jobId = nJobId });
 
-    public void SendServerLevelRanking() => Ask(new ServerLevelRankingCommandBody());
+    public void SendServerLevelRanking() => Command(new ServerLevelRankingCommandBody());
 
-    public void SendServerLevelRankingRewardReceive() => Ask(new ServerLevelRankingRewardReceiveCommandBody());
+    public void SendServerLevelRankingRewardReceive() => Command(new ServerLevelRankingRewardReceiveCommandBody());
 
-    public void SendServerCreatureCardRanking() => Ask(new ServerCreatureCardRankingCommandBody());
+    public void SendServerCreatureCardRanking() => Command(new ServerCreatureCardRankingCommandBody());
 
-    public void SendServerIllustratedBookRanking() => Ask(new ServerIllustratedBookRankingCommandBody());
+    public void SendServerIllustratedBookRanking() => Command(new ServerIllustratedBookRankingCommandBody());
 
-    public void SendNationBattlePowerRanking() => Ask(new NationBattlePowerRankingCommandBody());
+    public void SendNationBattlePowerRanking() => Command(new NationBattlePowerRankingCommandBody());
 
-    public void SendNationExploitPointRanking() => Ask(new NationExploitPointRankingCommandBody());
+    public void SendNationExploitPointRanking() => Command(new NationExploitPointRankingCommandBody());
 
     void OnEventResRankAcquire(int nReturnCode, RankAcquireResponseBody responseBody)
     {

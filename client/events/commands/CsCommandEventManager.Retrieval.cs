@@ -11,30 +11,30 @@ public partial class CsCommandEventManager
     int m_nFearAltarHalidomCollectionRewardNo;
 
     public void SendRetrieveGold(int nRetrievalId) =>
-        Ask(new RetrieveGoldCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
+        Command(new RetrieveGoldCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
 
-    public void SendRetrieveGoldAll() => Ask(new RetrieveGoldAllCommandBody());
+    public void SendRetrieveGoldAll() => Command(new RetrieveGoldAllCommandBody());
 
     public void SendRetrieveDia(int nRetrievalId) =>
-        Ask(new RetrieveDiaCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
+        Command(new RetrieveDiaCommandBody { retrievalId = nRetrievalId }, () => m_nRetrievalId = nRetrievalId);
 
-    public void SendRetrieveDiaAll() => Ask(new RetrieveDiaAllCommandBody());
+    public void SendRetrieveDiaAll() => Command(new RetrieveDiaAllCommandBody());
 
-    public void SendTaskConsignmentStart(int nConsignmentId, int nUseExpItemId) =>
-        Ask(new TaskConsignmentStartCommandBody { consignmentId = nConsignmentId, useExpItemId = nUseExpItemId });
+    public bool SendTaskConsignmentStart(int nConsignmentId, int nUseExpItemId) =>
+        Command(new TaskConsignmentStartCommandBody { consignmentId = nConsignmentId, useExpItemId = nUseExpItemId });
 
     public void SendTaskConsignmentComplete(Guid guidInstanceId) =>
-        Ask(new TaskConsignmentCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
+        Command(new TaskConsignmentCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
 
     public void SendTaskConsignmentImmediatelyComplete(Guid guidInstanceId) =>
-        Ask(new TaskConsignmentImmediatelyCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
+        Command(new TaskConsignmentImmediatelyCompleteCommandBody { instanceId = guidInstanceId }, () => m_guidInstanceId = guidInstanceId);
 
-    public void SendFearAltarHalidomElementalRewardReceive(int nElementalId) => Ask(
+    public void SendFearAltarHalidomElementalRewardReceive(int nElementalId) => Command(
         new FearAltarHalidomElementalRewardReceiveCommandBody { elementalId = nElementalId },
         () => m_nFearAltarElementalId = nElementalId
     );
 
-    public void SendFearAltarHalidomCollectionRewardReceive(int nRewardNo) => Ask(
+    public void SendFearAltarHalidomCollectionRewardReceive(int nRewardNo) => Command(
         new FearAltarHalidomCollectionRewardReceiveCommandBody { rewardNo = nRewardNo },
         () => m_nFearAltarHalidomCollectionRewardNo = nRewardNo
     );

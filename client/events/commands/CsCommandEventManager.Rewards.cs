@@ -11,38 +11,39 @@ public partial class CsCommandEventManager
     int m_nScheduleId;
     int m_nSelectionNo;
 
-    public void SendRestRewardReceiveFree() => Ask(new RestRewardReceiveFreeCommandBody());
+    public void SendRestRewardReceiveFree() => Command(new RestRewardReceiveFreeCommandBody());
 
-    public void SendRestRewardReceiveGold() => Ask(new RestRewardReceiveGoldCommandBody());
+    public void SendRestRewardReceiveGold() => Command(new RestRewardReceiveGoldCommandBody());
 
-    public void SendRestRewardReceiveDia() => Ask(new RestRewardReceiveDiaCommandBody());
+    public void SendRestRewardReceiveDia() => Command(new RestRewardReceiveDiaCommandBody());
 
     public void SendAchievementRewardReceive(DateTime dtDate, int nRewardNo) =>
-        Ask(new AchievementRewardReceiveCommandBody { date = dtDate, rewardNo = nRewardNo }, () => m_nRewardNo = nRewardNo);
+        Command(new AchievementRewardReceiveCommandBody { date = dtDate, rewardNo = nRewardNo }, () => m_nRewardNo = nRewardNo);
 
     public void SendVipLevelRewardReceive(int nVipLevel) =>
-        Ask(new VipLevelRewardReceiveCommandBody { vipLevel = nVipLevel }, () => m_nVipLevel = nVipLevel);
+        Command(new VipLevelRewardReceiveCommandBody { vipLevel = nVipLevel }, () => m_nVipLevel = nVipLevel);
 
-    public void SendTodayMissionTutorialStart() => Ask(new TodayMissionTutorialStartCommandBody());
+    /// <summary>The tutorial comes only once and a mission depends on it, so this must not be dropped.</summary>
+    public void SendTodayMissionTutorialStart() => WhenFree(() => Command(new TodayMissionTutorialStartCommandBody()));
 
     public void SendNpcShopProductBuy(int nProductId) =>
-        Buy(new NpcShopProductBuyCommandBody { productId = nProductId }, nProductId);
+        Command(new NpcShopProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
 
     public void SendOpen7DayEventMissionRewardReceive(int nMissionId) =>
-        Ask(new Open7DayEventMissionRewardReceiveCommandBody { missionId = nMissionId }, () => m_nMissionId = nMissionId);
+        Command(new Open7DayEventMissionRewardReceiveCommandBody { missionId = nMissionId }, () => m_nMissionId = nMissionId);
 
-    public void SendOpen7DayEventProductBuy(int nProductId) =>
-        Ask(new Open7DayEventProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
+    public bool SendOpen7DayEventProductBuy(int nProductId) =>
+        Command(new Open7DayEventProductBuyCommandBody { productId = nProductId }, () => m_nProductId = nProductId);
 
-    public void SendOpen7DayEventRewardReceive() => Ask(new Open7DayEventRewardReceiveCommandBody());
+    public void SendOpen7DayEventRewardReceive() => Command(new Open7DayEventRewardReceiveCommandBody());
 
     public void SendLimitationGiftRewardReceive(int nScheduleId) =>
-        Ask(new LimitationGiftRewardReceiveCommandBody { scheduleId = nScheduleId }, () => m_nScheduleId = nScheduleId);
+        Command(new LimitationGiftRewardReceiveCommandBody { scheduleId = nScheduleId }, () => m_nScheduleId = nScheduleId);
 
     public void SendWeekendRewardSelect(int nSelectionNo) =>
-        Ask(new WeekendRewardSelectCommandBody { selectionNo = nSelectionNo }, () => m_nSelectionNo = nSelectionNo);
+        Command(new WeekendRewardSelectCommandBody { selectionNo = nSelectionNo }, () => m_nSelectionNo = nSelectionNo);
 
-    public void SendWeekendRewardReceive() => Ask(new WeekendRewardReceiveCommandBody());
+    public void SendWeekendRewardReceive() => Command(new WeekendRewardReceiveCommandBody());
 
     void OnEventResRestRewardReceiveFree(int nReturnCode, RestRewardReceiveFreeResponseBody responseBody)
     {

@@ -8,33 +8,26 @@ public partial class CsCommandEventManager
     int[] m_anSlotIndices = [];
     int m_nProductId;
 
-    /// <summary>The question closes with each purchase, so the same one again is meant.</summary>
-    void Buy(CommandBody body, int nProductId) => WhenFree(() =>
-    {
-        if (Command(body))
-            m_nProductId = nProductId;
-    });
-
-    public void SendSimpleShopBuy(int nProductId, int nCount) =>
-        Buy(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
+    public bool SendSimpleShopBuy(int nProductId, int nCount) =>
+        Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
 
     public void SendSimpleShopSell(int[] anSlotIndices) =>
-        Ask(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
+        Command(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
 
-    public void SendInventorySlotExtend(int nExtendSlotCount) =>
-        Ask(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidInventorySlotCount);
+    public bool SendInventorySlotExtend(int nExtendSlotCount) =>
+        Command(new InventorySlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
-    public void SendWarehouseDeposit(int[] anInventorySlotIndices) =>
-        Ask(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
+    public bool SendWarehouseDeposit(int[] anInventorySlotIndices) =>
+        Command(new WarehouseDepositCommandBody { inventorySlotIndices = anInventorySlotIndices });
 
-    public void SendWarehouseWithdraw(int nWarehouseSlotIndex) =>
-        Ask(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
+    public bool SendWarehouseWithdraw(int nWarehouseSlotIndex) =>
+        Command(new WarehouseWithdrawCommandBody { warehouseSlotIndex = nWarehouseSlotIndex });
 
-    public void SendWarehouseSlotExtend(int nExtendSlotCount) =>
-        Ask(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount }, seen: () => MyHero.PaidWarehouseSlotCount);
+    public bool SendWarehouseSlotExtend(int nExtendSlotCount) =>
+        Command(new WarehouseSlotExtendCommandBody { extendSlotCount = nExtendSlotCount });
 
-    public void SendDiaShopProductBuy(int nProductId, int nCount) =>
-        Buy(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, nProductId);
+    public bool SendDiaShopProductBuy(int nProductId, int nCount) =>
+        Command(new DiaShopProductBuyCommandBody { productId = nProductId, count = nCount }, () => m_nProductId = nProductId);
 
     void OnEventResSimpleShopBuy(int nReturnCode, SimpleShopBuyResponseBody responseBody)
     {

@@ -51,9 +51,9 @@ public partial class CsCommandEventManager
         new MountedSoulstoneComposeCommandBody { subGearId = nSubGearId, slotIndex = nSocketIndex }, nSocketIndex);
 
     public void SendSubGearSoulstoneLevelSetActivate(int nSetNo) =>
-        Ask(new SubGearSoulstoneLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nSubGearSetNo = nSetNo);
+        Command(new SubGearSoulstoneLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nSubGearSetNo = nSetNo);
 
-    void SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null) => Ask(
+    void SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null) => Command(
         body,
         () => (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex ?? m_nSocketIndex, nItemId ?? m_nItemId)
     );

@@ -15,17 +15,13 @@ public partial class CsCommandEventManager
 
     public void SendContinentSaftyRevive() => Command(new ContinentSaftyReviveCommandBody());
 
-    public void SendContinentTransmission(int nNpcId, int nExitNo)
-    {
-        if (Command(new ContinentTransmissionCommandBody { npcId = nNpcId, exitNo = nExitNo }))
-            (m_nNpcId, m_nExitNo) = (nNpcId, nExitNo);
-    }
+    public bool SendContinentTransmission(int nNpcId, int nExitNo) =>
+        Command(new ContinentTransmissionCommandBody { npcId = nNpcId, exitNo = nExitNo }, () => (m_nNpcId, m_nExitNo) = (nNpcId, nExitNo));
 
-    public void SendNationTransmission(int nNpcId, int nNationId)
-    {
-        if (Command(new NationTransmissionCommandBody { npcId = nNpcId, nationId = nNationId }))
-            (m_nNpcId, m_nNationId) = (nNpcId, nNationId);
-    }
+    public void SendNationTransmission(int nNpcId, int nNationId) => Command(
+        new NationTransmissionCommandBody { npcId = nNpcId, nationId = nNationId },
+        () => (m_nNpcId, m_nNationId) = (nNpcId, nNationId)
+    );
 
     /// <summary>
     /// The portal the hero is in, if the server hasn't seen it arrive yet or another command was pending: the portal then tries again.
@@ -35,9 +31,7 @@ public partial class CsCommandEventManager
     public void SendPortalEnter(int nPortalId)
     {
         LatePortalId = nPortalId;
-        if (!Command(new PortalEnterCommandBody { portalId = nPortalId }))
-            return;
-        (m_nPortalId, LatePortalId) = (nPortalId, 0);
+        Command(new PortalEnterCommandBody { portalId = nPortalId }, () => (m_nPortalId, LatePortalId) = (nPortalId, 0));
     }
 
     public void SendAutoHuntStart() => Tell(new CEBAutoHuntStartEventBody());

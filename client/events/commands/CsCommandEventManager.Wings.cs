@@ -13,20 +13,20 @@ public partial class CsCommandEventManager
     int m_nWingId;
     int m_nWingPartId;
 
-    public void SendHeroInfo(Guid guidHeroId) => Ask(new HeroInfoCommandBody { heroId = guidHeroId }, () => m_guidHeroId = guidHeroId);
+    public bool SendHeroInfo(Guid guidHeroId) => Command(new HeroInfoCommandBody { heroId = guidHeroId }, () => m_guidHeroId = guidHeroId);
 
     public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null) =>
-        Ask(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_tellPosition) = (guidHeroId, tell));
+        Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_tellPosition) = (guidHeroId, tell));
 
-    public void SendWingEquip(int nWingId) => Ask(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
+    public void SendWingEquip(int nWingId) => Command(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
 
     public void SendWingEnchant(int nWingPartId) =>
-        Ask(new WingEnchantCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
+        Command(new WingEnchantCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
 
     public void SendWingEnchantTotally(int nWingPartId) =>
-        Ask(new WingEnchantTotallyCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
+        Command(new WingEnchantTotallyCommandBody { wingPartId = nWingPartId }, () => m_nWingPartId = nWingPartId);
 
-    public void SendWingMemoryPieceInstall(int nWingId, int nWingMemoryPieceType) => Ask(
+    public void SendWingMemoryPieceInstall(int nWingId, int nWingMemoryPieceType) => Command(
         new WingMemoryPieceInstallCommandBody { wingId = nWingId, wingMemoryPieceType = nWingMemoryPieceType },
         () => m_nWingId = nWingId
     );

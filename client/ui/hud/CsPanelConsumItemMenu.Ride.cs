@@ -26,16 +26,10 @@ public partial class CsPanelConsumItemMenu
 
     void OnValueChangedRide(bool bIsOn)
     {
-        if (bIsOn)
-            CsCommandEventManager.Instance.WhenFree(CallMount);
-        else
+        if (!bIsOn)
             ToIngame.OnEventMountGetOff();
-    }
-
-    void CallMount()
-    {
-        if (m_toggleRide != null && m_toggleRide.On)
-            CsCommandEventManager.Instance.SendMountGetOn();
+        else if (!CsCommandEventManager.Instance.SendMountGetOn())
+            DisplayRideToggleIsOn(false);
     }
 
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);

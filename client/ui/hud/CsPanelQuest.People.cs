@@ -133,8 +133,7 @@ public partial class CsPanelQuest
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A42_TXT_00001", exit.Continent.RequiredHeroLevel));
             return false;
         }
-        CsCommandEventManager.Instance.SendContinentTransmission(exit.NpcId, exit.ExitNo);
-        return true;
+        return CsCommandEventManager.Instance.SendContinentTransmission(exit.NpcId, exit.ExitNo);
     }
 
     void OpenShop(CsNpcInfo npc)
@@ -206,10 +205,9 @@ public partial class CsPanelQuest
     static bool OnClickNationWarTransmission(int nNpcId, int nExitNo)
     {
         if (War.AppearNpc)
-            War.SendNationWarNpcTransmission(nNpcId, nExitNo);
-        else
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A70_TXT_04023"));
-        return War.AppearNpc;
+            return War.SendNationWarNpcTransmission(nNpcId, nExitNo);
+        Hub.OnEventToastMessage(EnToastType.Error, Text("A70_TXT_04023"));
+        return false;
     }
 
     /// <summary>The deepest floor comes first.</summary>

@@ -53,6 +53,20 @@ public sealed class AmountTests : PageTest
     }
 
     [Fact]
+    public void The_question_stays_open_if_the_answer_was_dropped()
+    {
+        Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
+        Lag = 60;
+        Me.Do(() => CsCommandEventManager.Instance.SendServerLevelRanking());
+        TapQuickly(Popup + "ButtonBuy");
+        Lag = 1;
+        Steps(8);
+        Assert.Equal((400, true), (Me.Hero.Gold, Me.Shown("PopupCalculator")));
+        Tap(Popup + "ButtonBuy");
+        Assert.Equal((true, false), (Me.Hero.Gold < 400, Me.Shown("PopupCalculator")));
+    }
+
+    [Fact]
     public void With_a_full_bag_only_what_fits_onto_existing_stacks_can_be_bought()
     {
         var bought = 0;
@@ -78,7 +92,7 @@ public sealed class AmountTests : PageTest
                     CsGameData.Instance.GetItem(Ids.Item.Whetstone)!,
                     true,
                     Cost.Gold(1),
-                    n => bought += n
+                    n => (bought += n) > 0
                 )
             );
             Tap(Popup + "ButtonList/Button11");

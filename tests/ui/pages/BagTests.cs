@@ -83,7 +83,7 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void An_item_selected_while_the_hero_drinks_a_potion_is_used_right_afterwards()
+    public void The_page_of_an_item_stays_open_while_the_hero_drinks_a_potion()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Wound();
@@ -93,6 +93,7 @@ public sealed class BagTests : PageTest
         TapQuickly(Info + "ButtonUse");
         Lag = 1;
         Steps(8);
+        Tap(Info + "ButtonUse");
         Assert.Equal((19, 0), (Me.Hero.GetItemCount(Ids.Item.SmallPotion), Me.Hero.GetItemCount(Ids.Item.WeaponBox)));
         Assert.Empty(Me.Errors);
     }
@@ -153,30 +154,6 @@ public sealed class BagTests : PageTest
         Tap(Shop + "BotFrame/ButtonPopupClose");
         Assert.True(Me.Shown("CharacterEquipment/Equipment"));
         Assert.Empty(Me.Errors);
-    }
-
-    [Theory]
-    [InlineData("ButtonShop", "ImageBackground/Sell/Button", "ImageBackground/ToggleList/ToggleSell")]
-    [InlineData("ButtonDisassemble", "Background/ButtonDeCompose")]
-    public void More_things_can_be_selected_and_given_away_before_the_server_has_taken_the_first(string work, string give, string tab = "")
-    {
-        Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        Tap(Page + "BotFrame/" + work);
-        if (tab != "")
-            Tap("BagWork/" + tab);
-        var things = Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count);
-        List<string> refusals = [];
-        Me.Do(() => Hub.EventAlert += refusals.Add);
-        Lag = 60;
-        foreach (var cell in (int[])[1, 2]) // the first is so valuable that the player would be asked
-        {
-            TapQuickly(Cells + cell);
-            TapQuickly("BagWork/" + give);
-        }
-        Lag = 1;
-        Steps(8);
-        Assert.Empty(refusals);
-        Assert.Equal(things - 2, Me.Do(() => World.MyHeroInfo!.HeroMainGearList.Count));
     }
 
     [Fact]

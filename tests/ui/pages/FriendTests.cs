@@ -225,20 +225,6 @@ public sealed class FriendTests : PageTest
         }
     }
 
-    [Fact]
-    public void Two_friends_are_thanked_for_their_presents_before_the_first_answer()
-    {
-        Lag = 9;
-        foreach (var name in new[] { "Bo", "Cai" })
-            Play(name).Do(() => CsPresentManager.Instance.SendPresentSend(Me.HeroId, 1));
-        Until(() => Me.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList.Count) == 2);
-        const string presents = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent";
-        Tap("PanelMenuTop/ButtonBless");
-        TapQuickly(presents + "0/ButtonReply");
-        TapQuickly(presents + "1/ButtonReply");
-        Until(() => Me.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList.Count) == 0);
-    }
-
     public static TheoryData<double, string> Deaths => new()
     {
         { 59, "0 min ago" },

@@ -107,6 +107,7 @@ public sealed class PartyTests : PageTest
         Me.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
         Settle(3);
         Assert.Null(bo.Hero.Party);
+        Until(() => !Me.Do(() => CsCommandEventManager.Instance.WaitResponse)); // the page asks again who is near
         Invite(Me, bo);
         Invite(bo, Me);
         Until(() => Me.Hero.Party?.PartyMemberList.Count == 2 && bo.Hero.Party?.PartyMemberList.Count == 2);

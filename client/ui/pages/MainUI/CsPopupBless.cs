@@ -108,8 +108,10 @@ public class CsPopupBless : Popup
             (blessing.Blessing.ReceiverGoldReward?.Value ?? 0).ToString("#,##0")
         );
         Bind(row.Get<Button>("ButtonReward"), () =>
-            Blessings.SendBlessingRewardReceive(blessing.InstanceId, () => m_strSender = blessing.SenderName)
-        );
+        {
+            if (Blessings.SendBlessingRewardReceive(blessing.InstanceId))
+                m_strSender = blessing.SenderName;
+        });
     }
 
     void OnEventBlessingRewardReceive()
@@ -172,8 +174,10 @@ public class CsPopupBless : Popup
         GetLabel(row, "ButtonReply/Text").Text = Text("A108_BTN_00046");
         GetLabel(row, "ButtonPresent/Text").Text = Text("A108_BTN_00047");
         Bind(row.Get<Button>("ButtonReply"), () =>
-            Presents.SendPresentReply(present.SenderId, () => m_csHeroReceivedPresent = present)
-        );
+        {
+            if (Presents.SendPresentReply(present.SenderId))
+                m_csHeroReceivedPresent = present;
+        });
         Bind(row.Get<Button>("ButtonPresent"), () =>
         {
             m_csHeroReceivedPresent = present;

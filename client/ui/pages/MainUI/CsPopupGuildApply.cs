@@ -138,7 +138,7 @@ public partial class CsPopupGuildApply : Page
     /// </summary>
     void OnClickApplyAll()
     {
-        if (!MayApply() || m_bApplyTotal && Manager.WaitResponse || m_listSimpleGuild == null)
+        if (!MayApply() || Manager.WaitResponse || m_listSimpleGuild == null)
             return;
         m_queueTotal.Clear();
         foreach (var guild in Found(m_strSearchText).Where(guild => !IsFull(guild) && !HasApplied(guild)))

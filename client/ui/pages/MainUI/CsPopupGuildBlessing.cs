@@ -41,7 +41,7 @@ public class CsPopupGuildBlessing : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
             return;
         }
-        Manager.SendGuildBlessingBuffStart(buff.BuffId);
-        Close();
+        if (Manager.SendGuildBlessingBuffStart(buff.BuffId))
+            Close();
     }
 }

@@ -40,7 +40,11 @@ public partial class CsPopupUserReference : Popup
         // The friendship may have been ended without a notification.
         Friends.SendFriendList();
         GetLabel("ImageBackground/TextPopupName").Text = Text("A15_NAME_00001");
-        BindDeed("ButtonReference", "A15_BTN_00008", () => CsCommandEventManager.Instance.SendHeroInfo(m_target.Id), bLast: true);
+        BindDeed("ButtonReference", "A15_BTN_00008", () =>
+        {
+            if (CsCommandEventManager.Instance.SendHeroInfo(m_target.Id))
+                Close();
+        });
         BindDeed("ButtonOneToOne", "A15_BTN_00003", () => Hub.OnEventOpenOneToOneChat(m_target.Id), bLast: true);
         BindDeed("ButtonParty", "A15_BTN_00005", () => CsCommandEventManager.Instance.Invite(m_target.Id));
         BindDeed("ButtonFriendAdd", "A15_BTN_00004", () => Friends.Befriend(m_target.Id));

@@ -106,16 +106,9 @@ public class CsPopupArtifact : CsPopupSub
         else if (IsComplete)
             Hub.OnEventAlert(Text("A157_TXT_03001"));
         else if (Chosen is { Length: > 0 } aGear)
-            Artifacts.WhenFree(() => Decompose(aGear));
+            Artifacts.SendArtifactLevelUp([.. aGear.Select(gear => gear.Id)]);
         else
             Hub.OnEventAlert(Text("A157_ERROR_00103"));
-    }
-
-    /// <summary>An earlier press may have used up some of them.</summary>
-    static void Decompose(CsHeroMainGear[] aGear)
-    {
-        if (Array.FindAll(aGear, gear => MyHero.GetInventorySlotByHeroMainGearId(gear.Id) != null) is { Length: > 0 } aLeft)
-            Artifacts.SendArtifactLevelUp([.. aLeft.Select(gear => gear.Id)]);
     }
 
     void OnEventInventoryLongClick(int nIndex)

@@ -12,7 +12,7 @@ public partial class CsPopupCalculator
         string Name,
         Action<Node> DrawSlot,
         Func<int> Most,
-        Action<int> Answer
+        Func<int, bool> Answer
     )
     {
         public int First { get; init; } = 1;
@@ -39,23 +39,23 @@ public partial class CsPopupCalculator
         );
 
     /// <summary>For any other item with a unit price. The limit is one full stack, or what the shop still offers.</summary>
-    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Action<int> buy, int nMost = int.MaxValue) =>
+    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Func<int, bool> buy, int nMost = int.MaxValue) =>
         Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
             slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
             () => Math.Min(nMost, csItem.ItemType.MaxCountPerInventorySlot),
             nCount => BuyIfItFits(csItem, bOwned, nCount, buy))
         { Total = price, TotalKey = "A14_TXT_00006" });
 
-    static void BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Action<int> buy)
+    static bool BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Func<int, bool> buy)
     {
         if (!MyHero.IsInventoryFull || MyHero.GetRemainingItemCount(csItem.ItemId, bOwned) >= nCount)
-            buy(nCount);
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));
+            return buy(nCount);
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));
+        return true;
     }
 
     /// <summary>How many cards to turn into soul powder.</summary>
-    public static void Disassemble(Component owner, CsHeroCreatureCard csHeroCreatureCard, Action<int> disassemble)
+    public static void Disassemble(Component owner, CsHeroCreatureCard csHeroCreatureCard, Func<int, bool> disassemble)
     {
         var csCard = csHeroCreatureCard.CreatureCard;
         Open(owner, new("A25_NAME_00002", "A25_TXT_00006", "A25_BTN_00005", csCard.Name,
@@ -72,7 +72,7 @@ public partial class CsPopupCalculator
     }
 
     /// <summary>How many items of a stack to use. The proposed number is the maximum.</summary>
-    public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Action<int> use)
+    public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Func<int, bool> use)
     {
         var stack = csInventorySlot.InventoryObjectItem!;
         Open(

@@ -127,10 +127,8 @@ public partial class CsPopupCalculator : Popup
 
     void OnClickBuyItem()
     {
-        var (question, nCount) = (m_question, m_nBuyCount);
-        var bValid = nCount > 0 && nCount <= question.Most() && IsCovered;
-        Close();
-        if (bValid)
-            question.Answer(nCount);
+        var bValid = m_nBuyCount > 0 && m_nBuyCount <= m_question.Most() && IsCovered;
+        if (!bValid || m_question.Answer(m_nBuyCount))
+            Close();
     }
 }

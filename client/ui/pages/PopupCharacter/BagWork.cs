@@ -31,13 +31,6 @@ public abstract class BagWork : Popup, IBagMode
         DrawBoth();
     }
 
-    /// <summary>Sends the chosen things when their turn comes, without those that an earlier command has taken from the bag.</summary>
-    protected static void Give(CsInventorySlot[] aSlot, Action<CsInventorySlot[]> send) => CsCommandEventManager.Instance.WhenFree(() =>
-    {
-        if (Array.FindAll(aSlot, slot => MyHero.GetSame(slot) != null) is { Length: > 0 } aLeft)
-            send(aLeft);
-    });
-
     protected void DrawBoth()
     {
         Redraw();

@@ -44,10 +44,10 @@ public partial class CsInventory
     {
         if (m_storing?.Indices is not { Length: > 0 } anIndex)
             return;
-        if (MyHero.WarehouseSlotList.Count < Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
-            CsCommandEventManager.Instance.SendWarehouseDeposit(anIndex);
-        else
+        if (MyHero.WarehouseSlotList.Count >= Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A113_TXT_02001"));
+        else if (!CsCommandEventManager.Instance.SendWarehouseDeposit(anIndex))
+            return;
         BeginStoring(null);
     }
 }

@@ -103,9 +103,11 @@ public class CsInventoryDisassemble : BagWork
         GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
 
     /// <summary>Only the pieces the player was asked about. They then leave the bag and thereby this list.</summary>
-    static void Disassemble(CsInventorySlot[] aSlot) => Give(aSlot, aLeft =>
-        CsCommandEventManager.Instance.SendMainGearDisassemble([
-            .. aLeft.Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
-        ])
-    );
+    static void Disassemble(CsInventorySlot[] aSlot)
+    {
+        if (Array.FindAll(aSlot, slot => MyHero.GetSame(slot) != null) is { Length: > 0 } aLeft)
+            CsCommandEventManager.Instance.SendMainGearDisassemble([
+                .. aLeft.Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
+            ]);
+    }
 }

@@ -81,6 +81,9 @@ public class CsInventoryShop : BagWork
     };
 
     // Sold items leave the bag and thereby this list.
-    void OnClickSimpleShopSell() =>
-        Give(m_chosen.Things, aSlot => CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]));
+    void OnClickSimpleShopSell()
+    {
+        if (m_chosen.Things is { Length: > 0 } aSlot)
+            CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]);
+    }
 }

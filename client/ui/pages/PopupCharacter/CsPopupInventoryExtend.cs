@@ -7,7 +7,7 @@ public class CsPopupInventoryExtend : Popup
 
     /// <param name="closed">Called when the popup closes, whatever the answer, to remove the marks from the slots.</param>
     /// <returns>Whether the hero can pay and the question is open.</returns>
-    public static bool Ask(Component owner, int nPlaces, int nDia, Action<int> extend, Action closed)
+    public static bool Ask(Component owner, int nPlaces, int nDia, Func<int, bool> extend, Action closed)
     {
         var price = Cost.Gems(nDia);
         if (!price.IsCovered)
@@ -20,9 +20,8 @@ public class CsPopupInventoryExtend : Popup
         popup.GetLabel("ImageBackground/TextMessage").Text = Text("A02_TXT_01001", nDia, nPlaces);
         popup.Bind("ImageBackground/Buttons/Button1", "PUBLIC_BTN_YES", () =>
         {
-            popup.Close();
-            if (price.IsCovered)
-                extend(nPlaces);
+            if (!price.IsCovered || extend(nPlaces))
+                popup.Close();
         });
         return true;
     }
@@ -32,6 +31,10 @@ public class CsPopupInventoryExtend : Popup
         GetLabel("ImageBackground/TextWarning").Text = Text("A02_TXT_00010");
         Bind("ImageBackground/Buttons/Button2", "PUBLIC_BTN_NO", Close);
     }
+
+    /// <summary>The server has confirmed an earlier purchase, so the next slots have another price.</summary>
+    [Hears("EventInventorySlotExtend", "EventWarehouseSlotExtend")]
+    void OnExtended() => Close();
 
     protected override void OnFinalize()
     {

@@ -38,15 +38,7 @@ public class CsWareHouse : CsPopupSub
         var nDia = Enumerable
             .Range(MyHero.PaidWarehouseSlotCount + 1, nPlaces)
             .Sum(nPlace => Data.GetWarehouseSlotExtendRecipe(nPlace)?.Dia ?? 0);
-        if (
-            CsPopupInventoryExtend.Ask(
-                this,
-                nPlaces,
-                nDia,
-                nCount => CsCommandEventManager.Instance.SendWarehouseSlotExtend(nCount),
-                () => Offer(0)
-            )
-        )
+        if (CsPopupInventoryExtend.Ask(this, nPlaces, nDia, CsCommandEventManager.Instance.SendWarehouseSlotExtend, () => Offer(0)))
             Offer(nPlaces);
     }
 

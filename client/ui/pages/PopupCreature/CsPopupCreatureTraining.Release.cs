@@ -60,10 +60,7 @@ public partial class CsPopupCreatureTraining
             Toast("A146_TXT_00045");
         else if (creature.Cheered)
             Toast("A146_TXT_00044");
-        else
-        {
+        else if (Manager.SendCreatureRelease(creature.InstanceId))
             m_trPopupRelease.Active = false;
-            Manager.SendCreatureRelease(creature.InstanceId);
-        }
     }
 }

@@ -121,9 +121,8 @@ public class CsPopupCardShop : CsPopupSub
 
     void OnClickRefresh(bool bYes)
     {
-        if (bYes && RefreshesLeft > 0 && Price.IsCovered)
-            Manager.SendCreatureCardShopPaidRefresh();
-        m_trPopupDiaRefresh.Active = false;
+        if (!bYes || RefreshesLeft < 1 || !Price.IsCovered || Manager.SendCreatureCardShopPaidRefresh())
+            m_trPopupDiaRefresh.Active = false;
     }
 
     [Hears("EventCreatureCardShopFixedProductBuy", "EventCreatureCardShopRandomProductBuy")]

@@ -184,11 +184,11 @@ public partial class CsPopupDiaShop : CsPopupSub
     }
 
     /// <summary>The answer to an earlier purchase may have arrived while the player was choosing the number.</summary>
-    static void CheckBuyDiaShopProduct(CsDiaShopProduct product, int nCount)
+    static bool CheckBuyDiaShopProduct(CsDiaShopProduct product, int nCount)
     {
-        if (CountLeft(product) < nCount)
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A117_TXT_00014"));
-        else
-            CsCommandEventManager.Instance.SendDiaShopProductBuy(product.ProductId, nCount);
+        if (CountLeft(product) >= nCount)
+            return CsCommandEventManager.Instance.SendDiaShopProductBuy(product.ProductId, nCount);
+        Hub.OnEventToastMessage(EnToastType.Error, Text("A117_TXT_00014"));
+        return true;
     }
 }

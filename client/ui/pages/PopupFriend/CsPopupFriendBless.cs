@@ -120,11 +120,8 @@ public class CsPopupFriendBless : CsPopupSub
         );
         Bind(popup.Get<Button>("ImageBackground/ButtonReceiveAll"), () =>
         {
-            ClosePopupReceiveAll();
-            if (bOwner)
-                Manager.SendOwnerProspectQuestRewardReceiveAll();
-            else
-                Manager.SendTargetProspectQuestRewardReceiveAll();
+            if (bOwner ? Manager.SendOwnerProspectQuestRewardReceiveAll() : Manager.SendTargetProspectQuestRewardReceiveAll())
+                ClosePopupReceiveAll();
         });
         popup.Active = true;
     }

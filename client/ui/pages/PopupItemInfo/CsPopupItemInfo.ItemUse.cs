@@ -21,18 +21,11 @@ public partial class CsPopupItemInfo
                     or EnItemType.ExploitPoint
             or EnItemType.SpiritStone or EnItemType.StarEssense or EnItemType.PremiumStarEssense or EnItemType.AccomplishmentPoint;
 
-        public override void Use(Popup popup) => WhenFree(() =>
+        public override void Use(Popup popup)
         {
-            if (popup != null && !IsRefused(popup))
+            if (!IsRefused(popup))
                 UseIn(popup);
-        });
-
-        /// <summary>Another command may still await its response, such as a potion drunk automatically.</summary>
-        void WhenFree(Action act) => Commands.WhenFree(() =>
-        {
-            if (IsThere)
-                act();
-        });
+        }
 
         static void Say(string strKey, EnToastType enToastType = EnToastType.Error) => Hub.OnEventToastMessage(enToastType, Text(strKey));
 
@@ -55,19 +48,31 @@ public partial class CsPopupItemInfo
                 case EnItemType.ExpScroll when Burning is { } burning: AskToReplace(burning); break;
                 case EnItemType.BountyHunter: Send(1); return;
                 case EnItemType.FishingBait: Fish(); return;
-                case EnItemType.NationCall: Commands.SendNationCall(InBag!.Index); break;
                 case EnItemType.CostumeEffect: Lead(EnMainMenu.Character, EnSubMenu.Costume, Hub.OnEventOpenPopupCostumeEffect); return;
                 case EnItemType.PotionAttr: Lead(EnMainMenu.Character, EnSubMenu.CharacterInfo, Hub.OnEventOpenPopupHeroPotionAttr); return;
                 case EnItemType.MountPotionAttr:
                     Lead(EnMainMenu.Mount, EnSubMenu.MountLevelUp, () => Hub.OnEventOpenPopupMountAttrPotion(MyHero.EquippedMountId));
                     break;
                 case EnItemType.MountAwakening: Lead(EnMainMenu.Mount, EnSubMenu.MountAwakening, null); break;
-                default: Send(1); break;
+                default:
+                    if (!Send(1))
+                        return;
+                    break;
             }
             popup.Close();
         }
 
-        void Send(int nUseCount) => Commands.SendItemUse(InBag!.Index, nUseCount);
+        /// <summary>
+        /// Returns false while another command awaits its response, such as a potion drunk automatically. The page then stays open for the
+        /// next press.
+        /// </summary>
+        bool Send(int nUseCount)
+        {
+            if (Commands.WaitResponse)
+                return false;
+            Commands.SendItemUse(InBag!.Index, nUseCount);
+            return true;
+        }
 
         static void Lead(EnMainMenu enMainMenu, EnSubMenu enSubMenu, Action? then)
         {
@@ -81,11 +86,16 @@ public partial class CsPopupItemInfo
                 ? active
                 : null;
 
+        /// <summary>The answer must not be dropped, because the page has already closed.</summary>
         void AskToReplace(CsItem burning) =>
             Hub.OnEventConfirm(
                 Text("A02_TXT_01007", burning.Name, csItem.Name),
                 Text("PUBLIC_BTN_YES"),
-                () => WhenFree(() => Send(1)),
+                () => Commands.WhenFree(() =>
+                {
+                    if (IsThere)
+                        Send(1);
+                }),
                 Text("PUBLIC_BTN_NO"),
                 null,
                 true
@@ -112,8 +122,10 @@ public partial class CsPopupItemInfo
             else if (!IsRefused(popup))
                 CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, ItemUse.LeftToday(csItem) ?? int.MaxValue), nUseCount =>
                 {
-                    WhenFree(() => Send(nUseCount));
-                    popup.Close();
+                    var bDone = !IsThere || Send(nUseCount);
+                    if (bDone)
+                        popup.Close();
+                    return bDone;
                 });
         }
     }

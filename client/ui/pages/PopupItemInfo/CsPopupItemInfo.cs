@@ -183,10 +183,10 @@ public partial class CsPopupItemInfo : Popup
 
     void OnClickDepositItem()
     {
-        if (MyHero.WarehouseSlotList.Count < Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
-            Commands.SendWarehouseDeposit([m_thing.InBag!.Index]);
-        else
+        if (MyHero.WarehouseSlotList.Count >= Config.FreeWarehouseSlotCount + MyHero.PaidWarehouseSlotCount)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A113_TXT_02002"));
+        else if (!Commands.SendWarehouseDeposit([m_thing.InBag!.Index]))
+            return;
         Close();
     }
 
@@ -194,8 +194,8 @@ public partial class CsPopupItemInfo : Popup
     {
         if (MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02006"));
-        else
-            Commands.SendWarehouseWithdraw(m_thing.InWarehouse!.Index);
+        else if (!Commands.SendWarehouseWithdraw(m_thing.InWarehouse!.Index))
+            return;
         Close();
     }
 

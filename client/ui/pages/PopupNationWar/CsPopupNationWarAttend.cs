@@ -49,7 +49,8 @@ public class CsPopupNationWarAttend : Page
             && MyHero.Level >= Config.PvpMinHeroLevel
         )
         {
-            War.SendNationWarJoin();
+            if (!War.SendNationWarJoin())
+                return;
             Hub.OnEventCloseAllPopup();
         }
         OnEventCloseNationWarAttend();

@@ -90,8 +90,8 @@ public partial class CsPopupNationWarInfo
     {
         if (m_bConvergingAttack)
         {
-            LetChoose(false);
-            War.SendNationWarConvergingAttack(nArrangeId);
+            if (War.SendNationWarConvergingAttack(nArrangeId))
+                LetChoose(false);
             return;
         }
         War.MoveToNationWarMonster(nArrangeId);
@@ -131,11 +131,11 @@ public partial class CsPopupNationWarInfo
 
     void OnClickPopupConfirm()
     {
-        OnClickPopupCancel();
         if (MyHero.Dia < Price)
             Hub.OnEventAlert(Text("A70_TXT_02006"));
-        else
-            War.SendNationWarTransmission(m_nSelectMonsterArrangeId);
+        else if (!War.SendNationWarTransmission(m_nSelectMonsterArrangeId))
+            return;
+        OnClickPopupCancel();
     }
 
     void OnClickPopupCancel() => Get<Node>(c_strPaid).Active = false;

@@ -233,8 +233,8 @@ public class CsPopupTaskConsignment : Popup
 
     void OnClickExpScrollUse(int nItemId)
     {
-        CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nItemId);
-        OnClickPopupClose();
+        if (CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.Maze, nItemId))
+            OnClickPopupClose();
     }
 
     void OnClickPopupClose() => m_trPopupUseExpItem.Active = false;
