@@ -200,6 +200,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     /// </summary>
     void TravelOn(CsMyPlayer player, CsNpcInfo envoy)
     {
+        if (m_enAutoMovePlay == EnAutoMovePlay.NationWar && CsNationWarManager.Instance.WaitResponse)
+            return; // it would not be heard; the hero asks again right away
         m_bTravelAsked = player.IsQuestDialog = true;
         player.LookAtPosition(envoy.Position);
         if (m_enAutoMovePlay == EnAutoMovePlay.NationWar)
@@ -216,7 +218,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         var (guidHeroId, bFollow) = (Ingame.AutoPlayHeroId, HasGoneOn(player, Ingame.AutoPlayHeroId));
         End(player);
         if (bFollow)
-            CsCommandEventManager.Instance.SendHeroPosition(guidHeroId);
+            CsCommandEventManager.Instance.WhenFree(() => CsCommandEventManager.Instance.SendHeroPosition(guidHeroId));
     }
 
     /// <summary>The hero we came for is no longer here. False if we never got here ourselves.</summary>

@@ -34,7 +34,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     protected override void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
         if (CsGuildManager.IsOnIsland)
-            CsGuildManager.Instance.SendGuildTerritoryExit();
+            CsGuildManager.Instance.WhenFree(CsGuildManager.Instance.SendGuildTerritoryExit);
         else
             base.Travel(player, goal);
     }

@@ -79,7 +79,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
     static IEnumerator<Wait> GoHome()
     {
         yield return Wait.Seconds(c_flLookAround);
-        Manager.SendMainQuestDungeonExit();
+        Manager.WhenFree(Manager.SendMainQuestDungeonExit);
     }
 
     protected override void StartAutoPlay() => m_timer.Init(c_flInterval);

@@ -11,6 +11,11 @@ public static class Portions
     {
         while (isWanted() && stock() is > 0 and var nBefore)
         {
+            if (manager.WaitResponse) // another command, such as a potion drunk automatically
+            {
+                yield return Wait.Frame;
+                continue;
+            }
             send();
             yield return Wait.Until(() => !manager.WaitResponse);
             if (stock() == nBefore)

@@ -110,7 +110,9 @@ public class CsPanelNationWar : HudPanel
         )
             return;
         if (MyHero.Level >= Config.NationTransmissionRequiredHeroLevel)
-            CsCommandEventManager.Instance.SendNationTransmission(envoy.NpcId, war.TargetNationId);
+            CsCommandEventManager.Instance.WhenFree(() =>
+                CsCommandEventManager.Instance.SendNationTransmission(envoy.NpcId, war.TargetNationId)
+            );
         else
             Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
     }

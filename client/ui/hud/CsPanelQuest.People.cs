@@ -53,10 +53,11 @@ public partial class CsPanelQuest
             Kinds.Talk(nNpcId);
     }
 
+    /// <summary>The hero asks only once on the way, so this must not be dropped.</summary>
     static void TravelToNation(int nNpcId, int nNationId)
     {
         if (MyHero.Level >= Config.NationTransmissionRequiredHeroLevel)
-            CsCommandEventManager.Instance.SendNationTransmission(nNpcId, nNationId);
+            CsCommandEventManager.Instance.WhenFree(() => CsCommandEventManager.Instance.SendNationTransmission(nNpcId, nNationId));
         else
             Hub.OnEventAlert(Text("A44_TXT_03001", Config.NationTransmissionRequiredHeroLevel));
     }

@@ -116,6 +116,7 @@ public class CsWingEquipment : CsPopupSub
     {
         do
         {
+            yield return Wait.Until(() => !Commands.WaitResponse);
             m_bInstalled = false;
             if (!Install())
                 break;
