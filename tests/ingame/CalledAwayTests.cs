@@ -73,7 +73,6 @@ public sealed class CalledAwayTests : SceneTest
         me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => me.Hero.IsRiding);
         Banish(me);
-        Assert.False(me.Hero.IsRiding);
         Until(() => me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeQuestMain));
         Assert.Empty(me.Errors);
     }
@@ -83,6 +82,7 @@ public sealed class CalledAwayTests : SceneTest
         Game.Run(() => Game.The<Continents>().SendToSafety(Game.People.Hero(me.HeroId)!));
         me.Hear(new SEBContinentBanishedEventBody { targetContinentId = Ids.Continent.Brookhollow, targetNationId = me.Hero.Nation!.NationId });
         Until(() => !me.Stands);
+        Until(() => !me.Hero.IsRiding); // near the server, the next ride may begin right after the arrival
         Until(() => me.Stands);
     }
 
