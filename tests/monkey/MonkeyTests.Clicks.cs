@@ -34,6 +34,10 @@ public sealed partial class MonkeyTests
         return $"{PathOf(control.Node)} \"{string.Concat(string.Join(" ", texts).Where(letter => !char.IsDigit(letter)))}\"";
     }
 
+    /// <summary>A mere picture does nothing when it is pressed, so nobody notices if the press is ignored.</summary>
+    static bool IsPictureUnderPointer() =>
+        Ui.Hit(Input.Position) is { } node && node.FindAbove<IPointerDown>() == null && node.FindAbove<IPointerClick>() == null;
+
     /// <summary>Presses wherever the pointer is, without looking.</summary>
     void PressBlindly(SceneClient client)
     {
@@ -41,11 +45,12 @@ public sealed partial class MonkeyTests
         var isSudden = sight.Before != null && Clock.GetUtcNow() - sight.From < s_blink;
         if (_luck.Next(isSudden ? 3 : 30) > 0 || !isSudden && Clock.GetUtcNow() - sight.To < 2 * s_blink) return;
         Did(isSudden ? "presses too late" : "presses again");
-        var (purse, way) = (PurseOf(client), client.Do(WayOfHero));
+        var (purse, way, isPicture) = (PurseOf(client), client.Do(WayOfHero), client.Do(IsPictureUnderPointer));
         client.Do(() => App.Current.Input.Tap(Input.Position.X, Input.Position.Y));
         Steps(1);
         var isTaken = client.Do(() => Input.WasPressed);
-        if (!isSudden && !isTaken) Fault($"lost press {PlaceOf(sight)}", $"A press of {sight.Seen} is ignored\n  {client.Do(State)}");
+        if (!isSudden && !isTaken && !isPicture)
+            Fault($"lost press {PlaceOf(sight)}", $"A press of {sight.Seen} is ignored\n  {client.Do(State)}");
         if (!isSudden || !isTaken) return;
         Steps(3);
         if (PurseOf(client) < purse)
