@@ -74,6 +74,8 @@ public class CsPopupWeeklyQuest : CsPopupSub
         GetLabel(refresh.Node, "TextValue").Text = bAccepted ? "1" : Rule.RoundRefreshRequiredGold.ToString("#,##0");
         GetLabel(refresh.Node, "Text").Text = Text(bAccepted ? "A104_BTN_00005" : "A104_BTN_00002");
         GetLabel(accept.Node, "Text").Text = Text(bAccepted ? "A104_BTN_00004" : "A104_BTN_00003");
+        // A round may end at any moment. The player must not pay for something else than he meant, or more.
+        (all.Meaning, refresh.Meaning) = (Manager.RoundsLeftOfTen, bAccepted);
         foreach (var button in (ReadOnlySpan<Button>)[all, refresh, accept])
             UI.DisplayButtonInteractable(button, Manager.IsRoundLeft);
     }
