@@ -87,6 +87,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
             Proof.DailyPaidRefreshCount - Proof.MyDailyPaidRefreshCount,
             Proof.DailyPaidRefreshCount
         );
+        Get<Button>(Left("ButtonRefresh")).Meaning = FreeChangesLeft > 0 ? 0 : Price; // a quick player must not pay more than he has seen
     }
 
     static void OnClickRefresh()
