@@ -40,12 +40,17 @@ public sealed class WisdomTempleTests : SceneTest
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
-    [Fact]
-    public void A_crystal_changes_colour_when_used_and_a_solved_puzzle_gives_chests()
+    void Enter()
     {
         _me = Play("Ayla");
         _me.Do(() => CsDungeonManager.Instance.SendContinentExitForWisdomTempleEnter());
         Until(() => Things(chests: false).Length == 25, seconds: 40);
+    }
+
+    [Fact]
+    public void A_crystal_changes_colour_when_used_and_a_solved_puzzle_gives_chests()
+    {
+        Enter();
         var crystal = Things(chests: false)[7];
         var colour = crystal.ObjectId;
         Use(crystal);
@@ -72,5 +77,18 @@ public sealed class WisdomTempleTests : SceneTest
         // The temple continues even if the other chests stay closed.
         Until(() => Things(chests: true).Length == 0, seconds: 40);
         Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
+    public void Whoever_gives_up_while_the_crystals_are_judged_is_not_told_that_this_is_impossible()
+    {
+        Enter();
+        _me.Do(() =>
+        {
+            CsDungeonManager.Instance.SendWisdomTempleAbandon();
+            CsDungeonManager.Instance.WisdomTempleColorMatchingObjectCheck();
+        });
+        Until(() => _me.Stands && Hero.Place is { IsContinent: true }, seconds: 40);
+        Assert.False(_me.Do(() => CsPanelModal.IsAsking));
     }
 }

@@ -129,7 +129,7 @@ public partial class CsDungeonManager
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode))
+        if (SucceededInRun(nReturnCode, "", 0))
             EventWisdomTempleColorMatchingObjectCheck?.Invoke(
                 responseBody.createdColorMatchingObjectInsts,
                 responseBody.colorMatchingPoint
