@@ -195,6 +195,8 @@ public sealed partial class MonkeyTests : SceneTest
     void Refuse(ClientCommandName command)
     {
         _sent[command] = _sent.GetValueOrDefault(command) + 1;
+        // This journey has already been paid for, and the hero only hears of that on arrival.
+        if (command == ClientCommandName.ContinentEnterForNationWarTransmission) return;
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
