@@ -144,7 +144,8 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         var creature = UI.ChosenCreature!;
         if (nSlotIndex < CreatureView.OpenSlots(creature))
             CreatureView.ShowSkill(Get<Node>("PopupSkillInfo"), slot, creature, nSlotIndex);
-        else if (Data.GetCreatureSkillSlotOpenRecipe(CreatureView.OpenSlots(creature)) is { } recipe)
+        else if (Recipe(creature) is { } recipe)
+        {
             Hub.OnEventConfirm(
                 Text("A146_TXT_00035", recipe.RequiredItemCount, recipe.ItemRequired.Name),
                 Text("PUBLIC_BTN_YES"),
@@ -153,7 +154,12 @@ public partial class CsPopupCreatureTraining : CsPopupSub
                 null,
                 true
             );
+            CsPanelModal.AskOnlyWhile(() => Recipe(creature) == recipe); // the next slot, opened meanwhile, costs more
+        }
     }
+
+    static CsCreatureSkillSlotOpenRecipe? Recipe(CsHeroCreature creature) =>
+        Data.GetCreatureSkillSlotOpenRecipe(CreatureView.OpenSlots(creature));
 
     static void OpenSlot(CsHeroCreature creature, CsCreatureSkillSlotOpenRecipe recipe)
     {

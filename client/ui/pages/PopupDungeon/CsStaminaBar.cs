@@ -45,15 +45,17 @@ public class CsStaminaBar : Page
     /// <summary>Asks whether the player wants to buy stamina.</summary>
     public static void OnClickChargeStamina()
     {
-        if (Offer is { } offer)
-            Hub.OnEventConfirm(
-                Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina),
-                Text("PUBLIC_BTN_YES"),
-                () => OnClickChargeStaminaOK(offer),
-                Text("PUBLIC_BTN_NO"),
-                null,
-                true
-            );
+        if (Offer is not { } offer)
+            return;
+        Hub.OnEventConfirm(
+            Text("A13_TXT_03001", offer.RequiredDia, offer.Stamina),
+            Text("PUBLIC_BTN_YES"),
+            () => OnClickChargeStaminaOK(offer),
+            Text("PUBLIC_BTN_NO"),
+            null,
+            true
+        );
+        CsPanelModal.AskOnlyWhile(() => Offer == offer); // a purchase still under way raises the price
     }
 
     static void OnClickChargeStaminaOK(CsStaminaBuyCount offer)
