@@ -14,11 +14,11 @@ public sealed partial class MonkeyTests
     /// <summary>Clicks somewhere on the ground, up to thirty metres away.</summary>
     void WalkAway()
     {
-        var hero = CsGameData.Instance.MyHeroTransform!;
-        var to = hero.Position + 60 * new Vector3(_luck.NextSingle() - .5f, 0, _luck.NextSingle() - .5f);
+        if (CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>() is not { } hero) return; // on the way into a dungeon
+        var to = hero.Node.Position + 60 * new Vector3(_luck.NextSingle() - .5f, 0, _luck.NextSingle() - .5f);
         if (!Navigation.Nearest(to, 9, out to)) return;
         Did($"walks to {to.X:0},{to.Z:0}");
-        hero.Get<CsMyPlayer>().MoveByTouch(to, .3f, false);
+        hero.MoveByTouch(to, .3f, false);
     }
 
     void FollowWay(SceneClient client)

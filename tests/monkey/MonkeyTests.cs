@@ -234,10 +234,11 @@ public sealed partial class MonkeyTests : SceneTest
         Game.The<Battle>().TellFall(place, hero.Id, by);
     }
 
-    /// <summary>A returning client isn't refused at random.</summary>
+    /// <summary>A returning client isn't refused at random, and what it showed before is over.</summary>
     SceneClient Return(SceneClient client)
     {
         _isMoody = false;
+        _apart.Remove(client.HeroId);
         return base.Return(client);
     }
 
@@ -331,6 +332,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (tabs.Length == 0) return;
         var tab = tabs[_luck.Next(tabs.Length)];
         Did($"page {(EnMainMenu)tab.MenuId}/{tab.EnSubMenu}");
+        _sights.Clear(); // who opens a page looks at it
         CsGameEventUIToUI.Instance.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null);
     }
 
