@@ -12,7 +12,7 @@ public partial class CsCreatureManager
     public void SendCreatureInjectionRetrieval(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureInjectionRetrievalCommandBody { instanceId = guidInstanceId });
     public void SendCreatureVary(Guid guidInstanceId) => Send(guidInstanceId, new CreatureVaryCommandBody { instanceId = guidInstanceId });
-    public void SendCreatureAdditionalAttrSwitch(Guid guidInstanceId) =>
+    public bool SendCreatureAdditionalAttrSwitch(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureAdditionalAttrSwitchCommandBody { instanceId = guidInstanceId });
     public void SendCreatureSkillSlotOpen(Guid guidInstanceId) =>
         Send(guidInstanceId, new CreatureSkillSlotOpenCommandBody { instanceId = guidInstanceId });

@@ -123,6 +123,7 @@ public sealed class CreatureTests : PageTest
         TapQuickly(Window + "ButtonClose");
         TapQuickly(List + "1");
         TapQuickly(Train + "PanelAdditional/ButtonPopupSwitch");
+        TapQuickly(Window + "ButtonSwitch"); // dropped
         Until(() => Count(CreatureFacts.Clay) == 1);
         Steps(2);
         Assert.True(Me.Shown(Window + "AfterList/TextUnknown"));

@@ -75,8 +75,8 @@ public partial class CsPopupCreatureTraining
 
     void OnClickButtonSwitch()
     {
-        m_listAskedAdditionalAttrId = [.. UI.ChosenCreature!.AdditionalAttrIdList];
-        Manager.SendCreatureAdditionalAttrSwitch(UI.ChosenCreature!.InstanceId);
+        if (Manager.SendCreatureAdditionalAttrSwitch(UI.ChosenCreature!.InstanceId))
+            m_listAskedAdditionalAttrId = [.. UI.ChosenCreature!.AdditionalAttrIdList];
     }
 
     /// <summary>A pending change belonged to the previously selected creature.</summary>
