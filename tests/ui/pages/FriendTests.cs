@@ -225,6 +225,24 @@ public sealed class FriendTests : PageTest
         }
     }
 
+    [Fact]
+    public void Thanks_for_one_present_leave_the_others()
+    {
+        const string presents = "PopupBless/ImageBackground/FrameRightPresent/Scroll View/Viewport/Content/ItemPresent";
+        var bo = Play("Bo");
+        foreach (var present in (int[])[1, 2])
+        {
+            bo.Do(() => CsPresentManager.Instance.SendPresentSend(Me.HeroId, present));
+            Until(() => Me.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList.Count) == present);
+        }
+        Tap("PanelMenuTop/ButtonBless");
+        Lag = 60;
+        TapQuickly(presents + "0/ButtonReply");
+        TapQuickly(presents + "1/ButtonPresent");
+        Until(() => !Me.Shown(presents + "1"));
+        Assert.Equal(2, Assert.Single(Me.Do(() => CsPresentManager.Instance.CsHeroReceivedPresentList)).Present!.PresentId);
+    }
+
     public static TheoryData<double, string> Deaths => new()
     {
         { 59, "0 min ago" },

@@ -180,6 +180,8 @@ public class CsPopupBless : Popup
         });
         Bind(row.Get<Button>("ButtonPresent"), () =>
         {
+            if (Presents.WaitResponse)
+                return; // the response will remove the present answered before
             m_csHeroReceivedPresent = present;
             Hub.OnEventOpenPopupPresent(present.SenderId);
         });
