@@ -1,4 +1,5 @@
 using System.Reflection;
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -53,6 +54,20 @@ public sealed class ArtifactTests : PageTest
         Assert.StartsWith("Lv. 10", Read(Page + "TextArtifact"));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void An_artifact_that_the_server_unlocks_without_equipping_it_is_equipped()
+    {
+        Artifacts.Hall Hall() => Game.People.Hero(Me.HeroId)!.State<Artifacts.Hall>();
+        Open(EnMainMenu.Soul);
+        Game.Run(() => Hall().No = 2);
+        Tap(Gear + "0");
+        Lag = 60;
+        TapQuickly(Page + "ButtonDecomposition");
+        Me.Hear(new SEBArtifactOpenedEventBody { artifactNo = 2, artifactLevel = 1, equippedArtifactNo = 1, maxHP = 100, hp = 100 });
+        Until(() => Me.Do(() => Mine.EquippedArtifactNo) == 2);
+        Assert.Equal(2, Game.Run(() => Hall().Equipped));
     }
 
     [Fact]

@@ -129,7 +129,7 @@ public class CsPopupArtifact : CsPopupSub
     {
         m_nDisplayArtifactNo = Artifacts.ArtifactNo;
         if (Artifacts.EquippedArtifactNo != Artifacts.ArtifactNo)
-            Artifacts.SendArtifactEquip(Artifacts.ArtifactNo);
+            Artifacts.WhenFree(() => Artifacts.SendArtifactEquip(Artifacts.ArtifactNo)); // the feeding that unlocked it may be pending
     }
 
     // What the page shows
