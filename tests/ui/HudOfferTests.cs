@@ -183,4 +183,23 @@ public sealed class HudOfferTests : HudTest
         App.Do(() => ToUI.OnEventHeroDead("Moss Hulk"));
         Assert.Equal(own, Shown());
     }
+
+    [Fact]
+    public void The_next_bait_is_used_even_if_another_command_was_pending()
+    {
+        App.Do(() =>
+        {
+            var bait = new CsInventoryObjectItem((int)EnInventoryObjectType.Item, SampleWorld.Ids.Item.Bait, true, 1);
+            Hero.AddInventorySlot(new CsInventorySlot(300, bait));
+            CsFishingQuestManager.Instance.Init(null, 0, Hero.CurrentDateTime);
+            CsCommandEventManager.Instance.SendMailDeleteAll();
+        });
+        var lastCast = new SEBFishingCastingCompletedEventBody { castingCount = Data.FishingQuest!.CastingCount, level = Hero.Level };
+        _peer.Tell(ServerEventName.FishingCastingCompleted, Body.SerializeRaw(lastCast));
+        Steps(1);
+        Assert.Equal([ClientCommandName.MailDeleteAll], Sent());
+        _peer.Answer(ClientCommandName.MailDeleteAll, 101);
+        Steps(1);
+        Assert.Equal([ClientCommandName.FishingBaitUse], Sent());
+    }
 }

@@ -151,7 +151,7 @@ public class CsPanelFishing : HudPanel
         else if (IsNextBaitThere && m_bAutoItemUse)
         {
             m_trAutoCancel.Active = false;
-            FishingStart(Manager.BestBait);
+            CsCommandEventManager.Instance.WhenFree(() => FishingStart(Manager.BestBait)); // nobody would press again
         }
         else
             DisplayBaitItem();
