@@ -186,6 +186,35 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
+    public void Only_a_reward_that_was_really_requested_is_announced_as_mail()
+    {
+        const string row = "PopupRetrieval/ImageBackground" + List + "RetrievalItem";
+        List<string> toasts = [];
+        Game.Run(() => (Game.People.Hero(Me.HeroId)!.Sheet.Level, Game.People.Hero(Me.HeroId)!.Sheet.Gold) = (30, 1000));
+        Me.Do(() =>
+        {
+            (Me.Hero.Level, Me.Hero.Gold) = (30, 1000); // at this level, the first missed rewards are items
+            Hub.EventToastMessage += (_, text) => toasts.Add(text);
+            Hub.OnEventSinglePopupOpen(EnMenuId.Retrieval);
+        });
+        Steps(4);
+        Lag = 60;
+        TapQuickly(row + "0/ButtonGold");
+        Me.Do(() =>
+        {
+            for (var i = 300; !Me.Hero.IsInventoryFull; i++)
+                Me.Hero.AddInventorySlot(
+                    new CsInventorySlot(i, new CsInventoryObjectItem((int)EnInventoryObjectType.Item, Ids.Item.Whetstone, true, 1))
+                );
+        });
+        TapQuickly(row + "1/ButtonGold");
+        Lag = 1;
+        Steps(8);
+        Assert.Equal(700, Me.Hero.Gold);
+        Assert.DoesNotContain("Your inventory was full. The rest came by mail.", toasts);
+    }
+
+    [Fact]
     public void The_days_of_the_seven_day_event_unlock_one_after_another()
     {
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));

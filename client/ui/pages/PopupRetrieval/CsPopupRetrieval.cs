@@ -103,6 +103,8 @@ public class CsPopupRetrieval : Popup
             Hub.OnEventToastMessage(EnToastType.Normal, Text(price.Type == EnResourceType.Gold ? "A107_TXT_03001" : "A107_TXT_03002"));
             return;
         }
+        if (Commands.WaitResponse)
+            return; // it would be dropped, and the reward on its way must be announced correctly
         m_bReceiveMail = !MyHero.CheckAddItemAvailable(items);
         send();
     }
