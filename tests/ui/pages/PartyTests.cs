@@ -87,6 +87,25 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
+    public void The_menu_of_a_member_stays_open_until_the_server_is_asked_about_him()
+    {
+        var bo = Meet("Bo");
+        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
+        Answer(bo, yes: true);
+        Open(EnMainMenu.Party, EnSubMenu.MyParty);
+        Tap(Places + "1");
+        Lag = 60;
+        Me.Do(() => CsCommandEventManager.Instance.SendServerLevelRanking());
+        TapQuickly(Menu + "ButtonLookup");
+        Lag = 1;
+        Steps(8);
+        Assert.True(Me.Shown(Menu + "ButtonLookup"));
+        Tap(Menu + "ButtonLookup");
+        Assert.False(Me.Shown(Menu + "ButtonLookup"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void Two_players_who_have_left_a_party_can_form_a_new_one()
     {
         var bo = Meet("Bo");

@@ -6,7 +6,7 @@ public class CsMatchingManagement : CsPartyStage
     protected override void InitializeUI()
     {
         base.InitializeUI();
-        BindDeed("ButtonInfo", "A36_BTN_00009", () => CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember));
+        BindLookup("ButtonInfo");
     }
 
     protected override void Draw() =>

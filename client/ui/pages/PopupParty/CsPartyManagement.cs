@@ -12,7 +12,7 @@ public class CsPartyManagement : CsPartyStage
         base.InitializeUI();
         BindDeed("ButtonChangeMaster", "A36_BTN_00007", OnClickChangeMasterCheck);
         BindDeed("ButtonBanish", "A36_BTN_00008", () => Ask("A36_TXT_03003", Commands.SendPartyMemberBanish));
-        BindDeed("ButtonLookup", "A36_BTN_00009", () => Commands.SendHeroInfo(m_guidSelectMember));
+        BindLookup("ButtonLookup");
     }
 
     [Hears(

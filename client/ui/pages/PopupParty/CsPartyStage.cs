@@ -29,6 +29,13 @@ public abstract class CsPartyStage : CsPopupSub
             deed();
     });
 
+    /// <summary>The menu stays open for the next press while another command awaits its response.</summary>
+    protected void BindLookup(string strButton) => Bind("ImageSelect/ButtonList/" + strButton, "A36_BTN_00009", () =>
+    {
+        if (CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember))
+            OnClickPartyMemberCancle();
+    });
+
     protected void DrawCompanions(IEnumerable<Companion> companions) => Rows.Fill(Get<Node>("PartyList"), companions, DrawCompanion);
 
     void DrawCompanion(Node place, Companion companion)
