@@ -75,13 +75,16 @@ public partial class CsCartManager : CsManager
     public void CartPortalEnter(int nPortalId) => SendCartPortalEnter(nPortalId);
 
     /// <summary>
-    /// The portal that the cart has entered on screen but, according to the server, not yet. The portal retries; the first few failures are
-    /// silent.
+    /// The portal that the cart has entered on screen but, according to the server, not yet, or while another command was pending. The
+    /// portal retries; the first few failures are silent.
     /// </summary>
     public int LatePortalId { get; private set; }
 
-    public void SendCartPortalEnter(int nPortalId) =>
-        Command(new CartPortalEnterCommandBody { portalId = nPortalId }, () => m_nPortalId = nPortalId);
+    public void SendCartPortalEnter(int nPortalId)
+    {
+        if (!Command(new CartPortalEnterCommandBody { portalId = nPortalId }, () => m_nPortalId = nPortalId))
+            LatePortalId = nPortalId;
+    }
 
     public void SendCartPortalExit() => WhenFree(() => Command(new CartPortalExitCommandBody()));
 

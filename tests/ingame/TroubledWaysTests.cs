@@ -159,6 +159,25 @@ public sealed class TroubledWaysTests : BusyHero
         Until(() => MyHero.Position.DistanceTo(from) > .5f);
     }
 
+    [Fact]
+    public void A_cart_whose_driver_urges_it_on_at_the_gate_still_passes_through()
+    {
+        Begin(level: 30, (SupplySupportFacts.Order, 1));
+        DriveSupplies();
+        var gate = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
+        Settle();
+        Lag = 15;
+        Game.Run(() => MyHero.Position = new(gate.xPosition, gate.yPosition, gate.zPosition));
+        Me.Do(() =>
+        {
+            Player.SetAutoPlay(null);
+            CsCartManager.Instance.SendCartAccelerate();
+            Player.Node.Get<Agent>().Warp(new(gate.xPosition, gate.yPosition, gate.zPosition));
+        });
+        Until(() => MyHero.Place == null);
+        Arrive();
+    }
+
     [Theory, InlineData("island"), InlineData("home")]
     public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {
