@@ -38,7 +38,7 @@ public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellI
     {
         Leave();
         if (!IsFull)
-            Manager.SendGuildAltarSpellInjectionMissionStart();
+            Manager.WhenFree(() => Manager.SendGuildAltarSpellInjectionMissionStart());
     }
 
     [Hears("EventGuildAltarSpellInjectionMissionCanceled", "EventMyHeroGuildAltarSpellInjectionMissionCancel")]

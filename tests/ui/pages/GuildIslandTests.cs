@@ -95,6 +95,29 @@ public sealed class GuildIslandTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>The player looks at the ranking meanwhile, so that another command awaits its response when it happens.</summary>
+    void LookAtRankingUntil(Func<bool> happened)
+    {
+        Lag = 60;
+        Until(() => Me.Do(() =>
+        {
+            Manager.SendServerGuildRanking();
+            return happened();
+        }), 60);
+        Lag = 1;
+    }
+
+    [Fact]
+    public void The_hero_casts_the_next_spell_even_if_the_player_looks_at_the_ranking()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildAlter);
+        Answer(Talk + "Button1");
+        LookAtRankingUntil(() => Manager.GuildMoralPoint > 0);
+        Until(() => Me.Do(() => Manager.IsHeroSpiritFull), 60);
+    }
+
     [Fact]
     public void The_food_store_accepts_five_deliveries_a_day()
     {
