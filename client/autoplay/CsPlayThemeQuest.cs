@@ -37,7 +37,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     /// <summary>
     /// The hero is in position and keeps trying to act: the object may not be usable yet, because it wakes up a moment after its quest has
-    /// begun or because others have just used it, or the player still has a page open.
+    /// begun or because others have just used it, or the player still has a page open, or another command awaits its response.
     /// </summary>
     bool m_bAtThing;
 
@@ -171,7 +171,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
-        m_bAtThing = EscapeKey.HasWork && IsToBeSeen(goal);
+        m_bAtThing = (EscapeKey.HasWork || Kind.IsWaiting) && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)

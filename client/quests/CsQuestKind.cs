@@ -57,7 +57,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     public virtual string TitleWith(int nNpcId) => TalkWith(nNpcId)?.Title ?? "";
 
     /// <summary>A response from the server is pending; until then the player couldn't agree to anything.</summary>
-    protected virtual bool IsWaiting => false;
+    public virtual bool IsWaiting => false;
 
     /// <summary>The hero has walked up to an NPC.</summary>
     public virtual void Talk(int nNpcId)
@@ -113,7 +113,7 @@ public abstract class CsQuestKind<TManager> : CsQuestKind where TManager : CsQue
         Manager.EventChanged += OnChange;
     }
 
-    protected override bool IsWaiting => Manager.WaitResponse;
+    public override bool IsWaiting => Manager.WaitResponse;
 
     public override bool Auto => Manager.Auto;
     public override void Start(int nParam) => Manager.StartAutoPlay();

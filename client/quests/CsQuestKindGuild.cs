@@ -28,7 +28,7 @@ public abstract class CsQuestKindGuild : CsQuestKind
     protected static CsGameData Data => CsGameData.Instance;
     protected static bool IsMember => Manager.Guild != null;
 
-    protected override bool IsWaiting => Manager.WaitResponse;
+    public override bool IsWaiting => Manager.WaitResponse;
     public override bool Auto => Manager.Auto && Manager.GuildPlayAutoState == m_enPlayState;
     public override void Start(int nParam) => Manager.StartAutoPlay(m_enPlayState);
 

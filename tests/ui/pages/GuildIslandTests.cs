@@ -107,6 +107,21 @@ public sealed class GuildIslandTests : PageTest
         Lag = 1;
     }
 
+    static bool IsAt(CsGuildTerritoryNpc? npc) =>
+        CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player
+        && player.IsTargetInDistance(npc!.Position, npc.InteractionMaxRange);
+
+    [Fact]
+    public void The_hero_talks_even_if_he_arrives_while_the_player_looks_at_the_ranking()
+    {
+        Found();
+        GoThere();
+        var farm = Me.Do(() => CsGameData.Instance.GuildFarmQuest!);
+        Play(EnAutoStateType.GuildFarm);
+        LookAtRankingUntil(() => IsAt(farm.QuestGuildTerritoryNpc));
+        Answer(Talk + "Button0");
+    }
+
     [Fact]
     public void The_hero_casts_the_next_spell_even_if_the_player_looks_at_the_ranking()
     {
