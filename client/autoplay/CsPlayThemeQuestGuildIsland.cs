@@ -94,6 +94,6 @@ public class CsPlayThemeQuestGuildFarm() : CsPlayThemeQuestGuildIsland(EnQuestTy
         if (goal.Type != EnWayPointType.Interaction)
             base.Act(goal);
         else if (!Manager.Interaction)
-            Manager.FarmInteraction();
+            Manager.WhenFree(Manager.FarmInteraction);
     }
 }

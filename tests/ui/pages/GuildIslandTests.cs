@@ -112,7 +112,7 @@ public sealed class GuildIslandTests : PageTest
         && player.IsTargetInDistance(npc!.Position, npc.InteractionMaxRange);
 
     [Fact]
-    public void The_hero_talks_even_if_he_arrives_while_the_player_looks_at_the_ranking()
+    public void The_hero_talks_and_works_even_if_he_arrives_while_the_player_looks_at_the_ranking()
     {
         Found();
         GoThere();
@@ -120,6 +120,9 @@ public sealed class GuildIslandTests : PageTest
         Play(EnAutoStateType.GuildFarm);
         LookAtRankingUntil(() => IsAt(farm.QuestGuildTerritoryNpc));
         Answer(Talk + "Button0");
+        Answer(Accept);
+        LookAtRankingUntil(() => IsAt(farm.TargetGuildTerritoryNpc));
+        Until(() => Me.Do(() => Manager.Interaction));
     }
 
     [Fact]
