@@ -73,18 +73,18 @@ public partial class CsFriendManager : CsManager
     /// <summary>The request to this hero is settled, no matter by whom: the server drops it without telling us.</summary>
     void ForgetApplicationTo(Guid guidHeroId) => m_listCsFriendApplication.RemoveAll(application => application.TargetId == guidHeroId);
 
-    /// <summary>Sends a friend request, unless the client already knows why it would fail.</summary>
-    public void Befriend(Guid guidHeroId)
+    /// <summary>Sends a friend request, unless the client already knows why it would fail. Returns false if it was dropped.</summary>
+    public bool Befriend(Guid guidHeroId)
     {
         var strWhyNot = m_listCsFriendApplication.Exists(application => application.TargetId == guidHeroId) ? "A108_TXT_02006"
             : GetFriend(guidHeroId) != null ? "A108_TXT_02007"
             : GetBlacklistEntry(guidHeroId) != null ? "A108_TXT_02011"
             : m_listCsFriend.Count >= CsGameConfig.Instance.FriendMaxCount ? "A108_TXT_FRIENDS_FULL"
             : null;
-        if (strWhyNot != null)
-            Toast(strWhyNot);
-        else
-            SendFriendApply(guidHeroId);
+        if (strWhyNot == null)
+            return SendFriendApply(guidHeroId);
+        Toast(strWhyNot);
+        return true;
     }
 
     // Commands. Answers to friend requests must not be dropped, because their dialog is already closed.
@@ -94,7 +94,7 @@ public partial class CsFriendManager : CsManager
     public void SendFriendDelete(Guid[] aguidFriendIds) =>
         Command(new FriendDeleteCommandBody { friendIds = aguidFriendIds }, () => m_aguidIds = aguidFriendIds);
 
-    public void SendFriendApply(Guid guidTargetHeroId) => Command(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
+    public bool SendFriendApply(Guid guidTargetHeroId) => Command(new FriendApplyCommandBody { targetHeroId = guidTargetHeroId });
 
     public void SendFriendApplicationAccept(long lApplicationNo) =>
         Answer(lApplicationNo, new FriendApplicationAcceptCommandBody { applicationNo = lApplicationNo });

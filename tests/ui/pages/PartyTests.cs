@@ -86,8 +86,8 @@ public sealed class PartyTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors).Concat(cai.Errors));
     }
 
-    [Fact]
-    public void The_menu_of_a_member_stays_open_until_the_server_is_asked_about_him()
+    [Theory, InlineData("ButtonLookup"), InlineData("ButtonFriend")]
+    public void The_menu_of_a_member_stays_open_until_the_server_is_asked_about_him(string button)
     {
         var bo = Meet("Bo");
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
@@ -95,13 +95,17 @@ public sealed class PartyTests : PageTest
         Open(EnMainMenu.Party, EnSubMenu.MyParty);
         Tap(Places + "1");
         Lag = 60;
-        Me.Do(() => CsCommandEventManager.Instance.SendServerLevelRanking());
-        TapQuickly(Menu + "ButtonLookup");
+        Me.Do(() =>
+        {
+            CsCommandEventManager.Instance.SendServerLevelRanking();
+            CsFriendManager.Instance.SendFriendList();
+        });
+        TapQuickly(Menu + button);
         Lag = 1;
         Steps(8);
-        Assert.True(Me.Shown(Menu + "ButtonLookup"));
-        Tap(Menu + "ButtonLookup");
-        Assert.False(Me.Shown(Menu + "ButtonLookup"));
+        Assert.True(Me.Shown(Menu + button));
+        Tap(Menu + button);
+        Assert.False(Me.Shown(Menu + button));
         Assert.Empty(Me.Errors);
     }
 

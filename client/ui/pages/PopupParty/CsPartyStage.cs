@@ -17,7 +17,7 @@ public abstract class CsPartyStage : CsPopupSub
     {
         Bind(Get<Button>("ImageSelect"), OnClickPartyMemberCancle);
         EscapeKey.Closes(Get<Node>("ImageSelect"), OnClickPartyMemberCancle);
-        BindDeed("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
+        BindRequest("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
     }
 
     /// <summary>Clicking a button also closes the menu.</summary>
@@ -29,10 +29,14 @@ public abstract class CsPartyStage : CsPopupSub
             deed();
     });
 
+    protected void BindLookup(string strButton) =>
+        BindRequest(strButton, "A36_BTN_00009", () => CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember));
+
     /// <summary>The menu stays open for the next press while another command awaits its response.</summary>
-    protected void BindLookup(string strButton) => Bind("ImageSelect/ButtonList/" + strButton, "A36_BTN_00009", () =>
+    void BindRequest(string strButton, string strTextKey, Func<bool> send) =>
+        Bind("ImageSelect/ButtonList/" + strButton, strTextKey, () =>
     {
-        if (CsCommandEventManager.Instance.SendHeroInfo(m_guidSelectMember))
+        if (send())
             OnClickPartyMemberCancle();
     });
 
