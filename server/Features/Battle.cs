@@ -380,7 +380,7 @@ sealed class Battle : Rules
         foreach (
             var hero in monster
                 .Place.Around(monster)
-                .Where(hero => monster.IsFoeOf(hero) && blow.Reaches(hero.Position) && blow.Reaches(Movement.WayAhead(hero)))
+                .Where(hero => monster.IsFoeOf(hero) && blow.Reaches(hero.Position) && blow.Reaches(The<Movement>().WayAhead(hero)))
                 .ToArray()
         )
             Strike(monster, hero, blow.Skill);

@@ -32,17 +32,19 @@ sealed class Movement : Rules
         gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)
             return;
-        gait.Step = (move.position.x - hero.Position.x, move.position.z - hero.Position.z);
+        (gait.Step, gait.SteppedAt) = ((move.position.x - hero.Position.x, move.position.z - hero.Position.z), Now);
         (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
         Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
         LookAround(hero);
     }
 
-    /// <summary>Where a runner probably is by now on its own screen.</summary>
-    public static PDVector3 WayAhead(Hero hero)
+    /// <summary>
+    /// Where a runner probably is by now on its own screen. Not everybody who stops says so: carts don't, nor do heroes who are revived.
+    /// </summary>
+    public PDVector3 WayAhead(Hero hero)
     {
-        var (at, step) = (hero.Position, hero.Moment<Gait>().Step);
-        return at with { x = at.x + Ahead * step.X, z = at.z + Ahead * step.Z };
+        var (at, gait) = (hero.Position, hero.Moment<Gait>());
+        return (Now - gait.SteppedAt).TotalSeconds > .5 ? at : at with { x = at.x + Ahead * gait.Step.X, z = at.z + Ahead * gait.Step.Z };
     }
 
     /// <summary>Also while the hero stands still: it may already be at the goal when a quest or a step of a dungeon begins.</summary>
@@ -159,6 +161,7 @@ sealed class Movement : Rules
 
         /// <summary>The way between its last two reports, or none if it stands still.</summary>
         public (float X, float Z) Step;
+        public DateTimeOffset SteppedAt;
 
         /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
         public CEBMoveEventBody? Late;

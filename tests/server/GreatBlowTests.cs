@@ -34,7 +34,8 @@ public sealed class GreatBlowTests : BraveWorld
         Assert.Contains(ayla.Heard<SEBMonsterSkillCastEventBody>(), cast =>
             cast.skillId == skill.skillId && cast.skillTargetPosition.DistanceTo(at) == 0
         );
-        ayla.Walk(at);
+        ayla.Walk(at with { z = at.z + 3 });
+        ayla.Walk(at); // and stays, without saying so
         ayla.Heard<SEBHeroHitEventBody>();
         Pass(skill.ssStartDelay - .6);
         Assert.DoesNotContain(ayla.Heard<SEBHeroHitEventBody>(), hit => hit.hitResult.skillId == skill.skillId);
