@@ -53,6 +53,19 @@ public partial class CsCommandEventManager
         }
     }
 
+    /// <summary>Using such an item now would be dropped, because its manager awaits the response to another command.</summary>
+    public bool IsBusyFor(EnItemType enItemType) => (enItemType switch
+    {
+        EnItemType.GuildCall => CsGuildManager.Instance,
+        EnItemType.Title => CsTitleManager.Instance,
+        EnItemType.IllustratedBook => CsIllustratedBookManager.Instance,
+        EnItemType.CreatureEgg => CsCreatureManager.Instance,
+        EnItemType.BiographyItem => CsBiographyManager.Instance,
+        EnItemType.Costume => CsCostumeManager.Instance,
+        EnItemType.StarEssense or EnItemType.PremiumStarEssense => CsConstellationManager.Instance,
+        _ => (CsManager)this,
+    }).WaitResponse;
+
     static void UseCreatureEgg(int nInventorySlotIndex)
     {
         if (CsCreatureManager.Instance.HeroCreatureList.Count >= CsGameConfig.Instance.CreatureMaxCount)

@@ -103,4 +103,21 @@ public sealed class TitleTests : PageTest
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void The_page_of_a_title_stays_open_while_another_title_is_on_its_way()
+    {
+        const string Bag = "Inventory/ImageBack/Scroll View/Viewport/Content/InventorySlot",
+            Button = "PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse";
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Bag + 1);
+        Lag = 60;
+        Use(TitleFacts.Racer);
+        TapQuickly(Button);
+        Lag = 1;
+        Steps(8);
+        Tap(Button);
+        Assert.Equal(2, Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count));
+        Assert.Empty(Me.Errors);
+    }
 }

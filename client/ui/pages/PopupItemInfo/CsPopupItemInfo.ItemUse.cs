@@ -68,7 +68,7 @@ public partial class CsPopupItemInfo
         /// </summary>
         bool Send(int nUseCount)
         {
-            if (Commands.WaitResponse)
+            if (Commands.IsBusyFor(Type))
                 return false;
             Commands.SendItemUse(InBag!.Index, nUseCount);
             return true;
