@@ -41,6 +41,11 @@ public sealed class MainGearTests : PageTest
 
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/OptionSetting");
+        Lag = 60;
+        Me.Do(() => CsCommandEventManager.Instance.SendServerLevelRanking());
+        TapQuickly("PopupProtect/ImageBackground/ButtonForcedEnchant"); // dropped
+        Lag = 1;
+        Steps(8);
         Tap("PopupProtect/ImageBackground/ButtonForcedEnchant");
         Assert.Equal("2 / 1", Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"));
         Assert.NotEqual(14, Gear(Sword).EnchantLevel);

@@ -11,6 +11,8 @@ public class CsPartyDungeonModal : Popup
 
     void Choose(string strButton, Action act) => Bind(Get<Button>("CommonModal/Buttons/" + strButton), () =>
     {
+        if (Dungeons.WaitResponse)
+            return; // the answer would be dropped
         Close();
         act();
     });

@@ -52,6 +52,8 @@ public class CsPopupDungeonBuff : Popup
 
     void OnClickMoneyBuffApply()
     {
+        if (Dungeons.WaitResponse)
+            return; // the purchase would be dropped
         Close();
         if (m_csMoneyBuff is not { } buff || CsDungeonKind.Now is not { HasMoneyBuffs: true } kind)
             return;

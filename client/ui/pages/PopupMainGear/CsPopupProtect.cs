@@ -36,6 +36,8 @@ public class CsPopupProtect : Popup
 
     void Answer()
     {
+        if (CsCommandEventManager.Instance.WaitResponse)
+            return; // it would be dropped
         if (Get<Toggle>("ImageBackground/OptionSetting").On)
             Settings.Set(Key, "SavePopupProtect");
         Close();
