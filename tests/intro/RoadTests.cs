@@ -134,6 +134,51 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("CharacterCustomizing");
     }
 
+    /// <summary>Holds up the server, which reads the time before it handles anything.</summary>
+    sealed class HeldClock : TimeProvider
+    {
+        public readonly ManualResetEventSlim Runs = new(true);
+
+        public override long GetTimestamp()
+        {
+            Runs.Wait();
+            return base.GetTimestamp();
+        }
+    }
+
+    [Fact]
+    public void A_player_who_goes_back_is_not_taken_into_the_game_by_a_late_response()
+    {
+        var clock = new HeldClock();
+        Serve(options => options with { Clock = clock });
+        using (var first = new Visitor(Client, _server!.GateUrl))
+        {
+            first.EnterLobby(firstVisit: true);
+            first.PlayAsGuest();
+            first.MakeHero("Ayla");
+            first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
+        }
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: false);
+        visitor.Click("ButtonRecentHero");
+        visitor.See("CharacterSelect/ButtonStart");
+        clock.Runs.Reset();
+        visitor.Click("ButtonStart");
+        for (var second = 0; second < 5; second++)
+            visitor.App.Step(1);
+        visitor.Click("CharacterSelect/ButtonClose");
+        visitor.See("Lobby/ButtonLoginServer");
+        clock.Runs.Set();
+        for (var frame = 0; frame < 100; frame++)
+        {
+            visitor.App.Step(1 / 30f);
+            Thread.Sleep(5);
+        }
+        Assert.Null(CsGameData.Instance.MyHeroInfo);
+        visitor.Click("ButtonTouch");
+        visitor.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
+    }
+
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]

@@ -162,7 +162,11 @@ public partial class CsSceneIntro
         OpenPopupMainLobby(true);
     }
 
-    internal void OpenPopupMainLobby(bool bLogin) => OpenPopupMainLobbyAsync(bLogin).Forget();
+    internal void OpenPopupMainLobby(bool bLogin)
+    {
+        ForgetCommand(); // the way into the game begins again with a new connection
+        OpenPopupMainLobbyAsync(bLogin).Forget();
+    }
 
     async Task OpenPopupMainLobbyAsync(bool bLogin)
     {
