@@ -52,7 +52,8 @@ public partial class CsDungeonManager : CsManager
     [OfRun, As(null)] bool m_bDungeonStart;
 
     /// <summary>
-    /// <see cref="EventDungeonClear"/> has been raised. The next arrival resets this again, because monsters fall until their scene is gone.
+    /// <see cref="EventDungeonClear"/> has been raised. The next arrival resets this again, because monsters fall until their scene is
+    /// gone.
     /// </summary>
     [OfRun, As(null)] bool m_bDungeonClear;
 

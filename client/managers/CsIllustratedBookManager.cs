@@ -57,8 +57,10 @@ public partial class CsIllustratedBookManager : CsManager
 
     public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
-    public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo) =>
-        Command(new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo }, () => m_nTargetStepNo = nTargetStepNo);
+    public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo) => Command(
+        new IllustratedBookExplorationStepAcquireCommandBody { targetStepNo = nTargetStepNo },
+        () => m_nTargetStepNo = nTargetStepNo
+    );
 
     public void SendIllustratedBookExplorationStepRewardReceive() => Command(new IllustratedBookExplorationStepRewardReceiveCommandBody());
 

@@ -5,7 +5,8 @@ namespace Mrvn;
 // The battle: who holds which post, the officers' orders, the hero's record, and the result.
 public partial class CsNationWarManager
 {
-    const int c_nWall = 7;
+    /// <summary>The post whose fall brings the war's guide, and whose return removes him.</summary>
+    internal const int c_nWall = 7;
 
     /// <summary>The monsters holding the posts. A post that was destroyed, or hasn't respawned yet, has none.</summary>
     [As(null)] readonly List<PDSimpleNationWarMonsterInstance> m_listSimpleNationWarMonster = [];

@@ -11,8 +11,10 @@ public partial class CsCommandEventManager
     public void SendMountGearEquip(Guid guidHeroMountGearId) =>
         Command(new MountGearEquipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
 
-    public void SendMountGearUnequip(Guid guidHeroMountGearId) =>
-        Command(new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId }, () => m_guidHeroMountGearId = guidHeroMountGearId);
+    public void SendMountGearUnequip(Guid guidHeroMountGearId) => Command(
+        new MountGearUnequipCommandBody { heroMountGearId = guidHeroMountGearId },
+        () => m_guidHeroMountGearId = guidHeroMountGearId
+    );
 
     public void SendMountGearRefine(Guid guidHeroMountGearId, int nOptionAttrIndex) => Command(
         new MountGearRefineCommandBody { heroMountGearId = guidHeroMountGearId, optionAttrIndex = nOptionAttrIndex },

@@ -8,9 +8,6 @@ public abstract partial class CsSceneIngameContinent
     /// <summary>The type of the monster whose death makes the war's NPC appear.</summary>
     const int c_nWarMonsterOfPeople = 5;
 
-    /// <summary>The arrangement id of the monster whose return removes that NPC.</summary>
-    const int c_nPlaceOfPeople = 7;
-
     static CsNationWarManager War => CsNationWarManager.Instance;
 
     void OnEventContinentEnterForGuildCallTransmission(PDContinentEntranceInfo info) => SetEnter(info, false);
@@ -52,7 +49,7 @@ public abstract partial class CsSceneIngameContinent
 
     void OnEventNationWarMonsterSpawn(int nArrangeId, int nNationId)
     {
-        if (nArrangeId == c_nPlaceOfPeople && Data.NationWar?.GetNationWarMonsterArrange(nArrangeId)?.NationWarNpc is { } npc)
+        if (nArrangeId == CsNationWarManager.c_nWall && Data.NationWar?.GetNationWarMonsterArrange(nArrangeId)?.NationWarNpc is { } npc)
             RemoveNpc(npc.NpcId);
     }
 }
