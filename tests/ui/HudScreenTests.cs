@@ -167,4 +167,18 @@ public sealed class HudScreenTests : HudTest
         IEnumerable<Label> Shown(string part) =>
             numbers.SelectMany(number => number.Get(part).Children).Where(child => child.Active).Select(child => child.Get<Label>());
     }
+
+    [Fact]
+    public void Damage_numbers_stand_over_the_units_hit_and_spread_out_only_over_the_same_one()
+    {
+        int[] units = [200, 300, 400, 300];
+        App.Do(() =>
+        {
+            foreach (var x in units)
+                ToUI.OnEventCreatDamageText(EnDamageTextType.None, 100, new(x, 300), false);
+        });
+        Steps(1);
+        var numbers = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "DamageText").Select(number => number.Rect.Position.X);
+        Assert.Equal([200, 300, 400, 354], numbers);
+    }
 }

@@ -13,10 +13,11 @@ public partial class CsPanelDamageText : HudPanel
     static readonly Vector2 s_vtHpText = new(800, 360), s_vtExpText = new(900, 200);
 
     static readonly Vector2[] s_avtFan = [default, new(54, -10), new(-54, -10), new(96, -30), new(-96, -30)];
-    const float c_flFanTime = 0.6f;
+    const float c_flFanTime = 0.6f, c_flFanReach = 40;
 
-    int m_nFan;
-    float m_flFanEnd;
+    /// <summary>Where numbers appeared a moment ago, and how many.</summary>
+    readonly List<(Vector2 Position, int Count, float End)> m_listFan = [];
+
     Template? m_goPlayer;
     Template? m_goEnemy;
     Template? m_goGuard;
@@ -62,7 +63,7 @@ public partial class CsPanelDamageText : HudPanel
         if (text == null)
             return;
         if (!bMyHero)
-            text.Rect.Position += FanOut();
+            text.Rect.Position += FanOut(text.Rect.Position);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
@@ -71,12 +72,16 @@ public partial class CsPanelDamageText : HudPanel
         text.Destroy(after: c_flDamageTime);
     }
 
-    /// <summary>Numbers in quick succession are spread out side by side.</summary>
-    Vector2 FanOut()
+    /// <summary>Numbers that appear over the same unit in quick succession are spread out side by side.</summary>
+    Vector2 FanOut(Vector2 vtPosition)
     {
-        m_nFan = Time.Now < m_flFanEnd ? m_nFan + 1 : 0;
-        m_flFanEnd = Time.Now + c_flFanTime;
-        return s_avtFan[m_nFan % s_avtFan.Length];
+        m_listFan.RemoveAll(fan => fan.End <= Time.Now);
+        var nCount = m_listFan.Find(fan => IsNear(fan.Position)).Count;
+        m_listFan.RemoveAll(fan => IsNear(fan.Position));
+        m_listFan.Add((vtPosition, nCount + 1, Time.Now + c_flFanTime));
+        return s_avtFan[nCount % s_avtFan.Length];
+
+        bool IsNear(Vector2 vtOther) => Vector2.Distance(vtOther, vtPosition) < c_flFanReach;
     }
 
     /// <summary>A word shown with the damage, such as "critical", and the label for it.</summary>
