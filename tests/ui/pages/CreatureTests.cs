@@ -105,6 +105,10 @@ public sealed class CreatureTests : PageTest
         Picture("creatures-release");
         Tap(Train + "PopupRelease/ImageBackground/ButtonOK");
         Assert.Equal((2, 2, 2), (Manager.HeroCreatureList.Count, Count(CreatureFacts.HoneyCake), Count(CreatureFacts.SeedCake))); // half of 1250 is 625
+        Tap(List + "1");
+        Tap(Train + "ButtonRelease"); // a hatchling returns nothing
+        Tap(Train + "PopupRelease/ImageBackground/ButtonOK");
+        Assert.Single(Manager.HeroCreatureList);
         Tap(Train + "ButtonBook");
         Picture("creatures-book");
         IsAsStrongAsTheServerSays();

@@ -11,7 +11,7 @@ public partial class CsPopupCreatureTraining
     {
         m_trPopupRelease = InitializeWindow("PopupRelease");
         GetLabel(m_trPopupRelease, "ImageBackground/TextDescription").Text = Text("A146_TXT_00028");
-        GetLabel(m_trPopupRelease, "ImageBackground/TextReward").Text = Text("A146_TXT_00034");
+        GetLabel(m_trPopupRelease, "ImageBackground/FrameReward/TextReward").Text = Text("A146_TXT_00034");
         Bind("PopupRelease/ImageBackground/ButtonCancel", "PUBLIC_BTN_NO", () => m_trPopupRelease.Active = false);
         Bind("PopupRelease/ImageBackground/ButtonOK", "PUBLIC_BTN_YES", OnClickButtonReleaseOK);
     }
@@ -25,8 +25,8 @@ public partial class CsPopupCreatureTraining
         }
         m_trPopupRelease.Active = true;
         var listReward = GetReleaseRewards(UI.ChosenCreature!);
-        m_trPopupRelease.Get("ImageBackground/RewardList").Parent!.Active = listReward.Count > 0;
-        Rows.Fill(m_trPopupRelease.Get("ImageBackground/RewardList"), listReward, (slot, reward) =>
+        m_trPopupRelease.Get("ImageBackground/FrameReward").Active = listReward.Count > 0;
+        Rows.Fill(m_trPopupRelease.Get("ImageBackground/FrameReward/RewardList"), listReward, (slot, reward) =>
         {
             UI.DisplayItem(slot, reward.Food, true, reward.Count);
             Bind(slot.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Food));
