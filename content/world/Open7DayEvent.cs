@@ -8,21 +8,21 @@ sealed partial class WorldBuilder
     [Feature]
     void Open7DayEvent()
     {
-        const int level = 1, accessory = 3, soulstones = 6, power = 7, enchant = 10, rank = 12;
+        const int level = 1, accessory = 3, training = 4, bounty = 5, soulstones = 6, power = 7, enchant = 10, fishing = 11, rank = 12;
         (int Type, int Target)[] missions =
             [
                 (level, 3),
                 (power, 1500),
                 (level, 6),
-                (enchant, 3),
+                (fishing, 2),
                 (accessory, 4),
-                (power, 4000),
+                (enchant, 3),
                 (level, 10),
-                (enchant, 5),
+                (training, 2),
                 (soulstones, 2),
                 (rank, 1),
                 (accessory, 8),
-                (power, 8000),
+                (bounty, 5),
                 (level, 15),
                 (rank, 2),
             ];

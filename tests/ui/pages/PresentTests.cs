@@ -215,7 +215,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void The_days_of_the_seven_day_event_unlock_one_after_another()
+    public void The_days_of_the_seven_day_event_unlock_one_after_another_and_their_badges_buy_a_whistle()
     {
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
         Steps(4);
@@ -231,6 +231,19 @@ public sealed class PresentTests : PageTest
         );
         Tap(row + "0/ButtonReceive");
         Assert.Equal((true, "1 / 12"), (Me.Shown(row + "0/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
+
+        Tap(window + "ToggleList/Toggle2");
+        Game.Run(() => Game.The<Open7DayEvent>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 1));
+        Settle(5);
+        Assert.Contains(("Go fishing x 2", "1 / 2"), Enumerable.Range(0, 2).Select(i => (Read(row + i + "/Text"), Read(row + i + "/Slider/Text"))));
+
+        Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.Badge, 11, owned: true, 0));
+        Me = Return(Me);
+        Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
+        Settle(5);
+        Tap(window + "TopFrame/ButtonReceive");
+        Assert.Equal((1, "0 / 12"), (Me.Hero.GetItemCount(Ids.Item.StagWhistle), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.False(IsReady(window + "TopFrame/ButtonReceive"));
         Assert.Empty(Me.Errors);
     }
 
