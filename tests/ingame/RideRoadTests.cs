@@ -312,6 +312,9 @@ public sealed class RideRoadTests : SceneTest
         Assert.True(client.Do(() => Cart.Node.ActiveInTree));
 
         client.Walk(Portal(client));
+        client.Do(() => CsCartManager.Instance.SendCartAccelerate());
+        Until(() => friend.Do(() => Cart.CartState) == EnCartState.Acceleration);
+        Until(() => friend.Do(() => Cart.CartState) == EnCartState.Move);
         Until(
             () =>
                 client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge")
@@ -385,6 +388,31 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None, Lifetime + 5);
         Assert.Equal(own, client.Hero.MaxHp);
         Assert.True(client.Do(() => Me(client).Node.Get<Figure>().HasBody));
+        Well(client, friend);
+    }
+
+    [Fact]
+    public void A_hero_who_falls_in_the_shape_of_a_monster_lies_there_as_himself()
+    {
+        var (client, friend) = (
+            Play("Ayla", equip: hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true)),
+            Play("Brom")
+        );
+        var own = client.Hero.MaxHp;
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Seen(friend, client) == EnTransformationState.Monster);
+        Game.Run(() =>
+        {
+            var hero = Game.People.Hero(client.HeroId)!;
+            hero.Sheet.Hp = 1;
+            Game.The<Battle>().Attack(new(500, Game.Data.Rows.monsters[0], hero.Place!, hero.Position, strength: 1), hero);
+        });
+        Until(() => Seen(friend, client) == EnTransformationState.None && client.Do(() => Me(client).Dead));
+        Assert.Equal((own, true), (client.Hero.MaxHp, friend.Sees(client)!.Dead));
+        Until(() => client.Shown("PopupRevive"));
+        client.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
+        Until(() => client.Do(() => Me(client).IsStateIdle) && friend.Sees(client) is { Dead: false });
+        Assert.Equal(EnTransformationState.None, Form(client));
         Well(client, friend);
     }
 

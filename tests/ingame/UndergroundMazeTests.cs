@@ -92,6 +92,24 @@ public sealed class UndergroundMazeTests : SceneTest
     }
 
     [Fact]
+    public void A_fallen_hero_wakes_up_beside_the_guide()
+    {
+        Enter();
+        Game.Run(() =>
+        {
+            var monster = Hero.Place!.Monsters.Values.First();
+            (monster.Position, Hero.Sheet.Hp) = (Hero.Position, 1);
+            Game.The<Battle>().Attack(monster, Hero);
+        });
+        Until(() => _me.Shown("PopupRevive"));
+        _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+        Until(() => _me.Hero.Hp > 0);
+        StandsOn(1);
+        Assert.False(_me.Shown("PopupRevive"));
+        Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
     public void A_mount_equipped_in_the_maze_can_be_ridden_there()
     {
         Enter();

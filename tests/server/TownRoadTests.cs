@@ -212,4 +212,15 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal(130, player.Ask<StaminaBuyResponseBody>(new StaminaBuyCommandBody()).stamina);
         Assert.Equal(101, player.CodeOf<StaminaBuyResponseBody>(new StaminaBuyCommandBody()));
     }
+
+    [Fact]
+    public void Supper_restores_the_stamina_of_those_who_are_tired()
+    {
+        Clock.Pass(7 * 3600 - 5); // it is served at seven
+        var (tired, rested) = (Veteran("Ayla"), Veteran("Bo"));
+        Change(tired, hero => Game.The<Staminas>().Spend(hero, 50, 0));
+        Pass(10);
+        Assert.Equal(120 - 50 + 40, Assert.Single(tired.Heard<SEBStaminaScheduleRecoveryEventBody>()).stamina);
+        Assert.Empty(rested.Heard<SEBStaminaScheduleRecoveryEventBody>());
+    }
 }

@@ -85,4 +85,22 @@ public sealed class BlessingTests : PageTest
         Assert.True(Me.Shown(Left + "FrameList/Viewport/TextNoUser"));
         Assert.Empty(Me.Errors.Concat(bo.Errors));
     }
+
+    [Fact]
+    public void A_wish_that_does_not_come_true_in_time_disappears_from_both_lists()
+    {
+        Data.blessingTargetLevels[0].prospectQuestObjectiveLimitTime = 10;
+        var bo = Play("Bo");
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);
+        Grow(bo, 10);
+        Until(() => Me.Do(() => Blessings.HeroBlessingQuestList.Count == 1));
+        Me.Do(() => Blessings.SendBlessingQuestBlessingSend(Blessings.HeroBlessingQuestList[0].Id, 2));
+        ShowWishes(Me);
+        ShowWishes(bo);
+        const string his = Right + "FrameList/Viewport/Content/ProspectQuestItem0";
+        Assert.True(bo.Shown(his));
+        Until(() => !bo.Shown(his));
+        Assert.True(Me.Shown(Left + "FrameList/Viewport/TextNoUser"));
+        Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
 }

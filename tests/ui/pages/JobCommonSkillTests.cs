@@ -26,6 +26,7 @@ public sealed class JobCommonSkillTests : PageTest
     [Fact]
     public void A_dazed_monster_can_be_robbed()
     {
+        var bo = Play("Bo");
         Until(() => Me.Children("Monster").Length == 1);
         // This takes two hits. The skill cools down in between, and the boar may dodge.
         for (var blows = 0; blows < 8 && !Me.Shown(Buttons + "ButtonTaming"); blows++)
@@ -36,9 +37,11 @@ public sealed class JobCommonSkillTests : PageTest
         Picture("pockets");
         Assert.False(Me.Shown(Buttons + "ButtonMount"));
         Tap(Buttons + "ButtonTaming");
+        Until(() => bo.Sees(Me)!.State == CsHero.EnState.ItemSteal);
         Picture("pockets-steal");
         Until(() => Me.Shown(Booty + "ButtonClose"), 10);
         Picture("pockets-booty");
+        Assert.Equal(CsHero.EnState.Idle, bo.Sees(Me)!.State);
         Assert.Equal((6, false), (Me.Do(() => Me.Hero.GetItemCount(Ids.Item.MountFeed)), Me.Shown(Buttons + "ButtonTaming")));
         Tap(Booty + "ButtonClose");
         Until(() => Me.Children("Monster").Length == 0 && Me.Do(() => CsIngameData.Instance.TameMonster == null));
