@@ -3,7 +3,7 @@ namespace Mrvn;
 // Moving the hero to its reported position. The frame counts assume 30 to 60 frames per second.
 public partial class CsOtherPlayer
 {
-    /// <summary>An idle hero ignores position reports that are this close.</summary>
+    /// <summary>A hero who stands still ignores position reports that are this close.</summary>
     const float c_flIdleTolerance = 0.4f;
     const int c_nFramesOffGoal = 4;
     const int c_nFramesAtGoal = 6;
@@ -24,14 +24,16 @@ public partial class CsOtherPlayer
         {
             case EnState.Idle: IdleState(); break;
             case EnState.MoveToPos: MoveToPosState(); break;
-            case EnState.Interaction or EnState.ReturnScroll or EnState.Fishing or EnState.ItemSteal: break;
             default:
-                if (!m_csSkillStatus.IsStatusPlayAnim)
+                if (!IsAtWork && !m_csSkillStatus.IsStatusPlayAnim)
                     ChangeState(EnState.Idle);
                 break;
         }
         m_vtPrevPos = Node.Position;
     }
+
+    /// <summary>Busy with something that is done on the spot. Whoever turns to it reports the turn only after beginning.</summary>
+    bool IsAtWork => m_enState is EnState.Interaction or EnState.ReturnScroll or EnState.Fishing or EnState.ItemSteal;
 
     bool IsAtGoal => IsTargetInDistance(m_vtMovePos, m_flMoveStopRange);
 
@@ -98,7 +100,10 @@ public partial class CsOtherPlayer
         m_csHaste.Hear();
         if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
             return;
-        if (vtPos.Near(Node.Position) && flRotationY != m_flRotationY || IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance))
+        if (
+            vtPos.Near(Node.Position) && flRotationY != m_flRotationY
+            || (IsStateIdle || IsAtWork) && IsTargetInDistance(vtPos, c_flIdleTolerance)
+        )
             ChangeEulerAngles(m_flRotationY = flRotationY);
         else
             Move(EnState.MoveToPos, vtPos, c_flStopRange, true);

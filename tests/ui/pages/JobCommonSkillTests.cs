@@ -36,8 +36,11 @@ public sealed class JobCommonSkillTests : PageTest
         }
         Picture("pockets");
         Assert.False(Me.Shown(Buttons + "ButtonMount"));
-        Tap(Buttons + "ButtonTaming");
-        Until(() => bo.Sees(Me)!.State == CsHero.EnState.ItemSteal);
+        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ChangeEulerAngles(180));
+        Steps(20);
+        Tap(Buttons + "ButtonTaming"); // she turns to the boar, which others are told a moment later
+        Steps(30);
+        Assert.Equal(CsHero.EnState.ItemSteal, bo.Sees(Me)!.State);
         Picture("pockets-steal");
         Until(() => Me.Shown(Booty + "ButtonClose"), 10);
         Picture("pockets-booty");
