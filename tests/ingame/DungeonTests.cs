@@ -323,6 +323,25 @@ public sealed class DungeonTests : SceneTest
             NothingIsLeft();
     }
 
+    [Theory, MemberData(nameof(Kinds))]
+    public void A_hero_whose_time_is_up_is_told_and_sent_home(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new System.Numerics.Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        if (dungeon != EnDungeon.ExpDungeon) // nobody fails there
+            Until(() => HasPassed() && _me.Shown(Result), seconds: 300);
+        Until(() => HasPassed() && Hero.Place is not { IsContinent: false }, seconds: 300);
+        IsHome(road);
+        NothingIsLeft();
+    }
+
+    /// <summary>A little time passes, in which nothing happens to the hero.</summary>
+    bool HasPassed()
+    {
+        Clock.Pass(10 * Frame);
+        return IsUnhurt();
+    }
+
     /// <summary>Checks that the screen looks as it did before.</summary>
     void NothingIsLeft()
     {
