@@ -29,6 +29,9 @@ sealed class Movement : Rules
         if (hero.Peek<HeroSheet>().Hp <= 0)
             return;
         var gait = hero.Moment<Gait>();
+        if (gait.Left is { } left && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position))
+            return;
+        gait.Left = null;
         gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
         if (gait.Late != null)
             return;
@@ -37,6 +40,12 @@ sealed class Movement : Rules
         Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
         LookAround(hero);
     }
+
+    /// <summary>
+    /// Puts a hero somewhere else in the same place. Reports of its last steps before that are still on their way, and no longer count.
+    /// </summary>
+    public void Put(Hero hero, PDVector3 at, float rotationY) =>
+        (hero.Moment<Gait>().Left, hero.Position, hero.RotationY) = (hero.Position, at, rotationY);
 
     /// <summary>
     /// Where a runner probably is by now on its own screen. Not everybody who stops says so: carts don't, nor do heroes who are revived.
@@ -87,7 +96,7 @@ sealed class Movement : Rules
     public override void Arrived(Hero hero, Place place)
     {
         var gait = hero.Moment<Gait>();
-        (gait.Late, gait.RunsSince, gait.IsFast, gait.IsWalking, gait.Step) = (null, default, false, false, default);
+        (gait.Late, gait.Left, gait.RunsSince, gait.IsFast, gait.IsWalking, gait.Step) = (null, null, default, false, false, default);
         hero.Moment<Way>().Pace.Allows(0, Now);
     }
 
@@ -165,6 +174,9 @@ sealed class Movement : Rules
 
         /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
         public CEBMoveEventBody? Late;
+
+        /// <summary>Where the hero was put somewhere else, until its client reports from there.</summary>
+        public PDVector3? Left;
 
         /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;

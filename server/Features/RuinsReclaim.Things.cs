@@ -17,7 +17,11 @@ sealed partial class RuinsReclaim
             && !Data.Rows.ruinsReclaimSteps.Any(step => step.stepNo <= run.Step && step.deactivationPortalId == command.portalId), 102);
         Require(hero.Sheet.Hp > 0, 103);
         Require(hero.Position.DistanceTo(new(portal.xPosition, portal.yPosition, portal.zPosition)) <= portal.radius + Tolerance, 104);
-        hero.Position = Random.Near(new(portal.exitXPosition, portal.exitYPosition, portal.exitZPosition), portal.exitRadius);
+        The<Movement>().Put(
+            hero,
+            Random.Near(new(portal.exitXPosition, portal.exitYPosition, portal.exitZPosition), portal.exitRadius),
+            portal.exitYRotation
+        );
         Tell(
             InView(hero),
             new SEBHeroRuinsReclaimPortalEnterEventBody

@@ -37,19 +37,12 @@ sealed partial class RuinsReclaim : PartyRuns
                 entry.monsterTransformationCancelObjectInsts,
                 entry.monsterTransformationHeroes
             ) = (PlaysOf(hero), raid.SeenChests, raid.SeenCures, [.. raid.Cursed.Keys.Select(cursed => cursed.Id)]);
-        else if (body is RuinsReclaimReviveResponseBody life)
-        {
-            var point = Data.One(
-                Data.Rows.ruinsReclaimRevivalPoints,
-                row => row.revivalPointId,
-                StepOf(Math.Max(1, run.Step))!.revivalPointId
-            )!;
-            (life.position, life.rotationY) = (
-                hero.Position = Random.Near(new(point.xPosition, point.yPosition, point.zPosition), point.radius),
-                point.yRotation
-            );
-        }
     }
+
+    protected override (PDVector3, float)? GetsUpAt(Run run) =>
+        Data.One(Data.Rows.ruinsReclaimRevivalPoints, row => row.revivalPointId, StepOf(Math.Max(1, run.Step))!.revivalPointId) is { } point
+            ? (Random.Near(new(point.xPosition, point.yPosition, point.zPosition), point.radius), point.yRotation)
+            : null;
 
     // Steps
 

@@ -38,6 +38,9 @@ abstract partial class Runs : Rules
     /// <summary>Whether heroes can't revive here, so that the run is lost when one falls.</summary>
     protected virtual bool EndsWithDeath => false;
 
+    /// <summary>Where fallen heroes get up; null for where they fell.</summary>
+    protected virtual (PDVector3 At, float RotationY)? GetsUpAt(Run run) => null;
+
     /// <summary>Opens a run for heroes who may go there. Their clients load the scene and then enter.</summary>
     protected void Open(Run run, params IEnumerable<Hero> heroes)
     {
@@ -149,10 +152,19 @@ abstract partial class Runs : Rules
         var run = RunOf<Run>(hero) ?? throw Refuse(101);
         Require(hero.Sheet.Hp <= 0 && The<Revival>().HasLain(hero, run.Row.safeRevivalWaitingTime), 102);
         hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
+        if (GetsUpAt(run) is var (at, rotationY))
+            The<Movement>().Put(hero, at, rotationY);
         The<Revival>().ShowRevived(hero);
         The<AbnormalStates>().Spare(hero, PeaceAfterRevival);
         return Answer(run, hero, Bodies.ResponseOf(GetType().Name + "Revive") != null ? "Revive" : "SaftyRevive",
-            new Life { hp = hero.Sheet.Hp, date = Now.DateTime, paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero) });
+            new Life
+            {
+                hp = hero.Sheet.Hp,
+                date = Now.DateTime,
+                paidImmediateRevivalDailyCount = The<Revival>().PaidCountOf(hero),
+                position = hero.Position,
+                rotationY = hero.RotationY,
+            });
     }
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
@@ -342,13 +354,14 @@ abstract partial class Runs : Rules
     {
         public int hp, paidImmediateRevivalDailyCount;
         public DateTime date;
+        public PDVector3 position;
+        public float rotationY;
     }
 
     sealed class Entry : Life
     {
         public Guid placeInstanceId;
-        public PDVector3 position;
-        public float rotationY, remainingStartTime, remainingLimitTime;
+        public float remainingStartTime, remainingLimitTime;
         public int stepNo, waveNo, stamina, playCount;
         public PDHero[]? heroes;
         public PDMonsterInstance[]? monsterInsts;

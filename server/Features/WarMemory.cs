@@ -40,15 +40,13 @@ sealed class WarMemory : PartyRuns
     {
         if (body is WarMemoryEnterResponseBody entry)
             (entry.freePlayCount, entry.objectInsts, entry.points) = (PlaysOf(hero), ((Night)run).Seen, PointsOf((Night)run));
-        else if (body is WarMemoryReviveResponseBody life)
-            (life.position, life.rotationY) = (
-                hero.Position = Random.Near(
-                    new(run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition),
-                    run.Row.startRadius
-                ),
-                run.Row.startYRotation
-            );
     }
+
+    protected override (PDVector3, float)? GetsUpAt(Run run) =>
+        (
+            Random.Near(new(run.Row.startXPosition, run.Row.startYPosition, run.Row.startZPosition), run.Row.startRadius),
+            run.Row.startYRotation
+        );
 
     // Waves
 

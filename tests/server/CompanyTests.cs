@@ -116,6 +116,34 @@ public sealed class CompanyTests : BraveWorld
         Assert.Empty(new[] { ayla, bo }.SelectMany(player => player.Heard<SEBSoulCoveterMatchingRoomBanishedEventBody>()));
     }
 
+    /// <summary>The steps before the portal are reported while its answer is still on the way.</summary>
+    [Fact]
+    public void Companions_see_a_hero_where_a_portal_or_a_revival_has_put_it()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        foreach (var player in new[] { ayla, bo })
+            player.Ask<RuinsReclaimMatchingStartResponseBody>(new RuinsReclaimMatchingStartCommandBody());
+        Pass(30);
+        foreach (var player in new[] { ayla, bo })
+            player.PlaceId = player.Ask<RuinsReclaimEnterResponseBody>(new RuinsReclaimEnterCommandBody()).placeInstanceId;
+        Pass(10);
+        var portal = Data.ruinsReclaimPortals[0];
+        var door = new PDVector3(portal.xPosition, portal.yPosition, portal.zPosition);
+        ayla.Walk(door);
+        bo.Heard<SEBHeroMoveEventBody>();
+        var exit = ayla.Ask<RuinsReclaimPortalEnterResponseBody>(new RuinsReclaimPortalEnterCommandBody { portalId = 1 }).position;
+        ayla.Walk(door);
+        Assert.Empty(bo.Heard<SEBHeroMoveEventBody>());
+        ayla.Walk(exit);
+        Assert.Equal(exit, Assert.Single(bo.Heard<SEBHeroMoveEventBody>()).position);
+
+        Change(ayla, hero => hero.Sheet.Hp = 0);
+        Pass(20);
+        var up = ayla.Ask<RuinsReclaimReviveResponseBody>(new RuinsReclaimReviveCommandBody()).position;
+        Assert.NotEqual(exit, up);
+        Assert.Equal(up, Assert.Single(bo.Heard<SEBHeroRevivedEventBody>()).position);
+    }
+
     [Fact]
     public void A_leader_starts_no_search_for_a_party_that_cant_come()
     {
