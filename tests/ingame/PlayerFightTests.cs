@@ -278,6 +278,14 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void An_old_hit_doesnt_bring_back_the_health_of_a_monsters_body()
+    {
+        Hero.NetEventTransformationMonsterFinish(500, 300, []);
+        Hero.AttackByHit(new() { hp = 20_000, damage = 1 }, Time.Now - 1, null, false, false);
+        Assert.Equal((500, 300), (Hero.MaxHp, Hero.Hp));
+    }
+
+    [Fact]
     public void A_hero_dies_once_and_stays_alive_after_reviving()
     {
         var deaths = new List<string?>();

@@ -20,8 +20,10 @@ public sealed class WarMemoryTests : SceneTest
     public void A_touched_stone_gives_the_hero_a_stronger_body_for_a_while()
     {
         _me = Play("Ayla");
-        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
-        Until(() => Stones.Length == 3, seconds: 60);
+        var friend = Play("Bo");
+        foreach (var client in new[] { _me, friend })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3 && friend.Sees(_me) != null, seconds: 60);
         var own = _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp);
         var stone = Stones[0];
         _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
@@ -29,9 +31,13 @@ public sealed class WarMemoryTests : SceneTest
         _me.Do(() => CsOffers.Instance.Accept());
         Until(() => IsUnhurt() && IsMonster);
         Until(() => Stones.Length == 0 && _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) > own);
+        Until(() => Seen() is (true, var stronger) && stronger > own);
         Until(() => !IsMonster, seconds: 40);
         Until(() => _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) == own);
-        Assert.Empty(_me.Errors);
+        Until(() => Seen() == (false, own));
+        Assert.Empty(_me.Errors.Concat(friend.Errors));
+
+        (bool, int) Seen() => friend.Do(() => friend.Sees(_me) is { } hero ? (hero.IsTransformationStateMonster(), hero.MaxHp) : default);
 
         // The war continues around the stone, and this hero has no gear.
         bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;

@@ -74,19 +74,19 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
         Mine(hero =>
         {
             hero.ChangeState(CsHero.EnState.Idle);
-            if (ShapeOf(lInstanceId) is { } monster)
-                hero.ChangeTransformationState(CsHero.EnTransformationState.Monster, false, monster);
-            hero.RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
+            hero.NetEventTransformationMonster(
+                ShapeOf(lInstanceId)?.MonsterId ?? 0,
+                hero.MaxHp,
+                hero.Hp,
+                alRemovedAbnormalStateEffects
+            );
         });
         ClearWarMemoryObject();
     }
 
     [Hears("EventWarMemoryMonsterTransformationCancel", "EventWarMemoryMonsterTransformationFinished")]
-    void OnShapeEnded(long[] alRemovedAbnormalStateEffects) => Mine(hero =>
-    {
-        hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null);
-        hero.RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
-    });
+    void OnShapeEnded(long[] alRemovedAbnormalStateEffects) =>
+        Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemovedAbnormalStateEffects));
 
     // Other heroes
 
@@ -101,10 +101,14 @@ public class CsSceneDun20_WarMemory : CsSceneIngamePartyDungeon
     void OnEventHeroWarMemoryTransformationObjectInteractionCancel(Guid guidHeroId) =>
         Other(guidHeroId, hero => hero.NetEventInteractionCancel());
 
-    void OnEventHeroWarMemoryTransformationObjectInteractionFinished(Guid guidHeroId, long lInstanceId)
+    void OnEventHeroWarMemoryTransformationObjectInteractionFinished(Guid guidHeroId, long lInstanceId, int nMaxHp, int nHp)
     {
         if (ShapeOf(lInstanceId) is { } monster)
-            Other(guidHeroId, hero => hero.NetWarMemoryTransformationObjectInteractionFinished(monster));
+            Other(guidHeroId, hero =>
+            {
+                hero.NetWarMemoryTransformationObjectInteractionFinished(monster);
+                hero.NetEventChangedMaxHp(nMaxHp, nHp);
+            });
         ClearWarMemoryObject();
     }
 

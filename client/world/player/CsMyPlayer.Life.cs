@@ -121,7 +121,6 @@ public partial class CsMyPlayer
     {
         base.NetEventChangedMaxHp(nMaxHp, nHp);
         CsGameData.Instance.MyHeroInfo!.UpdateBattlePower(false); // battle power depends on it
-        m_flHpChangeTime = Time.Now;
         ToUI.OnEventMyHeroInfoUpdate();
     }
 

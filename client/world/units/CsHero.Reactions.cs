@@ -38,9 +38,11 @@ public partial class CsHero
     public virtual void NetEventChangedMaxHp(int nMaxHp, int nHp)
     {
         Log.Info("NetEventEvtMaxHpChanged()");
-        MaxHp = nMaxHp;
-        Hp = nHp;
+        ChangeHealth(nMaxHp, nHp);
     }
+
+    /// <summary>Timestamped, so that a hit from before can't undo it.</summary>
+    void ChangeHealth(int nMaxHp, int nHp) => (MaxHp, Hp, m_flHpChangeTime) = (nMaxHp, nHp, Time.Now);
 
     public virtual void NetEventChangeHp(int nHp)
     {
@@ -109,14 +111,14 @@ public partial class CsHero
             Log.Info($"NetEventTransformationMonster()    nTransformationMonsterId = {nTransformationMonsterId}");
             ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(nTransformationMonsterId));
         }
-        (MaxHp, Hp) = (nMaxHp, nHp);
+        ChangeHealth(nMaxHp, nHp);
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
     }
 
     public void NetEventTransformationMonsterFinish(int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
     {
         Log.Info("NetEventTransformationMonsterFinish()    ");
-        (MaxHp, Hp) = (nMaxHp, nHp);
+        ChangeHealth(nMaxHp, nHp);
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
         ChangeTransformationState(EnTransformationState.None, false, null);
     }
