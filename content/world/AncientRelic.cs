@@ -36,7 +36,7 @@ sealed partial class WorldBuilder
             startZPosition = -72,
             startRadius = 1.5f,
             trapActivateStartStep = 2,
-            trapPenaltyMoveSpeed = 5000,
+            trapPenaltyMoveSpeed = -5000,
             trapPenaltyDuration = 4,
             trapDamage = 400,
             locationId = DungeonAt(Dungeons.Relic),

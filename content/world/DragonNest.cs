@@ -25,7 +25,7 @@ sealed partial class WorldBuilder
             startZPosition = -76,
             startRadius = 1.5f,
             baseMaxStep = 4,
-            trapPenaltyMoveSpeed = 5000,
+            trapPenaltyMoveSpeed = -5000,
             trapPenaltyDuration = 4,
             locationId = DungeonAt(Dungeons.Nest),
             x = -100,

@@ -289,4 +289,24 @@ public sealed class PartyDungeonTests : SceneTest
 
         bool MayAct() => ayla.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>().TakesInput);
     }
+
+    [Fact]
+    public void A_trap_slows_a_hero_down_for_a_while()
+    {
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        foreach (var client in new[] { ayla, bo })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.DragonNest)!.Search(false, 1));
+        Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 40);
+        var usual = Speed();
+        ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => ayla.Do(() => CsDungeonManager.Instance.DragonNestStep?.StepNo == 2));
+        ayla.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
+        var trap = Game.Data.Rows.dragonNestTraps[0];
+        ayla.Walk(new(trap.xPosition, trap.yPosition, trap.zPosition));
+        Until(() => Speed() < usual);
+        Until(() => Speed() == usual);
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+
+        float Speed() => bo.Do(() => bo.Sees(ayla)!.GetHeroMoveSpeed());
+    }
 }
