@@ -102,8 +102,7 @@ sealed partial class RuinsReclaim : PartyRuns
             return;
         run.LastBlow = by;
         run.CurseAt = run.HelpAt = default;
-        foreach (var hero in run.Cursed.Keys.ToArray())
-            Free(run, hero);
+        FreeAll(run);
         run.Cures = [];
         Tell(run.Place.Heroes, new SEBRuinsReclaimWaveCompletedEventBody());
         if (Data.Rows.ruinsReclaimStepWaves.Any(row => (row.stepNo, row.waveNo) == (run.Step, run.Wave + 1)))
@@ -113,6 +112,12 @@ sealed partial class RuinsReclaim : PartyRuns
     }
 
     protected override void StepOver(Run run) => StartWave((Raid)run);
+
+    protected override void TimeOver(Run run)
+    {
+        FreeAll((Raid)run);
+        base.TimeOver(run);
+    }
 
     void Complete(Raid run)
     {
@@ -254,6 +259,12 @@ sealed partial class RuinsReclaim : PartyRuns
     }
 
     public bool IsCursed(Hero hero) => RunOf<Raid>(hero)?.Cursed.ContainsKey(hero) == true;
+
+    void FreeAll(Raid run)
+    {
+        foreach (var hero in run.Cursed.Keys.ToArray())
+            Free(run, hero);
+    }
 
     void Free(Raid run, Hero hero)
     {
