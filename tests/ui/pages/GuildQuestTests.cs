@@ -190,6 +190,9 @@ public sealed class GuildQuestTests : PageTest
         Tap(Events + "PanelLeft/DailyReward/RewardButtonList/ButtonReward2");
         Assert.Equal("Rewards", Read(Events + "PopupDailyReward/ImageBackground/Text"));
         Picture("guild-events-reward");
+        Me.App.Input.KeyDown(Key.Escape);
+        Steps(3);
+        Assert.Equal((false, true), (Me.Shown(Events + "PopupDailyReward"), Me.Shown(Events + "PanelLeft")));
         Assert.Empty(Me.Errors);
     }
 }

@@ -32,8 +32,14 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Bind(Get<Button>("ImageBackground/ImageRewardFrame/ButtonGetReawrd"), () => Dungeons.SendFieldOfHonorRankingRewardReceive());
         Bind(Get<Button>("ImageBackground/ButtonOpenRanking"), () => Dungeons.SendOnEventResFieldOfHonorTopRankingList());
         Bind(Get<Button>("ImageBackground/ButtonHonorShop"), () => ShowPart("HonorShop", true));
-        Bind(Get<Button>(c_strRanking + "ButtonClose"), () => ShowPart("ImageRanking", false));
-        Bind(Get<Button>(c_strShop + "ImageBackground/ButtonClose"), () => ShowPart("HonorShop", false));
+        BindWindow("ImageRanking", c_strRanking);
+        BindWindow("HonorShop", c_strShop + "ImageBackground/");
+    }
+
+    void BindWindow(string strPart, string strFrame)
+    {
+        Bind(Get<Button>(strFrame + "ButtonClose"), () => ShowPart(strPart, false));
+        EscapeKey.Closes(Get<Node>("ImageBackground/" + strPart), () => ShowPart(strPart, false));
     }
 
     void ShowPart(string strPart, bool bShow)

@@ -19,8 +19,9 @@ public partial class CsPopupGuildEvent
             }
         )
         {
-            GetLabel(strWindow + "/ImageBackground/Text").Text = Text(strKey);
-            Bind(Get<Button>(strWindow + "/ButtonExit"), () => Get<Node>(strWindow).Active = false);
+            var window = InitializeWindow(strWindow);
+            GetLabel(window, "ImageBackground/Text").Text = Text(strKey);
+            Bind(window.Get<Button>("ButtonExit"), () => window.Active = false);
         }
         GetLabel(c_strWeek + "TextTime").Text = Text("A60_TXT_00004");
         Bind(c_strWeek + "ButtonRewardTarget", "A60_BTN_00004", OnClickRewardTargetPopupOpen);
