@@ -22,7 +22,7 @@ public partial class CsPopupItemInfo
             head.Get("EnchantIconList").Active = false;
             GetLabel(head, "State/TextGrade").Text = m_csMountGear.MountGearGrade.Name; // its name is in the line above
             GetLabel(head, "State/TextQuality").Text = m_csMountGear.MountGearQuality.Name;
-            GetLabel(head, "State/TextJob").Text = "";
+            head.Get("State/TextJob").Active = false;
             GetLabel(head, "State/TextLevel").Text = Text("A02_TXT_01002", m_csMountGear.RequiredHeroLevel);
             GetLabel(head, "State/TextBattlePower").Text = Text("INPUT_CP", csHeroMountGear.BattlePower.ToString("#,##0"));
             (string Key, int Value)[] attrs =
