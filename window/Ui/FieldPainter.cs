@@ -20,17 +20,28 @@ sealed class FieldPainter(Theme theme, Typeset type)
             Side.End => Math.Max(area.Left + pad.Left, area.Right - pad.Right - width),
             _ => area.Left + pad.Left,
         };
-        var (top, height) = (area.MidY - style.Size * .75f, style.Size * 1.5f);
+        var (room, height) = (label.Lines == 1 ? 10_000 : area.Width - pad.Width, style.Size * 1.5f);
+        var top = (label.Lines == 1 ? area.MidY : area.Top + pad.Top + style.LineHeight / 2) - height / 2;
         canvas.Save();
-        canvas.ClipRect(new(area.Left, top - 2, area.Right, top + height + 2));
-        if (field.Selection is var (from, to) && from != to) Fill(canvas, left + To(from), top, To(to) - To(from), height, "brass/34");
-        if (field.Composition is var (start, end) && start != end)
-            Fill(canvas, left + To(start), top + height - 1, To(end) - To(start), 1, "fog");
-        if (field.CursorIsSeen) Fill(canvas, left + To(field.Cursor) - .75f, top, 1.5f, height, "brass-light");
+        canvas.ClipRect(new(area.Left, top - 2, area.Right, label.Lines == 1 ? top + height + 2 : area.Bottom));
+        if (field.Selection is var (from, to) && from != to) Mark(from, to, 0, height, "brass/34");
+        if (field.Composition is var (start, end) && start != end) Mark(start, end, height - 1, 1, "fog");
+        if (field.CursorIsSeen && At(field.Cursor) is var (line, x))
+            Fill(canvas, left + x - .75f, top + line * style.LineHeight, 1.5f, height, "brass-light");
         canvas.Restore();
 
-        float To(int letter) =>
-            letter <= 0 ? 0 : type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, 10_000, 1).Width + Blanks(letter);
+        void Mark(int first, int last, float below, float thickness, string color)
+        {
+            var ((line, x), (lastLine, lastX)) = (At(first), At(last));
+            for (; line <= lastLine; line++, x = 0)
+                Fill(canvas, left + x, top + line * style.LineHeight + below, (line < lastLine ? room : lastX) - x, thickness, color);
+        }
+
+        (int Line, float X) At(int letter)
+        {
+            var lines = type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, room, label.Lines).Lines;
+            return (lines.Count - 1, lines[^1].Width + Blanks(letter));
+        }
 
         // The width of a text doesn't include the blanks at its end.
         float Blanks(int letter)
