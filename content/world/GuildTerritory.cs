@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenGuildTerritory()
     {
-        _data.locations += [new() { locationId = GuildIsle, minimapMagnification = MapScale }];
+        _data.locations += [new() { locationId = GuildIsle, minimapMagnification = MapScale * 1.5f }];
         _data.guildTerritory = new()
         {
             sceneName = "GuildIsland",
