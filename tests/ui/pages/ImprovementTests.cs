@@ -50,7 +50,7 @@ public sealed class ImprovementTests : PageTest
         Assert.True(Me.Shown("PopupImprovement")); // this one only shows a message
         Tap(Ways + "27/ButtonMove");
         Picture("advice-combine");
-        Assert.Equal((true, false), (Me.Shown("Inventory"), Me.Shown("PopupImprovement")));
+        Assert.Equal((true, false), (Me.Shown("BagWork"), Me.Shown("PopupImprovement")));
         Assert.Empty(Me.Errors);
     }
 

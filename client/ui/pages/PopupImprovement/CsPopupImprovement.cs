@@ -138,16 +138,16 @@ public class CsPopupImprovement : Popup
 
     void Go(ImprovementWay way)
     {
+        var frame = CsUIManager.Instance.Get<CsPopupMain>();
         if (way.Content == EnImproveContent.ItemCompose)
         {
             Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
-            WhenOpen<CsInventory>(page =>
-            {
-                page.OpenComposeToImprovement();
-                Close();
-            });
+            // This popup closes with the page below it, so the frame waits.
+            if (frame != null)
+                frame.Then<CsInventory>(page => page.OpenComposeToImprovement());
+            Close();
         }
-        else if (CsUIManager.Instance.Get<CsPopupMain>() is var frame && frame != null ? frame.Leave(way.Go) : way.Go())
+        else if (frame != null ? frame.Leave(way.Go) : way.Go())
             Close();
     }
 }
