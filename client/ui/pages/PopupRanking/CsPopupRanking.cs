@@ -54,6 +54,7 @@ public partial class CsPopupRanking : CsPopupSub
     /// <summary>For pages that send the player here to claim his reward in the level ranking.</summary>
     public static void ShowLevels()
     {
+        CsUIManager.Instance.Refresh(); // the menu may have opened just now
         var frame = CsUIManager.Instance.Get<CsPopupMain>();
         if (frame != null)
             frame.Then<CsPopupRanking>(page => page.ChangeToggleLevelRanking());
