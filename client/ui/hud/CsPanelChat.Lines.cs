@@ -76,6 +76,8 @@ public partial class CsPanelChat
     {
         yield return Wait.EndOfFrame;
         list.Vertical = 0;
+        yield return Wait.EndOfFrame; // the scrollbar has taken some room, so a line may be longer now
+        list.Vertical = 0;
     }
 
     void CreateLine(CsChattingMessage message)
