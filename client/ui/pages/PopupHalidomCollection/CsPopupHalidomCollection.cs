@@ -122,6 +122,7 @@ public class CsPopupHalidomCollection : Popup
         tip.Active = !tip.Active || m_csShown != reward;
         m_csShown = reward;
         PutAt(tip.Rect, reward);
+        tip.Rect.Pivot = tip.Rect.Pivot with { X = tip.Rect.AnchorMin.X }; // so that it never leaves the window
         GetLabel(tip, "TextTitle").Text = reward.ItemReward.Item.Name;
         GetLabel(tip, "TextDescription").Text = reward.ItemReward.Item.Description;
         UI.DisplayItemSlot(tip.Get("ItemSlot"), reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount);
