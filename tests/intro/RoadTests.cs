@@ -179,6 +179,30 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
     }
 
+    [Fact]
+    public void A_deleted_hero_is_gone_from_all_screens()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.MakeHero("Ayla");
+        visitor.Until(() => Scenes.Find("MainUI") != null, "the game");
+        CsUIData.Instance.IntroShortCutType = EnIntroShortCutType.CharacterSelect;
+        CsRes.LoadSceneAsync("Init");
+        visitor.Click("CharacterSelect/ButtonDeleteCharacter", "TextGridInput/InputField");
+        visitor.Type("No");
+        visitor.Click("PopupCheck/ButtonOk");
+        Assert.Equal("That wasn't the word. Try again?", visitor.Answer());
+        visitor.Click("TextGridInput/InputField");
+        visitor.Type("DELETE");
+        visitor.Click("PopupCheck/ButtonOk", "CharacterCreate/ButtonClose");
+        visitor.See("Lobby/ButtonLoginServer");
+        Assert.Null(Scenes.FindNode("Lobby/RecentHero"));
+        visitor.Click("ButtonTouch");
+        visitor.See("CharacterCreate");
+    }
+
     [Theory]
     [InlineData(EnIntroShortCutType.CharacterSelect, "CharacterSelect/ButtonStart")]
     [InlineData(EnIntroShortCutType.LogOut, "Lobby/ButtonLoginServer")]

@@ -157,7 +157,9 @@ public partial class CsSceneIntro
             ShowRefusal("HeroDelete", nReturnCode, DeleteCharacterError, ("A01_ERROR_00501", "该英雄不存在。"));
             return;
         }
-        m_csLobbyHeroList.Remove(m_csLobbyHeroSelected!);
+        var hero = m_csLobbyHeroSelected!;
+        m_csLobbyHeroList.Remove(hero);
+        m_listCsCsUserHero?.RemoveAll(user => Guid.TryParse(user.HeroId, out var guidHeroId) && guidHeroId == hero.HeroId);
         m_csLobbyHeroSelected = m_csLobbyHeroList.FirstOrDefault();
         CsUIManager.Instance.Close<CsPopupCheck>();
         if (m_csLobbyHeroSelected != null)
