@@ -96,6 +96,25 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 
+    [Fact]
+    public void A_hero_who_steps_on_a_trap_is_slowed_for_a_while()
+    {
+        var trap = Game.Data.Rows.dragonNestTraps[0];
+        (trap.activationStepNo, trap.deactivationStepNo) = (0, 100);
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        foreach (var client in (SceneClient[])[ayla, bo])
+            client.Do(() => CsDungeonKind.Of(EnDungeon.DragonNest)!.Search(false, 1));
+        Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 60);
+        float[] Pace() =>
+            [ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().GetHeroMoveSpeed()), bo.Sees(ayla)!.GetHeroMoveSpeed()];
+        var (usual, safe) = (Pace(), HeroOf(ayla).Position);
+        Game.Run(() => HeroOf(ayla).Position = new(trap.xPosition, safe.y, trap.zPosition));
+        Until(() => Pace().Zip(usual).All(pace => pace.First < pace.Second));
+        Game.Run(() => HeroOf(ayla).Position = safe);
+        Until(() => Pace().SequenceEqual(usual));
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
+
     (SceneClient Leader, SceneClient Member) PlayInParty()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
