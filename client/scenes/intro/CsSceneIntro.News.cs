@@ -45,9 +45,10 @@ public partial class CsSceneIntro
 
     void OpenPopupNotice() => OpenPopupNoticeAsync().Forget();
 
+    /// <summary>A player who is already on the way into the game isn't held up by late news.</summary>
     async Task OpenPopupNoticeAsync()
     {
-        if (m_listCsAnnouncement.Count == 0)
+        if (m_listCsAnnouncement.Count == 0 || !CsUIManager.Instance.IsOpen<CsPanelLobby>())
             return;
         var popup = await OpenPopupAsync<CsPopupNotice>(s_LocPopupNotice);
         if (popup != null)

@@ -194,6 +194,7 @@ public partial class CsSceneIntro
 
     void ClosePopupMainLobby()
     {
+        OnClickClosePopupNotice();
         CsUIManager.Instance.Close<CsPanelLobby>();
         StopLobbyVideo();
         Show(m_trIntroRobby, false);
