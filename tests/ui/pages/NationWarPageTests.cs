@@ -191,6 +191,24 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
+    public void A_hero_who_follows_the_rulers_call_to_the_war_is_not_asked_to_join_it_as_well()
+    {
+        const string invitation = "PopupNationWarAttend", call = "PanelTimerModal/NationModal";
+        var bo = Play("Bo");
+        BeginWar();
+        Steps(15);
+        Tap(invitation + "/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        Me.Do(() => CsNationWarManager.Instance.SendNationWarCall());
+        Until(() => bo.Shown(call));
+        Assert.True(bo.Shown(invitation));
+        bo.Tap(call + "/Buttons/Button1");
+        Until(() => bo.Stands && Game.People.Hero(bo.HeroId)!.Place == Mine.Place, 60);
+        Assert.False(bo.Shown(invitation));
+        Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
+
+    [Fact]
     public void A_result_refused_by_the_server_does_not_darken_the_screen()
     {
         Me.Do(() => Popup.Open<CsPopupNationWarResult>("GUI/PopupNationWar/PopupNationWarResult")!.DisplayNationWarResult());

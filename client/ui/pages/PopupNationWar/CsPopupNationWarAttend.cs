@@ -37,8 +37,9 @@ public class CsPopupNationWarAttend : Page
 
     void OnClickNonAttend() => OnEventCloseNationWarAttend();
 
-    /// <summary>The hero is about to enter a dungeon, from which he can't join.</summary>
-    void OnEventDungeonSetOut() => OnEventCloseNationWarAttend();
+    /// <summary>The hero is about to enter a dungeon, from which he can't join, or is following a call to the war.</summary>
+    [Hears("EventDungeonSetOut", "EventNationWarCallTransmission")]
+    void OnSetOut() => OnEventCloseNationWarAttend();
 
     void OnClickAttend()
     {
