@@ -244,14 +244,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         yield return Wait.Seconds(c_flRest);
         // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
-        var bTalked = CsPanelToast.IsTalking;
-        var bActed = bTalked || m_bArrival;
+        var (bTalked, bArrived) = (CsPanelToast.IsTalking, m_bArrival);
         m_bArrival = false; // even if the hero is busy now: when that is interrupted, the step is resumed
         if (bTalked)
             yield return Wait.Until(() => !CsPanelToast.IsTalking);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
-        var bDone = bActed && Goal is { } goal && IsThere(goal);
+        var bDone = Goal is { } goal && IsThere(goal) && (bArrived || (bTalked && goal.Type != EnWayPointType.Interaction));
         if (!bDone && Goal is not { Type: EnWayPointType.Battle })
             Play();
     }

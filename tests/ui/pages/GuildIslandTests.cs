@@ -53,6 +53,21 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
+    public void Automatic_work_goes_on_after_a_word_with_somebody_beside_the_bed()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildFarm);
+        Answer(Talk + "Button0");
+        Answer(Accept);
+        Until(() => Me.Do(() => Manager.Interaction), 40);
+        Tap("PanelSkill/ButtonNpcInteraction");
+        Assert.False(Me.Do(() => Manager.Interaction));
+        Answer(Talk + "ButtonCancel");
+        Until(() => Me.Do(() => Manager.Interaction), 40);
+    }
+
+    [Fact]
     public void Automatic_work_ends_when_the_hero_leaves_the_island()
     {
         Found();
