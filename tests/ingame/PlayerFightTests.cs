@@ -277,6 +277,34 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(foe.Node, Hero.TargetEnemy);
     }
 
+    [Theory]
+    [InlineData(15, 15, "EnemyHero", 9, true)]
+    [InlineData(14, 15, "EnemyHero", 9, false)]
+    [InlineData(15, 14, "EnemyHero", 9, false)]
+    [InlineData(15, 14, "EnemyCart", 9, false)]
+    [InlineData(15, 15, "EnemyHero", 28, false)] // the walkable area ends before it
+    [InlineData(15, 15, "EnemyHero", 9, false, EnTransformationState.Monster)] // a monster's skills only hurt other monsters
+    public void Rivals_are_picked_before_monsters_unless_they_cannot_be_attacked_or_reached(
+        int level,
+        int rivalsLevel,
+        string tag,
+        float distance,
+        bool isPicked,
+        EnTransformationState form = EnTransformationState.None
+    )
+    {
+        (Hero.Level, var beast, var rival) = (level, Foe(new(0, 0, 5)), Foe(new(0, 0, distance)));
+        (rival.Level, rival.Node.Tag, rival.Node.Layer) = (rivalsLevel, tag, App.Layer("Hero"));
+        App.Do(() => Hero.ChangeTransformationState(form, false, beast.MonsterInfo));
+        var best = isPicked ? rival.Node : beast.Node;
+        Hero.ResetTarget();
+        Run(.5f);
+        Assert.Equal(best, Hero.Target);
+        Assert.Equal(best, Hero.FindBestPrey(Place, Place, 50));
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(best, Hero.TargetEnemy);
+    }
+
     [Fact]
     public void An_old_hit_doesnt_bring_back_the_health_of_a_monsters_body()
     {

@@ -17,13 +17,15 @@ public partial class CsMyPlayer
 
     public bool IsAttackable() => !Dead && !m_bStun && !World.Directing && Ingame?.IsDungeonStart() == true;
 
+    public bool CheckEnemyHeroAttackAble() => m_trTarget == null || IsOpenToAttack(m_trTarget);
+
     /// <summary>On a continent, beginners and heroes under distortion can't be attacked.</summary>
-    public bool CheckEnemyHeroAttackAble()
+    bool IsOpenToAttack(Node tr)
     {
-        if (Ingame?.IsContinent() != true || m_trTarget == null || m_trTarget.Tag is not ("EnemyHero" or "EnemyCart"))
+        if (Ingame?.IsContinent() != true || tr.Tag is not ("EnemyHero" or "EnemyCart"))
             return true;
-        var unit = Ingame.GetCsMoveUnit(m_trTarget);
-        var hero = Ingame.GetHero(m_trTarget);
+        var unit = Ingame.GetCsMoveUnit(tr);
+        var hero = Ingame.GetHero(tr);
         return (unit == null || unit.Level >= Config.PvpMinHeroLevel)
             && Level >= Config.PvpMinHeroLevel
             && (hero == null || !hero.Distortion);
@@ -35,10 +37,7 @@ public partial class CsMyPlayer
         if (m_enTarget == EnPlayerTarget.Auto)
             m_enTarget = EnPlayerTarget.Enemy;
         else
-        {
-            var trPrey = FindBestPrey(Node.Position, Node.Position, Config.StandingBattleRange);
-            SelectTargetEnemy(trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, Config.StandingBattleRange), true);
-        }
+            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange), true);
     }
 
     bool IsTargetInAttackRange(float flCastRange) =>

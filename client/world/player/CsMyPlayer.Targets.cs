@@ -135,20 +135,34 @@ public partial class CsMyPlayer
             && (lInstanceId < 0 || thing.GetInstanceId() == lInstanceId)
         );
 
-    /// <summary>The nearest enemy. Enemy heroes take precedence over nearer monsters.</summary>
+    /// <summary>The nearest enemy. Enemy heroes take precedence over nearer monsters, if they can be attacked.</summary>
     public Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) =>
         FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
 
     /// <summary>The same for a hero who approaches automatically.</summary>
     /// <param name="isWorthIt">Returns false for monsters to leave alone.</param>
     public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node>? isWorthIt = null) =>
-        FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr => isWorthIt?.Invoke(tr) != false && CanComeNear(tr.Position));
+        FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr =>
+            (tr.Tag != "Monster" || isWorthIt?.Invoke(tr) != false) && CanComeNear(tr.Position)
+        );
+
+    /// <summary>The same for the player, who may also aim at an enemy that can't be reached if there is no other.</summary>
+    Node? FindBestTarget(float flFindRange)
+    {
+        var trPrey = FindBestPrey(Node.Position, Node.Position, flFindRange);
+        return trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, flFindRange);
+    }
 
     Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node> isFit)
     {
-        var trHero = m_bSafeMode ? null : FindTarget(vtPosFind, vtPosNear, "Hero", "EnemyHero", flFindRange, -1, -1);
+        var trHero = IsAfterHeroes
+            ? FindTarget(vtPosFind, vtPosNear, "Hero", flFindRange, tr => tr.Tag == "EnemyHero" && IsOpenToAttack(tr) && isFit(tr))
+            : null;
         return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr));
     }
+
+    /// <summary>In safe mode, heroes leave each other alone. In a monster's body or on its back, they can only hurt monsters.</summary>
+    bool IsAfterHeroes => !m_bSafeMode && !IsTransformationStateMonster() && !IsTransformationStateTame();
 
     /// <summary>An enemy behind an obstacle with no way around it isn't hunted automatically.</summary>
     bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
@@ -163,7 +177,7 @@ public partial class CsMyPlayer
         if (IsTargetEnemy)
             FindTabTartget();
         else
-            SelectTargetEnemy(FindBestTarget(Node.Position, Node.Position, c_flTabRange), true);
+            SelectTargetEnemy(FindBestTarget(c_flTabRange), true);
     }
 
     void FindTabTartget()
@@ -197,7 +211,7 @@ public partial class CsMyPlayer
             var col in Physics.OverlapSphere(
                 Node.Position,
                 flFindRange,
-                m_bSafeMode ? Physics.Layers("Monster") : Physics.Layers("Monster", "Hero")
+                IsAfterHeroes ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster")
             )
         )
         {
@@ -205,10 +219,11 @@ public partial class CsMyPlayer
             if (tr.Tag == "Monster" && fl < flMonster && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners)
                 (trMonster, flMonster) = (tr, fl);
             else if (
-                !m_bSafeMode
-                && tr.Tag is "EnemyHero" or "EnemyCart"
+                tr.Tag is "EnemyHero" or "EnemyCart"
                 && fl < flHero
-                && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners)
+                && IsOpenToAttack(tr)
+                && CanComeNear(tr.Position)
+                && m_listCorner.Count <= c_nMaxAutoCorners
             )
                 (trHero, flHero) = (tr, fl);
         }
