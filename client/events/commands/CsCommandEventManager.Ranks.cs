@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The hero's rank with its skills, the honor shop, and the rankings of all heroes.
+// The hero's rank with its skills, merit for defeating rivals, the honor shop, and the rankings of all heroes.
 public partial class CsCommandEventManager
 {
     int m_nTargetRankNo;
@@ -92,6 +92,22 @@ public partial class CsCommandEventManager
         (MyHero.Gold, MyHero.SpiritStone) = (responseBody.gold, responseBody.spiritStone);
         ApplyStrength(responseBody.maxHP);
         Hub.OnEventRankPassiveSkillLevelUp();
+    }
+
+    void OnEventEvtPvpKill(SEBPvpKillEventBody eventBody) =>
+        EarnMerit(eventBody.exploitPoint, eventBody.dailyExploitPoint, eventBody.date);
+
+    void OnEventEvtPvpAssist(SEBPvpAssistEventBody eventBody) =>
+        EarnMerit(eventBody.exploitPoint, eventBody.dailyExploitPoint, eventBody.date);
+
+    /// <summary>Past the daily limit there is nothing to tell.</summary>
+    static void EarnMerit(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate)
+    {
+        var nMore = nExploitPoint - MyHero.ExploitPoint;
+        ApplyMerit(nExploitPoint, nDailyExploitPoint, dtDate);
+        Hub.OnEventBagChanged();
+        if (nMore > 0)
+            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_GET_MERIT"), nMore));
     }
 
     void OnEventResHonorShopProductBuy(int nReturnCode, HonorShopProductBuyResponseBody responseBody)
