@@ -13,7 +13,8 @@ sealed class Battle : Rules
     const float Tolerance = 20;
 
     /// <summary>
-    /// The same for heroes as targets. Unlike monsters, they have something to lose from a hit that comes from too far away.
+    /// The same for heroes and their carts as targets. Unlike monsters, heroes have something to lose from a hit that comes from too far
+    /// away.
     /// </summary>
     const float ToleranceAmongHeroes = 10;
 
@@ -117,7 +118,7 @@ sealed class Battle : Rules
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
             .Where(copy => (copy.Leader != null ? 0 : copy.Seen.position.DistanceTo(hero.Position)) < reachAmongHeroes).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
-            .Where(cart => MayHurt(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) <= reach).ToArray();
+            .Where(cart => MayAttack(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
             return;
         StartFight(hero);
@@ -220,17 +221,20 @@ sealed class Battle : Rules
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
-    /// <summary>
-    /// Some feature must allow it, as a war or an arena does. On continents, beginners, heroes in safe mode and hidden ones are spared
-    /// nevertheless, and heroes in safe mode can't attack others.
-    /// </summary>
+    /// <summary>In the open, heroes in safe mode and hidden ones are spared, but not their carts.</summary>
     bool MayHurt(Hero hero, Hero other) =>
-        other != hero && other.Place == hero.Place && Game.Features.Any(feature => feature.AreFoes(hero, other))
+        other.Place == hero.Place && MayAttack(hero, other)
+        && (!The<Pvp>().IsInTheOpen(hero) || !The<SafeTimes>().IsSafe(other) && !The<Scrolls>().IsHidden(other));
+
+    /// <summary>
+    /// Some feature must allow it, as a war or an arena does. In the open, beginners are spared nevertheless, and heroes in safe mode can't
+    /// attack others.
+    /// </summary>
+    bool MayAttack(Hero hero, Hero other) =>
+        other != hero && Game.Features.Any(feature => feature.AreFoes(hero, other))
         && (
-            !hero.Place!.IsContinent
-            || !The<SafeTimes>().IsSafe(other)
-                && !The<SafeTimes>().IsSafe(hero)
-                && !The<Scrolls>().IsHidden(other)
+            !The<Pvp>().IsInTheOpen(hero)
+            || !The<SafeTimes>().IsSafe(hero)
                 && Math.Min(hero.Peek<HeroSheet>().Level, other.Peek<HeroSheet>().Level) >= Data.Config.pvpMinHeroLevel
         );
 
@@ -278,6 +282,8 @@ sealed class Battle : Rules
         if (sheet.Hp <= 0 || The<AbnormalStates>().IsSpared(hero))
             return 0;
         StartFight(hero);
+        if (blow.By is PDHeroAttacker attacker)
+            The<Pvp>().Remember(hero, attacker.heroId);
         var result = Land(blow, sheet.Hp, DefenseOf(The<Growth>().AttrsOf(hero), blow));
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });

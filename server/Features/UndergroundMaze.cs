@@ -44,14 +44,14 @@ sealed class UndergroundMaze : Rules
     UndergroundMazeEnterForTransmissionResponseBody UndergroundMazeEnterForTransmission(Hero hero) =>
         Enter(hero, new UndergroundMazeEnterForTransmissionResponseBody());
 
-    T Enter<T>(Hero hero, T answer) where T : ResponseBody
+    T Enter<T>(Hero hero, T answer, bool isRevival = false) where T : ResponseBody
     {
         var way = hero.Moment<Way>();
         Require(
             way.Floor > 0 && hero.Place == null && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze),
             101
         );
-        var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
+        var entrance = The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw, isRevival);
         return new Entry
         {
             date = Now.DateTime,
@@ -145,9 +145,10 @@ sealed class UndergroundMaze : Rules
 
     UndergroundMazeEnterForUndergroundMazeReviveResponseBody UndergroundMazeEnterForUndergroundMazeRevive(Hero hero)
     {
-        if (hero.Sheet.Hp <= 0)
+        var isRevival = hero.Sheet.Hp <= 0;
+        if (isRevival)
             hero.Sheet.Hp = The<Growth>().MaxHpOf(hero);
-        return Enter(hero, new UndergroundMazeEnterForUndergroundMazeReviveResponseBody());
+        return Enter(hero, new UndergroundMazeEnterForUndergroundMazeReviveResponseBody(), isRevival);
     }
 
     // The monsters

@@ -125,18 +125,32 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void A_destroyed_cart_ends_the_run_and_rewards_the_robber()
+    public void A_cart_destroyed_by_a_rival_ends_the_run_and_rewards_the_robber()
     {
         Begin();
         Load();
-        var robber = Play("Brom");
-        Game.Run(() => Game.The<Carts>().Hurt(Game.The<Carts>().CartOf(MyHero)!, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!));
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        var id = Ask(() => Supply.CartInstanceId);
+        var robber = Play("Brom", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.Position) = (20, 2, MyHero.Position);
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (MyHero.Sheet.ContinentId, MyHero.Sheet.ContinentNationId);
+            hero.State<MainQuests.Story>().No = 30;
+        });
+        Until(() => Cart() != null);
+        Game.Run(() => Game.The<Carts>().CartOf(MyHero)!.Hp = 100);
+        robber.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, Cart()!.Node, false));
         Until(() =>
-            Ask(() => Supply.QuestState == EnSupplySupportState.None && Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart())
-        );
+        {
+            robber.Do(() => CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!));
+            return Ask(() => Supply.QuestState == EnSupplySupportState.None);
+        });
+        Until(() => Ask(() => Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
         Assert.Equal((true, true), Ask(OwnButtons));
         Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
         Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));
         AssertNoErrors();
+
+        CsCartObject? Cart() => robber.Do(() => CsIngameData.Instance.IngameManagement!.GetCsCartObject(id));
     }
 }

@@ -1,0 +1,97 @@
+using ClientCommon;
+
+namespace Server;
+
+/// <summary>
+/// Rivalry between nations: on continents and in the underground maze, heroes of different nations can attack each other, unless their
+/// nations are allies. Striking a rival down is worth merit, but only once in a while, and not to heroes far above the rival's level.
+/// </summary>
+sealed class Pvp : Rules
+{
+    const int MeritForKill = 10, MeritForAssist = 5, MostLevelsAbove = 10;
+
+    /// <summary>How near the victor's party has to be to share in the victory.</summary>
+    const float Near = 30;
+
+    /// <summary>A hero who gets up before a rival's eyes is invincible for so many seconds.</summary>
+    const int PeaceAfterRevival = 5;
+
+    static readonly TimeSpan s_blowCounts = TimeSpan.FromSeconds(10), s_worthNothing = TimeSpan.FromHours(1);
+
+    /// <summary>Whether the hero is where nations meet.</summary>
+    public bool IsInTheOpen(Hero hero) => hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero);
+
+    public override bool AreFoes(Hero hero, Hero other)
+    {
+        var (own, foreign) = (hero.Peek<HeroSheet>().NationId, other.Peek<HeroSheet>().NationId);
+        return foreign != own && foreign != The<NationAlliances>().AllyOf(own) && IsInTheOpen(hero);
+    }
+
+    /// <summary>A war between the two nations has rules and rewards of its own.</summary>
+    bool AreRivals(Hero hero, Hero other) => AreFoes(hero, other) && !The<NationWars>().AreFoes(hero, other);
+
+    /// <summary>Remembers who has hit a hero, because everybody who helps to strike it down is rewarded.</summary>
+    public void Remember(Hero hero, Guid attackerId) => hero.Moment<Wounds>().By[attackerId] = Now;
+
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
+        if (
+            by is not PDHeroAttacker { heroId: var victorId }
+            || place.Heroes.Find(hero => hero.Id == victorId) is not { } victor
+            || Game.People.Hero(heroId) is not { } fallen
+            || fallen.Peek<Feats>().WorthNothingUntil > Now
+        )
+            return;
+        var (party, wounds, level) = (InParty(victor).ToArray(), fallen.Moment<Wounds>().By, fallen.Peek<HeroSheet>().Level);
+        foreach (var hero in place.Heroes.Where(IsRewarded).ToArray())
+        {
+            fallen.State<Feats>().WorthNothingUntil = Now + s_worthNothing;
+            Reward(hero, isAssist: hero != victor);
+        }
+
+        bool IsRewarded(Hero hero) =>
+            AreRivals(hero, fallen)
+            && hero.Peek<HeroSheet>().Level <= level + MostLevelsAbove
+            && (
+                hero == victor
+                || wounds.GetValueOrDefault(hero.Id) > Now - s_blowCounts
+                || party.Contains(hero) && hero.Position.DistanceTo(fallen.Position) <= Near
+            );
+    }
+
+    void Reward(Hero hero, bool isAssist)
+    {
+        var (feats, ranks) = (hero.State<Feats>(), The<Ranks>());
+        ranks.GainMerit(hero, isAssist ? MeritForAssist : MeritForKill);
+        (isAssist ? feats.Assists : feats.Kills).Add(Today);
+        var news = new SEBPvpKillEventBody
+        {
+            date = Today,
+            killCount = feats.Kills.Count,
+            exploitPoint = hero.Sheet.ExploitPoint,
+            dailyExploitPoint = ranks.MeritTodayOf(hero),
+        };
+        Tell(hero, isAssist ? news.CopyTo(new SEBPvpAssistEventBody { assistCount = feats.Assists.Count }) : news);
+    }
+
+    /// <summary>A hero has revived. Whoever struck it down may be waiting there.</summary>
+    public void GotUp(Hero hero)
+    {
+        if (InView(hero).Any(other => AreRivals(other, hero)))
+            The<AbnormalStates>().Spare(hero, PeaceAfterRevival);
+    }
+
+    /// <summary>When each attacker last hit a hero.</summary>
+    sealed class Wounds
+    {
+        public readonly Dictionary<Guid, DateTimeOffset> By = [];
+    }
+
+    sealed class Feats
+    {
+        public DailyCount Kills = new(), Assists = new();
+
+        /// <summary>Until then, nobody gets merit for striking this hero down again.</summary>
+        public DateTimeOffset WorthNothingUntil;
+    }
+}

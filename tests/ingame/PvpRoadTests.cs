@@ -1,0 +1,81 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Ingame;
+
+/// <summary>Players of different nations meet on neutral ground.</summary>
+public sealed class PvpRoadTests : SceneTest
+{
+    const string AutoBattle = "PanelConsumItemMenu/ButtonBattle";
+    static readonly Vector3 s_peaceful = new(55, 1.1f, -44), s_scarabs = new(-6, .81f, -64);
+
+    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Find<CsMyPlayer>()!;
+
+    SceneClient Put(string name, int nationId, int level, Vector3 at, Action<Hero>? equip = null) => Play(name, equip: hero =>
+    {
+        (hero.Sheet.Level, hero.Sheet.NationId) = (level, nationId);
+        (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Cinder, new(at.X, at.Y, at.Z));
+        hero.State<MainQuests.Story>().No = 30;
+        equip?.Invoke(hero);
+    });
+
+    Hero HeroOf(SceneClient client) => Game.People.Hero(client.HeroId)!;
+
+    static bool IsDead(SceneClient client) => client.Do(() => Player.Dead);
+
+    static void Well(params SceneClient[] clients) =>
+        Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
+
+    [Fact]
+    public void Two_rivals_fight_until_one_falls_and_only_the_first_victory_is_worth_merit()
+    {
+        SceneClient[] both = [Put("Ayla", 1, 16, s_peaceful), Put("Brom", 2, 16, s_peaceful + new Vector3(4, 0, 0))];
+        List<string> told = [];
+        foreach (var client in both)
+        {
+            client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add($"{client.Hero.Name} {text}"));
+            client.Tap(AutoBattle);
+        }
+        Until(() => both.Any(IsDead), seconds: 90);
+        var (victor, fallen) = IsDead(both[0]) ? (both[1], both[0]) : (both[0], both[1]);
+        Until(() => told.Contains($"{victor.Hero.Name} +10 merit"));
+        Assert.Equal((10, 10, 0), (victor.Hero.ExploitPoint, victor.Hero.DailyExploitPoint, fallen.Hero.ExploitPoint));
+
+        // The victor is still hunting, but a hero who gets up has a moment to leave.
+        fallen.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
+        Until(() => !IsDead(fallen));
+        Steps(120);
+        Assert.Equal(HeroOf(fallen).Sheet.Hp, Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(fallen))));
+        Until(() => IsDead(fallen), seconds: 90);
+        Steps(60);
+        Assert.Equal((10, 1), (victor.Hero.ExploitPoint, told.Count(text => text.EndsWith("merit"))));
+        Well(both);
+    }
+
+    [Fact]
+    public void Beginners_of_different_nations_hunt_side_by_side()
+    {
+        SceneClient[] both = [Put("Ayla", 1, 14, s_scarabs), Put("Brom", 2, 14, s_scarabs + new Vector3(3, 0, 0))];
+        var kills = new int[2];
+        foreach (var (i, client) in both.Index())
+        {
+            client.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => kills[i]++);
+            client.Tap(AutoBattle);
+        }
+        Until(() => kills.Min() >= 3, seconds: 120);
+        Well(both);
+    }
+
+    [Fact]
+    public void A_quest_on_automatic_play_goes_on_beside_a_rival()
+    {
+        var ayla = Put("Ayla", 1, 16, s_scarabs, hero => hero.State<MainQuests.Story>().No = 12);
+        var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
+        Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
+        ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => ayla.Do(() => CsMainQuestManager.Instance.ProgressCount) >= 3, seconds: 120);
+        Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
+        Well(ayla, rival);
+    }
+}

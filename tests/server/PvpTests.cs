@@ -1,0 +1,186 @@
+using ClientCommon;
+using SampleWorld;
+using Server;
+
+namespace Tests.Server;
+
+/// <summary>Heroes of different nations, outside of wars: who can attack whom, and what a victory is worth.</summary>
+public sealed class PvpTests : BraveWorld
+{
+    const int Own = 1, Foreign = 2;
+
+    Player Rival(string name, int level = 30)
+    {
+        var player = Veteran(name, level);
+        Change(player, hero => hero.Sheet.NationId = Foreign);
+        return player;
+    }
+
+    static PDHitTarget At(Player player) => new PDHeroHitTarget(player.HeroId);
+
+    bool Hurts(Player one, Player other)
+    {
+        one.Hit(1, At(other));
+        return other.Heard<SEBHeroHitEventBody>().Any(hit => hit.heroId == other.HeroId);
+    }
+
+    void StrikeDown(Player victor, Player fallen)
+    {
+        Change(fallen, hero => hero.Sheet.Hp = 1);
+        victor.Hit(1, At(fallen));
+        Assert.Equal(0, HeroOf(fallen).Sheet.Hp);
+    }
+
+    void Hide(Player player)
+    {
+        Give(player, (Ids.Item.MistScroll, 1));
+        player.Ask<DistortionScrollUseResponseBody>(
+            new DistortionScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.MistScroll) }
+        );
+    }
+
+    /// <summary>The first donations make both heroes rulers. The strongest nation can only propose an alliance.</summary>
+    void Ally(Player one, Player other)
+    {
+        foreach (var ruler in new[] { one, other })
+            for (var i = 0; i < 5; i++)
+                ruler.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 3 });
+        if (HeroOf(other).Sheet.NationId == Game.The<Nations>().Strongest)
+            (one, other) = (other, one);
+        var proposal = new NationAllianceApplyCommandBody { targetNationId = HeroOf(other).Sheet.NationId };
+        var id = one.Ask<NationAllianceApplyResponseBody>(proposal).application.id;
+        other.Ask<NationAllianceApplicationAcceptResponseBody>(new NationAllianceApplicationAcceptCommandBody { applicationId = id });
+    }
+
+    /// <summary>Both go into the same place, which is no part of a continent.</summary>
+    void Meet(Player one, Player other, Func<Player, Guid> enter) => (one.PlaceId, other.PlaceId) = (enter(one), enter(other));
+
+    static Guid EnterMaze(Player player)
+    {
+        player.Ask<ContinentExitForUndergroundMazeEnterResponseBody>(new ContinentExitForUndergroundMazeEnterCommandBody { floor = 1 });
+        return player.Ask<UndergroundMazeEnterResponseBody>(new UndergroundMazeEnterCommandBody()).placeInstanceId;
+    }
+
+    [Theory]
+    [InlineData("a stranger", true)]
+    [InlineData("a compatriot", false)]
+    [InlineData("an ally", false)]
+    [InlineData("a beginner", false)]
+    [InlineData("hidden in the mist", false)]
+    [InlineData("asleep in safe mode", false)]
+    [InlineData("in the maze", true)]
+    [InlineData("in the maze, hidden in the mist", false)]
+    [InlineData("in a dungeon", false)]
+    public void Heroes_of_other_nations_can_be_attacked_unless_something_protects_them(string who, bool isHurt)
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        if (who == "a compatriot")
+            Change(bo, hero => hero.Sheet.NationId = Own);
+        if (who == "an ally")
+            Ally(ayla, bo);
+        if (who == "a beginner")
+            Change(bo, hero => hero.Sheet.Level = Data.gameConfig.pvpMinHeroLevel - 1);
+        if (who.Contains("hidden"))
+            Hide(bo);
+        if (who == "asleep in safe mode")
+        {
+            (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (0, 0, 24 * 3600);
+            bo.Tell(new CEBAutoHuntStartEventBody());
+            Pass(2);
+            Assert.False(Hurts(bo, ayla)); // nor does he attack anybody
+        }
+        if (who.Contains("maze"))
+            Meet(ayla, bo, EnterMaze);
+        if (who == "in a dungeon")
+        {
+            var dungeon = new Place(Game);
+            Meet(ayla, bo, player => Game.Run(() =>
+            {
+                Game.The<Continents>().Leave(HeroOf(player));
+                return Game.The<Continents>().Enter(HeroOf(player), dungeon, default, 0).placeInstanceId;
+            }));
+        }
+        Assert.Equal(isHurt, Hurts(ayla, bo));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_gets_up_before_a_rivals_eyes_has_a_moment_to_leave(bool isInMaze)
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        if (isInMaze)
+            Meet(ayla, bo, EnterMaze);
+        StrikeDown(ayla, bo);
+        if (isInMaze)
+        {
+            bo.Ask<UndergroundMazeReviveResponseBody>(new UndergroundMazeReviveCommandBody());
+            bo.Ask<UndergroundMazeEnterForUndergroundMazeReviveResponseBody>(new UndergroundMazeEnterForUndergroundMazeReviveCommandBody());
+        }
+        else
+            bo.Ask<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody());
+        bo.Heard<SEBHeroHitEventBody>();
+        Assert.False(Hurts(ayla, bo));
+        Pass(5);
+        Assert.True(Hurts(ayla, bo));
+    }
+
+    [Fact]
+    public void A_cart_can_be_robbed_while_its_owner_is_hidden_or_away_but_not_from_afar()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        var cart = Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
+        bo.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
+        Pass(1);
+        Hide(bo);
+        Assert.True(IsHit());
+        EnterMaze(bo);
+        Assert.True(IsHit());
+        Change(ayla, hero => hero.Position = new(hero.Position.x + 30, hero.Position.y, hero.Position.z));
+        Assert.False(IsHit());
+
+        bool IsHit()
+        {
+            ayla.Hit(1, new PDCartHitTarget(cart.instanceId));
+            return ayla.Heard<SEBCartHitEventBody>().Length > 0;
+        }
+    }
+
+    [Fact]
+    public void Striking_a_rival_down_is_worth_merit_once_an_hour()
+    {
+        var (ayla, friend, helper, latecomer, bo) = (Veteran("Ayla"), Veteran("Cai"), Veteran("Dag"), Veteran("Eve"), Rival("Bo"));
+        var party = Guid.NewGuid();
+        foreach (var member in new[] { ayla, friend })
+            Change(member, hero => hero.Sheet.PartyId = party);
+        Change(bo, hero => hero.Sheet.Hp = 1_000_000);
+        latecomer.Hit(1, At(bo));
+        Clock.Pass(10); // by then, the blow no longer counts
+        helper.Hit(1, At(bo));
+        StrikeDown(ayla, bo);
+
+        var won = Assert.Single(ayla.Heard<SEBPvpKillEventBody>());
+        Assert.Equal((1, 10, 10), (won.killCount, won.exploitPoint, won.dailyExploitPoint));
+        foreach (var other in new[] { friend, helper })
+        {
+            var helped = Assert.Single(other.Heard<SEBPvpAssistEventBody>());
+            Assert.Equal((1, 5, 5), (helped.assistCount, helped.exploitPoint, helped.dailyExploitPoint));
+        }
+        Assert.Empty(latecomer.Heard<SEBPvpAssistEventBody>());
+
+        StrikeDown(ayla, bo);
+        StrikeDown(ayla, Rival("Finn", level: 19)); // too weak to be worth anything
+        Assert.Empty(ayla.Heard<SEBPvpKillEventBody>());
+        Clock.Pass(3600);
+        (ayla, bo) = (LogInAgain(ayla), LogInAgain(bo));
+        StrikeDown(ayla, bo);
+        won = Assert.Single(ayla.Heard<SEBPvpKillEventBody>());
+        Assert.Equal((2, 20), (won.killCount, won.exploitPoint));
+
+        Player LogInAgain(Player player)
+        {
+            var again = Join(player.Token);
+            again.LogIn();
+            again.EnterWorld(player.HeroId);
+            return again;
+        }
+    }
+}
