@@ -80,8 +80,9 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         || (Ingame.AutoBattleMode == EnBattleMode.Auto && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto);
 
     // While a quest leads the hero, the quest decides what to hunt. Between its steps the hero only defends itself, or it would run back
-    // and forth.
-    static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying;
+    // and forth. In the holy war it first brings down the enemy hero that it is fighting.
+    static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying
+        && !(player.AutoPlay is CsPlayThemeQuestHolyWar && player.IsTargetEnemy && player.Target!.Tag == "EnemyHero");
 
     static void TurnToAttacker(CsMyPlayer player)
     {

@@ -1,12 +1,9 @@
 namespace Mrvn;
 
-/// <summary>Plays the holy war: hunts any monsters around the hero abroad until the time is up.</summary>
+/// <summary>Plays the holy war: fights enemy heroes and any monsters around the hero abroad until the time is up.</summary>
 public class CsPlayThemeQuestHolyWar : CsPlayThemeQuest
 {
     const float c_flHuntingRange = 50, c_flRing = 30;
-
-    /// <summary>Targets farther away than this are approached first.</summary>
-    const float c_flNear = 15;
 
     static CsHolyWarQuestManager Manager => CsHolyWarQuestManager.Instance;
 
@@ -20,10 +17,9 @@ public class CsPlayThemeQuestHolyWar : CsPlayThemeQuest
     protected override void Hunt(CsQuestGoal hunt)
     {
         var player = m_csPlayer!;
-        var prey = CsMyPlayer.FindTarget(player.Node.Position, c_flHuntingRange, node => node.Tag == "Monster");
-        if (prey == null || player.IsTargetInDistance(prey.Position, c_flNear))
-            player.PlayBattle(-1, player.Node.Position, c_flNear, -1);
-        else if (player.IsStateIdle)
-            player.MoveToPos(prey.Position, c_flNear / 2, false);
+        if (player.IsTargetEnemy && player.CheckEnemyHeroAttackAble())
+            player.PlayBattle();
+        else if (!player.ChangeTargetAutoToEnemy())
+            player.SelectTargetEnemy(player.FindBestPrey(player.Node.Position, player.Node.Position, c_flHuntingRange), true);
     }
 }

@@ -78,4 +78,35 @@ public sealed class PvpRoadTests : SceneTest
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Well(ayla, rival);
     }
+
+    /// <param name="frames">when the quest begins, which decides whether it or auto-battle has the first word</param>
+    [Theory, InlineData(0), InlineData(2)]
+    public void In_the_holy_war_a_hero_brings_his_rival_down_before_he_turns_to_the_monsters(int frames)
+    {
+        foreach (var monster in Data.monsters)
+            monster.physicalOffense /= 20;
+        Vector3 gulls = new(48, 1, -1);
+        var (ayla, rival) = (Abroad("Ayla", 1, 0), Abroad("Brom", 2, 4));
+        Game.Run(() => HeroOf(rival).Sheet.Hp = 100_000);
+        Steps(frames);
+        ayla.Do(() => CsHolyWarQuestManager.Instance.StartAutoPlay());
+        Until(() => Target() == "EnemyHero");
+        for (var i = 0; i < 300; i++)
+        {
+            Steps(1);
+            Assert.Equal("EnemyHero", Target());
+        }
+        Assert.True(ayla.Do(() => CsMyPlayer.FindTarget(Player.Node.Position, 10, CsMyPlayer.IsAttacker)) != null);
+        Game.Run(() => HeroOf(rival).Sheet.Hp = 1);
+        Until(() => IsDead(rival) && Target() == "Monster");
+        Well(ayla, rival);
+
+        string? Target() => ayla.Do(() => Player.TargetEnemy == null ? null : Player.TargetEnemy.Tag);
+        SceneClient Abroad(string name, int nationId, float x) => Put(name, nationId, 28, gulls + new Vector3(x, 0, 0), hero =>
+        {
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (Ids.Continent.TallowCross, 2);
+            if (nationId != 2)
+                hero.State<HolyWar.War>().Until = Clock.GetUtcNow().AddHours(1);
+        });
+    }
 }
