@@ -443,7 +443,7 @@ sealed class Battle : Rules
         Tell(InView(hero), new SEBHeroHpRestoredEventBody { heroId = hero.Id, hp = hero.Sheet.Hp });
     }
 
-    void StartFight(Hero hero, bool hasFoe = true)
+    public void StartFight(Hero hero, bool hasFoe = true)
     {
         The<AbnormalStates>().EndPeace(hero);
         var fight = hero.Moment<Fight>();

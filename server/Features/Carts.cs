@@ -275,7 +275,10 @@ sealed class Carts : Rules
         if (cart.Hp > 0)
             return;
         if (cart.IsDriven)
+        {
             Leave(cart);
+            The<Battle>().StartFight(cart.Owner); // in a fight, clients let their hero get off
+        }
         if (cart.Type == PDCartInstance.kType_SupplySupportQuest)
             The<SupplySupports>().Broken(cart, by);
         else

@@ -366,6 +366,24 @@ public sealed class RideRoadTests : SceneTest
         Well(client);
     }
 
+    [Fact]
+    public void A_driver_whose_cart_breaks_is_thrown_off_and_drives_on_after_the_fight()
+    {
+        var (client, robber) = (Play("Ayla"), Play("Brom"));
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
+        Game.Run(() =>
+        {
+            var cart = Game.The<Carts>().CartOf(Game.People.Hero(client.HeroId)!)!;
+            Game.The<Carts>().Hurt(cart, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!);
+        });
+        Until(() => Form(client) == EnTransformationState.None && Seen(robber, client) == EnTransformationState.None);
+        Until(() => !client.Do(() => Me(client).BattleMode));
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
+        Well(client, robber);
+    }
+
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();
 
     [Fact]
