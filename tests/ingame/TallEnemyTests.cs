@@ -8,12 +8,15 @@ public class TallEnemyTests : PlayerTest
 {
     const int Width = 1280, Height = 720;
 
-    CsInGameCamera Camera()
+    CsInGameCamera Camera() => Camera<CsInGameCamera>();
+
+    T Camera<T>()
+        where T : CsInGameCamera, new()
     {
         App.Screen.Pixels = new(Width, Height);
         var node = new Node("Main Camera") { Tag = "MainCamera" };
         node.Add<Camera>();
-        return node.Add<CsInGameCamera>();
+        return node.Add<T>();
     }
 
     static Vector2 Seen(Vector3 at) =>
@@ -101,10 +104,12 @@ public class TallEnemyTests : PlayerTest
         Assert.InRange(Vector3.Dot(camera.Node.Position - Place, behind), 7, 10);
     }
 
-    [Fact]
-    public void The_hero_stays_in_the_picture_with_his_back_to_the_rocks()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_hero_stays_in_the_picture_with_his_back_to_the_rocks(bool story)
     {
-        FightBeforeRocks(Camera(), 2);
+        if (story) CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
+        FightBeforeRocks(story ? Camera<CsInGameDungeonCamera>() : Camera(), 2);
         Assert.True(IsInside(Seen(Place)), $"{Seen(Place)}");
     }
 

@@ -89,7 +89,7 @@ public partial class CsInGameCamera
     }
 
     /// <summary>How far up the camera can look without losing the hero's feet. Terrain may have moved it closer to him.</summary>
-    float HighestLook(Vector3 vtEye)
+    protected float HighestLook(Vector3 vtEye)
     {
         static float Away(Vector3 vt) => (vt with { Y = 0 }).Length();
         var (vtFeet, vtCenter) = (Hero!.Position - vtEye, m_vtCenter - vtEye);

@@ -351,7 +351,8 @@ public class CsInGameDungeonCamera : CsInGameCamera
         if (m_camera == null)
             return;
         var vtCamera = Orbit(m_trCameraTarget!, out var vtShift);
-        m_vtCenter += Vector3.UnitY * m_flLookUp - vtShift;
+        m_vtCenter -= vtShift;
+        m_vtCenter.Y += Math.Min(m_flLookUp, HighestLook(vtCamera));
         Node.Position = vtCamera;
         m_camera.FieldOfView = m_flFieldOfView;
         m_camera.Clearing = Clearing;
