@@ -27,6 +27,7 @@ public sealed class DrawingTests : IDisposable
                         ["GUI/Text.ui"] = "label style=title",
                         ["GUI/Broken.ui"] = "label color=nowhere text=A",
                         ["GUI/Slot.ui"] = "button style=tile size=200x200",
+                        ["GUI/Hit.ui"] = "label class=TextEffect style=hit",
                         ["GUI/Field.ui"] = "input style=field size=200x40\n  label Text at=fill pad=10x0",
                     },
                 ],
@@ -103,6 +104,21 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(SKColors.Red, row[0]);
         Assert.Contains(row, c => c.Green > 200);
         Assert.Equal(SKColors.Red, row[^1]);
+    }
+
+    [Fact]
+    public void A_letter_that_jumps_in_fades_in_together_with_its_dark_edge()
+    {
+        var hit = _app.Do(() => Assets.Get<Template>("GUI/Hit").Create());
+        Put(hit.Rect, 100, 100);
+        hit.Get<Label>().Text = "8";
+        hit.Get<TextEffect>().Play();
+        _app.Step(.02f);
+        Paint();
+        Assert.InRange(_seen.Pixels.Max(c => c.Alpha), 1, 90);
+        _app.Step(1);
+        Paint();
+        Assert.Equal(255, _seen.Pixels.Max(c => c.Alpha));
     }
 
     [Fact]

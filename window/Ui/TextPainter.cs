@@ -143,10 +143,14 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
                             - type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Width
                 );
             var letter = type.Block(text[i..(i + 1)], look.Style, 10_000, 1).Lines[0];
-            canvas.Save();
-            canvas.Scale(scale, scale, left + letter.Width / 2, y - look.Style.Size * Typeset.Capitals / 2);
-            Line(canvas, letter, left, y, look with { Color = look.Color.WithAlpha((byte)(look.Color.Alpha * alpha)) });
-            canvas.Restore();
+            var state = canvas.Save();
+            var size = look.Style.Size;
+            canvas.Scale(scale, scale, left + letter.Width / 2, y - size * Typeset.Capitals / 2);
+            // The letter fades together with its edge, which would otherwise be seen through it.
+            using var veil = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * alpha)) };
+            if (alpha < 1) canvas.SaveLayer(new(left - size, y - 2 * size, left + letter.Width + size, y + size), veil);
+            Line(canvas, letter, left, y, look);
+            canvas.RestoreToCount(state);
         }
     }
 
