@@ -81,6 +81,23 @@ public sealed class HudPlateTests : HudTest
     }
 
     [Fact]
+    public void A_banner_hides_the_names_and_marks_below_it()
+    {
+        var eye = App.Screen.Project;
+        App.Screen.Project = at => new(640 + at.X * 40, 430, 14);
+        var plates = Data.NpcInfoList.Take(2).Select(npc => App.Do(() => ToUI.OnEventCreateNpcHUD(npc.NpcId)!.Node)).ToArray();
+        App.Do(() => (plates[0].Position, plates[1].Position) = (default, new(8, 0, 0)));
+        App.Do(Hub.OnEventMyHeroLevelUp);
+        Steps(10);
+        Assert.Equal([(0, 0), (1, 1)], plates.Select(Alphas));
+        Steps(30);
+        Assert.Equal([(1, 1), (1, 1)], plates.Select(Alphas));
+        App.Screen.Project = eye;
+
+        static (float, float) Alphas(Node plate) => (plate.Get("TextName").Rect.Alpha, plate.Get("QuestMark").Rect.Alpha);
+    }
+
+    [Fact]
     public void The_heros_own_name_fades_out_in_front_of_his_target_or_a_persons_name()
     {
         var eye = App.Screen.Project;

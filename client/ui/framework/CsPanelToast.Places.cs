@@ -21,6 +21,12 @@ public partial class CsPanelToast
 
     public bool IsBannerPlaceFree => m_trBanner == null && !CsPanelTimerModal.IsAsking && TextsEnd <= c_flBannersTop;
 
+    /// <summary>Null while there is none to be seen.</summary>
+    internal static Node? Banner =>
+        CsUIManager.Instance.Get<CsPanelToast>() is var panel && panel != null && panel.m_trBanner != null && panel.m_trBanner.Active
+            ? panel.m_trBanner
+            : null;
+
     /// <summary>Call this only while the place is free.</summary>
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 

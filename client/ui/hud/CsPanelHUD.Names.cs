@@ -1,7 +1,7 @@
 namespace Mrvn;
 
-// Where NPC names overlap, only the nearest one is shown. The hero's own name fades out when it covers such a name or the enemy he is
-// targeting.
+// Where NPC names overlap, only the nearest one is shown, and none below a banner. The hero's own name fades out when it covers such a name
+// or the enemy he is targeting.
 public partial class CsPanelHUD
 {
     /// <summary>Duration of the fade in seconds.</summary>
@@ -28,7 +28,12 @@ public partial class CsPanelHUD
                 m_listPerson.Add(plate);
         m_listPerson.Sort(static (a, b) => a.Rect.Depth.CompareTo(b.Rect.Depth));
         m_listRead.Clear();
+        if (CsPanelToast.Banner is var banner && banner != null)
+            m_listRead.Add(AreaOf(banner.Rect));
         var flStep = c_flNameFade <= flTime ? 1 : flTime / c_flNameFade;
+        // Quest marks stay visible above each other's names.
+        foreach (var plate in m_listPerson)
+            Fade(plate.Get("QuestMark").Rect, flStep);
         foreach (var plate in m_listPerson)
             ShowName(plate, flStep);
         foreach (var plate in m_trMyHero.Children)
@@ -87,6 +92,8 @@ public partial class CsPanelHUD
             m_listRead.Add(area);
         name.Alpha = nickname.Alpha = Math.Clamp(name.Alpha + (bFree ? flStep : -flStep), 0, 1);
     }
+
+    void Fade(Rect mark, float flStep) => mark.Alpha = Math.Clamp(mark.Alpha + (IsFree(AreaOf(mark)) ? flStep : -flStep), 0, 1);
 
     /// <summary>No name that can be read is there.</summary>
     bool IsFree(Area area)
