@@ -98,7 +98,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
         var nGain = (next?.Value ?? attr.Value) - attr.Value;
         GetLabel(row, "TextChangeValue").Text = nGain.ToString("#,##0");
-        row.Get("TextChangeValue").Active = nGain > 0;
+        row.Get("TextChangeValue").Rect.Alpha = nGain > 0 ? 1 : 0; // keeps the values in one column
     }
 
     /// <summary>

@@ -94,7 +94,7 @@ public class CsSubGearLevelUp : CsPopupSub
             GetLabel(row, "TextName").Text = attr.Attr?.Name ?? "";
             GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
             GetLabel(row, "TextChangeValue").Text = nGain.ToString("#,##0");
-            row.Get("TextChangeValue").Active = nGain > 0;
+            row.Get("TextChangeValue").Rect.Alpha = nGain > 0 ? 1 : 0; // keeps the values in one column
         });
     }
 
