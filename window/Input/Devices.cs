@@ -61,7 +61,16 @@ sealed class Devices(App app) : IDisposable
         );
         if (released) Feed.Release(at.X, at.Y);
         if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
-        for (; _reported < _presses; _reported++) ReportMissed(at, isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed);
+        for (; _reported < _presses; _reported++)
+        {
+            // The last press is the one that the library noticed.
+            var place = _watch.PlaceOf(pressed ? _reported - 1 : _reported);
+            ReportMissed(
+                place is { } point ? ToPixels(point - Raylib.GetWindowPosition()) : at,
+                isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed
+            );
+            Feed.Move(at.X, at.Y);
+        }
         if (pressed) Feed.Press(at.X, at.Y);
         // The library and our own counter notice a press at different moments, and on a busy machine one of them may miss it.
         if (!Raylib.IsMouseButtonDown(MouseButton.Left) && Raylib.GetTime() > _pressedAt + 1) _reported = _presses;
