@@ -68,11 +68,32 @@ public sealed class QuestTalkTests : UiTest
         });
         Steps(5);
         Assert.Equal([0, 0], Shown());
-        for (var i = 0; _panel.IsDialogShowing; i++)
-            Tap(Part(i % 2 == 0 && Part("ButtonAccept").ActiveInTree ? "ButtonAccept" : "ButtonNext"));
+        End();
         Steps(2);
         Assert.Equal([1, 1], Shown());
         Assert.Equal("60", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
+    }
+
+    [Fact]
+    public void A_change_of_battle_power_makes_room_for_a_conversation()
+    {
+        var toast = Scenes.GetNode("Canvas2/PanelToast");
+        Node? Shown() => toast.Find<Node>("BattleChangeToast/ImageBackground");
+        App.Do(() => Hub.OnEventToastChangeBattlePower(CsGameData.Instance.MyHeroInfo!.BattlePower - 60));
+        Steps(3);
+        Assert.True(Shown() != null);
+        Begin(null);
+        Steps(1);
+        Assert.True(Shown() == null);
+        End();
+        Steps(2);
+        Assert.Equal("60", Shown()!.Get<Label>("TextChangeValue").Text);
+    }
+
+    void End()
+    {
+        for (var i = 0; _panel.IsDialogShowing; i++)
+            Tap(Part(i % 2 == 0 && Part("ButtonAccept").ActiveInTree ? "ButtonAccept" : "ButtonNext"));
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public partial class CsPanelToast
         var background = toast.Get<Node>("ImageBackground");
         ShowChange(background, lNew - lOld);
         float flElapsed = 0, flShown = lOld;
-        for (var i = 0; i <= c_nCountFrames; i++)
+        for (var i = 0; i <= c_nCountFrames && !IsTalking; i++)
         {
             flElapsed += Time.Delta;
             flShown += (float)(lNew - lOld) / c_nCountFrames;
@@ -130,7 +130,14 @@ public partial class CsPanelToast
             ShowBattlePower(background, flShown);
             yield return Wait.Frame;
         }
-        yield return Wait.Seconds(MathF.Abs(Config.BattlePowerToastDisplayDuration - flElapsed));
+        var flEnd = Time.Now + MathF.Abs(Config.BattlePowerToastDisplayDuration - flElapsed);
+        yield return Wait.Until(() => IsTalking || Time.Now >= flEnd);
+        if (IsTalking)
+        {
+            toast.DestroyNow();
+            OpenChangeBattleToast(lOld); // when the conversation is over
+            yield break;
+        }
         background.Active = false;
         toast.Get<Node>("FX_level up messege").Active = true;
         toast.Destroy(after: c_flEndEffect);
