@@ -13,6 +13,9 @@ sealed class Movement : Rules
     /// </summary>
     const int Ahead = 3;
 
+    /// <summary>How long reports from before a portal or a revival may be on their way.</summary>
+    static readonly TimeSpan s_longestDelay = TimeSpan.FromSeconds(2);
+
     public void Move(Hero hero, CEBMoveEventBody move)
     {
         if (!Continents.IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
@@ -29,7 +32,11 @@ sealed class Movement : Rules
         if (hero.Peek<HeroSheet>().Hp <= 0)
             return;
         var gait = hero.Moment<Gait>();
-        if (gait.Left is { } left && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position))
+        if (
+            gait.Left is var (left, at)
+            && Now < at + s_longestDelay
+            && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position)
+        )
             return;
         gait.Left = null;
         gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
@@ -45,7 +52,7 @@ sealed class Movement : Rules
     /// Puts a hero somewhere else in the same place. Reports of its last steps before that are still on their way, and no longer count.
     /// </summary>
     public void Put(Hero hero, PDVector3 at, float rotationY) =>
-        (hero.Moment<Gait>().Left, hero.Position, hero.RotationY) = (hero.Position, at, rotationY);
+        (hero.Moment<Gait>().Left, hero.Position, hero.RotationY) = ((hero.Position, Now), at, rotationY);
 
     /// <summary>
     /// Where a runner probably is by now on its own screen. Not everybody who stops says so: carts don't, nor do heroes who are revived.
@@ -175,8 +182,8 @@ sealed class Movement : Rules
         /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
         public CEBMoveEventBody? Late;
 
-        /// <summary>Where the hero was put somewhere else, until its client reports from there.</summary>
-        public PDVector3? Left;
+        /// <summary>From where and when the hero was put somewhere else, until its client reports from there.</summary>
+        public (PDVector3 From, DateTimeOffset At)? Left;
 
         /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;

@@ -142,6 +142,9 @@ public sealed class CompanyTests : BraveWorld
         var up = ayla.Ask<RuinsReclaimReviveResponseBody>(new RuinsReclaimReviveCommandBody()).position;
         Assert.NotEqual(exit, up);
         Assert.Equal(up, Assert.Single(bo.Heard<SEBHeroRevivedEventBody>()).position);
+        Pass(3);
+        ayla.Walk(exit);
+        Assert.Equal(exit, bo.Heard<SEBHeroMoveEventBody>()[^1].position);
     }
 
     [Fact]
