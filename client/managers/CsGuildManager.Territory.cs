@@ -64,7 +64,7 @@ public partial class CsGuildManager
     }
 
     /// <summary>Also called if the hero isn't let in; otherwise the loading screen would never close.</summary>
-    void GoHome(int nContinentId)
+    internal void GoHome(int nContinentId)
     {
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         EventGuildTerritoryExit?.Invoke(nContinentId);

@@ -13,7 +13,9 @@ sealed class Continents : Rules
         var sheet = hero.Sheet;
         if (Data.Continent(sheet.ContinentId) == null)
             PutAtStart(hero);
-        login.initEntranceLocationId = Data.Continent(sheet.ContinentId)?.locationId ?? 0;
+        login.initEntranceLocationId = The<Guilds>().WakesOnLand(hero)
+            ? Data.Rows.guildTerritory.locationId
+            : Data.Continent(sheet.ContinentId)?.locationId ?? 0;
         login.initEntranceLocationParam = NationShownTo(hero);
         (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
     }
@@ -21,6 +23,7 @@ sealed class Continents : Rules
     /// <summary>A hero who logs out in a dungeon returns to the continent and is revived, because nobody there could help it up.</summary>
     public override void Logout(Hero hero)
     {
+        The<Guilds>().Remember(hero);
         if (hero.Place is { IsContinent: false })
             The<Revival>().HelpUp(hero);
         Leave(hero);
@@ -28,7 +31,7 @@ sealed class Continents : Rules
 
     HeroInitEnterResponseBody HeroInitEnter(Hero hero)
     {
-        var info = Arrive(hero);
+        var info = The<Guilds>().Return(hero) ?? Arrive(hero);
         return new()
         {
             position = info.position,

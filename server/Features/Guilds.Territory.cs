@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>The guild's island. Nobody stays there offline: a hero who logs out returns to where it was before.</summary>
+/// <summary>The guild's island. A hero who logs out there returns to the same spot, unless it no longer belongs to the guild.</summary>
 sealed partial class Guilds
 {
     readonly Dictionary<Guid, Place> _lands = [];
@@ -43,20 +43,52 @@ sealed partial class Guilds
     /// <summary>Only allowed after a command that has opened the way, and only to the guild that it was opened for.</summary>
     PDContinentEntranceInfo Land(Hero hero, bool isRevival = false)
     {
+        var row = Data.Rows.guildTerritory;
+        var start = Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius);
+        return Land(hero, start, row.startYRotation, isRevival);
+    }
+
+    PDContinentEntranceInfo Land(Hero hero, PDVector3 at, float yaw, bool isRevival = false)
+    {
         var journey = hero.Moment<Journey>();
         Require(hero.Place == null && GuildOf(hero) is { } guild && guild.Id == journey.GuildId, 101);
         if (!_lands.TryGetValue(journey.GuildId, out var land))
             _lands[journey.GuildId] = land = new Place(Game) { LocationId = Data.Rows.guildTerritory.locationId };
         journey.GuildId = default;
-        var row = Data.Rows.guildTerritory;
-        return The<Continents>()
-            .Enter(
-                hero,
-                land,
-                Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius),
-                row.startYRotation,
-                isRevival
-            );
+        return The<Continents>().Enter(hero, land, at, yaw, isRevival);
+    }
+
+    /// <summary>Notes where on the island the hero is, in case it logs out or the server stops.</summary>
+    [Every(5)]
+    public void Remember(Hero hero)
+    {
+        if (IsOnLand(hero))
+        {
+            var stay = hero.State<Stay>();
+            (stay.GuildId, stay.At, stay.Yaw) = (hero.Peek<HeroSheet>().GuildId, hero.Position, hero.RotationY);
+        }
+        else if (hero.Peek<Stay>().GuildId != default && (hero.Place != null || !hero.Moment<Journey>().IsReturn))
+            hero.State<Stay>().GuildId = default;
+    }
+
+    /// <summary>Whether a hero who logs in wakes up on the island. Its client then loads it and asks to <see cref="Return"/>.</summary>
+    public bool WakesOnLand(Hero hero)
+    {
+        var (journey, guildId) = (hero.Moment<Journey>(), hero.Peek<Stay>().GuildId);
+        journey.IsReturn = guildId != default && GuildOf(hero)?.Id == guildId && Data.Rows.guildTerritory is { locationId: > 0 };
+        journey.GuildId = journey.IsReturn ? guildId : default;
+        return journey.IsReturn;
+    }
+
+    /// <summary>Null if the hero isn't expected on the island. Refused if it has lost its guild since it logged in.</summary>
+    public PDContinentEntranceInfo? Return(Hero hero)
+    {
+        var journey = hero.Moment<Journey>();
+        if (!journey.IsReturn)
+            return null;
+        journey.IsReturn = false;
+        The<Revival>().HelpUp(hero);
+        return Land(hero, hero.Peek<Stay>().At, hero.Peek<Stay>().Yaw);
     }
 
     public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
@@ -75,5 +107,16 @@ sealed partial class Guilds
     sealed class Journey
     {
         public Guid GuildId;
+
+        /// <summary>The hero has logged in, and its client is loading the island.</summary>
+        public bool IsReturn;
+    }
+
+    /// <summary>The guild on whose island a hero is or was when it logged out, and where.</summary>
+    sealed class Stay
+    {
+        public Guid GuildId;
+        public PDVector3 At;
+        public float Yaw;
     }
 }

@@ -61,6 +61,13 @@ public sealed class TroubledWaysTests : BusyHero
         });
     }
 
+    void Reconnect()
+    {
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+    }
+
     void FallDown()
     {
         Game.Run(() => MyHero.Sheet.Hp = 0);
@@ -123,9 +130,7 @@ public sealed class TroubledWaysTests : BusyHero
         if (trouble == "lost")
         {
             Steps(4);
-            Me.Pull();
-            Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-            Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+            Reconnect();
             Steps(30);
         }
         Arrive();
@@ -178,7 +183,7 @@ public sealed class TroubledWaysTests : BusyHero
         Arrive();
     }
 
-    [Theory, InlineData("island"), InlineData("home")]
+    [Theory, InlineData("island"), InlineData("island after a lost connection"), InlineData("home")]
     public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {
         var bo = Enter("Bo"); // the server hears the guild master first
@@ -190,11 +195,12 @@ public sealed class TroubledWaysTests : BusyHero
         Me.Do(() => CsGuildManager.Instance.SendGuildInvitationAccept(CsGuildManager.Instance.HeroGuildInvitationList[0].Id));
         Settle(5);
         SetOut("island");
-        if (to == "home")
-        {
+        if (to != "island")
             Until(() => Game.The<Guilds>().IsOnLand(MyHero) && Me.Stands, 60);
+        if (to == "home")
             Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
-        }
+        if (to.EndsWith("connection"))
+            Reconnect();
         Until(() => MyHero.Place == null);
         var left = Ask(() => CsIngameData.Instance.Scene);
         Until(() => Ask(() => CsIngameData.Instance.Scene != null && CsIngameData.Instance.Scene != left));

@@ -61,6 +61,38 @@ public sealed class GuildTests : BraveWorld
         Assert.Equal(["Ayla", "Bo"], Members(ayla).Select(member => member.name));
     }
 
+    [Theory]
+    [InlineData("still a member", true)]
+    [InlineData("expelled while away", false)]
+    [InlineData("expelled while the island is loading", false)]
+    public void Members_return_to_the_island_even_after_a_restart_of_the_server(string bosFate, bool returns)
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        Join(bo, ayla);
+        bo.Ask<ContinentExitForGuildTerritoryEnterResponseBody>(new ContinentExitForGuildTerritoryEnterCommandBody());
+        var spot = bo.Ask<GuildTerritoryEnterResponseBody>(new GuildTerritoryEnterCommandBody()).position;
+        ayla = AfterRestart(ayla);
+        void Expel(string when)
+        {
+            if (bosFate == when)
+                ayla.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = bo.HeroId });
+        }
+        Expel("expelled while away");
+        var again = Join(bo.Token);
+        again.LogIn();
+        var login = again.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
+        var island = Data.guildTerritory.locationId;
+        Assert.Equal(bosFate != "expelled while away", login.initEntranceLocationId == island);
+        Expel("expelled while the island is loading");
+        var (code, entrance) = again.Try<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        Assert.Equal(bosFate == "expelled while the island is loading" ? 101 : 0, code);
+        if (code != 0)
+            again.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody());
+        Assert.Equal((returns, !returns), (HeroOf(bo).Place!.LocationId == island, HeroOf(bo).Place!.IsContinent));
+        if (returns)
+            Assert.Equal(spot, entrance.position);
+    }
+
     [Fact]
     public void Ranks_determine_what_members_may_do_and_the_last_member_ends_the_guild()
     {

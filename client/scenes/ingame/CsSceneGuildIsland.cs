@@ -24,13 +24,13 @@ public class CsSceneGuildIsland : CsSceneIngame
             Guilds.SendGuildTerritoryEnter();
     }
 
-    /// <summary>A player who logged out here returns to the same position.</summary>
+    /// <summary>A player who logged out here returns to the same position, unless the hero has just been expelled.</summary>
     protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
     {
         if (nReturnCode == 0)
             OnEntered(csRes.placeInstanceId, csRes.heroes, csRes.monsterInsts, csRes.position, csRes.rotationY);
-        else
-            base.OnEventResHeroInitEnter(nReturnCode, csRes);
+        else if (!CsSceneMainUI.IsNextPlaceWanted)
+            Guilds.GoHome(MyHero.PreviousContinentId);
     }
 
     [Hears("EventGuildTerritoryEnter", "EventGuildTerritoryEnterForGuildTerritoryRevival")]

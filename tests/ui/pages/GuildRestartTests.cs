@@ -102,10 +102,9 @@ public sealed class GuildRestartTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>Logging in never puts the hero on the island, so he has to go there again.</summary>
     void GoTo(Work work)
     {
-        if (!work.IsOnIsland)
+        if (!work.IsOnIsland || Me.Do(() => CsGuildManager.IsOnIsland))
             return;
         Me.Do(() => Manager.SendContinentExitForGuildTerritoryEnter());
         Until(() => Me.Stands && Me.Do(() => CsGuildManager.IsOnIsland), 60);

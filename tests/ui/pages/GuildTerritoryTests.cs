@@ -95,14 +95,24 @@ public sealed class GuildTerritoryTests : PageTest
     }
 
     [Fact]
-    public void A_hero_who_logs_out_on_the_island_wakes_up_at_home()
+    public void A_hero_who_logs_out_on_the_island_wakes_up_there_and_finds_the_way_home()
     {
         var home = Me.Hero.LocationId;
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(6);
         GoThere(Me);
-        var again = Return(Me);
-        Assert.Equal(home, again.Hero.LocationId);
-        Assert.Empty(again.Errors);
+        Me.Walk(Me.Position + new System.Numerics.Vector3(3, 0, 0));
+        Steps(90);
+        var spot = Me.Position;
+        Me = Return(Me);
+        Assert.True(IsOnIsland(Me));
+        Assert.InRange(System.Numerics.Vector3.Distance(spot, Me.Position), 0, 1);
+        Picture("guild-land-again");
+        Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
+        GoHome(Me);
+        Assert.Equal(home, Me.Hero.LocationId);
+        Me = Return(Me);
+        Assert.Equal(home, Me.Hero.LocationId);
+        Assert.Empty(Me.Errors);
     }
 }
