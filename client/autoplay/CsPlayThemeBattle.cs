@@ -68,8 +68,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position; // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        if (IsLed(player) && !CsMyPlayer.IsAttacker(player.TargetEnemy))
-            TurnToAttacker(player);
+        if (IsLed(player) && player.FindAttacker(c_flDefenceRange) is var attacker && !IsDefence(player, attacker))
+            TurnTo(player, attacker);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);
         else if (player.IsStateIdle)
@@ -84,10 +84,13 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying
         && !(player.AutoPlay is CsPlayThemeQuestHolyWar && player.IsTargetEnemy && player.Target!.Tag == "EnemyHero");
 
-    static void TurnToAttacker(CsMyPlayer player)
+    /// <summary>Whether the hero is already fighting off somebody. Rivals are more dangerous than monsters.</summary>
+    static bool IsDefence(CsMyPlayer player, Node? attacker) =>
+        CsMyPlayer.IsAttacker(player.TargetEnemy) && (attacker == null || attacker.Tag == player.TargetEnemy!.Tag);
+
+    static void TurnTo(CsMyPlayer player, Node? attacker)
     {
-        var attacker = player.IsStateIdle ? CsMyPlayer.FindTarget(player.Node.Position, c_flDefenceRange, CsMyPlayer.IsAttacker) : null;
-        if (attacker != null)
+        if (attacker != null && player.IsStateIdle)
             player.SelectTargetEnemy(attacker, true);
     }
 

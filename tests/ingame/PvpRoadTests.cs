@@ -68,15 +68,23 @@ public sealed class PvpRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_quest_on_automatic_play_goes_on_beside_a_rival()
+    public void A_quest_on_automatic_play_goes_on_beside_a_rival_unless_he_attacks()
     {
         var ayla = Put("Ayla", 1, 16, s_scarabs, hero => hero.State<MainQuests.Story>().No = 12);
         var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
         Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
         ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
-        Until(() => ayla.Do(() => CsMainQuestManager.Instance.ProgressCount) >= 3, seconds: 120);
+        Until(() => Progress() >= 3, seconds: 120);
+        rival.Tap(AutoBattle);
+        Until(() => ayla.Do(() => Player.IsTargetEnemy && Player.Target!.Tag == "EnemyHero"));
+        Game.Run(() => HeroOf(rival).Sheet.Hp = 1);
+        Until(() => IsDead(rival));
+        var before = Progress();
+        Until(() => Progress() > before, seconds: 60);
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
         Well(ayla, rival);
+
+        int Progress() => ayla.Do(() => CsMainQuestManager.Instance.ProgressCount);
     }
 
     /// <param name="frames">when the quest begins, which decides whether it or auto-battle has the first word</param>

@@ -8,6 +8,14 @@ public partial class CsOtherPlayer
     const float c_flDeadDelay = 2;
     const float c_flDeadDelayByEffect = 0.2f;
 
+    /// <summary>A rival who hasn't hit the player's hero for so many seconds has turned to something else.</summary>
+    const float c_flGrudge = 8;
+
+    float m_flStruckMyHero = float.MinValue;
+
+    /// <summary>Whether this hero is attacking the player's hero, who can strike back.</summary>
+    public bool IsAfterMyHero => !Dead && Node.Tag == c_strTagEnemyHero && Time.Now - m_flStruckMyHero < c_flGrudge;
+
     static bool IsByMyHero(Node? trAttacker) => trAttacker != null && trAttacker == Data.MyHeroTransform;
 
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)

@@ -275,6 +275,8 @@ public partial class CsOtherPlayer
     /// <summary>The server has approved a hit by this hero.</summary>
     public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
     {
+        if (trTarget == Data.MyHeroTransform)
+            m_flStruckMyHero = Time.Now;
         var skill = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId);
         var cast = FindCast(HitResult.skillId, HitResult.chainSkillId);
         if (skill?.TypeEnum == EnJobSkillType.AreaOfEffect)

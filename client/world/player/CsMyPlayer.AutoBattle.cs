@@ -48,14 +48,15 @@ public partial class CsMyPlayer
     void PlayBattle(Predicate<Node?> isWanted, Vector3 vtPos, float flRadius, int nMonsterId, long lInstanceId)
     {
         ChangeTargetAutoToEnemy();
-        // Deal with a monster that attacks the hero first; otherwise the hero would keep turning from one to the other.
+        // Deal with whoever attacks the hero first; otherwise the hero would keep turning from one to the other.
         if (isWanted(TargetEnemy) || IsAttacker(TargetEnemy))
             PlayBattle();
         else if (!m_csSkillStatus.IsStatusAnim)
             SelectTargetEnemy(FindTarget(vtPos, Node.Position, "Monster", "Monster", flRadius, nMonsterId, lInstanceId), true);
     }
 
-    public static bool IsAttacker(Node? tr) => tr != null && tr.Find<CsMonster>() is { IsAfterMyHero: true };
+    public static bool IsAttacker(Node? tr) =>
+        tr != null && (tr.Find<CsMonster>() is { IsAfterMyHero: true } || tr.Find<CsOtherPlayer>() is { IsAfterMyHero: true });
 
     CsJobSkill? BattleSelectSkill()
     {

@@ -161,6 +161,13 @@ public partial class CsMyPlayer
         return trHero != null ? trHero : FindTarget(vtPosFind, vtPosNear, "Monster", flFindRange, tr => tr.Tag == "Monster" && isFit(tr));
     }
 
+    /// <summary>The nearest enemy that attacks the hero, preferably a rival.</summary>
+    public Node? FindAttacker(float flRange)
+    {
+        var trRival = IsAfterHeroes ? FindTarget(Node.Position, Node.Position, "Hero", Config.StandingBattleRange, IsAttacker) : null;
+        return trRival != null ? trRival : FindTarget(Node.Position, flRange, IsAttacker);
+    }
+
     /// <summary>In safe mode, heroes leave each other alone. In a monster's body or on its back, they can only hurt monsters.</summary>
     bool IsAfterHeroes => !m_bSafeMode && !IsTransformationStateMonster() && !IsTransformationStateTame();
 
