@@ -111,6 +111,7 @@ public partial class CsOtherPlayer
         }
         base.CartGetOn();
         HideForm();
+        ResetTarget(); // from now on, only the cart can be hit
     }
 
     protected override void CartGetOff(bool bSend)
