@@ -63,7 +63,12 @@ sealed class Battle : Rules
             SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes),
         };
         The<Scrolls>().StepOut(hero);
+        The<Mounts>().GetOff(hero);
+        The<Carts>().CartGetOff(hero);
+        if (cast.targetHeroId != default)
+            The<Pvp>().Challenge(hero);
         StartFight(hero, hasFoe: false);
+        The<SafeTimes>().Watch(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody
         {
             heroId = hero.Id,
@@ -221,9 +226,9 @@ sealed class Battle : Rules
     static IEnumerable<TFound> TargetsOf<TTarget, TFound>(CEBSkillHitEventBody hit, Func<TTarget, TFound?> find) where TFound : class =>
         (hit.targets ?? []).OfType<TTarget>().Select(find).OfType<TFound>().Distinct();
 
-    /// <summary>In the open, heroes in safe mode and hidden ones are spared, but not their carts.</summary>
+    /// <summary>A cart takes the hits for its driver. In the open, safe and hidden heroes are spared, but not their carts.</summary>
     bool MayHurt(Hero hero, Hero other) =>
-        other.Place == hero.Place && MayAttack(hero, other)
+        other.Place == hero.Place && MayAttack(hero, other) && !The<Carts>().IsDriving(other)
         && (!The<Pvp>().IsInTheOpen(hero) || !The<SafeTimes>().IsSafe(other) && !The<Scrolls>().IsHidden(other));
 
     /// <summary>

@@ -160,7 +160,7 @@ sealed class Carts : Rules
     }
 
     /// <summary>Clients also send this after they were told that the hero is off the cart.</summary>
-    void CartGetOff(Hero hero)
+    public void CartGetOff(Hero hero)
     {
         if (CartOf(hero) is not { IsDriven: true } cart)
             return;

@@ -115,8 +115,7 @@ sealed class Continents : Rules
 
         var view = place.LookAround(hero);
         Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
-        if (isRevival)
-            The<Pvp>().GotUp(hero);
+        The<Pvp>().Appeared(hero);
         return new(place.InstanceId, place.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
             view.addedContinentObjectInsts, view.addedCartInsts, position, rotationY);
     }

@@ -242,7 +242,7 @@ sealed class Monsters : Rules
         && !(monster.Herd != null && IsAmongPeople(hero) && !IsStruckBy(monster, hero));
 
     /// <summary>Whether the hero is near enough to somebody to talk. Herds leave such heroes alone, unless they are attacked.</summary>
-    bool IsAmongPeople(Hero hero) =>
+    public bool IsAmongPeople(Hero hero) =>
         Data.Many(Data.Rows.npcs, npc => npc.continentId, hero.Place!.ContinentId).Any(npc => Transmissions.IsBeside(hero, npc));
 
     bool IsStruckBy(Monster monster, Hero hero) => monster.Foes.Contains(hero) && (Now - monster.StruckAt).TotalSeconds < Patience;

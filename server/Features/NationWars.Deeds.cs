@@ -56,6 +56,9 @@ sealed partial class NationWars
 
     War? WarAt(Place? place) => place == null ? null : _wars.Find(war => war.Place == place);
 
+    /// <summary>Whether the hero is where its nation is at war.</summary>
+    public bool IsAtWar(Hero hero) => WarAt(hero.Place)?.Has(hero.Peek<HeroSheet>().NationId) == true;
+
     public override bool AreFoes(Hero hero, Hero other)
     {
         var nation = hero.Peek<HeroSheet>().NationId;

@@ -5,6 +5,7 @@ namespace Server;
 /// <summary>
 /// Rivalry between nations: on continents and in the underground maze, heroes of different nations can attack each other, unless their
 /// nations are allies. Striking a rival down is worth merit, but only once in a while, and not to heroes far above the rival's level.
+/// Whoever has been struck down twice is left alone, so that nobody can ruin a player's evening.
 /// </summary>
 sealed class Pvp : Rules
 {
@@ -13,10 +14,13 @@ sealed class Pvp : Rules
     /// <summary>How near the victor's party has to be to share in the victory.</summary>
     const float Near = 30;
 
-    /// <summary>A hero who gets up before a rival's eyes is invincible for so many seconds.</summary>
-    const int PeaceAfterRevival = 5;
+    /// <summary>A hero who arrives or gets up before a rival's eyes is invincible for so many seconds.</summary>
+    const int PeaceOnArrival = 5;
 
     static readonly TimeSpan s_blowCounts = TimeSpan.FromSeconds(10), s_worthNothing = TimeSpan.FromHours(1);
+
+    /// <summary>A hero whom rivals strike down a second time within this period is left alone for as long.</summary>
+    static readonly TimeSpan s_respite = TimeSpan.FromHours(1);
 
     /// <summary>Whether the hero is where nations meet.</summary>
     public bool IsInTheOpen(Hero hero) => hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero);
@@ -39,8 +43,11 @@ sealed class Pvp : Rules
             by is not PDHeroAttacker { heroId: var victorId }
             || place.Heroes.Find(hero => hero.Id == victorId) is not { } victor
             || Game.People.Hero(heroId) is not { } fallen
-            || fallen.Peek<Feats>().WorthNothingUntil > Now
         )
+            return;
+        if (AreRivals(victor, fallen))
+            NoteDefeat(fallen);
+        if (fallen.Peek<Feats>().WorthNothingUntil > Now)
             return;
         var (party, wounds, level) = (InParty(victor).ToArray(), fallen.Moment<Wounds>().By, fallen.Peek<HeroSheet>().Level);
         foreach (var hero in place.Heroes.Where(IsRewarded).ToArray())
@@ -74,11 +81,42 @@ sealed class Pvp : Rules
         Tell(hero, isAssist ? news.CopyTo(new SEBPvpAssistEventBody { assistCount = feats.Assists.Count }) : news);
     }
 
-    /// <summary>A hero has revived. Whoever struck it down may be waiting there.</summary>
-    public void GotUp(Hero hero)
+    void NoteDefeat(Hero fallen)
     {
-        if (InView(hero).Any(other => AreRivals(other, hero)))
-            The<AbnormalStates>().Spare(hero, PeaceAfterRevival);
+        var feats = fallen.State<Feats>();
+        if (feats.FellAt + s_respite > Now)
+            feats.LeftAloneUntil = Now + s_respite;
+        feats.FellAt = Now;
+    }
+
+    /// <summary>
+    /// Whether rivals can't attack the hero. Besides those who have been struck down twice, they leave alone whoever is near enough to
+    /// somebody to talk and isn't fighting, as herds do. Not so in a war.
+    /// </summary>
+    public bool IsLeftAlone(Hero hero) =>
+        IsInTheOpen(hero)
+        && !The<NationWars>().IsAtWar(hero)
+        && (
+            hero.Peek<Feats>().LeftAloneUntil > Now
+            || !The<Battle>().IsFighting(hero) && The<Monsters>().IsAmongPeople(hero) && IsSeenByRival(hero)
+        );
+
+    bool IsSeenByRival(Hero hero) => InView(hero).Any(other => AreRivals(other, hero));
+
+    /// <summary>A hero who attacks a rival gives up its own protection.</summary>
+    public void Challenge(Hero hero)
+    {
+        if (hero.Peek<Feats>().LeftAloneUntil > Now)
+            hero.State<Feats>().LeftAloneUntil = default;
+    }
+
+    /// <summary>
+    /// A hero has appeared. Whoever struck it down may be waiting there, and the player may still be looking at the loading screen.
+    /// </summary>
+    public void Appeared(Hero hero)
+    {
+        if (IsSeenByRival(hero))
+            The<AbnormalStates>().Spare(hero, PeaceOnArrival);
     }
 
     /// <summary>When each attacker last hit a hero.</summary>
@@ -93,5 +131,8 @@ sealed class Pvp : Rules
 
         /// <summary>Until then, nobody gets merit for striking this hero down again.</summary>
         public DateTimeOffset WorthNothingUntil;
+
+        /// <summary>When a rival last struck this hero down, and until when none can do it again.</summary>
+        public DateTimeOffset FellAt, LeftAloneUntil;
     }
 }

@@ -2,7 +2,10 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>At certain hours, heroes who have been fighting automatically for a while can't be attacked by other heroes.</summary>
+/// <summary>
+/// Safe mode, in which heroes can't attack each other: at certain hours for those who have been fighting automatically for a while, and at
+/// any time for those whom their rivals have struck down again and again.
+/// </summary>
 sealed class SafeTimes : Rules
 {
     void AutoHuntStart(Hero hero) => hero.Moment<Hunt>().Since = Now;
@@ -17,11 +20,19 @@ sealed class SafeTimes : Rules
 
     public bool IsSafe(Hero hero) => hero.Moment<Hunt>().IsSafe;
 
+    /// <summary>Clients create an arriving hero anew, and don't know that it is safe.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        hero.Moment<Hunt>().IsSafe = false;
+        Watch(hero);
+    }
+
     [Every(1)]
-    void Watch(Hero hero)
+    public void Watch(Hero hero)
     {
         var (hunt, hours) = (hero.Moment<Hunt>(), Data.Rows.safeTimeEvent);
-        var isSafe = hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
+        var isSafe = The<Pvp>().IsLeftAlone(hero)
+            || hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
             && Now.TimeOfDay.TotalSeconds >= hours.startTime && Now.TimeOfDay.TotalSeconds < hours.endTime;
         if (hunt.IsSafe == isSafe)
             return;

@@ -184,7 +184,8 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
     public void Hit(int skillId, params PDHitTarget[] targets)
     {
         Clock.Pass(1 + (game.Data.SkillsOf(Hero.Peek<HeroSheet>().JobId).FirstOrDefault(skill => skill.skillId == skillId)?.coolTime ?? 0));
-        Tell(new CEBSkillCastEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId });
+        var rival = targets.OfType<PDHeroHitTarget>().FirstOrDefault()?.heroId ?? default;
+        Tell(new CEBSkillCastEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, targetHeroId = rival });
         Tell(new CEBSkillHitEventBody { heroId = HeroId, placeInstanceId = PlaceId, skillId = skillId, hitId = 1, targets = targets });
     }
 

@@ -9,12 +9,21 @@ public sealed class PvpTests : BraveWorld
 {
     const int Own = 1, Foreign = 2;
 
-    Player Rival(string name, int level = 30)
+    /// <summary>Whoever appears before a rival can't be attacked at once.</summary>
+    const double Peace = 6;
+
+    static readonly PDVector3 s_field = new(0, .8f, -60), s_besideWren = new(3, .8f, -19);
+
+    /// <summary>A hero in the field, far from anybody to talk to.</summary>
+    Player Fighter(string name, int level = 30, int nationId = Own)
     {
         var player = Veteran(name, level);
-        Change(player, hero => hero.Sheet.NationId = Foreign);
+        Change(player, hero => (hero.Sheet.NationId, hero.Position) = (nationId, s_field));
+        Pass(Peace);
         return player;
     }
+
+    Player Rival(string name, int level = 30) => Fighter(name, level, Foreign);
 
     static PDHitTarget At(Player player) => new PDHeroHitTarget(player.HeroId);
 
@@ -53,7 +62,11 @@ public sealed class PvpTests : BraveWorld
     }
 
     /// <summary>Both go into the same place, which is no part of a continent.</summary>
-    void Meet(Player one, Player other, Func<Player, Guid> enter) => (one.PlaceId, other.PlaceId) = (enter(one), enter(other));
+    void Meet(Player one, Player other, Func<Player, Guid> enter)
+    {
+        (one.PlaceId, other.PlaceId) = (enter(one), enter(other));
+        Pass(Peace);
+    }
 
     static Guid EnterMaze(Player player)
     {
@@ -68,12 +81,15 @@ public sealed class PvpTests : BraveWorld
     [InlineData("a beginner", false)]
     [InlineData("hidden in the mist", false)]
     [InlineData("asleep in safe mode", false)]
+    [InlineData("talking", false)]
+    [InlineData("fighting where others talk", true)]
+    [InlineData("driving a cart", false)]
     [InlineData("in the maze", true)]
     [InlineData("in the maze, hidden in the mist", false)]
     [InlineData("in a dungeon", false)]
     public void Heroes_of_other_nations_can_be_attacked_unless_something_protects_them(string who, bool isHurt)
     {
-        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         if (who == "a compatriot")
             Change(bo, hero => hero.Sheet.NationId = Own);
         if (who == "an ally")
@@ -89,6 +105,16 @@ public sealed class PvpTests : BraveWorld
             Pass(2);
             Assert.False(Hurts(bo, ayla)); // nor does he attack anybody
         }
+        if (who.Contains("talk"))
+        {
+            Change(bo, hero => hero.Position = s_besideWren);
+            Change(ayla, hero => hero.Position = new(12, .8f, -22));
+            Pass(2);
+        }
+        if (who.Contains("fighting"))
+            Assert.True(Hurts(bo, ayla));
+        if (who == "driving a cart")
+            Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
         if (who.Contains("maze"))
             Meet(ayla, bo, EnterMaze);
         if (who == "in a dungeon")
@@ -106,7 +132,7 @@ public sealed class PvpTests : BraveWorld
     [Theory, InlineData(false), InlineData(true)]
     public void Whoever_gets_up_before_a_rivals_eyes_has_a_moment_to_leave(bool isInMaze)
     {
-        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         if (isInMaze)
             Meet(ayla, bo, EnterMaze);
         StrikeDown(ayla, bo);
@@ -124,9 +150,28 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
+    public void Whoever_is_struck_down_twice_is_left_alone_until_he_strikes_back()
+    {
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
+        for (var i = 0; i < 2; i++)
+        {
+            StrikeDown(ayla, bo);
+            bo.Ask<ImmediateReviveResponseBody>(new ImmediateReviveCommandBody());
+            Pass(Peace);
+        }
+        bo.Heard<SEBHeroHitEventBody>();
+        Assert.Single(bo.Heard<SEBSafeModeStartedEventBody>());
+        Assert.Single(ayla.Heard<SEBHeroSafeModeStartedEventBody>());
+        Assert.False(Hurts(ayla, bo));
+        Assert.True(Hurts(bo, ayla));
+        Assert.Single(bo.Heard<SEBSafeModeEndedEventBody>());
+        Assert.True(Hurts(ayla, bo));
+    }
+
+    [Fact]
     public void A_cart_can_be_robbed_while_its_owner_is_hidden_or_away_but_not_from_afar()
     {
-        var (ayla, bo) = (Veteran("Ayla"), Rival("Bo"));
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         var cart = Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
         bo.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
         Pass(1);
@@ -147,7 +192,7 @@ public sealed class PvpTests : BraveWorld
     [Fact]
     public void Striking_a_rival_down_is_worth_merit_once_an_hour()
     {
-        var (ayla, friend, helper, latecomer, bo) = (Veteran("Ayla"), Veteran("Cai"), Veteran("Dag"), Veteran("Eve"), Rival("Bo"));
+        var (ayla, friend, helper, latecomer, bo) = (Fighter("Ayla"), Fighter("Cai"), Fighter("Dag"), Fighter("Eve"), Rival("Bo"));
         var party = Guid.NewGuid();
         foreach (var member in new[] { ayla, friend })
             Change(member, hero => hero.Sheet.PartyId = party);
@@ -180,6 +225,7 @@ public sealed class PvpTests : BraveWorld
             var again = Join(player.Token);
             again.LogIn();
             again.EnterWorld(player.HeroId);
+            Pass(Peace);
             return again;
         }
     }

@@ -141,6 +141,8 @@ public partial class CsMyPlayer
     {
         Log.Info("NetEventSafeModeStarted");
         m_bSafeMode = true;
+        if (m_trTarget != null && m_trTarget.Tag is "EnemyHero" or "EnemyCart")
+            ResetTarget(); // or automatic play would go on striking in vain
     }
 
     public void NetEventSafeModeEnded()
