@@ -68,7 +68,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position; // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        if (IsLed(player) && player.FindAttacker(c_flDefenceRange) is var attacker && !IsDefence(player, attacker))
+        var attacker = player.FindAttacker(c_flDefenceRange);
+        if (IsLed(player) ? !IsDefence(player, attacker) : IsAmbush(player, attacker))
             TurnTo(player, attacker);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);
@@ -87,6 +88,14 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     /// <summary>Whether the hero is already fighting off somebody. Rivals are more dangerous than monsters.</summary>
     static bool IsDefence(CsMyPlayer player, Node? attacker) =>
         CsMyPlayer.IsAttacker(player.TargetEnemy) && (attacker == null || attacker.Tag == player.TargetEnemy!.Tag);
+
+    /// <summary>Whether a rival attacks the hero during the hunt for monsters.</summary>
+    static bool IsAmbush(CsMyPlayer player, Node? attacker) =>
+        Ingame.AutoBattleMode == EnBattleMode.Auto
+        && attacker != null
+        && attacker.Tag == "EnemyHero"
+        && player.IsTargetEnemy
+        && player.Target!.Tag == "Monster";
 
     static void TurnTo(CsMyPlayer player, Node? attacker)
     {
