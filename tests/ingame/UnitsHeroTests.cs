@@ -110,7 +110,7 @@ public class UnitsHeroTests : UnitsTest
         Assert.Equal((true, 1), (hero.Held, hero.Effects));
         Run(1);
         Assert.Equal((false, 0), (hero.Held, hero.Effects));
-        Assert.Equal((false, true, true), (hero.Tick(0, MyHero), hero.Tick(0, null), hero.Tick(5, MyHero)));
+        Assert.Equal((false, false, true), (hero.Tick(0, MyHero), hero.Tick(0, null), hero.Tick(5, MyHero)));
         Assert.Empty(Errors);
     }
 

@@ -172,7 +172,9 @@ public partial class CsMoveUnit
                 m_nDamageAbsorbShieldRemain = shield.remainingAbsorbShieldAmount;
     }
 
-    /// <summary>One tick of damage over time. Returns false if it has killed the unit.</summary>
+    /// <summary>
+    /// One tick of damage over time. Returns false if it has killed the unit, even if the attacker is no longer in view.
+    /// </summary>
     protected virtual bool HeroAbnormalEffectHit(
         int nHp,
         Node? trAttacker,
@@ -182,6 +184,6 @@ public partial class CsMoveUnit
     )
     {
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
-        return nHp != 0 || trAttacker == null || Dead;
+        return nHp != 0 || Dead;
     }
 }
