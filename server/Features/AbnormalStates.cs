@@ -46,7 +46,13 @@ sealed class AbnormalStates : Rules
     /// Clients create an arriving hero anew, without effects. The hero's own client still keeps its list, so it is told that they have
     /// ended.
     /// </summary>
-    public override void Arrived(Hero hero, Place place) => _lasting.FindAll(one => one.Whom == hero).ForEach(Lift);
+    public override void Arrived(Hero hero, Place place) => LiftAll(hero);
+
+    /// <summary>A hero who gets up again on the spot is neither burning nor stunned.</summary>
+    public override void Fallen(Place place, Guid heroId, PDAttacker by) =>
+        place.Heroes.FindAll(hero => hero.Id == heroId).ForEach(LiftAll);
+
+    public void LiftAll(object whom) => _lasting.FindAll(one => one.Whom == whom).ForEach(Lift);
 
     /// <summary>Makes a hero invincible for a while, or until it attacks.</summary>
     public void Spare(Hero hero, int seconds)

@@ -152,7 +152,8 @@ sealed class Battle : Rules
         {
             var result = Land(blow, cart.Hp, defense: 0);
             The<Carts>().Hurt(cart, result, hero);
-            The<AbnormalStates>().Leave(cart, hero, hit, result.damage);
+            if (result.hp > 0)
+                The<AbnormalStates>().Leave(cart, hero, hit, result.damage);
         }
     }
 

@@ -274,6 +274,7 @@ sealed class Carts : Rules
         cart.Hp = hp;
         if (cart.Hp > 0)
             return;
+        The<AbnormalStates>().LiftAll(cart); // or it would go on burning once it is whole again
         if (cart.IsDriven)
         {
             Leave(cart);

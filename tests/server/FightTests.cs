@@ -287,22 +287,26 @@ public sealed class FightTests : Table
         Assert.Equal(left - 3 * (damage / 10), place.Monsters[500].Hp);
         Assert.Equal((0, 1), bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Last() is var last ? (last.hp, last.hpDamage) : default);
         Assert.Equal([bo.HeroId], Game.The<Duels>().Fell);
+        Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>());
     }
 
     [Fact]
-    public void Carts_can_burn_too()
+    public void Carts_burn_until_they_break()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         Game.The<Duels>().AreOn = true;
-        var cart = Game.Run(() => Game.The<Carts>().HandOver(Game.People.Hero(bo.HeroId)!, 1, PDCartInstance.kType_MainQuest));
-        Game.Run(() => Game.People.Hero(ayla.HeroId)!.State<Battle.Spirit>().Lak = 4);
-        ayla.Hit(2, new PDCartHitTarget(cart.instanceId));
-        var begun = Assert.Single(bo.Heard<SEBCartAbnormalStateEffectStartEventBody>());
+        var seen = Game.Run(() => Game.The<Carts>().HandOver(Game.People.Hero(bo.HeroId)!, 1, PDCartInstance.kType_MainQuest));
+        var cart = Game.The<Carts>().CartOf(Game.People.Hero(bo.HeroId)!)!;
+        Game.Run(() => (Game.People.Hero(ayla.HeroId)!.State<Battle.Spirit>().Lak, cart.Hp) = (4, 100_000));
+        ayla.Hit(2, new PDCartHitTarget(seen.instanceId));
+        var (begun, left) = (Assert.Single(bo.Heard<SEBCartAbnormalStateEffectStartEventBody>()), cart.Hp);
         Pass(1.5);
         var burn = Assert.Single(bo.Heard<SEBCartAbnormalStateEffectHitEventBody>());
-        Assert.Equal((begun.abnormalStateEffectInstanceId, cart.maxHP - burn.damage), (burn.abnormalStateEffectInstanceId, burn.hp));
-        Pass(3);
+        Assert.Equal((begun.abnormalStateEffectInstanceId, left - burn.damage), (burn.abnormalStateEffectInstanceId, burn.hp));
+        Game.Run(() => cart.Hp = 1);
+        Pass(1.5);
         Assert.Single(bo.Heard<SEBCartAbnormalStateEffectFinishedEventBody>());
+        Assert.Equal(seen.maxHP, cart.Hp); // it is whole again
     }
 
     [Fact]
