@@ -28,15 +28,15 @@ sealed class Scrolls : Rules
     public float FactorOf(Hero hero) =>
         hero.Peek<Light>() is var light && light.Until > Now ? 1 + (Data.Item(light.ItemId)?.value2 ?? 0) / 10_000f : 1;
 
-    /// <summary>A second scroll of the same kind extends the first. Other kinds have to wait.</summary>
+    /// <summary>A second scroll of the same kind extends the first, another kind replaces it. The client has asked the player.</summary>
     ExpScrollUseResponseBody ExpScrollUse(Hero hero, ExpScrollUseCommandBody command)
     {
         var (light, item) = (hero.State<Light>(), The<Inventory>().Usable(hero, command.slotIndex, ExpScroll));
         Require(The<Growth>().CanLearn(hero), Refusal.NotAllowed);
-        Require(light.Until <= Now || light.ItemId == item.itemId, 101);
         Require(light.Scrolls.On(Today) < VipOf(hero).expScrollUseMaxCount, 102);
         light.Scrolls.Add(Today);
-        (light.ItemId, light.Until) = (item.itemId, (light.Until > Now ? light.Until : Now) + TimeSpan.FromSeconds(item.value1));
+        var from = light.ItemId == item.itemId && light.Until > Now ? light.Until : Now;
+        (light.ItemId, light.Until) = (item.itemId, from + TimeSpan.FromSeconds(item.value1));
         return new()
         {
             date = Today,
