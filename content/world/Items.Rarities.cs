@@ -20,7 +20,7 @@ sealed partial class WorldBuilder
         Item(Ids.Item.Badge, 36, grade: 3, price: 0);
         Item(Ids.Item.PaleMemory, 36, grade: 3, price: 15);
         Item(Ids.Item.BrightMemory, 36, grade: 4, price: 30);
-        Item(Ids.Item.CloverMash, 48, grade: 3, price: 20);
+        Item(Ids.Item.CloverMash, 48, grade: 3, price: 20, use: 1);
         Tonics();
         MashForMounts();
         _data.mountGearPickBoxRecipes[0].itemId = Ids.Item.TackBox;

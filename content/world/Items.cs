@@ -61,7 +61,7 @@ sealed partial class WorldBuilder
         Item(Ids.Item.MistScroll, 16, grade: 3, price: 30, use: 1, v1: 60);
         Item(Ids.Item.GoldPouch, 18, grade: 3, price: 0, use: 2, v1: 500, tip: true);
         Item(Ids.Item.DiaPouch, 19, grade: 4, price: 0, use: 2, v1: 10, tip: true);
-        Item(Ids.Item.MountHeart, 52, grade: 4, price: 50, v1: 10);
+        Item(Ids.Item.MountHeart, 52, grade: 4, price: 50, use: 1, v1: 10, level: 15);
         Item(Ids.Item.SkillPage, 32, grade: 2, price: 15);
         Item(Ids.Item.WhetstoneShard, 33, grade: 1, price: 5);
         Item(Ids.Item.Whetstone, 33, grade: 3, price: 25);

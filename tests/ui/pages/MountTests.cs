@@ -41,6 +41,18 @@ public sealed class MountTests : PageTest
     {
         Open(EnMainMenu.Mount);
         Picture("mounts-unridden");
+        Me.Do(() =>
+        {
+            var mash = CsPopupItemInfo.Show(
+                Scenes.GetNode("MountInfo").Get<CsMountInfo>(),
+                Me.Hero.GetInventorySlotByItemId(Ids.Item.CloverMash)!,
+                ItemPlace.Bag
+            );
+            CsPopupItemInfo.Use(mash, Me.Hero.GetInventorySlotByItemId(Ids.Item.CloverMash)!);
+        });
+        Settle(3);
+        Assert.Equal("0 / 10", Read("PopupMountAttrPotion/ImageBackground/ImagePotionAttrUseCount/TextValue"));
+        Tap("PopupMountAttrPotion/ImageBackground/ButtonClose");
         Tap(List + "1/ButtonEquip"); // the page works even if no mount has been equipped yet
         Assert.Equal((Ids.Mount.SnowStag, true), (Me.Hero.EquippedMountId, Me.Shown(List + "1/TextEquip")));
         Tap(List + "0");

@@ -16,6 +16,15 @@ public class CsPopupMountPotionAttr : Popup
     public static bool IsHungry(CsHeroMount mount) =>
         mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
 
+    /// <summary>Which mount to show if the player hasn't chosen one: the equipped one, unless only another can take a potion.</summary>
+    public static int NextMountId =>
+        MyHero
+            .HeroMountList.OrderByDescending(IsHungry)
+            .ThenByDescending(mount => mount.Mount.MountId == MyHero.EquippedMountId)
+            .FirstOrDefault()
+            ?.Mount.MountId
+        ?? 0;
+
     public void DisplayPopupMountAttrPotion(int nMountId)
     {
         m_nMountId = nMountId;
