@@ -39,7 +39,7 @@ sealed class ContinentObjects : Rules
     {
         thing.interactionHeroId = default;
         Tell(
-            InView(hero),
+            [hero, .. InView(hero)],
             new SEBHeroContinentObjectInteractionCancelEventBody { heroId = hero.Id, continentObjectInstanceId = thing.instanceId }
         );
     }

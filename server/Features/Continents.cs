@@ -162,6 +162,7 @@ sealed class Continents : Rules
     {
         if (hero.Place is not { } place)
             return;
+        TimedWork.BreakOff(hero);
         Remember(hero);
         Tell(place.Around(hero).ToArray(), new SEBHeroExitEventBody { heroId = hero.Id });
         place.Forget(hero);

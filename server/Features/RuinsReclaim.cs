@@ -208,6 +208,8 @@ sealed partial class RuinsReclaim : PartyRuns
             Free(run, hero);
         if (run.Place.Heroes[0] != hero)
             return;
+        foreach (var gone in run.Cursed.Keys.Where(cursed => cursed.Place != run.Place).ToArray())
+            run.Cursed.Remove(gone);
         if (run.CurseAt != default && run.CurseAt <= Now)
             Curse(run, CurseOf(run)!);
         if (run.HelpAt != default && run.HelpAt <= Now)

@@ -20,7 +20,7 @@ sealed class TimedWork : Rules
     {
         Require(hero.Place != null, Refusal.NotAllowed);
         BreakOff(hero);
-        hero.Moment<Bench>().Job = new(feature, hero.Place, hero.Position, Now.AddSeconds(seconds), finish, breakOff);
+        hero.Moment<Bench>().Job = new(feature, hero.Position, Now.AddSeconds(seconds), finish, breakOff);
     }
 
     /// <summary>Whether the hero is working on something for this feature.</summary>
@@ -33,14 +33,12 @@ sealed class TimedWork : Rules
             BreakOff(hero);
     }
 
-    public override void Logout(Hero hero) => BreakOff(hero);
-
     [Every(0.1)]
     void Watch(Hero hero)
     {
         if (hero.Moment<Bench>().Job is not { } job)
             return;
-        if (hero.Place != job.Place || hero.Position.DistanceTo(job.At) > Elbowroom || hero.Peek<HeroSheet>().Hp <= 0)
+        if (hero.Position.DistanceTo(job.At) > Elbowroom || hero.Peek<HeroSheet>().Hp <= 0)
             BreakOff(hero);
         else if (job.Until <= Now)
         {
@@ -49,14 +47,15 @@ sealed class TimedWork : Rules
         }
     }
 
-    static void BreakOff(Hero hero)
+    /// <summary>Call this before a hero leaves a place, so that those who stay see the work end.</summary>
+    public static void BreakOff(Hero hero)
     {
         var job = hero.Moment<Bench>().Job;
         hero.Moment<Bench>().Job = null;
         job?.BreakOff?.Invoke();
     }
 
-    sealed record Job(Rules Feature, Place? Place, PDVector3 At, DateTimeOffset Until, Action Finish, Action? BreakOff);
+    sealed record Job(Rules Feature, PDVector3 At, DateTimeOffset Until, Action Finish, Action? BreakOff);
 
     sealed class Bench
     {

@@ -310,6 +310,21 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
+    public void A_chest_can_be_opened_by_others_after_the_hero_at_it_has_left()
+    {
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        foreach (var client in new[] { ayla, bo })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.RuinsReclaim)!.Search(false, 1));
+        Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 40);
+        foreach (var client in new[] { ayla, bo })
+            client.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => bo.Do(() => CsDungeonManager.Instance.IsStateinteracting));
+        bo.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => ayla.Do(() => CsDungeonManager.Instance.RuinsReclaimStep?.StepNo == 3), seconds: 40);
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
+
+    [Fact]
     public void A_trap_slows_a_hero_down_for_a_while()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
