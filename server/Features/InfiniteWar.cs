@@ -191,12 +191,15 @@ sealed partial class InfiniteWar : PartyRuns
                 fray.Boxes.Remove(box);
                 Tell(run.Place.Heroes, new SEBInfiniteWarBuffBoxLifetimeEndedEventBody { instanceId = box.instanceId });
             }
-        foreach (var hero in fray.Buffs.Where(buff => buff.Value.EndsAt <= Now).Select(buff => buff.Key).ToArray())
-        {
-            fray.Buffs.Remove(hero);
-            Tell(hero, new SEBInfiniteWarBuffFinishedEventBody());
-            The<Growth>().RefreshAndTell(hero);
-        }
+        foreach (var (hero, buff) in fray.Buffs.ToArray())
+            if (hero.Place != run.Place)
+                fray.Buffs.Remove(hero);
+            else if (buff.EndsAt <= Now || hero.Peek<HeroSheet>().Hp <= 0)
+            {
+                fray.Buffs.Remove(hero);
+                Tell(hero, new SEBInfiniteWarBuffFinishedEventBody());
+                The<Growth>().RefreshAndTell(hero);
+            }
     }
 
     InfiniteWarBuffBoxAcquireResponseBody InfiniteWarBuffBoxAcquire(Hero hero, InfiniteWarBuffBoxAcquireCommandBody command)
