@@ -102,7 +102,7 @@ sealed class JobCommonSkills : Rules
     [Every(0.25)]
     void Steal(Hero hero)
     {
-        if (hero.Moment<Hands>() is not { Victim: { } monster } hands || hands.DoneAt > Now)
+        if (hero.Moment<Hands>() is not { Victim: { } monster } hands)
             return;
         if (hero.Peek<HeroSheet>().Hp <= 0 || hero.Place?.Monsters.ContainsKey(monster.InstanceId) != true || !Reaches(hero, monster))
         {
@@ -110,6 +110,8 @@ sealed class JobCommonSkills : Rules
             Tell(hero, new SEBGroggyMonsterItemStealCancelEventBody());
             return;
         }
+        if (hands.DoneAt > Now)
+            return;
         hands.Victim = null;
         Tell(hero, Loot(hero, monster));
         Tell(InView(hero), new SEBHeroGroggyMonsterItemStealFinishedEventBody { heroId = hero.Id });
