@@ -93,7 +93,15 @@ sealed partial class WorldBuilder
             }];
             _data.ancientRelicStepWaves +=
             [
-                .. Enumerable.Range(1, i == 2 ? 1 : 2).Select(wave => new WPDAncientRelicStepWave { step = i + 1, waveNo = wave }),
+                .. Enumerable.Range(1, i == 2 ? 1 : 2).Select(wave => new WPDAncientRelicStepWave
+                {
+                    step = i + 1,
+                    waveNo = wave,
+                    isGuideDisplay = wave == 2, // at the first one, people still talk about the room
+                    guideImageName = "frm_guide_npc01",
+                    guideTitleKey = "RELIC_NAME",
+                    guideContentKey = wave == 2 ? $"RELIC_GUIDE_WAVE_{i + 1}" : "",
+                }),
             ];
             _data.ancientRelicStepRoutes +=
             [
@@ -108,6 +116,16 @@ sealed partial class WorldBuilder
                 },
             ];
         }
+        _data.ancientRelicMonsterSkillCastingGuides += [new()
+        {
+            step = 3,
+            waveNo = 1,
+            arrangeNo = 1,
+            monsterSkillId = Quake,
+            guideImageName = "frm_guide_npc01",
+            guideTitleKey = "RELIC_NAME",
+            guideContentKey = "RELIC_GUIDE_QUAKE",
+        }];
         OpenContent(relic, level);
     }
 }

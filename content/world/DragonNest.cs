@@ -25,6 +25,8 @@ sealed partial class WorldBuilder
             startZPosition = -76,
             startRadius = 1.5f,
             baseMaxStep = 4,
+            areaEffectTemplateName = "NestArea",
+            areaEffectScale = 3,
             trapPenaltyMoveSpeed = -5000,
             trapPenaltyDuration = 4,
             locationId = DungeonAt(Dungeons.Nest),

@@ -8,7 +8,8 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenInfiniteWar()
     {
-        _data.infiniteWar = ForCompany(level: 29, new WPDInfiniteWar
+        const int level = 29;
+        _data.infiniteWar = ForCompany(level, new WPDInfiniteWar
         {
             nameKey = "FRAY_NAME",
             descriptionKey = "FRAY_DESC",
@@ -60,6 +61,16 @@ sealed partial class WorldBuilder
                     }
             ),
         ];
+        foreach (var heroLevel in Enumerable.Range(1, 100))
+            _data.infiniteWarMonsterAttrFactors +=
+            [
+                new()
+                {
+                    level = heroLevel,
+                    maxHpFactor = (float)(MonsterHp(heroLevel) / MonsterHp(level)),
+                    offenseFactor = (float)(MonsterAttack(heroLevel) / MonsterAttack(level)),
+                },
+            ];
     }
 }
 

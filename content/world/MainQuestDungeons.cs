@@ -2,10 +2,13 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>The short dungeons of the main story. They use the map of a continent, in a copy for a single hero.</summary>
+/// <summary>
+/// The short dungeons of the main story, each for a single hero. Most use a copy of a continent's map. Staged scenes and monsters that call
+/// for help need the scene Dun01_Quest1.
+/// </summary>
 sealed partial class WorldBuilder
 {
-    const int GoThere = 1, FightThere = 2;
+    const int GoThere = 1, FightThere = 2, WatchThere = 3;
 
     [Feature]
     void MainQuestDungeons()
@@ -26,12 +29,14 @@ sealed partial class WorldBuilder
             (FightThere, new(-36, 8.64f, 30)),
             (FightThere, new(-36, 8.64f, 30))
         );
-        Dungeon(Ids.Dungeon.OtherSide, Gorge, Ids.Location.OtherSide, level: 27, start: new(42, 2.22f, -44, 95),
-            (GoThere, new(52, 1.1f, -42)),
-            (FightThere, new(56, 1.02f, -50)),
-            (GoThere, new(62, 1.02f, -38)),
-            (FightThere, new(60, 1.02f, -40))
+        Dungeon(Ids.Dungeon.OtherSide, "Dun01_Quest1", Ids.Location.OtherSide, level: 27, start: new(0, .5f, 58, 180),
+            (GoThere, new(0, .5f, 46)),
+            (FightThere, new(0, .5f, 40)),
+            (GoThere, new(0, .5f, -5)),
+            (WatchThere, new(0, .5f, -3, 180)),
+            (FightThere, new(0, .5f, -4))
         );
+        Gate(Ids.Dungeon.OtherSide, openFrom: 3, new(0, .5f, 19));
         Dungeon(Ids.Dungeon.FifthLight, Pass, Ids.Location.FifthLight, level: 30, start: new(4, 5.71f, 20, 330),
             (GoThere, new(-6, 9.33f, 26)),
             (FightThere, new(-6, 9.33f, 26)),
@@ -73,6 +78,8 @@ sealed partial class WorldBuilder
             targetZPosition = step.At.Z,
             targetRadius = 4,
             targetMonsterArrangeNo = step.Type == FightThere ? i + 1 : 0,
+            directingDuration = step.Type == WatchThere ? 15 : 0,
+            directingStartYRotation = step.At.Yaw,
             expRewardId = Exp(step.Type == FightThere ? Worth(level, 1) : 0),
             goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
         })];
@@ -85,5 +92,21 @@ sealed partial class WorldBuilder
             titleKey = $"DUNGEON_NAME_{id}",
             contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
         })];
+    }
+    /// <summary>Closes the way until a step begins that leads through it.</summary>
+    void Gate(int dungeonId, int openFrom, Spot at)
+    {
+        var id = 1 + _data.mainQuestDungeonObstacles.Count(row => row.dungeonId == dungeonId);
+        _data.mainQuestDungeonObstacles += [new()
+        {
+            dungeonId = dungeonId,
+            obstacleId = id,
+            xPosition = at.X,
+            yPosition = at.Y,
+            zPosition = at.Z,
+            yRotation = at.Yaw,
+            scale = 1,
+        }];
+        _data.mainQuestDungeonSteps.First(step => step.dungeonId == dungeonId && step.step == openFrom).removeObstacleId = id;
     }
 }

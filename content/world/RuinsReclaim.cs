@@ -44,6 +44,10 @@ sealed partial class WorldBuilder
             debuffAreaWidth = 12,
             debuffAreaHeight = 12,
             debuffAreaOffenseFactor = -.3f,
+            summonMonsterHpRecoveryInterval = 5,
+            summonMonsterHpRecoveryGuideImageName = "frm_guide_npc01",
+            summonMonsterHpRecoveryGuideTitleKey = "RUINS_NAME",
+            summonMonsterHpRecoveryGuideContentKey = "RUINS_GUIDE_HELP",
             locationId = DungeonAt(Dungeons.Ruins),
             x = -100,
             z = -100,
@@ -223,4 +227,10 @@ public static partial class Prizes
 }
 
 /// <summary>The monsters of the ruins.</summary>
-public static class RuinsReclaimFacts { public const int Idol = 651, Worm = 652, Lord = 653; }
+public static class RuinsReclaimFacts
+{
+    public const int Idol = 651, Worm = 652, Lord = 653;
+
+    /// <summary>The share of his health that the lord recovers at each interval while he has helpers.</summary>
+    public const float Recovery = .02f;
+}

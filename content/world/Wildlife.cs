@@ -107,22 +107,14 @@ public static class Wildlife
             Ids.Dungeon.OtherSide,
             2,
             Ids.Monster.LampWisp,
-            new(61, 1.02f, -52),
-            new(64, 1.02f, -48),
-            new(58, 1.02f, -52),
-            new(60, 1.02f, -40)
+            new(-7, .5f, 38, 30),
+            new(7, .5f, 38, 330),
+            new(-3, .5f, 33),
+            new(3, .5f, 33)
         ),
-        new(
-            Ids.Dungeon.OtherSide,
-            4,
-            Ids.Monster.LampWisp,
-            new(61, 1.02f, -52),
-            new(64, 1.02f, -48),
-            new(58, 1.02f, -52),
-            new(56, 1.02f, -50),
-            new(66, 1.02f, -42),
-            new(54, 1.04f, -40)
-        ),
+        new(Ids.Dungeon.OtherSide, 5, Ids.Monster.Gatekeeper, new Spot(0, .5f, -14)),
+        new(Ids.Dungeon.OtherSide, 5, Ids.Monster.LampWisp, new(-6, .5f, -13, 20), new(6, .5f, -13, 340)),
+        new(Ids.Dungeon.OtherSide, 5, Ids.Monster.LampWisp, new(-8, .5f, -10, 45), new(8, .5f, -10, 315)) { No = 2 },
         new(
             Ids.Dungeon.FifthLight,
             2,

@@ -67,7 +67,13 @@ sealed partial class InfiniteWar : PartyRuns
         if (run.Place.Monsters.Count == 0)
         {
             run.Wave = run.Wave % Dungeons.WarHerds + 1;
-            var monsters = Release(run, MonsterInstanceType.InfiniteWarMonster);
+            var level = run.Heroes.Max(hero => hero.Peek<HeroSheet>().Level);
+            var factors = Data.One(Data.Rows.infiniteWarMonsterAttrFactors, row => row.level, level);
+            var monsters = Release(
+                run,
+                MonsterInstanceType.InfiniteWarMonster,
+                (factors?.maxHpFactor ?? 1, factors?.offenseFactor ?? 1)
+            );
             Tell(
                 run.Place.Heroes,
                 new SEBInfiniteWarMonsterSpawnEventBody

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -9,7 +10,7 @@ namespace Server;
 /// </summary>
 sealed class MainQuestDungeon : Runs
 {
-    const int GoThere = 1;
+    const int GoThere = 1, Watch = 3, Helpers = 2;
     const float Tolerance = 1;
 
     void ContinentExitForMainQuestDungeonEnter(Hero hero)
@@ -36,26 +37,12 @@ sealed class MainQuestDungeon : Runs
 
     protected override void StartStep(Run run)
     {
-        var monsters = Game.Wild.Waves.Where(wave => wave.DungeonId == ((Chapter)run).Dungeon.dungeonId && wave.Step == run.Step)
-            .SelectMany(wave =>
-                wave.Spots.Select(spot =>
-                    Add(
-                        run,
-                        new(
-                            Game.NewId(),
-                            Data.Monster(wave.MonsterId)!,
-                            run.Place,
-                            new(spot.X, spot.Y, spot.Z),
-                            MonsterInstanceType.MainQuestDungeonMonster
-                        )
-                        {
-                            HomeRotationY = spot.Yaw,
-                            KeepsWounds = true,
-                        }
-                    )
-                )
-            )
-            .Select(monster => (PDMainQuestDungeonMonsterInstance)monster.Seen()).ToArray();
+        run.Wave = 1;
+        var monsters = Appear((Chapter)run, MonsterInstanceType.MainQuestDungeonMonster)
+            .Select(monster => (PDMainQuestDungeonMonsterInstance)monster.Seen())
+            .ToArray();
+        if (Data.DungeonStep(((Chapter)run).Dungeon.dungeonId, run.Step) is { type: Watch } step)
+            Stage(run, step);
         foreach (var hero in run.Place.Heroes)
             Tell(
                 hero,
@@ -67,6 +54,65 @@ sealed class MainQuestDungeon : Runs
                     heroRotationY = hero.RotationY,
                 }
             );
+    }
+
+    /// <summary>Heroes watch a staged scene from its best place. One who has fallen misses it, and stays there.</summary>
+    void Stage(Run run, WPDMainQuestDungeonStep step)
+    {
+        foreach (var hero in run.Place.Heroes.Where(hero => hero.Peek<HeroSheet>().Hp > 0))
+            The<Movement>()
+                .Put(hero, new(step.targetXPosition, step.targetYPosition, step.targetZPosition), step.directingStartYRotation);
+        run.StepEndsAt = Now.AddSeconds(step.directingDuration);
+    }
+
+    protected override void StepOver(Run run)
+    {
+        foreach (var hero in run.Place.Heroes.ToArray())
+            if (StepOf(hero) is { type: Watch } step)
+                Complete(hero, step);
+    }
+
+    IEnumerable<Wave> WavesOf(Chapter run, int no) =>
+        Game.Wild.Waves.Where(wave => wave.DungeonId == run.Dungeon.dungeonId && wave.Step == run.Step && wave.No == no);
+
+    Monster[] Appear(Chapter run, MonsterInstanceType type) =>
+    [
+        .. WavesOf(run, run.Wave)
+            .SelectMany(wave =>
+                wave.Spots.Select(spot =>
+                    Add(
+                        run,
+                        new(Game.NewId(), Data.Monster(wave.MonsterId)!, run.Place, new(spot.X, spot.Y, spot.Z), type)
+                        {
+                            HomeRotationY = spot.Yaw,
+                            KeepsWounds = true,
+                            Hunts = run.Wave == Helpers,
+                        }
+                    )
+                )
+            ),
+    ];
+
+    /// <summary>A step's strongest monster calls the second wave, if there is one, when it has lost half its health.</summary>
+    protected override void Tend(Run run)
+    {
+        if (
+            run.Wave == Helpers
+            || !WavesOf((Chapter)run, Helpers).Any()
+            || run.Place.Monsters.Values.MaxBy(monster => monster.MaxHp) is not { } caller
+            || caller.Hp > caller.MaxHp / 2
+        )
+            return;
+        run.Wave = Helpers;
+        var helpers = Appear((Chapter)run, MonsterInstanceType.MainQuestDungeonSummonMonster);
+        Tell(
+            run.Place.Heroes,
+            new SEBMainQuestDungeonMonsterSummonEventBody
+            {
+                summonerInstanceId = caller.InstanceId,
+                summonMonsterInsts = [.. helpers.Select(helper => (PDMainQuestDungeonSummonMonsterInstance)helper.Seen())],
+            }
+        );
     }
 
     void Complete(Hero hero, WPDMainQuestDungeonStep step)

@@ -214,6 +214,8 @@ sealed partial class RuinsReclaim : PartyRuns
             Curse(run, CurseOf(run)!);
         if (run.HelpAt != default && run.HelpAt <= Now)
             CallForHelp(run);
+        if (run.LordRecoversAt != default && run.LordRecoversAt <= Now)
+            Strengthen(run);
         foreach (var (id, _) in run.Cures.Where(cure => cure.Value.Until <= Now).ToArray())
         {
             run.Cures.Remove(id);
@@ -302,11 +304,26 @@ sealed partial class RuinsReclaim : PartyRuns
         });
     }
 
+    static Monster? LordIn(Raid run) =>
+        run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == RuinsReclaimFacts.Lord);
+
+    /// <summary>The lord recovers a little at fixed intervals, until the last of his helpers has fallen.</summary>
+    void Strengthen(Raid run)
+    {
+        run.LordRecoversAt = default;
+        if (LordIn(run) is not { } lord || run.Place.Monsters.Count == 1)
+            return;
+        run.LordRecoversAt = Now.AddSeconds(Row.summonMonsterHpRecoveryInterval);
+        lord.Hp = Math.Min(lord.MaxHp, lord.Hp + (int)(lord.MaxHp * RuinsReclaimFacts.Recovery));
+        Tell(run.Place.Heroes, new SEBMonsterHpRestoredEventBody { monsterInstanceId = lord.InstanceId, hp = lord.Hp });
+    }
+
     void CallForHelp(Raid run)
     {
         run.HelpAt = default;
-        if (run.Place.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == RuinsReclaimFacts.Lord) is not { } lord)
+        if (LordIn(run) is not { } lord)
             return;
+        run.LordRecoversAt = Now.AddSeconds(Row.summonMonsterHpRecoveryInterval);
         var helpers = Enumerable
             .Range(0, 3)
             .Select(_ =>
@@ -401,7 +418,7 @@ sealed partial class RuinsReclaim : PartyRuns
         public Dictionary<Hero, DateTimeOffset> Cursed { get; } = [];
         public Dictionary<Hero, DateTimeOffset> SafeUntil { get; } = [];
         public HashSet<Hero> Weak { get; } = [];
-        public DateTimeOffset CurseAt, HelpAt;
+        public DateTimeOffset CurseAt, HelpAt, LordRecoversAt;
 
         // These decide who gets the special rewards at the end.
         public Dictionary<Hero, int> Kills { get; } = [];

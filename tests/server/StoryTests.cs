@@ -218,8 +218,9 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         {
             Pass(4);
             _player.Walk(new(step.targetXPosition, step.targetYPosition, step.targetZPosition));
-            foreach (var monster in Hero.Place!.Monsters.Values.ToArray())
+            while (Hero.Place!.Monsters.Values.FirstOrDefault() is { } monster) // a boss may call others
                 Fight(monster);
+            Pass(step.directingDuration);
         }
         _player.Ask<MainQuestDungeonExitResponseBody>(new MainQuestDungeonExitCommandBody());
         _player.PlaceId = _player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody()).entranceInfo.placeInstanceId;

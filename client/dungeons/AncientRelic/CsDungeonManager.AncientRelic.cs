@@ -11,6 +11,9 @@ public partial class CsDungeonManager
     /// <summary>Points won in this room. The step's target completes it.</summary>
     [OfRun(EnDungeonPlay.AncientRelic)] float m_flAncientRelicCurrentPoint;
 
+    /// <summary>The last blow that the player was warned of. One warning is enough.</summary>
+    [OfRun(EnDungeonPlay.AncientRelic)] CsAncientRelicMonsterSkillCastingGuide? m_csAncientRelicCastingGuide;
+
     public static CsAncientRelic? AncientRelic => CsGameData.Instance.AncientRelic;
 
     // Entering
@@ -41,6 +44,7 @@ public partial class CsDungeonManager
     public event Delegate<PDAncientRelicMonsterInstance[]>? EventAncientRelicWaveStart;
     // The board reads the points every second anyway.
     public event Delegate? EventAncientRelicPointUpdated;
+    public event Delegate<CsAncientRelicMonsterSkillCastingGuide>? EventAncientRelicMonsterSkillCasting;
     public event Delegate? EventAncientRelicClear;
     public event Delegate? EventAncientRelicFail;
 
@@ -66,6 +70,15 @@ public partial class CsDungeonManager
     {
         m_csAncientRelicStepWave = m_csAncientRelicStep?.GetAncientRelicStepWave(eventBody.waveNo);
         EventAncientRelicWaveStart?.Invoke(eventBody.monsterInsts);
+    }
+
+    void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody eventBody)
+    {
+        var guide = m_csAncientRelicStepWave?.AncientRelicMonsterSkillCastingGuideList.Find(guide => guide.MonsterSkillId == eventBody.skillId);
+        if (guide == null || guide == m_csAncientRelicCastingGuide)
+            return;
+        m_csAncientRelicCastingGuide = guide;
+        EventAncientRelicMonsterSkillCasting?.Invoke(guide);
     }
 
     void OnEventEvtAncientRelicPointUpdated(SEBAncientRelicPointUpdatedEventBody eventBody)

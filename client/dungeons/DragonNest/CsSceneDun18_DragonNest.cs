@@ -5,6 +5,9 @@ namespace Mrvn;
 /// <summary>The dragon's nest: gates that open step by step, and sharp shells on the floor.</summary>
 public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
 {
+    /// <summary>Marks the place where the step wants the heroes.</summary>
+    Node? m_trTargetArea;
+
     static CsDragonNest Nest => CsDungeonManager.DragonNest!;
 
     protected override void SendEnter() => Dungeons.DragonNestEnter();
@@ -50,6 +53,18 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
                 ShowTrap(trap.TrapId, new(trap.XPosition, trap.YPosition, trap.ZPosition), trap.Radius);
             else
                 RemoveTrap(trap.TrapId);
+        ShowTargetArea(now);
+    }
+
+    void ShowTargetArea(CsDragonNestStep step)
+    {
+        if (m_trTargetArea != null)
+            m_trTargetArea.Destroy();
+        m_trTargetArea = null;
+        if (!step.TargetAreaDisplayed || Ingame.LoadAsset<Template>("Prefab/Area/" + Nest.AreaEffectTemplateName) is not { } template)
+            return;
+        m_trTargetArea = template.Create(Node.Get("Area"), at: new(step.TargetXPosition, step.TargetYPosition, step.TargetZPosition));
+        m_trTargetArea.LocalScale = new(Nest.AreaEffectScale);
     }
 
     void OnEventHeroDragonNestTrapHit(

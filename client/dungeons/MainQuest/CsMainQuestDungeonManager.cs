@@ -46,6 +46,15 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
         remove => EventStopAutoPlay -= value;
     }
 
+    public event Delegate? EventAutoPlayResumed;
+
+    /// <summary>Continues after a staged scene if the hero was playing automatically, here or in the whole story.</summary>
+    public void ResumeAutoPlay()
+    {
+        if (Auto || CsMainQuestManager.Instance.Auto)
+            EventAutoPlayResumed?.Invoke();
+    }
+
     // Entering
 
     /// <summary>The argument is to be run as soon as the screen is dark.</summary>

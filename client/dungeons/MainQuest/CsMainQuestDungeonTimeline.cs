@@ -5,6 +5,10 @@ public class CsMainQuestDungeonTimeline : Component
 {
     const float c_flFirstShake = 2, c_flSecondShake = 6, c_flBeforeEnd = 2;
 
+    readonly string m_strFilm = "";
+
+    /// <summary>Which figures of the boss's room the film's tracks move, in order.</summary>
+    readonly string m_strActors = "";
     CsSceneDun01_Quest1? m_csSceneDun01_Quest1;
     Timeline m_playableDirector;
     int m_nShakeCount;
@@ -13,6 +17,17 @@ public class CsMainQuestDungeonTimeline : Component
     {
         m_playableDirector = Get<Timeline>();
         m_csSceneDun01_Quest1 = Node.Parent == null ? null : Node.Parent.Find<CsSceneDun01_Quest1>();
+        if (m_strFilm != "")
+            CastActors();
+    }
+
+    void CastActors()
+    {
+        m_playableDirector.Film = CsIngameData.Instance.LoadAsset<Film>(m_strFilm);
+        var stage = m_csSceneDun01_Quest1 == null ? null : m_csSceneDun01_Quest1.EffectTaxian;
+        if (stage != null)
+            foreach (var (nTrack, strActor) in m_strActors.Split(',').Index())
+                m_playableDirector.Bind(nTrack, stage.Find(strActor));
     }
 
     protected override void Update()

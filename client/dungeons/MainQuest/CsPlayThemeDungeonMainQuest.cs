@@ -20,6 +20,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         base.Init(csPlayer);
         Manager.EventMainQuestDungeonStartAutoPlay += OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStopAutoPlay += OnEventStopAutoPlay;
+        Manager.EventAutoPlayResumed += OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStepStart += OnEventMainQuestDungeonStepStart;
         Manager.EventMainQuestDungeonClear += OnEventMainQuestDungeonClear;
         Story.EventStartAutoPlay += OnEventStartAutoPlay;
@@ -32,6 +33,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
     {
         Manager.EventMainQuestDungeonStartAutoPlay -= OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStopAutoPlay -= OnEventStopAutoPlay;
+        Manager.EventAutoPlayResumed -= OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStepStart -= OnEventMainQuestDungeonStepStart;
         Manager.EventMainQuestDungeonClear -= OnEventMainQuestDungeonClear;
         Story.EventStartAutoPlay -= OnEventStartAutoPlay;

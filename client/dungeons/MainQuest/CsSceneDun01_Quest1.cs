@@ -19,6 +19,8 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
     public Timeline? Director => m_playableDirector;
     public bool IsPlayTimeline { get => m_bIsPlayTimeline; set => m_bIsPlayTimeline = value; }
 
+    static bool IsStepOfBoss => Dungeon.MainQuestDungeonStep?.Type == c_nStepOfBoss;
+
     protected override void Started()
     {
         base.Started();
@@ -32,6 +34,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
     {
         if (!m_bApplicationQuit)
             DungeonEnter();
+        Ingame.Directing = false; // the hero may leave, or lose the connection, in the middle of the staged scene
         base.Destroyed();
     }
 
@@ -50,7 +53,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
     protected override void OnEventMainQuestDungeonStepStart(PDMainQuestDungeonMonsterInstance[] apDMonster)
     {
         Log.Info($"OnEventMainQuestDungeonStepStart  {Dungeon.MainQuestDungeonStep?.Type}");
-        if (Dungeon.MainQuestDungeonStep?.Type == c_nStepOfBoss && !Ingame.MyHeroDead)
+        if (IsStepOfBoss && !Ingame.MyHeroDead)
             Run(StratTimeline());
         else if (m_playableDirector != null)
             m_playableDirector.Stop();
@@ -59,6 +62,8 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
 
     IEnumerator<Wait> StratTimeline()
     {
+        Ingame.Directing = true;
+        ToUI.OnEventJoystickReset();
         Mine(hero => hero.SetAutoPlay(null, bNotify: false));
         Mine(hero => hero.ResetBattleMode());
         yield return Wait.Seconds(1.5f);
@@ -77,7 +82,9 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         yield return Wait.Seconds(1);
         if (Ingame.InGameCamera != null)
             Ingame.InGameCamera.ChangeNewState(Ingame.CameraMode);
+        Ingame.Directing = false;
         ToUI.OnEventHideMainUI(false);
+        Dungeon.ResumeAutoPlay();
     }
 
     IEnumerator<Wait> PlaceHero()
@@ -111,7 +118,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         m_bIsPlayTimeline = m_playableDirector != null;
         var flEnd = Time.Now + c_flLongestShow;
         yield return Wait.Until(() =>
-            !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd
+            !m_bIsPlayTimeline || m_playableDirector == null || !m_playableDirector.IsPlaying || Time.Now > flEnd || !IsStepOfBoss
         );
         m_bIsPlayTimeline = false;
     }

@@ -61,7 +61,7 @@ public partial class CsMonster
     {
         if (m_bDead)
             return;
-        if (m_nGreatSkillId != 0 && nHp > Hp)
+        if (m_nGreatSkillId != 0 && nHp > Hp && nHp == MaxHp)
             Run(TellRecovery());
         (m_flHpChangeTime, Hp) = (Time.Now, nHp);
     }
