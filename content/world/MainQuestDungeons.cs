@@ -29,9 +29,9 @@ sealed partial class WorldBuilder
             (FightThere, new(-36, 8.64f, 30)),
             (FightThere, new(-36, 8.64f, 30))
         );
-        Dungeon(Ids.Dungeon.OtherSide, "Dun01_Quest1", Ids.Location.OtherSide, level: 27, start: new(0, .5f, 58, 180),
-            (GoThere, new(0, .5f, 46)),
-            (FightThere, new(0, .5f, 40)),
+        Dungeon(Ids.Dungeon.OtherSide, "Dun01_Quest1", Ids.Location.OtherSide, level: 27, start: new(0, .5f, 51, 180),
+            (GoThere, new(0, .5f, 41)),
+            (FightThere, new(0, .5f, 36)),
             (GoThere, new(0, .5f, -5)),
             (WatchThere, new(0, .5f, -3, 180)),
             (FightThere, new(0, .5f, -4))
