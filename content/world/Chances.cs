@@ -122,6 +122,11 @@ public static class Chances
                (Ids.Attr.ProtectLight, 3),
            }
            select new Bonus(tier, grade, attr.Id, attr.Amount * grade * Math.Max(1, tier), 1 << (5 - grade)),
+        // Chances are the same in all tiers: one hit in a hundred for each grade.
+        .. from tier in Enumerable.Range(1, 4)
+           from grade in Enumerable.Range(1, 5)
+           from attr in new[] { Ids.Attr.Smash, Ids.Attr.Guard }
+           select new Bonus(tier, grade, attr, grade, 1 << (5 - grade)),
     ];
 
     public static readonly IReadOnlyList<Letter> Letters =

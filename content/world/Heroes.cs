@@ -20,7 +20,8 @@ sealed partial class WorldBuilder
                     descriptionKey = $"NATION_DESC_{id}",
                 }),
         ];
-        _data.attrs += [Attr(1, 1), Attr(2, 8), Attr(3, 8), Attr(4, 6), Attr(5, 6), .. Enumerable.Range(12, 8).Select(id => Attr(id, 4)),
+        _data.attrs += [Attr(1, 1), Attr(2, 8), Attr(3, 8), Attr(4, 6), Attr(5, 6),
+            Attr(Ids.Attr.Smash, 25), Attr(Ids.Attr.Guard, 25), .. Enumerable.Range(12, 8).Select(id => Attr(id, 4)),
             Attr(26, 20), Attr(27, 15), Attr(28, 15), Attr(29, 8)];
 
         Job(Ids.Job.Warden, run: 520, magical: false, element: 2, hp: 720, offense: 35, defense: 22, ward: 14);

@@ -8,6 +8,7 @@ public static class Ids
     public static class Attr
     {
         public const int MaxHp = 1, PhysicalOffense = 2, MagicalOffense = 3, PhysicalDefense = 4, MagicalDefense = 5,
+            Smash = 10, Guard = 11,
             EnchantFire = 12, ProtectFire = 13, EnchantElectric = 14, ProtectElectric = 15, EnchantDark = 16,
             ProtectDark = 17, EnchantLight = 18, ProtectLight = 19,
             MagicalDefensePercent = 28, Attack = 29;

@@ -26,6 +26,18 @@ public static class Wildlife
     /// </summary>
     public static float GreatBlow(int level) => Math.Clamp(3 + (level - 7) * .25f, 3, 5);
 
+    /// <summary>Boars and other beasts with tusks or horns. One in ten of their ordinary attacks is a smash.</summary>
+    public static int SmashOf(int monsterId) =>
+        monsterId
+            is Ids.Monster.Boar
+                or Ids.Monster.GreyBoar
+                or Ids.Monster.OldTusker
+                or Ids.Monster.LeafBoar
+                or Ids.Monster.HornedGrub
+                or Ids.Monster.SnowBoar
+            ? 10
+            : 0;
+
     public static readonly IReadOnlyList<Herd> Herds =
     [
         new(Ids.Continent.Brookhollow, Ids.Monster.DewSlime, new(38, .77f, -22), 9, 8, 8),

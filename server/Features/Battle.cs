@@ -140,7 +140,8 @@ sealed class Battle : Rules
             hit,
             (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor,
             DefenseAgainst(sheet.JobId),
-            ElementOf(sheet.JobId)
+            ElementOf(sheet.JobId),
+            attrs[Attr.Smash]
         );
         foreach (var monster in monsters)
             The<AbnormalStates>().Leave(monster, hero, hit, Strike(monster, hero, blow));
@@ -188,7 +189,8 @@ sealed class Battle : Rules
             hit,
             OffenseOf(copy.Attrs, seen.jobId) * factor,
             DefenseAgainst(seen.jobId),
-            ElementOf(seen.jobId)
+            ElementOf(seen.jobId),
+            copy.Attrs[Attr.Smash]
         );
     }
 
@@ -290,7 +292,7 @@ sealed class Battle : Rules
         StartFight(hero);
         if (blow.By is PDHeroAttacker attacker)
             The<Pvp>().Remember(hero, attacker.heroId);
-        var result = Land(blow, sheet.Hp, DefenseOf(The<Growth>().AttrsOf(hero), blow));
+        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero));
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
@@ -303,7 +305,7 @@ sealed class Battle : Rules
         if (copy.Seen.hp <= 0)
             return;
         (copy.KeptOff, copy.StruckAt) = (copy.KeptOff + Math.Min(1, (Now - copy.StruckAt).TotalSeconds), Now);
-        var result = Land(blow, copy.Seen.hp, DefenseOf(copy.Attrs, blow));
+        var result = Land(blow, copy.Seen.hp, copy.Attrs);
         copy.Seen.hp = result.hp;
         Tell(copy.Leader is { } leader ? [leader] : place.Heroes, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
@@ -316,24 +318,35 @@ sealed class Battle : Rules
             feature.Fallen(place, heroId, by);
     }
 
-    /// <summary>The result of a hit on somebody with this much health left. Only heroes land critical hits.</summary>
-    PDHitResult Land(Blow blow, int hp, int defense)
+    /// <summary>The result of a hit on a hero or its copy.</summary>
+    PDHitResult Land(Blow blow, int hp, Attrs attrs) => Land(blow, hp, DefenseOf(attrs, blow), attrs[Attr.Guard]);
+
+    /// <summary>
+    /// The result of a hit on somebody with this much health left. Only heroes land critical hits. A smash can't be guarded against.
+    /// </summary>
+    PDHitResult Land(Blow blow, int hp, int defense, int guard = 0)
     {
         var critical = blow.By is PDHeroAttacker && Random.NextSingle() < CriticalRate;
-        var damage = Damage(blow.Offense * (critical ? 1.5f : 1), defense);
+        var smash = Happens(blow.Smash);
+        var guarded = !smash && Happens(guard);
+        var damage = Damage(blow.Offense * (critical ? 1.5f : 1), defense, smash ? 1.5f : guarded ? .5f : 1);
         var lost = Math.Min(damage, hp);
-        return new()
+        var result = ResultOf(blow);
+        (result.isCritical, result.isPenetration, result.isBlocked) = (critical, smash, guarded);
+        (result.hp, result.damage, result.hpDamage) = (hp - lost, damage, lost);
+        return result;
+    }
+
+    bool Happens(int percent) => percent > 0 && Random.Next(100) < percent;
+
+    static PDHitResult ResultOf(Blow blow) =>
+        new()
         {
             attacker = blow.By,
             skillId = blow.Hit.skillId,
             chainSkillId = blow.Hit.chainSkillId,
             hitId = blow.Hit.hitId,
-            isCritical = critical,
-            hp = hp - lost,
-            damage = damage,
-            hpDamage = lost,
         };
-    }
 
     /// <summary>A monster attacks when its cooldown is over and one of its skills reaches the hero.</summary>
     public void Attack(Monster monster, Hero hero)
@@ -409,7 +422,8 @@ sealed class Battle : Rules
                     new() { skillId = hit.skillId, hitId = hit.hitId },
                     monster.Offense * hit.damageFactor * (IsGreat(skill) ? SampleWorld.Wildlife.GreatBlow(monster.Row.level) : 1),
                     Attr.PhysicalDefense,
-                    skill.elementalId
+                    skill.elementalId,
+                    IsGreat(skill) ? 0 : SampleWorld.Wildlife.SmashOf(monster.Row.monsterId)
                 )
             );
     }
@@ -503,11 +517,13 @@ sealed class Battle : Rules
     }
 
     /// <summary>Defense never stops a hit completely. The damage of the same hit varies by up to a tenth.</summary>
-    int Damage(float offense, int defense) =>
-        Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * (.9f + .2f * Random.NextSingle())));
+    int Damage(float offense, int defense, float factor) =>
+        Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * factor * (.9f + .2f * Random.NextSingle())));
 
-    /// <summary>One hit of a skill: who deals it, how strong it is, and what protects against it. Element 0 is none.</summary>
-    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element);
+    /// <summary>
+    /// One hit of a skill: who deals it, how strong it is, what protects against it, and the chance of a smash in percent. Element 0 is none.
+    /// </summary>
+    sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element, int Smash = 0);
 
     sealed class Fight
     {

@@ -207,7 +207,7 @@ sealed class FieldOfHonor : Runs
         attrs.Add(Attr.MaxHp, own[Attr.MaxHp] * Endurance);
         foreach (var attr in new[] { Attr.PhysicalOffense, Attr.MagicalOffense, Attr.Attack })
             attrs.Add(attr, (int)(own[attr] * Restraint));
-        foreach (var attr in new[] { Attr.PhysicalDefense, Attr.MagicalDefense })
+        foreach (var attr in new[] { Attr.PhysicalDefense, Attr.MagicalDefense, Attr.Smash, Attr.Guard })
             attrs.Add(attr, own[attr]);
         return attrs;
     }

@@ -8,6 +8,12 @@ public enum Attr
     MagicalOffense = 3,
     PhysicalDefense = 4,
     MagicalDefense = 5,
+
+    /// <summary>How many of a hundred hits are half as hard again and can't be guarded against.</summary>
+    Smash = 10,
+
+    /// <summary>How many of a hundred hits do only half their damage.</summary>
+    Guard = 11,
     FireAttack = 12,
     FireResistance = 13,
     LightningAttack = 14,

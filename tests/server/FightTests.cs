@@ -191,7 +191,7 @@ public sealed class FightTests : Table
     public void Fire_resistance_only_helps_against_fire(Attr resistance, int least)
     {
         Data.jobs[0].elementalId = 1;
-        (Game.The<Duels>().AreOn, Game.The<Duels>().Resistance) = (true, resistance);
+        (Game.The<Duels>().AreOn, Game.The<Duels>().Extra) = (true, resistance is { } attr ? [(attr, 1_000_000)] : []);
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         ayla.Hit(1, new PDHeroHitTarget(bo.HeroId));
         Assert.InRange(Assert.Single(bo.Heard<SEBHeroHitEventBody>()).hitResult.damage, least * .9 - 1, least * 1.7 + 1);
@@ -290,6 +290,37 @@ public sealed class FightTests : Table
         Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>());
     }
 
+    PDHitResult Strike(Player by, Player other)
+    {
+        Game.Run(() => Game.People.Hero(other.HeroId)!.Sheet.Hp = 100_000);
+        by.Hit(1, new PDHeroHitTarget(other.HeroId));
+        return Assert.Single(other.Heard<SEBHeroHitEventBody>()).hitResult;
+    }
+
+    PDHitResult StrikeWithoutLuck(Player by, Player other)
+    {
+        while (true)
+            if (Strike(by, other) is { isCritical: false } hit)
+                return hit;
+    }
+
+    [Theory]
+    [InlineData(100, 0, true, false, 1.5)]
+    [InlineData(0, 100, false, true, .5)]
+    [InlineData(100, 100, true, false, 1.5)] // nobody can guard against a smash
+    public void A_smash_hurts_more_and_a_guard_halves_the_damage(int smash, int guard, bool isSmash, bool isGuarded, double factor)
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var duels = Game.The<Duels>();
+        duels.AreOn = true;
+        duels.Extra = [(Attr.Attack, 1000)];
+        var plain = StrikeWithoutLuck(ayla, bo);
+        duels.Extra = [(Attr.Attack, 1000), (Attr.Smash, smash), (Attr.Guard, guard)];
+        var hit = StrikeWithoutLuck(ayla, bo);
+        Assert.Equal((false, false, isSmash, isGuarded), (plain.isPenetration, plain.isBlocked, hit.isPenetration, hit.isBlocked));
+        Assert.InRange((double)hit.damage / plain.damage, factor * .8, factor * 1.25);
+    }
+
     [Fact]
     public void Carts_burn_until_they_break()
     {
@@ -353,14 +384,14 @@ sealed class Duels : Rules
 {
     public bool AreOn;
     public List<Guid> Fell = [];
-    public Attr? Resistance;
+    public (Attr Attr, int Value)[] Extra = [];
 
     public override bool AreFoes(Hero hero, Hero other) => AreOn;
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
-        if (Resistance is { } attr)
-            attrs.Add(attr, 1_000_000);
+        foreach (var (attr, value) in Extra)
+            attrs.Add(attr, value);
     }
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by) => Fell.Add(heroId);
