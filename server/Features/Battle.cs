@@ -287,8 +287,13 @@ sealed class Battle : Rules
     int Strike(Hero hero, Blow blow)
     {
         var sheet = hero.Sheet;
-        if (sheet.Hp <= 0 || The<AbnormalStates>().IsSpared(hero))
+        if (sheet.Hp <= 0)
             return 0;
+        if (The<AbnormalStates>().IsSpared(hero))
+        {
+            Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = InVain(blow, sheet.Hp) });
+            return 0;
+        }
         StartFight(hero);
         if (blow.By is PDHeroAttacker attacker)
             The<Pvp>().Remember(hero, attacker.heroId);
@@ -338,6 +343,14 @@ sealed class Battle : Rules
     }
 
     bool Happens(int percent) => percent > 0 && Random.Next(100) < percent;
+
+    /// <summary>A hit on an invincible hero.</summary>
+    static PDHitResult InVain(Blow blow, int hp)
+    {
+        var result = ResultOf(blow);
+        (result.isImmortal, result.hp) = (true, hp);
+        return result;
+    }
 
     static PDHitResult ResultOf(Blow blow) =>
         new()

@@ -30,7 +30,7 @@ public sealed class PvpTests : BraveWorld
     bool Hurts(Player one, Player other)
     {
         one.Hit(1, At(other));
-        return other.Heard<SEBHeroHitEventBody>().Any(hit => hit.heroId == other.HeroId);
+        return other.Heard<SEBHeroHitEventBody>().Any(hit => hit.heroId == other.HeroId && !hit.hitResult.isImmortal);
     }
 
     void StrikeDown(Player victor, Player fallen)
