@@ -73,21 +73,23 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>
-    /// The skills that heroes of a rank can cast: one restores a lot of health and has a long cooldown, the other a little and often.
+    /// The skills that heroes of a rank can cast: one restores a lot of health and has a long cooldown, one a little and often, and one is a
+    /// shield that takes the next blows.
     /// </summary>
     [Feature]
     void OpenRankSkills()
     {
-        const int Levels = 5, OnHimself = 2, FirstState = 201;
-        (int Rank, float Pause, int Health, int More)[] skills = [(1, 120, 15, 3), (3, 45, 7, 1)];
+        const int Levels = 5, OnHimself = 2, FirstState = 201, Shield = 10;
+        (int Rank, float Pause, int Health, int More, int State, int Seconds)[] skills =
+            [(1, 120, 15, 3, FirstState, 0), (3, 45, 7, 1, FirstState + 1, 0), (2, 80, 10, 2, Shield, 12)];
 
         _data.abnormalStates +=
         [
             .. skills.Select(
-                (_, i) =>
+                (skill, i) =>
                     new WPDAbnormalState
                     {
-                        abnormalStateId = FirstState + i,
+                        abnormalStateId = skill.State,
                         nameKey = $"RANKCAST_NAME_{i + 1}",
                         descriptionKey = $"RANKCAST_DESC_{i + 1}",
                     }
@@ -95,12 +97,14 @@ sealed partial class WorldBuilder
         ];
         _data.abnormalStateRankSkillLevels +=
         [
-            .. from i in Enumerable.Range(0, skills.Length)
+            .. from skill in skills
             from level in Enumerable.Range(1, Levels)
-            let skill = skills[i]
             select new WPDAbnormalStateRankSkillLevel
         {
-            abnormalStateId = FirstState + i, skillLevel = level, value1 = 100 * (skill.Health + skill.More * (level - 1)),
+            abnormalStateId = skill.State,
+            skillLevel = level,
+            duration = skill.Seconds,
+            value1 = 100 * (skill.Health + skill.More * (level - 1)),
         }];
         _data.rankActiveSkills += [.. skills.Select((skill, i) => new WPDRankActiveSkill
         {
@@ -109,7 +113,7 @@ sealed partial class WorldBuilder
             nameKey = $"RANKCAST_NAME_{i + 1}",
             descriptionKey = $"RANKCAST_DESC_{i + 1}",
             imageName = $"ico_rank_active_{i + 1}",
-            type = OnHimself, coolTime = skill.Pause, abnormalStateId = FirstState + i, sortNo = i + 1,
+            type = OnHimself, coolTime = skill.Pause, abnormalStateId = skill.State, sortNo = skill.Rank,
         })];
         _data.rankActiveSkillLevels +=
         [

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// The after-effects of hits: stunned targets can't attack, held ones can't walk, which the clients see to, and burning ones lose health
-/// every second. Carts are affected like their drivers.
+/// every second. Carts are affected like their drivers. Heroes can also be invincible for a while, or have a shield that takes the damage.
 /// </summary>
 sealed class AbnormalStates : Rules
 {
@@ -40,6 +40,7 @@ sealed class AbnormalStates : Rules
         sourceJobId = one.JobId,
         level = one.Level,
         remainingTime = (float)(one.Until - Now).TotalSeconds,
+        damageAbsorbShieldRemainingAbsorbAmount = one.Shield,
     })];
 
     /// <summary>
@@ -55,20 +56,57 @@ sealed class AbnormalStates : Rules
     public void LiftAll(object whom) => _lasting.FindAll(one => one.Whom == whom).ForEach(Lift);
 
     /// <summary>Makes a hero invincible for a while, or until it attacks.</summary>
-    public void Spare(Hero hero, int seconds)
+    public void Spare(Hero hero, int seconds) => Give(hero, Invincible, 1, seconds);
+
+    /// <param name="shield">the damage that it takes for the hero before it is used up; 0 if it isn't a shield</param>
+    public void Give(Hero hero, int stateId, int level, int seconds, int shield = 0)
     {
-        var peace = new Aftermath(hero, Invincible, Game.NewId(), Now.AddSeconds(seconds)) { By = hero, JobId = 0, Level = 1 };
-        _lasting.Add(peace);
+        var help = new Aftermath(hero, stateId, Game.NewId(), Now.AddSeconds(seconds))
+        {
+            By = hero,
+            JobId = 0,
+            Level = level,
+            Shield = shield,
+        };
+        _lasting.Add(help);
         Start(
             hero,
-            peace,
+            help,
             new()
             {
-                abnormalStateEffectInstanceId = peace.Id,
-                abnormalStateId = Invincible,
-                level = 1,
+                abnormalStateEffectInstanceId = help.Id,
+                abnormalStateId = stateId,
+                level = level,
                 remainingTime = seconds,
+                damageAbsorbShieldRemainingAbsorbAmount = shield,
             }
+        );
+    }
+
+    /// <summary>
+    /// Lets the hero's shields take this damage. Returns what the hero still feels of it, what is left of the shields, and those that are
+    /// used up, which disappear together with the hit.
+    /// </summary>
+    public (int Felt, PDAbnormalStateEffectDamageAbsorbShield[] Changed, long[] UsedUp) Absorb(Hero hero, int damage)
+    {
+        var shields = _lasting.FindAll(one => one.Whom == hero && one.Shield > 0);
+        foreach (var shield in shields)
+        {
+            var taken = Math.Min(shield.Shield, damage);
+            (shield.Shield, damage) = (shield.Shield - taken, damage - taken);
+        }
+        var usedUp = shields.FindAll(shield => shield.Shield == 0);
+        _lasting.RemoveAll(usedUp.Contains);
+        return (
+            damage,
+            [
+                .. shields.Select(shield => new PDAbnormalStateEffectDamageAbsorbShield
+                {
+                    abnormalStateEffectInstanceId = shield.Id,
+                    remainingAbsorbShieldAmount = shield.Shield,
+                }),
+            ],
+            [.. usedUp.Select(shield => shield.Id)]
         );
     }
 
@@ -184,7 +222,9 @@ sealed class AbnormalStates : Rules
             return;
         Tell(
             monster.Place.Around(monster).ToArray(),
-            new Scorch(fire, monster.Hp).CopyTo(new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId })
+            new Scorch(fire, monster.Hp, fire.Burns).CopyTo(
+                new SEBMonsterAbnormalStateEffectHitEventBody { monsterInstanceId = monster.InstanceId }
+            )
         );
         The<Monsters>().Hurt(monster, fire.By, fire.Burns);
     }
@@ -193,7 +233,8 @@ sealed class AbnormalStates : Rules
     {
         if (hero.Peek<HeroSheet>().Hp <= 0 || IsSpared(hero) || hero.Place is not { } place || place != fire.By.Place)
             return;
-        var scorch = new Scorch(fire, hero.Sheet.Hp);
+        var (felt, _, usedUp) = Absorb(hero, fire.Burns);
+        var scorch = new Scorch(fire, hero.Sheet.Hp, felt) { removedAbnormalStateEffects = usedUp };
         hero.Sheet.Hp = scorch.hp;
         Tell([hero, .. InView(hero)], scorch.CopyTo(new SEBHeroAbnormalStateEffectHitEventBody { heroId = hero.Id }));
         if (hero.Sheet.Hp == 0)
@@ -204,7 +245,7 @@ sealed class AbnormalStates : Rules
     {
         if (cart.Place is not { } place || place != fire.By.Place)
             return;
-        var scorch = new Scorch(fire, cart.Hp);
+        var scorch = new Scorch(fire, cart.Hp, fire.Burns);
         Tell(Carts.Watching(cart), scorch.CopyTo(new SEBCartAbnormalStateEffectHitEventBody { cartInstanceId = cart.InstanceId }));
         The<Carts>().Wear(cart, scorch.hp, fire.By);
     }
@@ -232,23 +273,27 @@ sealed class AbnormalStates : Rules
         /// <summary>Health lost per second.</summary>
         public int Burns;
         public DateTimeOffset NextBurn;
+
+        /// <summary>The damage that it can still take.</summary>
+        public int Shield;
     }
 
     /// <summary>
     /// What a second of burning does to a target with this much health. The events for heroes, monsters and carts have the same fields.
     /// </summary>
-    sealed class Scorch(Aftermath fire, int health)
+    sealed class Scorch(Aftermath fire, int health, int felt)
     {
         public long abnormalStateEffectInstanceId = fire.Id;
         public PDAttacker attacker = fire.Attacker;
-        public int hp = Math.Max(0, health - fire.Burns), damage = fire.Burns, hpDamage = Math.Min(health, fire.Burns);
+        public int hp = Math.Max(0, health - felt), damage = fire.Burns, hpDamage = Math.Min(health, felt);
+        public long[] removedAbnormalStateEffects = [];
     }
 
     /// <summary>What the start events for heroes and for monsters have in common.</summary>
     sealed class Onset
     {
         public long abnormalStateEffectInstanceId;
-        public int abnormalStateId, sourceJobId, level;
+        public int abnormalStateId, sourceJobId, level, damageAbsorbShieldRemainingAbsorbAmount;
         public float remainingTime;
         public long[] removedAbnormalStateEffects = [];
     }

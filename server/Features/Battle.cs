@@ -297,7 +297,7 @@ sealed class Battle : Rules
         StartFight(hero);
         if (blow.By is PDHeroAttacker attacker)
             The<Pvp>().Remember(hero, attacker.heroId);
-        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero));
+        var result = Land(blow, sheet.Hp, The<Growth>().AttrsOf(hero), hero);
         sheet.Hp = result.hp;
         Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = result });
         if (sheet.Hp == 0)
@@ -323,8 +323,18 @@ sealed class Battle : Rules
             feature.Fallen(place, heroId, by);
     }
 
-    /// <summary>The result of a hit on a hero or its copy.</summary>
-    PDHitResult Land(Blow blow, int hp, Attrs attrs) => Land(blow, hp, DefenseOf(attrs, blow), attrs[Attr.Guard]);
+    /// <summary>The result of a hit on a hero or its copy. Only heroes have shields.</summary>
+    PDHitResult Land(Blow blow, int hp, Attrs attrs, Hero? hero = null)
+    {
+        var result = Land(blow, hp, DefenseOf(attrs, blow), attrs[Attr.Guard]);
+        if (hero == null)
+            return result;
+        var (felt, changed, usedUp) = The<AbnormalStates>().Absorb(hero, result.damage);
+        result.hpDamage = Math.Min(felt, hp);
+        result.hp = hp - result.hpDamage;
+        (result.changedAbnormalStateEffectDamageAbsorbShields, result.removedAbnormalStateEffects) = (changed, usedUp);
+        return result;
+    }
 
     /// <summary>
     /// The result of a hit on somebody with this much health left. Only heroes land critical hits. A smash can't be guarded against.

@@ -111,7 +111,7 @@ sealed class Ranks : Rules
         hero.State<Honours>().Selected = command.targetSkillId;
     }
 
-    /// <summary>The chosen skill restores health. Its cooldown continues while the hero is offline.</summary>
+    /// <summary>The chosen skill restores health or is a shield. Its cooldown continues while the hero is offline.</summary>
     void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
@@ -124,16 +124,8 @@ sealed class Ranks : Rules
             || readyAt > Now
         )
             return;
-        var (honours, sheet) = (hero.State<Honours>(), hero.Sheet);
+        var honours = hero.State<Honours>();
         honours.ReadyAt = Now.AddSeconds(skill.coolTime);
-        var share = Data.One(
-            Data.Rows.abnormalStateRankSkillLevels,
-            row => (row.abnormalStateId, row.skillLevel),
-            (skill.abnormalStateId, honours.LevelOf(skill.skillId))
-        )?.value1
-            ?? 0;
-        sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
-        The<Growth>().RefreshAndTell(hero);
         Tell(
             InView(hero),
             new SEBHeroRankActiveSkillCastEventBody
@@ -143,6 +135,21 @@ sealed class Ranks : Rules
                 skillTargetPosition = cast.skillTargetPosition,
             }
         );
+        Help(hero, skill.abnormalStateId, honours.LevelOf(skill.skillId));
+    }
+
+    /// <summary>An effect that lasts is a shield. Its strength, too, is measured in hundredths of a percent of the hero's health.</summary>
+    void Help(Hero hero, int stateId, int level)
+    {
+        var effect = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (stateId, level));
+        var amount = (int)((long)The<Growth>().MaxHpOf(hero) * (effect?.value1 ?? 0) / 10_000);
+        if (effect?.duration > 0)
+        {
+            The<AbnormalStates>().Give(hero, stateId, level, effect.duration, amount);
+            return;
+        }
+        hero.Sheet.Hp += amount;
+        The<Growth>().RefreshAndTell(hero);
     }
 
     RankActiveSkillLevelUpResponseBody RankActiveSkillLevelUp(Hero hero, RankActiveSkillLevelUpCommandBody command)

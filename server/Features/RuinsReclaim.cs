@@ -351,10 +351,9 @@ sealed partial class RuinsReclaim : PartyRuns
         );
     }
 
-    /// <summary>A trap alone never kills.</summary>
     void Trap(Hero hero, Raid run)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 1 || run.SafeUntil.GetValueOrDefault(hero) > Now
+        if (!The<Traps>().CanHurt(hero) || run.SafeUntil.GetValueOrDefault(hero) > Now
             || Data.Rows.ruinsReclaimTraps.FirstOrDefault(trap =>
                 hero.Position.DistanceTo(new(trap.xPosition, trap.yPosition, trap.zPosition)) <= trap.radius
             )
@@ -362,18 +361,7 @@ sealed partial class RuinsReclaim : PartyRuns
         )
             return;
         run.SafeUntil[hero] = Now.AddSeconds(2);
-        var lost = Math.Min(trap.damage, hero.Sheet.Hp - 1);
-        hero.Sheet.Hp -= lost;
-        Tell(
-            run.Place.Heroes,
-            new SEBRuinsReclaimTrapHitEventBody
-            {
-                heroId = hero.Id,
-                hp = hero.Sheet.Hp,
-                damage = trap.damage,
-                hpDamage = lost,
-            }
-        );
+        Tell(run.Place.Heroes, The<Traps>().Hurt(hero, trap.damage).CopyTo(new SEBRuinsReclaimTrapHitEventBody()));
     }
 
     void Weaken(Hero hero, Raid run)

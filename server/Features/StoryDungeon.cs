@@ -242,26 +242,11 @@ sealed class StoryDungeon : Runs
             return;
         trap.HitsLeft--;
         trap.HitsAt = trap.HitsAt.AddSeconds((double)row.castingDuration / row.hitCount);
-        if (hero.Sheet.Hp > 1 && trap.Reaches(hero.Position))
-            Hurt(hero, (int)(The<Growth>().MaxHpOf(hero) * row.damage));
-    }
-
-    /// <summary>A trap alone never kills.</summary>
-    void Hurt(Hero hero, int damage)
-    {
-        var lost = Math.Min(damage, hero.Sheet.Hp - 1);
-        hero.Sheet.Hp -= lost;
-        Tell(
-            hero,
-            new SEBStoryDungeonTrapHitEventBody
-            {
-                hp = hero.Sheet.Hp,
-                damage = damage,
-                hpDamage = lost,
-                changedAbnormalStateEffectDamageAbsorbShields = [],
-                removedAbnormalStateEffects = [],
-            }
-        );
+        if (The<Traps>().CanHurt(hero) && trap.Reaches(hero.Position))
+        {
+            var hit = The<Traps>().Hurt(hero, (int)(The<Growth>().MaxHpOf(hero) * row.damage));
+            Tell(hero, hit.CopyTo(new SEBStoryDungeonTrapHitEventBody()));
+        }
     }
 
     sealed class Choice

@@ -30,23 +30,12 @@ abstract class TrapRuns : PartyRuns
             }
     }
 
-    /// <summary>A trap alone never kills.</summary>
     void StepOn(Run run, Hero hero)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 1 || DamageAt(run, hero.Position) is not { } damage)
+        if (!The<Traps>().CanHurt(hero) || DamageAt(run, hero.Position) is not { } damage)
             return;
         ((Maze)run).Slow[hero] = Now.AddSeconds(SlowFor);
-        var lost = Math.Min(damage, hero.Sheet.Hp - 1);
-        hero.Sheet.Hp -= lost;
-        TellHit(run, new() { heroId = hero.Id, hp = hero.Sheet.Hp, damage = damage, hpDamage = lost });
-    }
-
-    protected sealed class TrapHit
-    {
-        public Guid heroId;
-        public int hp, damage, hpDamage;
-        public PDAbnormalStateEffectDamageAbsorbShield[] changedAbnormalStateEffectDamageAbsorbShields = [];
-        public long[] removedAbnormalStateEffects = [];
+        TellHit(run, The<Traps>().Hurt(hero, damage));
     }
 
     protected class Maze(Place place, object row) : Run(place, row)

@@ -322,6 +322,33 @@ public sealed class FightTests : Table
     }
 
     [Fact]
+    public void A_shield_takes_the_damage_until_it_is_used_up()
+    {
+        const int state = 10;
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Game.The<Duels>().AreOn = true;
+        var left = Strike(ayla, bo).damage * 5 / 2;
+        ayla.Heard<SEBHeroAbnormalStateEffectStartEventBody>();
+        Game.Run(() => Game.The<AbnormalStates>().Give(Game.People.Hero(bo.HeroId)!, state, 1, 60, left));
+        var shield = Assert.Single(ayla.Heard<SEBHeroAbnormalStateEffectStartEventBody>());
+        Assert.Equal((state, left), (shield.abnormalStateId, shield.damageAbsorbShieldRemainingAbsorbAmount));
+        while (left > 0)
+        {
+            var hit = Strike(ayla, bo);
+            var felt = Math.Max(0, hit.damage - left);
+            left = Math.Max(0, left - hit.damage);
+            Assert.Equal((100_000 - felt, felt), (hit.hp, hit.hpDamage));
+            var rest = Assert.Single(hit.changedAbnormalStateEffectDamageAbsorbShields);
+            Assert.Equal(
+                (shield.abnormalStateEffectInstanceId, left),
+                (rest.abnormalStateEffectInstanceId, rest.remainingAbsorbShieldAmount)
+            );
+            Assert.Equal(left > 0 ? [] : [shield.abnormalStateEffectInstanceId], hit.removedAbnormalStateEffects);
+        }
+        Assert.Empty(Strike(ayla, bo).changedAbnormalStateEffectDamageAbsorbShields);
+    }
+
+    [Fact]
     public void Carts_burn_until_they_break()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));

@@ -165,7 +165,8 @@ public partial class CsHeroClone
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
     {
         SetDamageText(HitResult, false);
-        ChangedAbnormalStateEffectDamageAbsorbShields(HitResult.changedAbnormalStateEffectDamageAbsorbShields);
+        WearShields(HitResult);
+        WearShields(AddHitResult);
         if (AddHitResult != null)
             SetDamageText(AddHitResult, false);
         if (Dead)

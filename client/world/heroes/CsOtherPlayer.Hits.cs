@@ -26,7 +26,8 @@ public partial class CsOtherPlayer
             if (AddHitResult != null)
                 SetDamageText(AddHitResult, false);
         }
-        ChangedAbnormalStateEffectDamageAbsorbShields(HitResult.changedAbnormalStateEffectDamageAbsorbShields);
+        WearShields(HitResult);
+        WearShields(AddHitResult);
         if (Dead)
             return;
         if (flHitTime >= m_flHpChangeTime)

@@ -28,7 +28,8 @@ public partial class CsMyPlayer
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
     {
         SetDamageText(HitResult, true);
-        ChangedAbnormalStateEffectDamageAbsorbShields(HitResult.changedAbnormalStateEffectDamageAbsorbShields);
+        WearShields(HitResult);
+        WearShields(AddHitResult);
         if (AddHitResult != null)
             SetDamageText(AddHitResult, true);
         if (Dead)

@@ -10,6 +10,7 @@ public partial class CsCartObject
             SetDamageText(HitResult, true);
         else if (IsMyHero(Ingame?.GetAttacker(HitResult.attacker)))
             SetDamageText(HitResult, false);
+        WearShields(HitResult);
         ChangeHp(HitResult.hp);
         if (Hp == 0)
             Break();

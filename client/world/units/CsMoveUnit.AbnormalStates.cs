@@ -172,6 +172,13 @@ public partial class CsMoveUnit
                 m_nDamageAbsorbShieldRemain = shield.remainingAbsorbShieldAmount;
     }
 
+    /// <summary>A hit wears down the unit's shields. Those that are used up disappear with it.</summary>
+    protected void WearShields(PDHitResult? hitResult)
+    {
+        ChangedAbnormalStateEffectDamageAbsorbShields(hitResult?.changedAbnormalStateEffectDamageAbsorbShields);
+        RemoveAbnormalEffect(hitResult?.removedAbnormalStateEffects);
+    }
+
     /// <summary>
     /// One tick of damage over time. Returns false if it has killed the unit, even if the attacker is no longer in view.
     /// </summary>
