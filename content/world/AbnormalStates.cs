@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>The after-effects of some skills, caused by their last hit: targets are stunned, can't walk, or burn.</summary>
+    /// <summary>The after-effects of some skills, caused by their last hit: targets are stunned, can't walk, or burn. Several fires add up.</summary>
     [Feature]
     void OpenAbnormalStates()
     {
@@ -26,6 +26,7 @@ sealed partial class WorldBuilder
                 abnormalStateId = state,
                 nameKey = $"STATE_NAME_{state}",
                 descriptionKey = $"STATE_DESC_{state}",
+                isOverlap = state == burn,
             }),
         ];
         foreach (var (job, skill, state, seconds) in skills)

@@ -166,7 +166,7 @@ sealed class AbnormalStates : Rules
         Tell(aftermath.Witnesses(), start.CopyTo(new SEBCartAbnormalStateEffectStartEventBody { cartInstanceId = cart.InstanceId }));
     }
 
-    /// <summary>The effect of a hit, if it has one. It replaces an earlier effect of the same kind.</summary>
+    /// <summary>The effect of a hit, if it has one. It replaces an earlier effect of the same kind, unless those add up.</summary>
     (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
     {
         var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
@@ -178,7 +178,8 @@ sealed class AbnormalStates : Rules
                 is not { } level
         )
             return null;
-        var before = _lasting.FindAll(one => one.Whom == whom && one.StateId == mark.abnormalStateId);
+        var addsUp = Data.One(Data.Rows.abnormalStates, row => row.abnormalStateId, mark.abnormalStateId)?.isOverlap == true;
+        var before = addsUp ? [] : _lasting.FindAll(one => one.Whom == whom && one.StateId == mark.abnormalStateId);
         _lasting.RemoveAll(before.Contains);
         var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration))
         {
