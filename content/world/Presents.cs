@@ -8,7 +8,7 @@ sealed partial class WorldBuilder
     [Feature]
     void Presents()
     {
-        // A gem is worth a point to both sides. Expensive presents give a little more, and are announced to everybody.
+        // A gem is worth a point to both sides. Expensive presents give a little more, are announced to everybody, and nobody nearby can overlook them.
         (int Vip, int Dia, int Points)[] tokens = [(0, 10, 10), (0, 40, 42), (1, 100, 110), (3, 300, 345)];
         _data.presents += [.. tokens.Select((token, i) => new WPDPresent
         {
@@ -23,6 +23,8 @@ sealed partial class WorldBuilder
             contributionPoint = token.Points,
             isMessageSend = token.Vip > 0,
             messageTextKey = token.Vip > 0 ? $"TOKEN_NEWS_{i + 1}" : "",
+            isEffectDisplay = token.Vip > 0,
+            effectTemplateName = token.Vip > 0 ? $"Present_{i + 1}" : "",
         })];
 
         (int First, int Last, int Item, int Count)[] places =

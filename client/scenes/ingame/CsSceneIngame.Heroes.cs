@@ -287,4 +287,10 @@ public abstract partial class CsSceneIngame
 
     [Hears("EventEvtHeroRankAcquired")]
     void OnEventHeroRankAcquired(SEBHeroRankAcquiredEventBody e) => Other(e.heroId, hero => hero.NetEventHeroDisplayRank(e.rankNo));
+
+    void OnEventEvtHeroPresent(SEBHeroPresentEventBody e)
+    {
+        if (FindHero(e.targetId) is CsHero hero && CsGameData.Instance.GetPresent(e.presentId) is { } present)
+            hero.NetEventHeroPresent(present);
+    }
 }

@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsHero
 {
     const float c_flEnterEffectTime = 3.5f;
+    const float c_flPresentEffectTime = 2.5f;
 
     public void NetEventHeroAbnormalStateEffectStart(
         long lAbnormalStateEffectInstanceId,
@@ -219,6 +220,15 @@ public partial class CsHero
             pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, Node, Node.Position, strEffect, c_flEnterEffectTime);
         if (CsIngameData.Instance.EffectSound && m_audioSource != null)
             m_audioSource.PlayOnce(CsIngameData.Instance.LoadAsset<Sound>(strSound));
+    }
+
+    /// <summary>Some presents can be seen by everybody around the hero who gets them.</summary>
+    public void NetEventHeroPresent(CsPresent csPresent)
+    {
+        var world = CsIngameData.Instance;
+        if (csPresent.IsEffectDisplay && world.Effect != 0
+            && world.LoadAsset<Template>("Prefab/Effect/" + csPresent.EffectTemplateName) is { } template)
+            template.Create(Node).Destroy(c_flPresentEffectTime);
     }
 
     protected void RevivalInvincibility(float flRemainingTime) => Run(StayInvincible(flRemainingTime));
