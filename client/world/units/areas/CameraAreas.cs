@@ -46,15 +46,20 @@ public class CsForestArea : CsBaseArea
 /// <summary>A scenic view: the camera moves back, and the air is clear up to the horizon.</summary>
 public class CsForestArea2 : CsBaseArea
 {
+    const float c_flFogEnd = 100, c_flFar = 55;
+
     Routine? m_routine;
     bool m_bCameraMove;
+
+    /// <summary>How far one sees in the rest of the scene, if that is less than here.</summary>
+    float? m_flFogEndBefore, m_flFarBefore;
 
     protected override void EnterAction(Collider other)
     {
         if (m_routine is { IsDone: false })
             return;
         m_bCameraMove = true;
-        SetView(100, 55);
+        OpenView();
         if (CsIngameData.Instance.InGameCamera != null)
             m_routine = Run(MoveCamera(CsIngameData.Instance.InGameCamera, other.Node));
     }
@@ -64,15 +69,24 @@ public class CsForestArea2 : CsBaseArea
     protected override void ExitAction()
     {
         m_bCameraMove = false;
-        SetView(60, 45);
+        CloseView();
     }
 
-    static void SetView(float flFogEnd, float flFar)
+    void OpenView()
     {
-        if (Air.Main != null)
+        if (Air.Main != null && Air.Main.FogEnd < c_flFogEnd)
+            (m_flFogEndBefore, Air.Main.FogEnd) = (Air.Main.FogEnd, c_flFogEnd);
+        if (Camera.Main != null && Camera.Main.Far < c_flFar)
+            (m_flFarBefore, Camera.Main.Far) = (Camera.Main.Far, c_flFar);
+    }
+
+    void CloseView()
+    {
+        if (Air.Main != null && m_flFogEndBefore is { } flFogEnd)
             Air.Main.FogEnd = flFogEnd;
-        if (Camera.Main != null)
+        if (Camera.Main != null && m_flFarBefore is { } flFar)
             Camera.Main.Far = flFar;
+        m_flFogEndBefore = m_flFarBefore = null;
     }
 
     IEnumerator<Wait> MoveCamera(CsInGameCamera camera, Node trPlayer)
