@@ -62,8 +62,7 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(template, "DamageText", bMyHero ? CanvasSize / 2 : vtPosition / Config.ScaleFactor);
         if (text == null)
             return;
-        if (!bMyHero)
-            text.Rect.Position += FanOut(text.Rect.Position);
+        text.Rect.Position += FanOut(text.Rect.Position);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
@@ -72,7 +71,7 @@ public partial class CsPanelDamageText : HudPanel
         text.Destroy(after: c_flDamageTime);
     }
 
-    /// <summary>Numbers that appear over the same unit in quick succession are spread out side by side.</summary>
+    /// <summary>Numbers that appear in the same place in quick succession are spread out side by side.</summary>
     Vector2 FanOut(Vector2 vtPosition)
     {
         m_listFan.RemoveAll(fan => fan.End <= Time.Now);
