@@ -96,7 +96,7 @@ sealed class AbnormalStates : Rules
             (shield.Shield, damage) = (shield.Shield - taken, damage - taken);
         }
         var usedUp = shields.FindAll(shield => shield.Shield == 0);
-        _lasting.RemoveAll(usedUp.Contains);
+        usedUp.ForEach(shield => shield.Until = Now.AddSeconds(1)); // for clients that never show the hit
         return (
             damage,
             [
@@ -256,7 +256,7 @@ sealed class AbnormalStates : Rules
         public object Whom => whom;
         public int StateId => stateId;
         public long Id => id;
-        public DateTimeOffset Until => until;
+        public DateTimeOffset Until { get; set; } = until;
         public Func<IEnumerable<Hero>> Witnesses = () => [];
         public Body? End;
 
