@@ -41,21 +41,17 @@ sealed partial class Guilds
     }
 
     /// <summary>Only allowed after a command that has opened the way, and only to the guild that it was opened for.</summary>
-    PDContinentEntranceInfo Land(Hero hero, bool isRevival = false)
-    {
-        var row = Data.Rows.guildTerritory;
-        var start = Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius);
-        return Land(hero, start, row.startYRotation, isRevival);
-    }
-
-    PDContinentEntranceInfo Land(Hero hero, PDVector3 at, float yaw, bool isRevival = false)
+    /// <param name="stay">where the hero was before; without one, it arrives at the landing</param>
+    PDContinentEntranceInfo Land(Hero hero, Stay? stay = null, bool isRevival = false)
     {
         var journey = hero.Moment<Journey>();
         Require(hero.Place == null && GuildOf(hero) is { } guild && guild.Id == journey.GuildId, 101);
         if (!_lands.TryGetValue(journey.GuildId, out var land))
             _lands[journey.GuildId] = land = new Place(Game) { LocationId = Data.Rows.guildTerritory.locationId };
         journey.GuildId = default;
-        return The<Continents>().Enter(hero, land, at, yaw, isRevival);
+        var row = Data.Rows.guildTerritory;
+        var at = stay?.At ?? Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius);
+        return The<Continents>().Enter(hero, land, at, stay?.Yaw ?? row.startYRotation, isRevival);
     }
 
     /// <summary>Notes where on the island the hero is, in case it logs out or the server stops.</summary>
@@ -88,7 +84,7 @@ sealed partial class Guilds
             return null;
         journey.IsReturn = false;
         The<Revival>().HelpUp(hero);
-        return Land(hero, hero.Peek<Stay>().At, hero.Peek<Stay>().Yaw);
+        return Land(hero, hero.Peek<Stay>());
     }
 
     public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);

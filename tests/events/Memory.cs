@@ -7,7 +7,7 @@ namespace Tests.Events;
 /// <summary>Everything a client knows about its hero, as texts that can be compared.</summary>
 static class Memory
 {
-    // Fields that depend on the clock, and those that only the client decides.
+    // Fields that depend on the clock or on where the hero logs in, and those that only the client decides.
     static readonly string[] NotTold =
     [
         "m_dtOfsTime",
@@ -16,6 +16,7 @@ static class Memory
         "m_bIsCreateEnter",
         "m_enContinentEnterType",
         "m_nLocationId",
+        "m_nInitEntranceLocationId",
         "m_cartInstance",
         "m_nHp",
         "m_listCsNationPowerRanking",

@@ -345,8 +345,11 @@ public sealed class PriceTests : BraveWorld
         Give(player, (Ids.Item.Bait, 20), (order.orderItemId, 9), (Ids.Item.MountFeed, 20));
         void OnIsland(int islander)
         {
-            Do(player, new ContinentExitForGuildTerritoryEnterCommandBody());
-            Do(player, new GuildTerritoryEnterCommandBody());
+            if (!Game.The<Guilds>().IsOnLand(Game.People.Hero(player.HeroId)!))
+            {
+                Do(player, new ContinentExitForGuildTerritoryEnterCommandBody());
+                Do(player, new GuildTerritoryEnterCommandBody());
+            }
             var npc = Data.guildTerritoryNpcs.Single(npc => npc.npcId == islander);
             Change(player, hero => hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition));
         }
