@@ -290,6 +290,23 @@ public sealed class FightTests : Table
         Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>());
     }
 
+    [Theory, InlineData(true, 2), InlineData(false, 1)]
+    public void Fires_of_two_heroes_add_up_if_the_state_allows_it(bool addsUp, int fires)
+    {
+        Data.abnormalStates = [new() { abnormalStateId = 4, isOverlap = addsUp }];
+        var (ayla, bo, cid) = (Enter("Ayla"), Enter("Bo"), Enter("Cid"));
+        Game.The<Duels>().AreOn = true;
+        foreach (var player in new[] { ayla, cid })
+        {
+            Game.Run(() => Game.People.Hero(player.HeroId)!.State<Battle.Spirit>().Lak = 4);
+            Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.Hp = 100_000);
+            player.Hit(2, new PDHeroHitTarget(bo.HeroId));
+        }
+        bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>();
+        Pass(1);
+        Assert.Equal(fires, bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Length);
+    }
+
     PDHitResult Strike(Player by, Player other)
     {
         Game.Run(() => Game.People.Hero(other.HeroId)!.Sheet.Hp = 100_000);
