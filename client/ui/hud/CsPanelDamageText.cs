@@ -62,7 +62,8 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(template, "DamageText", bMyHero ? CanvasSize / 2 : vtPosition / Config.ScaleFactor);
         if (text == null)
             return;
-        text.Rect.Position += FanOut(text.Rect.Position);
+        if (!bMyHero)
+            text.Rect.Position += FanOut(text.Rect.Position);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
@@ -71,7 +72,7 @@ public partial class CsPanelDamageText : HudPanel
         text.Destroy(after: c_flDamageTime);
     }
 
-    /// <summary>Numbers that appear in the same place in quick succession are spread out side by side.</summary>
+    /// <summary>Numbers that appear over the same unit in quick succession are spread out side by side.</summary>
     Vector2 FanOut(Vector2 vtPosition)
     {
         m_listFan.RemoveAll(fan => fan.End <= Time.Now);
