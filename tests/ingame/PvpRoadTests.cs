@@ -54,6 +54,42 @@ public sealed class PvpRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_shield_takes_the_first_blows_and_goes_out_on_both_screens()
+    {
+        const int skill = 3, state = 10;
+        Vector3 road = new(34, 1.1f, -46);
+        SceneClient ayla = Put("Ayla", 1, 16, road, hero => hero.Sheet.RankNo = 2),
+            rival = Put("Brom", 2, 16, road + new Vector3(4, 0, 0));
+        foreach (var client in new[] { ayla, rival })
+        {
+            client.Do(() => Node.Lasting("EffectPool").Add<CsEffectPoolManager>());
+            Steps(1);
+            client.Do(() => CsEffectPoolManager.Instance!.Init());
+            Until(() => client.Do(() => CsEffectPoolManager.Instance!.Has($"Abnormal_{state}")));
+        }
+        bool[] Glows() => [IsLit(ayla, () => Player), IsLit(rival, () => rival.Sees(ayla)!)];
+        static bool IsLit(SceneClient client, Func<CsHero> hero) =>
+            client.Do(() => hero().Node.Children.Any(child => child.Name == $"{state}"));
+
+        ayla.Do(() => CsCommandEventManager.Instance.SendRankActiveSkillSelect(skill));
+        Until(() => ayla.Hero.SelectedRankActiveSkillId == skill);
+        ayla.Tap("PanelSkill/ButtonRankActiveSkill");
+        Until(() => Glows() is [true, true]);
+        var struck = 0;
+        ayla.Do(() => CsGameEventToUI.Instance.EventCreatDamageText += (_, damage, _, _) => struck += damage);
+        Game.Run(() =>
+        {
+            HeroOf(ayla).Sheet.Hp = int.MaxValue; // she mustn't recover in the meantime
+            Game.The<Growth>().RefreshAndTell(HeroOf(ayla));
+        });
+        Until(() => ayla.Hero.Hp == ayla.Hero.MaxHp);
+        rival.Tap(AutoBattle);
+        Until(() => Glows() is [false, false], seconds: 11);
+        Assert.InRange(struck - (ayla.Hero.MaxHp - ayla.Hero.Hp), 1, ayla.Hero.MaxHp / 10);
+        Well(ayla, rival);
+    }
+
+    [Fact]
     public void Beginners_of_different_nations_hunt_side_by_side()
     {
         SceneClient[] both = [Put("Ayla", 1, 14, s_scarabs), Put("Brom", 2, 14, s_scarabs + new Vector3(3, 0, 0))];
