@@ -73,15 +73,15 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>
-    /// The skills that heroes of a rank can cast: one restores a lot of health and has a long cooldown, one a little and often, and one is a
-    /// shield that takes the next blows.
+    /// The skills that heroes of a rank can cast: one restores a lot of health and has a long cooldown, one a little and often, one is a
+    /// shield that takes the next blows, and one makes its hero run faster. Shares of the health or speed are in percent.
     /// </summary>
     [Feature]
     void OpenRankSkills()
     {
-        const int Levels = 5, OnHimself = 2, FirstState = 201, Shield = 10;
-        (int Rank, float Pause, int Health, int More, int State, int Seconds)[] skills =
-            [(1, 120, 15, 3, FirstState, 0), (3, 45, 7, 1, FirstState + 1, 0), (2, 80, 10, 2, Shield, 12)];
+        const int Levels = 5, OnHimself = 2, FirstState = 201, Shield = 10, WindWalk = 11;
+        (int Rank, float Pause, int Share, int More, int State, int Seconds)[] skills =
+            [(1, 120, 15, 3, FirstState, 0), (3, 45, 7, 1, FirstState + 1, 0), (2, 80, 10, 2, Shield, 12), (4, 60, 30, 5, WindWalk, 8)];
 
         _data.abnormalStates +=
         [
@@ -104,7 +104,7 @@ sealed partial class WorldBuilder
             abnormalStateId = skill.State,
             skillLevel = level,
             duration = skill.Seconds,
-            value1 = 100 * (skill.Health + skill.More * (level - 1)),
+            value1 = 100 * (skill.Share + skill.More * (level - 1)),
         }];
         _data.rankActiveSkills += [.. skills.Select((skill, i) => new WPDRankActiveSkill
         {

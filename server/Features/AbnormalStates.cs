@@ -8,6 +8,7 @@ namespace Server;
 /// </summary>
 sealed class AbnormalStates : Rules
 {
+    public const int Shield = 10;
     const int Stun = 1, Invincible = 9, RateWhole = 10000;
 
     readonly List<Aftermath> _lasting = [];

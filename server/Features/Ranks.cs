@@ -111,7 +111,7 @@ sealed class Ranks : Rules
         hero.State<Honours>().Selected = command.targetSkillId;
     }
 
-    /// <summary>The chosen skill restores health or is a shield. Its cooldown continues while the hero is offline.</summary>
+    /// <summary>The chosen skill restores health, or helps for a while. Its cooldown continues while the hero is offline.</summary>
     void RankActiveSkillCast(Hero hero, CEBRankActiveSkillCastEventBody cast)
     {
         var skill = ActiveOf(hero).FirstOrDefault(skill => skill.skillId == cast.skillId);
@@ -138,14 +138,14 @@ sealed class Ranks : Rules
         Help(hero, skill.abnormalStateId, honours.LevelOf(skill.skillId));
     }
 
-    /// <summary>An effect that lasts is a shield. Its strength, too, is measured in hundredths of a percent of the hero's health.</summary>
+    /// <summary>An effect that doesn't last restores health. Health and shields are in hundredths of a percent of the hero's own.</summary>
     void Help(Hero hero, int stateId, int level)
     {
         var effect = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (stateId, level));
         var amount = (int)((long)The<Growth>().MaxHpOf(hero) * (effect?.value1 ?? 0) / 10_000);
         if (effect?.duration > 0)
         {
-            The<AbnormalStates>().Give(hero, stateId, level, effect.duration, amount);
+            The<AbnormalStates>().Give(hero, stateId, level, effect.duration, stateId == AbnormalStates.Shield ? amount : 0);
             return;
         }
         hero.Sheet.Hp += amount;
