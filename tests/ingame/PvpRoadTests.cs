@@ -8,7 +8,7 @@ namespace Tests.Ingame;
 public sealed class PvpRoadTests : SceneTest
 {
     const string AutoBattle = "PanelConsumItemMenu/ButtonBattle";
-    static readonly Vector3 s_peaceful = new(55, 1.1f, -44), s_scarabs = new(-6, .81f, -64);
+    static readonly Vector3 s_peaceful = new(34, 1.1f, -46), s_scarabs = new(-6, .81f, -64);
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Find<CsMyPlayer>()!;
 
