@@ -123,7 +123,8 @@ sealed class Battle : Rules
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
             .Where(copy => (copy.Leader != null ? 0 : copy.Seen.position.DistanceTo(hero.Position)) < reachAmongHeroes).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
-            .Where(cart => MayAttack(hero, cart.Owner) && cart.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
+            .Where(cart => MayAttack(hero, cart.Owner) && !The<Pvp>().HasRespite(cart.Owner))
+            .Where(cart => cart.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
             return;
         StartFight(hero);

@@ -275,6 +275,7 @@ sealed class Carts : Rules
         if (cart.Hp > 0)
             return;
         The<AbnormalStates>().LiftAll(cart); // or it would go on burning once it is whole again
+        The<Pvp>().Lose(cart.Owner, by);
         if (cart.IsDriven)
         {
             Leave(cart);

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>
 /// Rivalry between nations: on continents and in the underground maze, heroes of different nations can attack each other, unless their
 /// nations are allies. Striking a rival down is worth merit, but only once in a while, and not to heroes far above the rival's level.
-/// Whoever has been struck down twice is left alone, so that nobody can ruin a player's evening.
+/// Whoever has lost twice is left alone, so that nobody can ruin a player's evening.
 /// </summary>
 sealed class Pvp : Rules
 {
@@ -19,7 +19,7 @@ sealed class Pvp : Rules
 
     static readonly TimeSpan s_blowCounts = TimeSpan.FromSeconds(10), s_worthNothing = TimeSpan.FromHours(1);
 
-    /// <summary>A hero whom rivals strike down a second time within this period is left alone for as long.</summary>
+    /// <summary>A hero who loses a second fight or cart to rivals within this period is left alone for as long.</summary>
     static readonly TimeSpan s_respite = TimeSpan.FromHours(1);
 
     /// <summary>Whether the hero is where nations meet.</summary>
@@ -45,8 +45,7 @@ sealed class Pvp : Rules
             || Game.People.Hero(heroId) is not { } fallen
         )
             return;
-        if (AreRivals(victor, fallen))
-            NoteDefeat(fallen);
+        Lose(fallen, victor);
         if (fallen.Peek<Feats>().WorthNothingUntil > Now)
             return;
         var (party, wounds, level) = (InParty(victor).ToArray(), fallen.Moment<Wounds>().By, fallen.Peek<HeroSheet>().Level);
@@ -81,24 +80,32 @@ sealed class Pvp : Rules
         Tell(hero, isAssist ? news.CopyTo(new SEBPvpAssistEventBody { assistCount = feats.Assists.Count }) : news);
     }
 
-    void NoteDefeat(Hero fallen)
+    /// <summary>A rival has struck the hero down or broken its cart.</summary>
+    public void Lose(Hero hero, Hero rival)
     {
-        var feats = fallen.State<Feats>();
-        if (feats.FellAt + s_respite > Now)
+        if (!AreRivals(rival, hero))
+            return;
+        var feats = hero.State<Feats>();
+        if (feats.LostAt + s_respite > Now)
             feats.LeftAloneUntil = Now + s_respite;
-        feats.FellAt = Now;
+        feats.LostAt = Now;
     }
 
+    /// <summary>Whether the hero and its cart are left alone after two defeats. In a war nobody is.</summary>
+    public bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now && !The<NationWars>().IsAtWar(hero);
+
     /// <summary>
-    /// Whether rivals can't attack the hero. Besides those who have been struck down twice, they leave alone whoever is near enough to
-    /// somebody to talk and isn't fighting, as herds do. Not so in a war.
+    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk and isn't
+    /// fighting.
     /// </summary>
     public bool IsLeftAlone(Hero hero) =>
         IsInTheOpen(hero)
-        && !The<NationWars>().IsAtWar(hero)
         && (
-            hero.Peek<Feats>().LeftAloneUntil > Now
-            || !The<Battle>().IsFighting(hero) && The<Monsters>().IsAmongPeople(hero) && IsSeenByRival(hero)
+            HasRespite(hero)
+            || !The<Battle>().IsFighting(hero)
+                && The<Monsters>().IsAmongPeople(hero)
+                && !The<NationWars>().IsAtWar(hero)
+                && IsSeenByRival(hero)
         );
 
     bool IsSeenByRival(Hero hero) => InView(hero).Any(other => AreRivals(other, hero));
@@ -132,7 +139,7 @@ sealed class Pvp : Rules
         /// <summary>Until then, nobody gets merit for striking this hero down again.</summary>
         public DateTimeOffset WorthNothingUntil;
 
-        /// <summary>When a rival last struck this hero down, and until when none can do it again.</summary>
-        public DateTimeOffset FellAt, LeftAloneUntil;
+        /// <summary>When the hero last lost a fight or a cart to a rival, and until when that can't happen again.</summary>
+        public DateTimeOffset LostAt, LeftAloneUntil;
     }
 }

@@ -169,7 +169,7 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
-    public void A_cart_can_be_robbed_while_its_owner_is_hidden_or_away_but_not_from_afar()
+    public void A_cart_can_be_robbed_while_its_owner_is_hidden_or_away_but_not_from_afar_or_three_times()
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         var cart = Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
@@ -180,6 +180,13 @@ public sealed class PvpTests : BraveWorld
         EnterMaze(bo);
         Assert.True(IsHit());
         Change(ayla, hero => hero.Position = new(hero.Position.x + 30, hero.Position.y, hero.Position.z));
+        Assert.False(IsHit());
+        Change(ayla, hero => hero.Position = new(hero.Position.x - 30, hero.Position.y, hero.Position.z));
+        for (var i = 0; i < 2; i++)
+        {
+            Game.Run(() => Game.The<Carts>().CartOf(HeroOf(bo))!.Hp = 1);
+            Assert.True(IsHit());
+        }
         Assert.False(IsHit());
 
         bool IsHit()
