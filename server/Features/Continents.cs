@@ -13,17 +13,21 @@ sealed class Continents : Rules
         var sheet = hero.Sheet;
         if (Data.Continent(sheet.ContinentId) == null)
             PutAtStart(hero);
-        login.initEntranceLocationId = The<Guilds>().WakesOnLand(hero)
-            ? Data.Rows.guildTerritory.locationId
-            : Data.Continent(sheet.ContinentId)?.locationId ?? 0;
-        login.initEntranceLocationParam = NationShownTo(hero);
+        (login.initEntranceLocationId, login.initEntranceLocationParam) =
+            The<Guilds>().WakesOnLand(hero) ? (Data.Rows.guildTerritory.locationId, NationShownTo(hero))
+            : The<UndergroundMaze>().FloorToWakeOn(hero) is > 0 and var floor ? (Data.Rows.undergroundMaze.locationId, floor)
+            : (Data.Continent(sheet.ContinentId)?.locationId ?? 0, NationShownTo(hero));
         (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
     }
 
-    /// <summary>A hero who logs out in a dungeon returns to the continent and is revived, because nobody there could help it up.</summary>
+    /// <summary>
+    /// A hero who logs out in a dungeon is revived, because nobody there could help it up. It returns to the continent, unless others can
+    /// still be met in that place.
+    /// </summary>
     public override void Logout(Hero hero)
     {
         The<Guilds>().Remember(hero);
+        The<UndergroundMaze>().Remember(hero);
         if (hero.Place is { IsContinent: false })
             The<Revival>().HelpUp(hero);
         Leave(hero);
@@ -31,7 +35,7 @@ sealed class Continents : Rules
 
     HeroInitEnterResponseBody HeroInitEnter(Hero hero)
     {
-        var info = The<Guilds>().Return(hero) ?? Arrive(hero);
+        var info = The<Guilds>().Return(hero) ?? The<UndergroundMaze>().Return(hero) ?? Arrive(hero);
         return new()
         {
             position = info.position,

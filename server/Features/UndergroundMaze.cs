@@ -66,6 +66,44 @@ sealed class UndergroundMaze : Rules
         }.CopyTo(answer);
     }
 
+    /// <summary>Notes where in the maze the hero is, in case it logs out or the server stops.</summary>
+    [Every(5)]
+    public void Remember(Hero hero)
+    {
+        var way = hero.Moment<Way>();
+        if (IsInside(hero))
+        {
+            var stay = hero.State<Stay>();
+            (stay.Floor, stay.At, stay.Yaw) = (way.Floor, hero.Position, hero.RotationY);
+        }
+        else if (hero.Peek<Stay>().Floor > 0 && (hero.Place != null || !way.IsReturn))
+            hero.State<Stay>().Floor = 0;
+    }
+
+    /// <summary>
+    /// The floor on which a hero who logs in wakes up; 0 for none. Its client then loads the maze and asks to <see cref="Return"/>.
+    /// </summary>
+    public int FloorToWakeOn(Hero hero)
+    {
+        var (way, stay) = (hero.Moment<Way>(), hero.Peek<Stay>());
+        way.IsReturn = stay.Floor > 0 && SecondsOf(hero) < Row.limitTime
+            && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze);
+        if (way.IsReturn)
+            Send(hero, stay.Floor, stay.At, stay.Yaw);
+        return way.Floor;
+    }
+
+    /// <summary>Null if the hero isn't expected in the maze.</summary>
+    public PDContinentEntranceInfo? Return(Hero hero)
+    {
+        var way = hero.Moment<Way>();
+        if (!way.IsReturn)
+            return null;
+        way.IsReturn = false;
+        The<Revival>().HelpUp(hero);
+        return The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
+    }
+
     public bool IsInside(Hero hero) => hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
     UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
@@ -204,6 +242,17 @@ sealed class UndergroundMaze : Rules
 
     /// <summary>The floor and position where the hero is or will arrive; floor 0 outside the maze.</summary>
     sealed class Way
+    {
+        public int Floor;
+        public PDVector3 At;
+        public float Yaw;
+
+        /// <summary>The hero has logged in, and its client is loading the maze.</summary>
+        public bool IsReturn;
+    }
+
+    /// <summary>Where a hero is or was when it logged out; floor 0 outside the maze.</summary>
+    sealed class Stay
     {
         public int Floor;
         public PDVector3 At;

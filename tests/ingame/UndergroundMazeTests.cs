@@ -79,6 +79,30 @@ public sealed class UndergroundMazeTests : SceneTest
         Until(() => !_me.Shown(Page), seconds: 1);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_who_loses_the_connection_wakes_up_on_the_same_floor(bool restartsClient)
+    {
+        Enter();
+        Steps(20);
+        Stand(0, 50);
+        _me.Do(() => CsDungeonManager.Instance.UndergroundMazePortalEnter(10));
+        StandsOn(2);
+        if (restartsClient)
+            _me = Return(_me);
+        else
+        {
+            _me.Pull();
+            Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+            _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+            Until(() => !_me.Stands);
+        }
+        StandsOn(2);
+        Assert.Equal(Hero.Peek<HeroSheet>().NationId, _me.Hero.InitEntranceLocationParam);
+        Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), "29:59") < 0);
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome();
+    }
+
     static string TimeLeft() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
 
     [Fact]

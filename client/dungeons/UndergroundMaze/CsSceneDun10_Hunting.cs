@@ -20,6 +20,7 @@ public class CsSceneDun10_Hunting : CsSceneIngameDungeon
             case EnDungeonEnterType.Transmission: Dungeons.SendUndergroundMazeEnterForTransmission(); break;
             case var _ when MyHero.LocationId == CsDungeonManager.UndergroundMaze?.LocationId:
                 Dungeons.InitializeUndergroundMaze(MyHero.InitEntranceLocationParam);
+                MyHero.InitEntranceLocationParam = MyHero.PreviousNationId; // everywhere else it is a nation
                 SendHeroInitEnterCommand();
                 break;
             default: Dungeons.SendUndergroundMazeEnter(); break;
