@@ -121,6 +121,12 @@ public abstract class CsMonsterForm : CsMoveUnit
             m_audioSource.PlayOnce(sound);
     }
 
+    // It has the clips of monsters, but its attack is heard when it starts, and its effect belongs to the blow.
+    public void OnAnimAttackSound(int nIndex) { }
+    public void OnAnimSkillEffect() { }
+    public void OnAnimBulletEffect() { }
+    public void OnAnimDeadSound() { }
+
     public void OnAnimRunRightSound() => PlaySound(m_asRunRight);
     public void OnAnimRunLeftSound() => PlaySound(m_asRunLeft);
 
