@@ -161,4 +161,20 @@ public class UnitsHeroTests : UnitsTest
         );
         Assert.Null(world.LoadAsset<Template>(""));
     }
+
+    [Fact]
+    public void A_weapon_that_isnt_in_the_hand_follows_longer_arms()
+    {
+        var arm = new Node("UpperArm");
+        var hand = new Node("Hand", new Node("Forearm", arm) { LocalPosition = new(.3f, 0, 0) }) { LocalPosition = new(.25f, 0, 0) };
+        var holder = new Node("Holder") { Position = hand.Position };
+        var follower = holder.Add<CsWeaponAttachFollower>();
+        foreach (var length in (float[])[1, 1.2f, 1.4f, 1])
+        {
+            arm.LocalScale = new(length, 1, 1);
+            follower.Configure(hand);
+            Run(.1f);
+            Assert.True(hand.Position.Near(holder.Position), $"the hand is at {hand.Position}, the weapon at {holder.Position}");
+        }
+    }
 }

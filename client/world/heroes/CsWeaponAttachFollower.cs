@@ -45,9 +45,7 @@ public class CsWeaponAttachFollower : Component
     {
         m_v3DeltaLocal = Compensation();
         Enabled = m_v3DeltaLocal.LengthSquared() >= k_flZeroEpsilon;
-        if (Enabled)
-            m_bApplied = false;
-        else
+        if (!Enabled)
             UnwindAppliedOffset();
     }
 
