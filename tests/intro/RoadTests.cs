@@ -116,24 +116,6 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal("", visitor.Message);
     }
 
-    [Fact]
-    public void A_server_that_has_fallen_silent_does_not_hold_the_player()
-    {
-        const string next = "CharacterCreate/ButtonNext";
-        Serve();
-        using var visitor = new Visitor(Client, _server!.GateUrl);
-        visitor.EnterLobby(firstVisit: true);
-        visitor.PlayAsGuest();
-        visitor.See(next);
-        visitor.Intro.m_bIsProcess = true; // a response that never comes
-        for (var press = 0; press < 10 && Scenes.FindNode("CharacterCustomizing") == null; press++)
-        {
-            visitor.Click(next);
-            visitor.App.Step(1);
-        }
-        visitor.See("CharacterCustomizing");
-    }
-
     /// <summary>Holds up the server, which reads the time before it handles anything.</summary>
     sealed class HeldClock : TimeProvider
     {
@@ -147,7 +129,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_player_who_goes_back_is_not_taken_into_the_game_by_a_late_response()
+    public void If_the_server_falls_silent_the_player_can_go_back_and_ignores_its_late_response()
     {
         var clock = new HeldClock();
         Serve(options => options with { Clock = clock });
@@ -163,10 +145,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Click("ButtonRecentHero");
         visitor.See("CharacterSelect/ButtonStart");
         clock.Runs.Reset();
-        visitor.Click("ButtonStart");
-        for (var second = 0; second < 5; second++)
-            visitor.App.Step(1);
-        visitor.Click("CharacterSelect/ButtonClose");
+        visitor.Click("ButtonStart", "CharacterToggle/Button1", "CharacterSelect/ButtonClose");
+        Assert.StartsWith("The game server is taking its time", visitor.Answer());
         visitor.See("Lobby/ButtonLoginServer");
         clock.Runs.Set();
         for (var frame = 0; frame < 100; frame++)

@@ -7,7 +7,7 @@ namespace Mrvn;
 public partial class CsSceneIntro
 {
     bool m_bConnected;
-    float m_flAsked;
+    long m_lTellOfCommand;
     DateTimeOffset m_dtoServerTime;
     Action? m_stopHearing;
 
@@ -30,13 +30,17 @@ public partial class CsSceneIntro
         ForgetCommand();
     }
 
-    /// <summary>Sends a command and handles its response once. Dropped while another command is pending.</summary>
+    /// <summary>
+    /// Sends a command and handles its response once. Dropped while another command is pending. If the server stays silent, the player can
+    /// return to the title page, from where the game connects again.
+    /// </summary>
     void SendCommand<T>(ClientCommandName enName, CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
         if (m_bIsProcess)
             return;
         var session = CsMrvnSession.Instance;
-        (m_bIsProcess, m_flAsked) = (true, Time.Real);
+        m_bIsProcess = true;
+        m_lTellOfCommand = CsTimer.Once(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
         session.Send(enName, body);
@@ -55,6 +59,8 @@ public partial class CsSceneIntro
         m_bIsProcess = false;
         m_stopHearing?.Invoke();
         m_stopHearing = null;
+        CsTimer.Cancel(ref m_lTellOfCommand);
+        StopTellingOfWaiting();
     }
 
     /// <summary>

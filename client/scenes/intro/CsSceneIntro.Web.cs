@@ -10,7 +10,7 @@ public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
-    /// <summary>Seconds without a response after which the player is told what the game is waiting for, or may do something else.</summary>
+    /// <summary>Seconds without a response after which the player is told what the game is waiting for.</summary>
     const float c_flPatience = 4;
 
     int m_nTellsOfWaiting, m_nAwaited;
@@ -27,7 +27,7 @@ public partial class CsSceneIntro
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
         m_nAwaited++;
-        var lTelling = CsTimer.Once(c_flPatience, TellOfWaiting, CsTimerClock.Realtime, this);
+        var lTelling = CsTimer.Once(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
         Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
 
         void Then(Action action) => IfHere(() =>
@@ -39,13 +39,13 @@ public partial class CsSceneIntro
         });
     }
 
-    void TellOfWaiting()
+    void TellOfWaiting(Action onRetry)
     {
         if (m_csPanelModal == null || CsPanelModal.IsAsking)
             return;
         m_csPanelModal.Choice(
             Text("INTRO_WAITING"),
-            ReloadScene,
+            onRetry,
             Text("INTRO_WAITING_RETRY"),
             ExitClient,
             Text("INTRO_WAITING_LEAVE"),

@@ -57,11 +57,8 @@ public partial class CsSceneIntro : CsScene
     /// <summary>A command is waiting for its response. Others are dropped in the meantime.</summary>
     internal bool m_bIsProcess;
 
-    /// <summary>
-    /// The player can't continue before a response arrives. A lost connection brings none, and a server that has fallen silent mustn't hold
-    /// the player for long.
-    /// </summary>
-    internal bool IsWaiting => m_bIsProcess && m_bConnected && Time.Real < m_flAsked + c_flPatience || m_nAwaited > 0;
+    /// <summary>The player can't continue before a response arrives. A lost connection brings none.</summary>
+    internal bool IsWaiting => m_bIsProcess && m_bConnected || m_nAwaited > 0;
 
     int m_nTick;
     float m_flDeltaTime;
