@@ -30,7 +30,8 @@ public partial class CsHeroBase
     protected CsHeroBase(HeroLoginResponseBody hero)
         : this(hero.id, hero.name, hero.nationId, hero.jobId, hero.level, hero.hp, hero.maxHP, hero.rankNo) { }
 
-    protected CsHeroBase(HeroInfoResponseBody hero) : this(default, hero.name, hero.nationId, hero.jobId, hero.level, 0, 0, 0) { }
+    protected CsHeroBase(HeroInfoResponseBody hero)
+        : this(default, hero.name, hero.nationId, hero.jobId, hero.level, 0, 0, hero.rankNo) { }
 
     public Guid HeroId => m_guidHeroId;
     public CsJob Job => m_csJob!;

@@ -30,6 +30,7 @@ public partial class CsHeroInfo : CsHeroBase
         nationId = hero.nationId,
         jobId = hero.jobId,
         level = hero.level,
+        rankNo = hero.rankNo,
         battlePower = hero.battlePower,
         mainGearEnchantLevelSetNo = hero.mainGearEnchantLevelSetNo,
         subGearSoulstoneLevelSetNo = hero.subGearSoulstoneLevelSetNo,

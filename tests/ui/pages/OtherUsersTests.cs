@@ -12,7 +12,7 @@ public sealed class OtherUsersTests : PageTest
 
     protected override void Prepare(Hero hero)
     {
-        hero.Sheet.Level = 30;
+        (hero.Sheet.Level, hero.Sheet.RankNo) = (30, 1);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0);
     }
 
@@ -57,5 +57,18 @@ public sealed class OtherUsersTests : PageTest
         Settle(5);
         Assert.False(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_field_of_honour_shows_a_rival_with_his_rank_but_without_ways_to_reach_him()
+    {
+        Play("Bran").Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo()); // the first to come is the one to beat
+        Settle(5);
+        Me.Do(() => GoTo.Dungeon(EnDungeon.FieldOfHonor));
+        Answer("DungeonInfo/ImageBackground/BattleList/BattleTarget0/ButtonHefoInfo");
+        Until(() => Me.Shown(Page + "Equipment"));
+        Picture("other-rival");
+        Assert.Equal("Newcomer", Read(Page + "CharacterInfo/InfoList/ImageClass/TextValue"));
+        Assert.Equal((false, false), (Me.Shown(Page + "CharacterInfo/ButtonFriend"), Me.Shown(Page + "CharacterInfo/ButtonOneToOne")));
     }
 }

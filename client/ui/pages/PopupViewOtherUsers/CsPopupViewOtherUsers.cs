@@ -62,9 +62,10 @@ public class CsPopupViewOtherUsers : CsPopupSub
     {
         if (m_csHeroInfo is not { } hero)
             return;
-        Get<Node>("CharacterInfo/ButtonOneToOne").Active = CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active =
-            hero.HeroId != MyHero.HeroId && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
+        // The field of honour shows heroes without saying who they are, and its ranking includes the player.
+        var bReachable = hero.HeroId != default && hero.HeroId != MyHero.HeroId;
+        Get<Node>("CharacterInfo/ButtonOneToOne").Active = bReachable && CsUIManager.Instance.Get("PanelChat") != null;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = bReachable && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
         Get<Node>("Equipment/ButtonSetEquipment").Active = hero.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = hero.SubGearSoulstoneLevelSetNo != 0;
     }
