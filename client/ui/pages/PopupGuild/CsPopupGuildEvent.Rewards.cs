@@ -152,6 +152,7 @@ public partial class CsPopupGuildEvent
         var button = item.Get<Button>("ButtonSelect");
         GetLabel(button.Node, "Text").Text = Text("A60_BTN_00006");
         Bind(button, () =>
+        {
             Hub.OnEventConfirm(
                 Text("A60_TXT_00010"),
                 Text("PUBLIC_BTN_YES"),
@@ -159,8 +160,9 @@ public partial class CsPopupGuildEvent
                 Text("PUBLIC_BTN_NO"),
                 null,
                 true
-            )
-        );
+            );
+            CsPanelModal.AskOnlyWhile(Manager.CheckWeeklyObjectiveSettingEnabled); // another officer may be faster
+        });
     }
 
     /// <summary>An officer has set the target, not necessarily this player.</summary>
