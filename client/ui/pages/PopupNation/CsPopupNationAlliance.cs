@@ -122,20 +122,32 @@ public class CsPopupNationAlliance : CsPopupSub
     static string NameOf(int nNationId) => Data.GetNation(nNationId)?.Name ?? "";
     static string Price => $"{Config.NationAllianceRequiredFund:#,##0}";
 
-    static void Ask(string strMessage, Action yes, Action? no = null) =>
+    /// <summary>Other rulers may settle the matter first.</summary>
+    static void Ask(string strMessage, Func<bool> isOpen, Action yes, Action? no = null)
+    {
         Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+        CsPanelModal.AskOnlyWhile(isOpen);
+    }
+
+    static bool IsPending(CsNationAllianceApplication application) => Alliances.GetNationAllianceApplication(application.Id) != null;
 
     void OnClickAliianceApply()
     {
         var nNationId = m_nSelectNationId;
-        Ask(Text("A156_TXT_00010", NameOf(nNationId), Price), () => Alliances.SendNationAllianceApply(nNationId));
+        Ask(
+            Text("A156_TXT_00010", NameOf(nNationId), Price),
+            () => Alliances.GetNationAlliance(OwnNationId) == null && Alliances.GetNationAllianceApplication(OwnNationId, nNationId) == null,
+            () => Alliances.SendNationAllianceApply(nNationId)
+        );
     }
 
     void OnClickAllianceCancel()
     {
         if (Alliances.GetNationAllianceApplication(OwnNationId, m_nSelectNationId) is { } application)
-            Ask(Text("A156_TXT_00011", NameOf(application.TargetNationId)), () =>
-                Alliances.SendNationAllianceApplicationCancel(application.Id)
+            Ask(
+                Text("A156_TXT_00011", NameOf(application.TargetNationId)),
+                () => IsPending(application),
+                () => Alliances.SendNationAllianceApplicationCancel(application.Id)
             );
     }
 
@@ -146,6 +158,7 @@ public class CsPopupNationAlliance : CsPopupSub
             return;
         Ask(
             Text("A156_TXT_00015", nation.Name, Price),
+            () => IsPending(application),
             () => Alliances.SendNationAllianceApplicationAccept(application.Id),
             () => Alliances.SendNationAllianceApplicationReject(application.Id)
         );
@@ -167,7 +180,11 @@ public class CsPopupNationAlliance : CsPopupSub
             );
         }
         else
-            Ask(Text("A156_TXT_00013", NameOf(m_nSelectNationId)), () => Alliances.SendNationAllianceBreak(alliance.Id));
+            Ask(
+                Text("A156_TXT_00013", NameOf(m_nSelectNationId)),
+                () => Alliances.GetNationAlliance(alliance.Id) != null,
+                () => Alliances.SendNationAllianceBreak(alliance.Id)
+            );
     }
 
     static string TimeToBreak(int nSeconds) =>
