@@ -605,6 +605,7 @@ public sealed class DungeonTests : SceneTest
         Assert.Equal((level < 30, level < 30), (_me.Shown(offer), _me.Shown($"{Result}/{Prize}Exp")));
         if (level == 30)
             return;
+        Assert.Equal("x 3", _me.Do(() => Scenes.GetNode(offer + "/ToggleList/Toggle2/Text").Get<Label>().Text));
         var (once, gems) = (Won("Exp"), Hero.Sheet.UnOwnDia);
         _me.Tap(offer + "/ToggleList/Toggle2");
         Steps(3);

@@ -54,6 +54,7 @@ public class CsPopupResult : HudPanel
                 if (bOn && i > 0)
                     AskForMore(i, nPrice);
             });
+            GetLabel(toggles[i].Node, "Text").Text = Text("A12_TXT_01004", i + 1);
             if (i > 0)
                 GetLabel(toggles[i].Node, "TextDia").Text = nPrice.ToString("#,##0");
         }
