@@ -83,14 +83,15 @@ sealed partial class WorldBuilder
             expRewardId = Exp(step.Type == FightThere ? Worth(level, 1) : 0),
             goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
         })];
-        _data.mainQuestDungeonGuides += [.. steps.Select((_, i) => new WPDMainQuestDungeonGuide
+        // Nobody can read while a staged scene covers the screen.
+        _data.mainQuestDungeonGuides += [.. steps.Index().Where(step => step.Item.Type != WatchThere).Select(step => new WPDMainQuestDungeonGuide
         {
             dungeonId = id,
-            step = i + 1,
+            step = step.Index + 1,
             no = 1,
             imageName = id is Ids.Dungeon.OldGate or Ids.Dungeon.OtherSide ? "frm_guide_stones" : "frm_guide_voice",
             titleKey = $"DUNGEON_NAME_{id}",
-            contentKey = $"DUNGEON_GUIDE_{id}_{i + 1}",
+            contentKey = $"DUNGEON_GUIDE_{id}_{step.Index + 1}",
         })];
     }
     /// <summary>Closes the way until a step begins that leads through it.</summary>

@@ -1,4 +1,5 @@
 using Mrvn;
+using SampleWorld;
 using Server;
 
 namespace Tests.Ingame;
@@ -6,23 +7,25 @@ namespace Tests.Ingame;
 /// <summary>The night outside the old gate: a closed gate on the way, a staged scene, and an enemy who calls for help.</summary>
 public sealed class StagedDungeonTests : SceneTest
 {
-    const int StagedStep = 4;
+    const int StagedStep = 4, LastStep = 5;
 
     SceneClient _me = null!;
 
     Hero Hero => Game.People.Hero(_me.HeroId)!;
 
     static CsMainQuestDungeonManager Dungeon => CsMainQuestDungeonManager.Instance;
-    static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
     int Step => _me.Do(() => Dungeon.MainQuestDungeonStep?.Step ?? 0);
+
+    /// <summary>The monsters that the player sees.</summary>
+    int Foes => _me.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Count);
 
     void Enter()
     {
         _me = Play("Ayla", equip: hero =>
         {
             hero.Sheet.Level = 30;
-            hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId == SampleWorld.Ids.Dungeon.OtherSide).mainQuestNo;
+            hero.State<MainQuests.Story>().No = Data.mainQuests.First(quest => quest.targetDungeonId == Ids.Dungeon.OtherSide).mainQuestNo;
         });
         _me.Do(() => Dungeon.ContinentExit());
         Until(() => Hero.Place is { IsContinent: false } && _me.Stands, seconds: 60);
@@ -32,7 +35,7 @@ public sealed class StagedDungeonTests : SceneTest
     {
         Hero.Sheet.Hp = 10 * Game.The<Growth>().MaxHpOf(Hero);
         foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-            Game.The<Monsters>().Hurt(monster, Hero, Math.Max(1, monster.MaxHp / 20));
+            Game.The<Monsters>().Hurt(monster, Hero, Math.Max(1, monster.MaxHp / 200));
     });
 
     [Fact]
@@ -41,7 +44,7 @@ public sealed class StagedDungeonTests : SceneTest
         Enter();
         _me.Do(() => Dungeon.StartAutoPlay());
         Until(() => Step == 2);
-        Assert.Equal(1, _me.Do(() => Scenes.FindAll<Engine.Barrier>().Count(barrier => barrier.Node.Name == "1")));
+        Assert.True(_me.Shown("Object/1"));
         Until(() =>
         {
             FightOn();
@@ -52,11 +55,38 @@ public sealed class StagedDungeonTests : SceneTest
         var most = 0;
         Until(() =>
         {
+            most = Math.Max(most, Foes);
             FightOn();
-            most = Math.Max(most, Hero.Place!.Monsters.Count);
             return _me.Do(() => Dungeon.MainQuestDungeonClear);
         }, seconds: 60);
+        Assert.Equal(Wildlife.Waves.Where(wave => (wave.DungeonId, wave.Step) == (Ids.Dungeon.OtherSide, LastStep)).Sum(wave => wave.Spots.Length), most);
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Assert.Empty(_me.Errors);
+    }
+
+    void ReachTheStage()
+    {
+        Enter();
+        _me.Do(() => Dungeon.StartAutoPlay());
+        Until(() =>
+        {
+            if (Step < StagedStep)
+                FightOn();
+            return _me.Do(() => CsIngameData.Instance.IngameManagement is CsSceneDun01_Quest1 { IsPlayTimeline: true });
+        }, seconds: 90);
+    }
+
+    [Fact]
+    public void A_connection_lost_during_the_staged_scene_leaves_a_hero_who_can_act()
+    {
+        ReachTheStage();
+        _me.Pull();
+        Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
+        Steps(60);
+        Assert.False(_me.Do(() => CsIngameData.Instance.Directing));
+        Assert.True(_me.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest"));
         Assert.Empty(_me.Errors);
     }
 }
