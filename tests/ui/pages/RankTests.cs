@@ -76,4 +76,23 @@ public sealed class RankTests : PageTest
         Assert.Equal(nHealed.ToString("#,##0"), Read("MyheroInfo/TextSliderValue"));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void With_a_tailwind_the_hero_runs_faster_for_a_while_and_others_see_it()
+    {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.RankNo = 4);
+        Me = Return(Me);
+        var bo = Play("Bo");
+        Until(() => bo.Sees(Me) != null);
+        var usual = Pace();
+        Me.Do(() => CsCommandEventManager.Instance.SendRankActiveSkillSelect(4));
+        Settle(5);
+        Tap("PanelSkill/ButtonRankActiveSkill");
+        Assert.Equal((usual.Own * 1.3f, usual.Seen * 1.3f), Pace());
+        Until(() => Pace() == usual);
+        Assert.Empty(Me.Errors.Concat(bo.Errors));
+
+        (float Own, float Seen) Pace() =>
+            (Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().GetHeroMoveSpeed()), bo.Do(() => bo.Sees(Me)!.GetHeroMoveSpeed()));
+    }
 }
