@@ -15,11 +15,12 @@ public partial class CsOtherPlayer
     /// <summary>Only heroes with the enemy tag can be attacked.</summary>
     public void SetHeroTagSetting()
     {
+        var bWasEnemy = Node.Tag == c_strTagEnemyHero;
         (Node.Layer, Node.Tag) = (App.Layer("Hero"), c_strTagHero);
-        if (m_bSafeMode || m_bDistortion)
-            ResetTarget();
-        else if (IsContinentRule ? CsNationWarManager.Instance.IsEnemyNation(NationId) : IsArena)
+        if (!m_bSafeMode && !m_bDistortion && (IsContinentRule ? CsNationWarManager.Instance.IsEnemyNation(NationId) : IsArena))
             Node.Tag = c_strTagEnemyHero;
+        else if (m_bSafeMode || m_bDistortion || bWasEnemy)
+            ResetTarget(); // a new ally, for example, would be attacked in vain
     }
 
     void ResetTarget()
