@@ -10,9 +10,17 @@ sealed partial class WorldBuilder
     const int FromLevel = 1;
 
     /// <summary>Adds a location for a dungeon.</summary>
-    int DungeonAt(int location)
+    int DungeonAt(int location, bool runsFaster = false)
     {
-        _data.locations += [new() { locationId = location, minimapMagnification = MapScale }];
+        _data.locations +=
+        [
+            new()
+            {
+                locationId = location,
+                minimapMagnification = MapScale,
+                accelerationEnabled = runsFaster,
+            },
+        ];
         return location;
     }
 

@@ -69,7 +69,7 @@ sealed partial class WorldBuilder
             safeRevivalWaitingTime = 5,
             guideDisplayInterval = 4,
             comboDuration = 3,
-            locationId = DungeonAt(tale.Location),
+            locationId = DungeonAt(tale.Location, runsFaster: true),
             x = -100, z = -100, xSize = 200, zSize = 200,
         }];
         _data.storyDungeonObstacles +=

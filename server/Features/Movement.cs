@@ -150,8 +150,7 @@ sealed class Movement : Rules
 
     bool AllowsSpeed(Place? place) =>
         place != null
-        && Data.Continent(place.ContinentId) is { } continent
-        && Data.Location(continent.locationId) is { accelerationEnabled: true };
+        && Data.Location(Data.Continent(place.ContinentId)?.locationId ?? place.LocationId) is { accelerationEnabled: true };
 
     void SlowDown(Hero hero)
     {
