@@ -678,6 +678,18 @@ public sealed class DungeonTests : SceneTest
     }
 
     [Fact]
+    public void In_a_story_dungeon_the_camera_comes_closer_while_the_player_runs()
+    {
+        Enter(EnDungeon.StoryDungeon, 1);
+        bool IsClose() => _me.Do(() => CsIngameData.Instance.InGameDungeonCamera!.IsAcceleartionCameraPlay());
+        _me.App.Input.KeyDown(Key.W);
+        Until(IsClose);
+        _me.App.Input.KeyUp(Key.W);
+        Until(() => !IsClose());
+        Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
     public void On_a_higher_difficulty_the_hero_rides_a_tamed_monster_through_a_room()
     {
         _me = Play("Ayla");
