@@ -40,7 +40,7 @@ public partial class CsSceneIntro
             return;
         var session = CsMrvnSession.Instance;
         m_bIsProcess = true;
-        m_lTellOfCommand = CsTimer.Once(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
+        m_lTellOfCommand = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
         session.Send(enName, body);

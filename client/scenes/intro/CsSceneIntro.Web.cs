@@ -27,7 +27,7 @@ public partial class CsSceneIntro
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
         m_nAwaited++;
-        var lTelling = CsTimer.Once(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
+        var lTelling = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
         Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
 
         void Then(Action action) => IfHere(() =>
@@ -39,6 +39,7 @@ public partial class CsSceneIntro
         });
     }
 
+    /// <summary>If another message is open, this one has to wait for the next time.</summary>
     void TellOfWaiting(Action onRetry)
     {
         if (m_csPanelModal == null || CsPanelModal.IsAsking)
