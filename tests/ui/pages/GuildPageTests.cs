@@ -1,4 +1,5 @@
 using Mrvn;
+using SampleWorld;
 using Server;
 
 namespace Tests.Views;
@@ -137,5 +138,37 @@ public sealed class GuildPageTests : PageTest
         var again = Return(Me);
         Assert.Equal((80, 1000L), again.Do(() => (CsGuildManager.Instance.GuildContributionPoint, CsGuildManager.Instance.Fund)));
         Assert.Empty(again.Errors);
+    }
+
+    [Fact]
+    public void The_goal_chosen_on_Monday_counts_the_help_of_several_days()
+    {
+        const string activities = "GuildEvent/", week = activities + "PanelLeft/WeeklyReward/";
+        FoundGuild();
+        Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
+        Tap(week + "ButtonRewardTarget");
+        Tap(activities + "PopupRewardTarget/ImageBackground/RewardTarget1/ButtonSelect");
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        for (var day = 0; day < 3; day++)
+        {
+            if (day > 0)
+                Me = Return(Me, 24 * 3600);
+            Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
+            Tap(week + "ButtonReward"); // too early, so it shows the rewards
+            Tap(activities + "PopupDailyReward/ButtonExit");
+            var task = Me.Do(() =>
+                CsGameData.Instance.GetGuildContent(CsGuildManager.Instance.Guild!.DailyObjectiveContentId)!.TaskId
+            );
+            Game.Run(() =>
+                Game.The<GuildObjectives>()
+                    .Did(Game.People.Hero(Me.HeroId)!, Enum.GetValues<Deed>().First(deed => DeedTable.Of(deed).TodayTask == task), 1)
+            );
+            Settle(5);
+        }
+        Tap(week + "ButtonReward");
+        Tap(week + "ButtonReward"); // only once
+        Picture("guild-week");
+        Assert.Equal((1, false), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Me.Shown(activities + "PopupDailyReward")));
+        Assert.Empty(Me.Errors);
     }
 }
