@@ -89,6 +89,16 @@ sealed partial class Guilds
         }
     }
 
+    /// <summary>The guild is over, so nobody has to wait for its answer or to answer it.</summary>
+    void ForgetRequestsOf(Guild guild)
+    {
+        foreach (var paper in guild.Peek<GuildSheet>().Applications)
+            if (Game.People.Hero(paper.HeroId) is { } applicant)
+                Tell(applicant, new SEBGuildApplicationRefusedEventBody { applicationId = paper.Id });
+        foreach (var (id, open) in _invitations.Where(open => open.Value.GuildId == guild.Id).ToArray())
+            _invitations[id] = open with { Until = Now };
+    }
+
     void TellCount(Guild guild) =>
         Tell(Present(guild), new SEBGuildApplicationCountUpdatedEventBody { count = guild.Peek<GuildSheet>().Applications.Count });
 

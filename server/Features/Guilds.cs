@@ -226,6 +226,7 @@ sealed partial class Guilds : Rules
         ShowToOthers(hero);
         if (MembersOf(guild).Any())
             return;
+        ForgetRequestsOf(guild);
         Register.Remove(guild);
         _lands.Remove(guild.Id);
     }

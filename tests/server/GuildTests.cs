@@ -120,6 +120,18 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
+    public void Nobody_waits_for_a_guild_that_has_ended()
+    {
+        var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
+        var open = bo.Ask<GuildApplyResponseBody>(new GuildApplyCommandBody { guildId = GuildIdOf(bo) }).application.id;
+        ayla.Ask<GuildInviteResponseBody>(new GuildInviteCommandBody { heroId = cai.HeroId });
+        ayla.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        Pass(2);
+        Assert.Equal(open, Assert.Single(bo.Heard<SEBGuildApplicationRefusedEventBody>()).applicationId);
+        Assert.Single(cai.Heard<SEBGuildInvitationLifetimeEndedEventBody>());
+    }
+
+    [Fact]
     public void The_next_in_rank_replaces_a_deleted_master()
     {
         var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
