@@ -84,7 +84,8 @@ sealed partial class WorldBuilder
             goldRewardId = Gold(step.Type == FightThere ? Purse(level, 1) : 0),
         })];
         // Nobody can read while a staged scene covers the screen.
-        _data.mainQuestDungeonGuides += [.. steps.Index().Where(step => step.Item.Type != WatchThere).Select(step => new WPDMainQuestDungeonGuide
+        var spoken = steps.Index().Where(step => step.Item.Type != WatchThere);
+        _data.mainQuestDungeonGuides += [.. spoken.Select(step => new WPDMainQuestDungeonGuide
         {
             dungeonId = id,
             step = step.Index + 1,

@@ -101,7 +101,17 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.SnowBoar, "boar-snow", level: 23, scale: 1.25f, height: 1, radius: .9f, Bite);
         Monster(Ids.Monster.FrostSlime, "slime-frost", level: 25, scale: 1.1f, height: 1, radius: .7f, Splash, alert: 5);
         Monster(Ids.Monster.NightWolf, "wolf-night", level: 27, scale: 1.1f, height: 1, radius: .8f, Bite, alert: 8);
-        Monster(Ids.Monster.Gatekeeper, "wisp-keeper", level: 27, scale: 1.6f, height: 3, radius: 1.1f, [Slam, Quake], tough: 2.5f, alert: 30);
+        Monster(
+            Ids.Monster.Gatekeeper,
+            "wisp-keeper",
+            level: 27,
+            scale: 1.6f,
+            height: 3,
+            radius: 1.1f,
+            [Slam, Quake],
+            tough: 2.5f,
+            alert: 30
+        );
         Monster(Ids.Monster.IceHulk, "golem-frost", level: 29, scale: 1, height: 2, radius: 1.2f, Slam, tough: Hulk, alert: 8, slow: true);
         Monster(
             Ids.Monster.OldTyrant,

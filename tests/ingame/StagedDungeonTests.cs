@@ -59,7 +59,8 @@ public sealed class StagedDungeonTests : SceneTest
             FightOn();
             return _me.Do(() => Dungeon.MainQuestDungeonClear);
         }, seconds: 60);
-        Assert.Equal(Wildlife.Waves.Where(wave => (wave.DungeonId, wave.Step) == (Ids.Dungeon.OtherSide, LastStep)).Sum(wave => wave.Spots.Length), most);
+        var last = Wildlife.Waves.Where(wave => (wave.DungeonId, wave.Step) == (Ids.Dungeon.OtherSide, LastStep));
+        Assert.Equal(last.Sum(wave => wave.Spots.Length), most);
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Assert.Empty(_me.Errors);
     }

@@ -74,7 +74,10 @@ public partial class CsDungeonManager
 
     void OnEventEvtMonsterSkillCast(SEBMonsterSkillCastEventBody eventBody)
     {
-        var guide = m_csAncientRelicStepWave?.AncientRelicMonsterSkillCastingGuideList.Find(guide => guide.MonsterSkillId == eventBody.skillId);
+        var guide = m_csAncientRelicStepWave?.AncientRelicMonsterSkillCastingGuideList.Find(
+            eventBody.skillId,
+            guide => guide.MonsterSkillId
+        );
         if (guide == null || guide == m_csAncientRelicCastingGuide)
             return;
         m_csAncientRelicCastingGuide = guide;
