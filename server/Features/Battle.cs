@@ -65,8 +65,8 @@ sealed class Battle : Rules
         The<Scrolls>().StepOut(hero);
         The<Mounts>().GetOff(hero);
         The<Carts>().CartGetOff(hero);
-        if (cast.targetHeroId != default)
-            The<Pvp>().Challenge(hero);
+        if (Game.People.Hero(cast.targetHeroId) is { } target)
+            The<Pvp>().Challenge(hero, target);
         StartFight(hero, hasFoe: false);
         The<SafeTimes>().Watch(hero);
         Tell(InView(hero), new SEBHeroSkillCastEventBody

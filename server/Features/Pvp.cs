@@ -110,10 +110,10 @@ sealed class Pvp : Rules
 
     bool IsSeenByRival(Hero hero) => InView(hero).Any(other => AreRivals(other, hero));
 
-    /// <summary>A hero who attacks a rival gives up its own protection.</summary>
-    public void Challenge(Hero hero)
+    /// <summary>A hero who attacks a rival gives up its own protection. In arenas and wars it doesn't.</summary>
+    public void Challenge(Hero hero, Hero target)
     {
-        if (hero.Peek<Feats>().LeftAloneUntil > Now)
+        if (hero.Peek<Feats>().LeftAloneUntil > Now && AreRivals(hero, target))
             hero.State<Feats>().LeftAloneUntil = default;
     }
 
