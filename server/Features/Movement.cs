@@ -51,8 +51,12 @@ sealed class Movement : Rules
     /// <summary>
     /// Puts a hero somewhere else in the same place. Reports of its last steps before that are still on their way, and no longer count.
     /// </summary>
-    public void Put(Hero hero, PDVector3 at, float rotationY) =>
-        (hero.Moment<Gait>().Left, hero.Position, hero.RotationY) = ((hero.Position, Now), at, rotationY);
+    public void Put(Hero hero, PDVector3 at, float rotationY)
+    {
+        var gait = hero.Moment<Gait>();
+        (gait.Left, gait.Late) = ((hero.Position, Now), null);
+        (hero.Position, hero.RotationY) = (at, rotationY);
+    }
 
     /// <summary>
     /// Where a runner probably is by now on its own screen. Not everybody who stops says so: carts don't, nor do heroes who are revived.

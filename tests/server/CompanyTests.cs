@@ -137,12 +137,15 @@ public sealed class CompanyTests : BraveWorld
         ayla.Walk(exit);
         Assert.Equal(exit, Assert.Single(bo.Heard<SEBHeroMoveEventBody>()).position);
 
+        // Her last report is ahead of the clock, and she falls before it counts.
+        ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = exit with { x = exit.x + 100 } });
         Change(ayla, hero => hero.Sheet.Hp = 0);
         Pass(20);
         var up = ayla.Ask<RuinsReclaimReviveResponseBody>(new RuinsReclaimReviveCommandBody()).position;
         Assert.NotEqual(exit, up);
         Assert.Equal(up, Assert.Single(bo.Heard<SEBHeroRevivedEventBody>()).position);
         Pass(3);
+        Assert.Equal(up, HeroOf(ayla).Position);
         ayla.Walk(exit);
         Assert.Equal(exit, bo.Heard<SEBHeroMoveEventBody>()[^1].position);
     }
