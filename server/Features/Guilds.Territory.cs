@@ -61,7 +61,11 @@ sealed partial class Guilds
         if (IsOnLand(hero))
         {
             var stay = hero.State<Stay>();
-            (stay.GuildId, stay.At, stay.Yaw) = (hero.Peek<HeroSheet>().GuildId, hero.Position, hero.RotationY);
+            (stay.GuildId, stay.At, stay.Yaw) = (
+                hero.Peek<HeroSheet>().GuildId,
+                hero.Peek<HeroSheet>().Hp > 0 ? hero.Position : null,
+                hero.RotationY
+            );
         }
         else if (hero.Peek<Stay>().GuildId != default && (hero.Place != null || !hero.Moment<Journey>().IsReturn))
             hero.State<Stay>().GuildId = default;
@@ -112,7 +116,9 @@ sealed partial class Guilds
     sealed class Stay
     {
         public Guid GuildId;
-        public PDVector3 At;
+
+        /// <summary>Null for the landing, where fallen heroes revive.</summary>
+        public PDVector3? At;
         public float Yaw;
     }
 }

@@ -74,7 +74,7 @@ sealed class UndergroundMaze : Rules
         if (IsInside(hero))
         {
             var stay = hero.State<Stay>();
-            (stay.Floor, stay.At, stay.Yaw) = (way.Floor, hero.Position, hero.RotationY);
+            (stay.Floor, stay.At, stay.Yaw) = (way.Floor, hero.Peek<HeroSheet>().Hp > 0 ? hero.Position : null, hero.RotationY);
         }
         else if (hero.Peek<Stay>().Floor > 0 && (hero.Place != null || !way.IsReturn))
             hero.State<Stay>().Floor = 0;
@@ -129,7 +129,7 @@ sealed class UndergroundMaze : Rules
     public override void Arrived(Hero hero, Place place)
     {
         if (place.IsContinent)
-            hero.Moment<Way>().Floor = 0;
+            (hero.Moment<Way>().Floor, hero.Moment<Way>().IsReturn) = (0, false);
     }
 
     [Every(1)]
@@ -255,7 +255,9 @@ sealed class UndergroundMaze : Rules
     sealed class Stay
     {
         public int Floor;
-        public PDVector3 At;
+
+        /// <summary>Null for the start of the maze, where fallen heroes revive: logging out is no free revival on the spot.</summary>
+        public PDVector3? At;
         public float Yaw;
     }
 

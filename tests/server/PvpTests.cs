@@ -150,6 +150,22 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
+    public void Logging_out_in_the_maze_does_not_revive_a_hero_on_the_spot()
+    {
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
+        Meet(ayla, bo, EnterMaze);
+        foreach (var player in new[] { ayla, bo })
+            Change(player, hero => hero.Position = s_field);
+        StrikeDown(ayla, bo);
+        bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        bo.EnterWorld(bo.HeroId);
+        var maze = Data.undergroundMaze;
+        var start = new PDVector3(maze.startXPosition, maze.startYPosition, maze.startZPosition);
+        Assert.Equal(HeroOf(ayla).Place, HeroOf(bo).Place);
+        Assert.InRange(HeroOf(bo).Position.DistanceTo(start), 0, maze.startRadius);
+    }
+
+    [Fact]
     public void Whoever_is_struck_down_twice_is_left_alone_until_he_strikes_back()
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
@@ -162,6 +178,8 @@ public sealed class PvpTests : BraveWorld
         bo.Heard<SEBHeroHitEventBody>();
         Assert.Single(bo.Heard<SEBSafeModeStartedEventBody>());
         Assert.Single(ayla.Heard<SEBHeroSafeModeStartedEventBody>());
+        Assert.False(Hurts(ayla, bo));
+        Assert.False(Hurts(bo, Rival("Cai"))); // no rival of his, like an opponent in the arena
         Assert.False(Hurts(ayla, bo));
         Assert.True(Hurts(bo, ayla));
         Assert.Single(bo.Heard<SEBSafeModeEndedEventBody>());
