@@ -89,7 +89,10 @@ sealed class UndergroundMaze : Rules
         way.IsReturn = stay.Floor > 0 && SecondsOf(hero) < Row.limitTime
             && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze);
         if (way.IsReturn)
+        {
+            The<Revival>().HelpUp(hero); // the server may have stopped while it was lying there
             Send(hero, stay.Floor, stay.At, stay.Yaw);
+        }
         return way.Floor;
     }
 
@@ -100,7 +103,6 @@ sealed class UndergroundMaze : Rules
         if (!way.IsReturn)
             return null;
         way.IsReturn = false;
-        The<Revival>().HelpUp(hero);
         return The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
     }
 

@@ -158,7 +158,10 @@ public sealed class PvpTests : BraveWorld
             Change(player, hero => hero.Position = s_field);
         StrikeDown(ayla, bo);
         bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
-        bo.EnterWorld(bo.HeroId);
+        Change(bo, hero => hero.Sheet.Hp = 0); // as after a crash of the server, which logs nobody out
+        var health = bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId }).hp;
+        bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        Assert.InRange(health, 1, HeroOf(bo).Sheet.Hp);
         var maze = Data.undergroundMaze;
         var start = new PDVector3(maze.startXPosition, maze.startYPosition, maze.startZPosition);
         Assert.Equal(HeroOf(ayla).Place, HeroOf(bo).Place);
