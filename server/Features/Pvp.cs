@@ -95,14 +95,16 @@ sealed class Pvp : Rules
     public bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now && !The<NationWars>().IsAtWar(hero);
 
     /// <summary>
-    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk and isn't
-    /// fighting.
+    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk, but not heroes who
+    /// are fighting, or robbing or taunting a neighbouring nation.
     /// </summary>
     public bool IsLeftAlone(Hero hero) =>
         IsInTheOpen(hero)
         && (
             HasRespite(hero)
             || !The<Battle>().IsFighting(hero)
+                && !The<TimedWork>().IsAt<NationErrands>(hero)
+                && !The<TrueHero>().IsHoldingOut(hero)
                 && The<Monsters>().IsAmongPeople(hero)
                 && !The<NationWars>().IsAtWar(hero)
                 && IsSeenByRival(hero)

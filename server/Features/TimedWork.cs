@@ -26,6 +26,9 @@ sealed class TimedWork : Rules
     /// <summary>Whether the hero is working on something for this feature.</summary>
     public bool IsAt(Rules feature, Hero hero) => hero.Moment<Bench>().Job?.Feature == feature;
 
+    /// <summary>The same for a family of features.</summary>
+    public bool IsAt<T>(Hero hero) where T : Rules => hero.Moment<Bench>().Job?.Feature is T;
+
     /// <summary>Interrupts the hero's work for this feature. Work for others continues.</summary>
     public void BreakOff(Rules feature, Hero hero)
     {

@@ -30,7 +30,7 @@ sealed class TrueHero : NationErrands
     void TrueHeroQuestStepInteractionStart(Hero hero)
     {
         var step = StepOf(hero.Peek<Dare>()) ?? throw Refuse(101);
-        Require(hero.Moment<Stand>().Until == default, 102);
+        Require(!IsHoldingOut(hero), 102);
         Require(IsAbroad(hero) && hero.Place!.ContinentId == step.targetContinentId, 103);
         Require(
             hero.Position.DistanceTo(new(step.targetObjectXPosition, hero.Position.y, step.targetObjectZPosition))
@@ -69,6 +69,9 @@ sealed class TrueHero : NationErrands
             }
         );
     }
+
+    /// <summary>Whether the hero has shouted and is waiting for whoever comes.</summary>
+    public bool IsHoldingOut(Hero hero) => hero.Moment<Stand>().Until != default;
 
     /// <summary>A hero who falls or leaves has to shout again.</summary>
     [Every(.5)]

@@ -83,6 +83,7 @@ public sealed class PvpTests : BraveWorld
     [InlineData("asleep in safe mode", false)]
     [InlineData("talking", false)]
     [InlineData("fighting where others talk", true)]
+    [InlineData("stealing where others talk", true)]
     [InlineData("driving a cart", false)]
     [InlineData("in the maze", true)]
     [InlineData("in the maze, hidden in the mist", false)]
@@ -113,6 +114,11 @@ public sealed class PvpTests : BraveWorld
         }
         if (who.Contains("fighting"))
             Assert.True(Hurts(bo, ayla));
+        if (who.Contains("stealing"))
+        {
+            Game.Run(() => Game.The<TimedWork>().Begin(Game.The<MysteryBox>(), HeroOf(bo), 10, () => { }));
+            Pass(1);
+        }
         if (who == "driving a cart")
             Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
         if (who.Contains("maze"))
