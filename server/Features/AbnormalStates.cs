@@ -207,6 +207,8 @@ sealed class AbnormalStates : Rules
     {
         foreach (var fire in _lasting.FindAll(one => one.Burns > 0 && one.NextBurn <= Now))
         {
+            if (!_lasting.Contains(fire))
+                continue; // another one has just broken the cart, which is whole again
             fire.NextBurn = fire.NextBurn.AddSeconds(1);
             if (fire.Whom is Monster monster)
                 Burn(monster, fire);
