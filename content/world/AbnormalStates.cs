@@ -4,7 +4,9 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>The after-effects of some skills, caused by their last hit: targets are stunned, can't walk, or burn. Several fires add up.</summary>
+    /// <summary>
+    /// The after-effects of some skills, caused by their last hit: targets are stunned, can't walk, or burn. Several fires add up.
+    /// </summary>
     [Feature]
     void OpenAbnormalStates()
     {

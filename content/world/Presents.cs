@@ -8,7 +8,8 @@ sealed partial class WorldBuilder
     [Feature]
     void Presents()
     {
-        // A gem is worth a point to both sides. Expensive presents give a little more, are announced to everybody, and nobody nearby can overlook them.
+        // A gem is worth a point to both sides. Expensive presents give a little more. They are announced to everybody,
+        // and everybody nearby sees them.
         (int Vip, int Dia, int Points)[] tokens = [(0, 10, 10), (0, 40, 42), (1, 100, 110), (3, 300, 345)];
         _data.presents += [.. tokens.Select((token, i) => new WPDPresent
         {

@@ -545,7 +545,8 @@ sealed class Battle : Rules
         Math.Max(1, (int)(offense * offense / Math.Max(1, offense + defense) * factor * (.9f + .2f * Random.NextSingle())));
 
     /// <summary>
-    /// One hit of a skill: who deals it, how strong it is, what protects against it, and the chance of a smash in percent. Element 0 is none.
+    /// One hit of a skill: who deals it, how strong it is, what protects against it, and the chance of a smash in percent. Element 0 is
+    /// none.
     /// </summary>
     sealed record Blow(PDAttacker By, CEBSkillHitEventBody Hit, float Offense, Attr Defense, int Element, int Smash = 0);
 

@@ -95,8 +95,8 @@ sealed class Pvp : Rules
     public bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now && !The<NationWars>().IsAtWar(hero);
 
     /// <summary>
-    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk, but not heroes who
-    /// are fighting, or robbing or taunting a neighbouring nation.
+    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk, but not a hero
+    /// who is fighting, robbing a neighbouring nation or taunting it.
     /// </summary>
     public bool IsLeftAlone(Hero hero) =>
         IsInTheOpen(hero)

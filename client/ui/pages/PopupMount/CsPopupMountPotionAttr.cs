@@ -16,8 +16,11 @@ public class CsPopupMountPotionAttr : Popup
     public static bool IsHungry(CsHeroMount mount) =>
         mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
 
-    /// <summary>Which mount to show if the player hasn't chosen one: the equipped one, unless only another can take a potion.</summary>
-    public static int NextMountId =>
+    /// <summary>For players who haven't chosen a mount.</summary>
+    public static void OpenForNext() => Hub.OnEventOpenPopupMountAttrPotion(NextMountId);
+
+    /// <summary>The equipped mount, unless only another can take a potion.</summary>
+    static int NextMountId =>
         MyHero
             .HeroMountList.OrderByDescending(IsHungry)
             .ThenByDescending(mount => mount.Mount.MountId == MyHero.EquippedMountId)

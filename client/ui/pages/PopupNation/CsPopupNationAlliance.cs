@@ -136,7 +136,9 @@ public class CsPopupNationAlliance : CsPopupSub
         var nNationId = m_nSelectNationId;
         Ask(
             Text("A156_TXT_00010", NameOf(nNationId), Price),
-            () => Alliances.GetNationAlliance(OwnNationId) == null && Alliances.GetNationAllianceApplication(OwnNationId, nNationId) == null,
+            () =>
+                Alliances.GetNationAlliance(OwnNationId) == null
+                && Alliances.GetNationAllianceApplication(OwnNationId, nNationId) == null,
             () => Alliances.SendNationAllianceApply(nNationId)
         );
     }
