@@ -123,7 +123,7 @@ sealed class Battle : Rules
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
             .Where(copy => (copy.Leader != null ? 0 : copy.Seen.position.DistanceTo(hero.Position)) < reachAmongHeroes).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
-            .Where(cart => MayAttack(hero, cart.Owner) && !The<Pvp>().HasRespite(cart.Owner))
+            .Where(cart => MayAttack(hero, cart.Owner) && !IsSpared(cart))
             .Where(cart => cart.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
             return;
@@ -234,6 +234,10 @@ sealed class Battle : Rules
     bool MayHurt(Hero hero, Hero other) =>
         other.Place == hero.Place && MayAttack(hero, other) && !The<Carts>().IsDriving(other)
         && (!The<Pvp>().IsInTheOpen(hero) || !The<SafeTimes>().IsSafe(other) && !The<Scrolls>().IsHidden(other));
+
+    /// <summary>A driver who has just come through a gate is invincible for a moment, and so is the cart.</summary>
+    bool IsSpared(Cart cart) =>
+        The<Pvp>().HasRespite(cart.Owner) || cart.IsDriven && The<AbnormalStates>().IsSpared(cart.Owner);
 
     /// <summary>
     /// Some feature must allow it, as a war or an arena does. In the open, beginners are spared nevertheless, and heroes in safe mode can't

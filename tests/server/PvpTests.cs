@@ -200,8 +200,12 @@ public sealed class PvpTests : BraveWorld
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         var cart = Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
+        Change(bo, Game.The<Pvp>().Appeared);
+        Assert.False(IsHit());
+        Pass(Peace);
+        Assert.True(IsHit());
         bo.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
-        Pass(1);
+        Pass(10);
         Hide(bo);
         Assert.True(IsHit());
         EnterMaze(bo);
