@@ -4,7 +4,8 @@ namespace Server;
 
 /// <summary>
 /// The after-effects of hits: stunned targets can't attack, held ones can't walk, which the clients see to, and burning ones lose health
-/// every second. Carts are affected like their drivers. Heroes can also be invincible for a while, or have a shield that takes the damage.
+/// every second. Carts are affected like their drivers, and copies like heroes. Heroes can also be invincible for a while, or have a shield
+/// that takes the damage.
 /// </summary>
 sealed class AbnormalStates : Rules
 {
@@ -13,12 +14,13 @@ sealed class AbnormalStates : Rules
 
     readonly List<Aftermath> _lasting = [];
 
-    public bool IsStunned(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Stun);
+    public bool IsStunned(object whom) => _lasting.Exists(one => one.Whom == whom && one.StateId == Stun);
 
     /// <summary>Whether the hero is invincible. Monsters leave it alone.</summary>
     public bool IsSpared(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Invincible);
 
-    public bool IsHeld(Monster monster) => _lasting.Exists(one => one.Whom == monster && one.Burns == 0);
+    /// <summary>Whether a monster or a copy can't walk.</summary>
+    public bool IsHeld(object whom) => _lasting.Exists(one => one.Whom == whom && one.Burns == 0);
 
     /// <summary>The record of a monster that comes into view, with the effects on it.</summary>
     public PDMonsterInstance Seen(Monster monster)
@@ -26,6 +28,13 @@ sealed class AbnormalStates : Rules
         var record = monster.Seen();
         record.abnormalStateEffects = On(monster);
         return record;
+    }
+
+    /// <summary>The same for a copy.</summary>
+    public PDHero Seen(HeroCopy copy)
+    {
+        copy.Seen.abnormalStateEffects = On(copy);
+        return copy.Seen;
     }
 
     public override void Describe(Hero hero, PDHero record) => record.abnormalStateEffects = On(hero);
@@ -51,10 +60,17 @@ sealed class AbnormalStates : Rules
     public override void Arrived(Hero hero, Place place) => LiftAll(hero);
 
     /// <summary>A hero who gets up again on the spot is neither burning nor stunned.</summary>
-    public override void Fallen(Place place, Guid heroId, PDAttacker by) =>
+    public override void Fallen(Place place, Guid heroId, PDAttacker by)
+    {
         place.Heroes.FindAll(hero => hero.Id == heroId).ForEach(LiftAll);
+        if (place.Copies.TryGetValue(heroId, out var copy))
+            LiftAll(copy);
+    }
 
     public void LiftAll(object whom) => _lasting.FindAll(one => one.Whom == whom).ForEach(Lift);
+
+    /// <summary>Puts out the fires on a hero, who could still burn to death after a victory.</summary>
+    public void PutOut(Hero hero) => _lasting.FindAll(one => one.Whom == hero && one.Burns > 0).ForEach(Lift);
 
     /// <summary>Makes a hero invincible for a while, or until it attacks.</summary>
     public void Spare(Hero hero, int seconds) => Give(hero, Invincible, 1, seconds);
@@ -139,10 +155,21 @@ sealed class AbnormalStates : Rules
         );
     }
 
-    public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage)
+    /// <param name="copy">if it was a copy that hit the hero, who is its leader then</param>
+    public void Leave(Hero hero, Hero by, CEBSkillHitEventBody hit, int damage, HeroCopy? copy = null)
     {
-        if (hero.Peek<HeroSheet>().Hp > 0 && !IsSpared(hero) && Begin(hero, by, hit, damage) is var (aftermath, start))
+        if (hero.Peek<HeroSheet>().Hp > 0 && !IsSpared(hero) && Begin(hero, by, hit, damage, copy) is var (aftermath, start))
             Start(hero, aftermath, start);
+    }
+
+    public void Leave(HeroCopy copy, Hero by, CEBSkillHitEventBody hit, int damage)
+    {
+        if (copy.Seen.hp <= 0 || by.Place is not { } place || Begin(copy, by, hit, damage) is not { } begun)
+            return;
+        var (aftermath, start) = begun;
+        (aftermath.Witnesses, aftermath.End) = (() => place.Heroes,
+            new SEBHeroAbnormalStateEffectFinishedEventBody { heroId = copy.Seen.id, abnormalStateEffectInstanceId = aftermath.Id });
+        Tell(place.Heroes, start.CopyTo(new SEBHeroAbnormalStateEffectStartEventBody { heroId = copy.Seen.id }));
     }
 
     void Start(Hero hero, Aftermath aftermath, Onset start)
@@ -168,15 +195,16 @@ sealed class AbnormalStates : Rules
     }
 
     /// <summary>The effect of a hit, if it has one. It replaces an earlier effect of the same kind, unless those add up.</summary>
-    (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage)
+    (Aftermath, Onset)? Begin(object whom, Hero by, CEBSkillHitEventBody hit, int damage, HeroCopy? copy = null)
     {
-        var jobId = Data.BaseJob(by.Peek<HeroSheet>().JobId);
+        var jobId = Data.BaseJob(copy?.Seen.jobId ?? by.Peek<HeroSheet>().JobId);
         if (
             hit.chainSkillId != 0
             || Data.One(Data.Rows.jobSkillHitAbnormalStates, row => (row.jobId, row.skillId, row.hitId), (jobId, hit.skillId, hit.hitId))
                 is not { } mark
             || Data.One(Data.Rows.abnormalStateLevels, row => (row.abnormalStateId, row.jobId), (mark.abnormalStateId, jobId))
                 is not { } level
+            || IsInDuel(by) && level.value1 == 0
         )
             return null;
         var addsUp = Data.One(Data.Rows.abnormalStates, row => row.abnormalStateId, mark.abnormalStateId)?.isOverlap == true;
@@ -185,6 +213,7 @@ sealed class AbnormalStates : Rules
         var aftermath = new Aftermath(whom, mark.abnormalStateId, Game.NewId(), Now.AddSeconds(level.duration))
         {
             By = by,
+            Copy = copy,
             JobId = jobId,
             Level = level.level,
             Burns = (int)((long)damage * level.value1 / RateWhole),
@@ -202,18 +231,26 @@ sealed class AbnormalStates : Rules
         });
     }
 
+    /// <summary>
+    /// Whether the hero fights a copy that its own client leads. In such a duel clients only show the damage of effects, so nobody is
+    /// stunned or held there.
+    /// </summary>
+    static bool IsInDuel(Hero hero) => hero.Place?.Copies.Values.Any(copy => copy.Leader == hero) == true;
+
     [Every(0.1)]
     void GoOn()
     {
         foreach (var fire in _lasting.FindAll(one => one.Burns > 0 && one.NextBurn <= Now))
         {
             if (!_lasting.Contains(fire))
-                continue; // another one has just broken the cart, which is whole again
+                continue; // the one before it has broken the cart or ended the fight
             fire.NextBurn = fire.NextBurn.AddSeconds(1);
             if (fire.Whom is Monster monster)
                 Burn(monster, fire);
             else if (fire.Whom is Cart cart)
                 Burn(cart, fire);
+            else if (fire.Whom is HeroCopy copy)
+                Burn(copy, fire);
             else
                 Burn((Hero)fire.Whom, fire);
         }
@@ -245,6 +282,17 @@ sealed class AbnormalStates : Rules
             The<Battle>().TellFall(place, hero.Id, fire.Attacker);
     }
 
+    void Burn(HeroCopy copy, Aftermath fire)
+    {
+        if (copy.Seen.hp <= 0 || fire.By.Place is not { } place || place.CopyFoughtBy(fire.By, copy.Seen.id) != copy)
+            return;
+        var scorch = new Scorch(fire, copy.Seen.hp, fire.Burns);
+        copy.Seen.hp = scorch.hp;
+        Tell(place.Heroes, scorch.CopyTo(new SEBHeroAbnormalStateEffectHitEventBody { heroId = copy.Seen.id }));
+        if (copy.Seen.hp == 0)
+            The<Battle>().TellFall(place, copy.Seen.id, fire.Attacker);
+    }
+
     void Burn(Cart cart, Aftermath fire)
     {
         if (cart.Place is not { } place || place != fire.By.Place)
@@ -263,16 +311,12 @@ sealed class AbnormalStates : Rules
         public Func<IEnumerable<Hero>> Witnesses = () => [];
         public Body? End;
 
+        /// <summary>The hero from whom it comes, or who leads the copy from which it comes.</summary>
         public required Hero By { get; init; }
+        public HeroCopy? Copy { get; init; }
         public required int JobId { get; init; }
         public required int Level { get; init; }
-        public PDHeroAttacker Attacker =>
-            new()
-            {
-                heroId = By.Id,
-                name = By.Peek<HeroSheet>().Name,
-                nationId = By.Peek<HeroSheet>().NationId,
-            };
+        public PDHeroAttacker Attacker => Copy?.Attacker ?? By.Attacker;
 
         /// <summary>Health lost per second.</summary>
         public int Burns;

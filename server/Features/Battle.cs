@@ -132,12 +132,7 @@ sealed class Battle : Rules
         var (amplified, points) = The<Skills>().StrengthOf(hero, hit.skillId);
         var (sheet, attrs) = (hero.Peek<HeroSheet>(), The<Growth>().AttrsOf(hero));
         var blow = new Blow(
-            new PDHeroAttacker
-            {
-                heroId = hero.Id,
-                name = sheet.Name,
-                nationId = sheet.NationId,
-            },
+            hero.Attacker,
             hit,
             (OffenseOf(attrs, sheet.JobId) * amplified + points) * factor,
             DefenseAgainst(sheet.JobId),
@@ -149,7 +144,7 @@ sealed class Battle : Rules
         foreach (var other in heroes)
             The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
         foreach (var copy in copies)
-            Strike(copy, hero.Place!, blow);
+            The<AbnormalStates>().Leave(copy, hero, hit, Strike(copy, hero.Place!, blow));
         foreach (var cart in carts)
         {
             var result = Land(blow, cart.Hp, defense: 0);
@@ -174,19 +169,14 @@ sealed class Battle : Rules
         )
             return;
         copy.KeptOff = Math.Max(0, copy.KeptOff - 2);
-        Strike(leader, BlowOf(copy, hit, factor));
+        The<AbnormalStates>().Leave(leader, leader, hit, Strike(leader, BlowOf(copy, hit, factor)), copy);
     }
 
     Blow BlowOf(HeroCopy copy, CEBSkillHitEventBody hit, float factor)
     {
         var seen = copy.Seen;
         return new(
-            new PDHeroAttacker
-            {
-                heroId = seen.id,
-                name = seen.name,
-                nationId = seen.nationId,
-            },
+            copy.Attacker,
             hit,
             OffenseOf(copy.Attrs, seen.jobId) * factor,
             DefenseAgainst(seen.jobId),
@@ -263,12 +253,7 @@ sealed class Battle : Rules
         StartFight(hero);
         var sheet = hero.Peek<HeroSheet>();
         var blow = new Blow(
-            new PDHeroAttacker
-            {
-                heroId = hero.Id,
-                name = sheet.Name,
-                nationId = sheet.NationId,
-            },
+            hero.Attacker,
             hit,
             OffenseOf(The<Growth>().AttrsOf(hero), sheet.JobId) * factor,
             default,
@@ -310,16 +295,17 @@ sealed class Battle : Rules
         return result.damage;
     }
 
-    void Strike(HeroCopy copy, Place place, Blow blow)
+    int Strike(HeroCopy copy, Place place, Blow blow)
     {
         if (copy.Seen.hp <= 0)
-            return;
+            return 0;
         (copy.KeptOff, copy.StruckAt) = (copy.KeptOff + Math.Min(1, (Now - copy.StruckAt).TotalSeconds), Now);
         var result = Land(blow, copy.Seen.hp, copy.Attrs);
         copy.Seen.hp = result.hp;
         Tell(copy.Leader is { } leader ? [leader] : place.Heroes, new SEBHeroHitEventBody { heroId = copy.Seen.id, hitResult = result });
         if (copy.Seen.hp == 0)
             TellFall(place, copy.Seen.id, blow.By);
+        return result.damage;
     }
 
     public void TellFall(Place place, Guid heroId, PDAttacker by)

@@ -44,13 +44,18 @@ partial class InfiniteWar
                 GetUp(run, champion);
             return;
         }
+        if (The<AbnormalStates>().IsStunned(champion.Copy))
+            return;
         if (WhereIs(run, champion.Prey) is not { } at)
         {
             champion.Prey = FindPrey(run, champion);
             return;
         }
         if (seen.position.DistanceTo(at) > The<Battle>().ReachOf(champion.Copy))
-            Walk(run, seen, at);
+        {
+            if (!The<AbnormalStates>().IsHeld(champion.Copy))
+                Walk(run, seen, at);
+        }
         else if (champion.NextBlow <= Now)
         {
             champion.NextBlow = Now + s_betweenBlows;

@@ -37,7 +37,7 @@ sealed partial class InfiniteWar : PartyRuns
         if (body is InfiniteWarEnterResponseBody entry)
             (entry.buffBoxInsts, entry.heroes, entry.points) = (
                 [.. fray.Boxes],
-                [.. entry.heroes ?? [], .. fray.Champions.Select(champion => champion.Copy.Seen)],
+                [.. entry.heroes ?? [], .. fray.Champions.Select(champion => The<AbnormalStates>().Seen(champion.Copy))],
                 [
                     .. fray
                         .Fighters.Where(fighter => fray.Points.ContainsKey(fighter.Id))

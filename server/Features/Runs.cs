@@ -232,8 +232,10 @@ abstract partial class Runs : Rules
     {
         foreach (var monster in run.Place.Monsters.Values)
             monster.Sleeps = true;
+        run.Place.Copies.Clear(); // they can neither hit nor be hit any more
         foreach (var hero in run.Place.Heroes)
         {
+            The<AbnormalStates>().PutOut(hero);
             The<TimedWork>().BreakOff(this, hero);
             Tell(hero, News(how, filling?.Invoke(hero)));
         }

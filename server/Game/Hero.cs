@@ -10,6 +10,14 @@ public sealed class Hero(Store store, Guid id) : Owner(store, $"hero:{id}")
     public Guid Id => id;
     public HeroSheet Sheet => State<HeroSheet>();
 
+    /// <summary>How clients are told who has dealt a hit.</summary>
+    public PDHeroAttacker Attacker => new()
+    {
+        heroId = id,
+        name = Peek<HeroSheet>().Name,
+        nationId = Peek<HeroSheet>().NationId,
+    };
+
     /// <summary>The connection that the hero is played on, or null.</summary>
     public Session? Session { get; set; }
 

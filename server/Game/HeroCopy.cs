@@ -14,6 +14,13 @@ public sealed class HeroCopy(Hero? leader, PDHero seen, Attrs attrs)
     /// <summary>The record that clients receive. The current health and position are kept here.</summary>
     public PDHero Seen => seen;
 
+    public PDHeroAttacker Attacker => new()
+    {
+        heroId = seen.id,
+        name = seen.name,
+        nationId = seen.nationId,
+    };
+
     /// <summary>How many seconds it has been hit without hitting back, and when it was last hit.</summary>
     internal double KeptOff { get; set; }
     internal DateTimeOffset StruckAt { get; set; }

@@ -270,6 +270,26 @@ public sealed class DungeonTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    [Fact]
+    public void Stunned_champions_stand_still()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Copies.Count == 5, seconds: 30);
+        (PDVector3, int)[] Champions() => [.. Hero.Place!.Copies.Values.Select(one => (one.Seen.position, one.Seen.hp))];
+        var called = Champions();
+        Until(() => IsUnhurt() && !Champions().SequenceEqual(called), seconds: 30);
+        Game.Run(() =>
+        {
+            foreach (var champion in Hero.Place!.Copies.Values)
+                Game.The<AbnormalStates>().Leave(champion, Hero, new() { skillId = 3, hitId = 1 }, damage: 1);
+        });
+        var stunned = Champions();
+        Steps(45);
+        Assert.Equal(stunned, Champions());
+        Until(() => IsUnhurt() && !Champions().SequenceEqual(stunned), seconds: 5);
+        Assert.Empty(_me.Errors);
+    }
+
     (string Row, (int, int, long) Hero) Known(SceneClient client, EnDungeon dungeon)
     {
         // The hero's rank arrives with the arena's page.

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using Server;
 
 namespace Tests.Server;
@@ -64,6 +65,50 @@ public sealed class FieldOfHonorTests : BraveWorld
         }
         Assert.Equal(0, BlowsTaken(given: 4));
         Assert.NotEqual(0, BlowsTaken(given: 4));
+    }
+
+    [Fact]
+    public void In_a_duel_both_sides_burn_until_one_falls_but_nobody_is_held()
+    {
+        const int fire = 2, chains = 4, burning = 4;
+        Player Witch(string name)
+        {
+            var witch = Enter(name, Ids.Job.Witch);
+            Change(witch, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 30));
+            Info(witch);
+            return witch;
+        }
+        var (_, player) = (Witch("Ayla"), Witch("Bo"));
+        var rival = Challenge(player, 1);
+        Change(player, hero => hero.Sheet.Hp = 1_000_000);
+        foreach (var skill in new[] { chains, fire })
+        {
+            player.Hit(skill, new PDHeroHitTarget(rival.id));
+            player.Tell(
+                new CEBSkillHitEventBody
+                {
+                    heroId = rival.id,
+                    placeInstanceId = player.PlaceId,
+                    skillId = skill,
+                    hitId = 1,
+                    targets = [new PDHeroHitTarget(player.HeroId)],
+                }
+            );
+        }
+        Assert.Equal(
+            [(rival.id, burning), (player.HeroId, burning)],
+            player.Heard<SEBHeroAbnormalStateEffectStartEventBody>().Select(start => (start.heroId, start.abnormalStateId))
+        );
+        Pass(1.5);
+        Assert.Equal(
+            [(rival.id, player.HeroId), (player.HeroId, rival.id)],
+            player.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Select(burn => (burn.heroId, ((PDHeroAttacker)burn.attacker).heroId))
+        );
+
+        Game.Run(() => HeroOf(player).Place!.Copies[rival.id].Seen.hp = 1);
+        Pass(3);
+        Assert.Single(player.Heard<SEBFieldOfHonorClearEventBody>());
+        Assert.Equal([rival.id], player.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Select(burn => burn.heroId));
     }
 
     [Theory, InlineData(false), InlineData(true)]
