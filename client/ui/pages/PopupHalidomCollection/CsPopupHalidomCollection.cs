@@ -22,7 +22,9 @@ public class CsPopupHalidomCollection : Popup
     protected override void InitializeUI()
     {
         base.InitializeUI();
-        Bind(Get<Button>(Progress("PopupReward")), () => Get<Node>(Progress("PopupReward")).Active = false);
+        var tip = Get<Node>(Progress("PopupReward"));
+        Bind(tip.Get<Button>(), () => tip.Active = false);
+        EscapeKey.Closes(tip, () => tip.Active = false);
     }
 
     static string Progress(string strPath) => "ImageBackground/ImageFrameAchievement/" + strPath;
@@ -125,7 +127,7 @@ public class CsPopupHalidomCollection : Popup
         tip.Rect.Pivot = tip.Rect.Pivot with { X = tip.Rect.AnchorMin.X }; // so that it never leaves the window
         GetLabel(tip, "TextTitle").Text = reward.ItemReward.Item.Name;
         GetLabel(tip, "TextDescription").Text = reward.ItemReward.Item.Description;
-        UI.DisplayItemSlot(tip.Get("ItemSlot"), reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount);
+        UI.DisplayItemSlot(tip.Get("ItemSlot"), reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount, bDisplayRecommend: false);
     }
 
     protected override object[] Sources => [Hub, Dungeons];
