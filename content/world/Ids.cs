@@ -91,8 +91,8 @@ public static class Ids
     {
         public const int SmallPotion = 101, Potion = 102, LargePotion = 103, ReturnScroll = 201, WeaponBox = 301,
             SupplyBox = 401, Speaker = 501, SmallExpPotion = 601, ExpPotion = 602, MountFeed = 701, Horseshoe = 801,
-            SaddleStrap = 901, ExpScroll = 1101, FeatherDust = 1201, BountyNotice = 1301, Bait = 1401, RunePiece = 1501,
-            MistScroll = 1601, GoldPouch = 1801, DiaPouch = 1901, SkillPage = 3201, WhetstoneShard = 3301, Whetstone = 3302,
+            SaddleStrap = 901, ExpScroll = 1101, BrightCandle = 1102, FeatherDust = 1201, BountyNotice = 1301, Bait = 1401,
+            RunePiece = 1501, MistScroll = 1601, GoldPouch = 1801, DiaPouch = 1901, SkillPage = 3201, WhetstoneShard = 3301, Whetstone = 3302,
             MendingOil = 3401, RefiningSalt = 3501, RefiningSeal = 3502, PolishingCloth = 3601, GradeThread = 3602,
             SweepTicket = 3603, MountHeart = 5201, CampToken = 3604,
             RubySoulstone = 6101, AmberSoulstone = 6201, JadeSoulstone = 6301, FireRune = 7101, LightRune = 7201,

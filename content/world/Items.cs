@@ -53,6 +53,7 @@ sealed partial class WorldBuilder
         Item(Ids.Item.Horseshoe, 8, grade: 2, price: 12);
         Item(Ids.Item.SaddleStrap, 9, grade: 2, price: 12);
         Item(Ids.Item.ExpScroll, 11, grade: 3, price: 30, use: 1, v1: 1800, v2: 5000);
+        Item(Ids.Item.BrightCandle, 11, grade: 4, price: 30, use: 1, v1: 600, v2: 10000);
         Item(Ids.Item.FeatherDust, 12, grade: 3, price: 20);
         Item(Ids.Item.BountyNotice, 13, grade: 2, price: 20, use: 1, level: 10);
         for (var kind = 0; kind < 5; kind++)
