@@ -284,7 +284,16 @@ sealed class Carts : Rules
         if (cart.Type == PDCartInstance.kType_SupplySupportQuest)
             The<SupplySupports>().Broken(cart, by);
         else
-            cart.Hp = cart.MaxHp;
+            Mend(cart);
+    }
+
+    /// <summary>Clients remove a broken cart, or go on showing it without health, so they get it anew.</summary>
+    void Mend(Cart cart)
+    {
+        cart.Hp = cart.MaxHp;
+        var watching = Watching(cart);
+        Tell(watching, new SEBCartExitEventBody { instanceId = cart.InstanceId });
+        Tell(watching, new SEBCartEnterEventBody { cartInst = Seen(cart) });
     }
 
     /// <summary>The cart of the hero's quest, and where it was left.</summary>

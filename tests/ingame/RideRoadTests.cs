@@ -378,10 +378,28 @@ public sealed class RideRoadTests : SceneTest
             Game.The<Carts>().Hurt(cart, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!);
         });
         Until(() => Form(client) == EnTransformationState.None && Seen(robber, client) == EnTransformationState.None);
+        Until(() => IsWhole(client) && IsWhole(robber)); // it stands there again, for everybody
         Until(() => !client.Do(() => Me(client).BattleMode));
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
         Well(client, robber);
+
+        static bool IsWhole(SceneClient client) =>
+            client.Do(() => CsGameData.Instance.ListCartObjectInfo.Any(cart => cart.GetCartObject() is { Hp: > 0, RidingCart: false }));
+    }
+
+    [Fact]
+    public void A_better_cart_has_its_own_name_plate()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        Game.Run(() => Game.The<Carts>().Change(Game.The<Carts>().CartOf(Game.People.Hero(client.HeroId)!)!, Ids.Cart.Post));
+        Until(() => friend.Do(() => Cart.Cart?.CartId) == Ids.Cart.Post);
+        Steps(2);
+        Assert.Equal("Post cart", friend.Do(() => Scenes.FindFirst<CsPanelHUD>()!.Get<Label>($"Cart/{Cart.InstanceId}/TextCartName").Text));
+        Assert.Equal(EnTransformationState.Cart, Seen(friend, client));
+        Well(client, friend);
     }
 
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();

@@ -191,10 +191,15 @@ public abstract partial class CsSceneIngame
             MyHero.CartInstance = pDCartInstance;
     }
 
+    /// <summary>At once, because another cart with the same id, and so with the same name plate, may take its place.</summary>
     protected void RemoveCart(long lInstanceId)
     {
         m_cartArrivals.Cancel(lInstanceId);
-        RemoveUnit(m_dicCart, lInstanceId);
+        if (!m_dicCart.Remove(lInstanceId, out var cart))
+            return;
+        if (cart != null)
+            cart.Node.DestroyNow();
+        RemoveObjectCheck();
     }
 
     public virtual void RemoveHeroCart(Guid guidHeroId, long lInstanceId)

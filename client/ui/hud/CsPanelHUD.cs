@@ -55,7 +55,7 @@ public partial class CsPanelHUD : HudPanel
 
     static bool TryGet(Node trContainer, string strKey, out Node plate) => (plate = trContainer.Find(strKey)!) != null;
 
-    static void DeletePlate(Node trContainer, string strKey) => trContainer.Find(strKey)?.Destroy();
+    static void DeletePlate(Node trContainer, string strKey) => trContainer.Find(strKey)?.DestroyNow();
 
     static void SetText(Node trPlate, string strLabel, string? strText, Color? color = null)
     {
