@@ -93,6 +93,9 @@ public sealed class RankTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors));
 
         (float Own, float Seen) Pace() =>
-            (Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().GetHeroMoveSpeed()), bo.Do(() => bo.Sees(Me)!.GetHeroMoveSpeed()));
+            (
+                Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().GetHeroMoveSpeed()),
+                bo.Do(() => bo.Sees(Me)!.GetHeroMoveSpeed())
+            );
     }
 }

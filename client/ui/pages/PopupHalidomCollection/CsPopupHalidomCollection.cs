@@ -127,7 +127,13 @@ public class CsPopupHalidomCollection : Popup
         tip.Rect.Pivot = tip.Rect.Pivot with { X = tip.Rect.AnchorMin.X }; // so that it never leaves the window
         GetLabel(tip, "TextTitle").Text = reward.ItemReward.Item.Name;
         GetLabel(tip, "TextDescription").Text = reward.ItemReward.Item.Description;
-        UI.DisplayItemSlot(tip.Get("ItemSlot"), reward.ItemReward.Item, reward.ItemReward.ItemOwned, reward.ItemReward.ItemCount, bDisplayRecommend: false);
+        UI.DisplayItemSlot(
+            tip.Get("ItemSlot"),
+            reward.ItemReward.Item,
+            reward.ItemReward.ItemOwned,
+            reward.ItemReward.ItemCount,
+            bDisplayRecommend: false
+        );
     }
 
     protected override object[] Sources => [Hub, Dungeons];
