@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// Safe mode, in which heroes can't attack each other: at certain hours for those who have been fighting automatically for a while, and at
-/// any time for those whom their rivals have struck down again and again.
+/// any time for those whom rivals have to leave alone.
 /// </summary>
 sealed class SafeTimes : Rules
 {
