@@ -8,16 +8,17 @@ namespace Engine.Art;
 /// so any number of apps and threads may share one library; see <see cref="AppOptions.Library"/>. Models and places are released some time
 /// after the player has left them.
 /// </summary>
-public sealed class Library(IEnumerable<IAssetSource> sources)
+/// <param name="sources">the assets, in the order in which they are searched</param>
+/// <param name="keptPlaces">The player can go back to as many places without waiting, the present one included.</param>
+public sealed class Library(IEnumerable<IAssetSource> sources, int keptPlaces = Library.KeptPlaces)
 {
-    /// <summary>The player can go back to as many places without waiting, the present one included.</summary>
     public const int KeptPlaces = 3;
 
     readonly ConcurrentDictionary<string, Lazy<object>> _known = new(StringComparer.OrdinalIgnoreCase);
-    readonly Recent _seen = new(KeptPlaces);
+    readonly Recent _seen = new(keptPlaces);
 
     /// <summary>A library of the content folder, for tools.</summary>
-    public static Library OfContent() => new([new FolderSource(ContentFolder.Home)]);
+    public static Library OfContent(int keptPlaces = KeptPlaces) => new([new FolderSource(ContentFolder.Home)], keptPlaces);
 
     // A broken file stays broken: every request gets the same error.
     T Once<T>(string key, Func<T> make) where T : class =>

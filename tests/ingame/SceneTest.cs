@@ -20,7 +20,8 @@ public abstract class SceneTest : Table
     /// <summary>The longest frame that the game doesn't shorten. For waiting while nobody moves.</summary>
     protected const float LongFrame = .1f;
 
-    internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent();
+    /// <summary>Keeps all places: dozens of tests enter them at the same time, in any order.</summary>
+    internal static readonly Engine.Art.Library Library = Engine.Art.Library.OfContent(keptPlaces: int.MaxValue);
 
     readonly List<SceneClient> _clients = [];
     readonly List<DistantLine> _lines = [];

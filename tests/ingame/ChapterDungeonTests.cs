@@ -1,0 +1,114 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Events;
+
+namespace Tests.Ingame;
+
+/// <summary>The dungeons of the main quests: entering, turning back, leaving.</summary>
+public sealed class ChapterDungeonTests : DungeonTest
+{
+    void BeginChapter(int no = 1)
+    {
+        SetOutForChapter(no);
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
+    }
+
+    WebCommon.WPDMainQuest ChapterQuest(int no) => Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
+
+    void SetOutForChapter(int no = 1)
+    {
+        Me = Play("Ayla");
+        Game.Run(() => Hero.State<MainQuests.Story>().No = ChapterQuest(no).mainQuestNo);
+        Me = LogInAnew(Me);
+        Until(() => Me.Stands);
+        for (var i = 0; i < 2; i++)
+        {
+            Me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
+            Steps(20);
+        }
+    }
+
+    [Fact]
+    public void Turning_back_before_a_main_quest_dungeon_has_loaded_keeps_the_hero_outside()
+    {
+        SetOutForChapter();
+        Assert.Null(Hero.Place);
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Steps(600);
+        Assert.True(Hero.Place is { IsContinent: true } && Me.Stands);
+        Assert.Empty(Me.Errors);
+    }
+
+    /// <summary>The continent's scene must not ask the server to enter while the hero is still logging in.</summary>
+    [Fact]
+    public void A_connection_lost_while_leaving_a_main_quest_dungeon_can_be_restored()
+    {
+        BeginChapter();
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place == null);
+        Steps(1);
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Lag = 10;
+        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Steps(90);
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 40);
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_board_lists_the_quests_again_after_a_connection_lost_in_a_main_quest_dungeon()
+    {
+        BeginChapter();
+        Me.Pull();
+        Steps(30);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Assert.True(Me.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest"));
+    }
+
+    /// <summary>The second chapter's dungeon is on another continent.</summary>
+    [Theory, InlineData(1, false), InlineData(2, true)]
+    public void Leaving_a_main_quest_dungeon_stops_its_auto_play(int chapter, bool isWon)
+    {
+        BeginChapter(chapter);
+        const string quests = "Canvas/PanelQuest/QuestPartyPanel/Quest";
+        Assert.Equal((true, false), (Me.Shown("Canvas/PanelDungeonQuest/ToggleDungeonQuest"), Me.Shown(quests)));
+        Me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
+        Assert.True(
+            Me.Do(() => CsMainQuestDungeonManager.Instance.Auto && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying)
+        );
+        if (isWon)
+            Until(() =>
+            {
+                KillAll();
+                return Me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonClear);
+            }, seconds: 60);
+        else
+            Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Assert.False(Me.Do(() => CsMainQuestDungeonManager.Instance.Auto));
+        Assert.True(Me.Shown(quests));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_hero_who_gave_up_a_main_quest_dungeon_can_enter_the_next_one()
+    {
+        BeginChapter(1);
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        var next = ChapterQuest(2).mainQuestNo;
+        Game.Run(() => Hero.State<MainQuests.Story>().No = next);
+        Me.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = next });
+            CsMainQuestDungeonManager.Instance.ContinentExit();
+        });
+        Until(() => Hero.Place == null);
+        Until(() => Hero.Place != null && Me.Stands, seconds: 60);
+        Assert.False(Hero.Place!.IsContinent);
+    }
+}

@@ -1,0 +1,58 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Events;
+
+namespace Tests.Ingame;
+
+/// <summary>Heroes who lose the connection in a dungeon.</summary>
+public sealed class DungeonConnectionTests : DungeonTest
+{
+    [Theory, MemberData(nameof(Kinds))]
+    public void After_a_lost_connection_the_hero_is_outside_and_searches_again_for_a_party_dungeon(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var told = new List<string>();
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
+        Me.Pull();
+        Steps(30);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.Contains("The connection was lost in the dungeon. You are back on the road.", told);
+        if (Me.Do(() => CardOf(dungeon).IsForSeveral))
+        {
+            Until(() => Me.Shown("Canvas2/PanelDungeon/MatchingState")); // the player may still decline
+            Until(
+                () => Hero.Place is { IsContinent: false } && Me.Stands && CsDungeonKind.Of(dungeon) == Me.Do(() => CsDungeonKind.Now),
+                seconds: 40
+            );
+            Win();
+        }
+        else
+            NothingIsLeft();
+    }
+
+    /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
+    [Fact]
+    public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()
+    {
+        Enter(EnDungeon.ProofOfValor, 1);
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        Settle();
+        Me.Do(() => CsDungeonManager.Instance.DungeonResult(true));
+        Me.Pull();
+        Steps(30);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        var isSeen = false;
+        Me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonClear += () => isSeen = true;
+            CardOf(EnDungeon.ProofOfValor).Enter(1);
+        });
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 60);
+        Win();
+        Assert.True(isSeen);
+    }
+}

@@ -1,0 +1,104 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Events;
+
+namespace Tests.Ingame;
+
+/// <summary>Dungeons end with their time, or with a fallen hero.</summary>
+public sealed class DungeonDefeatTests : DungeonTest
+{
+    [Fact]
+    public void The_time_limit_counts_from_the_first_wave()
+    {
+        const int limit = 10;
+        Game.Run(() => Game.Data.Rows.tradeShip.limitTime = limit);
+        Enter(EnDungeon.TradeShip, 1);
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        var begun = Clock.GetUtcNow();
+        Until(() => Me.Shown(Result));
+        Assert.InRange((Clock.GetUtcNow() - begun).TotalSeconds, limit - 1, limit + 1);
+    }
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void A_hero_whose_time_is_up_is_told_and_sent_home(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        if (dungeon != EnDungeon.ExpDungeon) // nobody fails there
+            Until(() => HasPassed() && Me.Shown(Result), seconds: 300);
+        Until(() => HasPassed() && Hero.Place is not { IsContinent: false }, seconds: 300);
+        IsHome(road);
+        NothingIsLeft();
+    }
+
+    /// <summary>A little time passes, in which nothing happens to the hero.</summary>
+    bool HasPassed()
+    {
+        Clock.Pass(10 * Frame);
+        return IsUnhurt();
+    }
+
+    [Theory, MemberData(nameof(KindsWithRevival))]
+    public void A_dead_hero_can_be_revived_or_go_home(EnDungeon dungeon, int stage)
+    {
+        Enter(dungeon, stage);
+        var road = new Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        Fall();
+        Until(
+            () =>
+                Me.Do(() =>
+                    Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true
+                ),
+            seconds: 40
+        );
+        Me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+        Until(() => Hero.Sheet.Hp > 0 && !Me.Shown("PopupRevive"));
+        Assert.NotEqual("0", Me.Do(() => Scenes.GetNode("PanelMyHeroInfo/MyheroInfo/TextSliderValue").Get<Label>().Text));
+        Fall();
+        Until(() => Me.Shown("PopupRevive"));
+        Me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonAbandon");
+        Steps(5);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        IsHome(road);
+    }
+
+    /// <summary>The next hit kills the hero.</summary>
+    void Fall()
+    {
+        Until(() =>
+        {
+            GoToThem();
+            return Hero.Place!.Monsters.Count > 0;
+        }, seconds: 40);
+        Until(() =>
+        {
+            Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+            if (Hero.Sheet.Hp > 1)
+                Game.Run(() => Hero.Sheet.Hp = 1);
+            return Hero.Sheet.Hp <= 0;
+        }, seconds: 40);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_hero_killed_in_a_dungeon_returns_alive_and_is_told_if_the_attack_was_announced(bool isAnnounced)
+    {
+        Enter(EnDungeon.ProofOfValor, 1);
+        var road = new Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
+        Until(() =>
+        {
+            if (!isAnnounced || Hero.Place!.Monsters.Values.Any(monster => monster.Announced != null))
+                Game.Run(() => Hero.Sheet.Hp = Math.Min(1, Hero.Sheet.Hp));
+            return Me.Shown(Result);
+        }, seconds: 60);
+        Assert.Equal(isAnnounced, Me.Shown(Result + "/TextDetail"));
+        LeaveResult();
+        Until(() => Me.Hero.Hp > 0);
+        // The hit is only shown now.
+        Me.Do(() =>
+            CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { damage = 1 }, Time.Now - 1, null, true, false)
+        );
+        IsHome(road);
+        Assert.NotEqual(0, Me.Hero.Hp);
+    }
+}

@@ -1,0 +1,53 @@
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Events;
+
+namespace Tests.Ingame;
+
+/// <summary>Champions of the server fight where heroes are missing.</summary>
+public sealed class InfiniteWarTests : DungeonTest
+{
+    [Fact]
+    public void Champions_fill_the_places_of_missing_heroes_in_the_infinite_war()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        int PointsOf(bool own) =>
+            Me.Do(() =>
+                CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Where(one => one.Key == Me.HeroId == own).Sum(one => one.Value.Point)
+            );
+        Until(() => IsUnhurt() && Me.Do(() => CsDungeonManager.Instance.DicInfiniteWarHeroPoint.Count) == 6, seconds: 30);
+        Until(() => IsUnhurt() && PointsOf(own: false) > 0, seconds: 60);
+
+        // Weakened champions are defeated like any hero, and are revived.
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        var rivals = Hero.Place!.Copies.Values;
+        Until(() =>
+        {
+            Game.Run(() => { foreach (var rival in rivals.Where(rival => rival.Seen.hp > 1)) rival.Seen.hp = 1; });
+            return IsUnhurt() && PointsOf(own: true) >= 50;
+        }, seconds: 60);
+        Until(() => IsUnhurt() && rivals.All(rival => rival.Seen.hp > 0), seconds: 20);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Stunned_champions_stand_still()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Copies.Count == 5, seconds: 30);
+        (PDVector3, int)[] Champions() => [.. Hero.Place!.Copies.Values.Select(one => (one.Seen.position, one.Seen.hp))];
+        var called = Champions();
+        Until(() => IsUnhurt() && !Champions().SequenceEqual(called), seconds: 30);
+        Game.Run(() =>
+        {
+            foreach (var champion in Hero.Place!.Copies.Values)
+                Game.The<AbnormalStates>().Leave(champion, Hero, new() { skillId = 3, hitId = 1 }, damage: 1);
+        });
+        var stunned = Champions();
+        Steps(45);
+        Assert.Equal(stunned, Champions());
+        Until(() => IsUnhurt() && !Champions().SequenceEqual(stunned), seconds: 5);
+        Assert.Empty(Me.Errors);
+    }
+}
