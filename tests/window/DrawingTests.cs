@@ -71,6 +71,15 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_can_stand_on_its_head()
+    {
+        var arrow = Box(300, 300, 48, 64);
+        (arrow.Rect.Turn, arrow.Add<Image>().Icon) = (180, "marker-pointer");
+        Paint();
+        Assert.Equal((255, 0), (At(276, 264).Alpha, At(254, 298).Alpha));
+    }
+
+    [Fact]
     public void A_mesh_is_drawn_in_its_colours()
     {
         Box(100, 100, 200, 200).Add<Triangle>();

@@ -55,7 +55,7 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
         var whole = true;
         var place = canvas.TotalMatrix;
         if (
-            place is { SkewX: 0, SkewY: 0 }
+            place is { SkewX: 0, SkewY: 0, ScaleX: > 0 }
             && (s.Corner == "notch" || rect.Width * rect.Height * place.ScaleX * place.ScaleX <= LargestPicture)
         )
             whole = Put(canvas, place, rect, s, tint, fresh);
