@@ -5,10 +5,10 @@ namespace SampleWorld;
 sealed partial class WorldBuilder
 {
     // The kinds of lessons, numbered as in the client.
-    const int FirstStart = 1, Attainment = 2, Enchanting = 4, Dialog = 6, Interaction = 7;
+    const int FirstStart = 1, Attainment = 2, Driving = 3, Enchanting = 4, Dialog = 6, Interaction = 7;
 
     // Where the arrow is, as seen from its target. It points the other way.
-    const float Right = 90, Left = -90;
+    const float Right = 90, Left = -90, Above = 180;
 
     // How much larger the light is around a control that shows its key on the rim.
     const int KeyRoom = 24;
@@ -23,6 +23,7 @@ sealed partial class WorldBuilder
             Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 230, 20, KeyRoom),
             Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
+            Step(Driving, 1, "Canvas/PanelSkill/ButtonCartAccelerate", "circle", Above, 230, -130, KeyRoom),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
             Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20, KeyRoom),
             Step(Interaction, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20, KeyRoom),

@@ -1,6 +1,7 @@
 using Mrvn;
 using SampleWorld;
 using Server;
+using Tests.Managers;
 
 namespace Tests.Ingame;
 
@@ -134,6 +135,30 @@ public sealed class FirstLessonTests : SceneTest
             Assert.False(ayla.Shown("PopupTutorial"));
             return ayla.Do(() => CsOffers.Instance.Work) != null;
         });
+    }
+
+    [Fact]
+    public void A_hero_on_his_first_cart_learns_to_hurry_it()
+    {
+        var drive = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Cart);
+        var ayla = Play("Ayla", equip: hero =>
+        {
+            hero.Sheet.Level = drive.requiredHeroLevel;
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (drive.mainQuestNo - 1, true);
+        });
+        ayla.Do(() =>
+        {
+            CsConfiguration.Instance.TutorialMissed(EnTutorialType.Cart);
+            CsMainQuestManager.Instance.StartAutoPlay();
+        });
+        Until(() =>
+        {
+            ayla.Do(AutoPlayTests.AnswerTalks);
+            return ayla.Shown("PopupTutorialNoBack");
+        }, seconds: 60);
+        ayla.Tap("PanelSkill/ButtonCartAccelerate"); // the hint is in front of it
+        Until(() => ayla.Do(() => CsCartManager.Instance.MyHeroAccelerate) && !ayla.Shown("PopupTutorialNoBack"));
+        Assert.Empty(ayla.Errors);
     }
 
     [Fact]

@@ -135,13 +135,14 @@ public partial class CsPanelToast
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
     /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody, not using
-    /// anything and not in a dungeon, and no question, cutscene or story event is in progress.
+    /// anything and not in a dungeon, and no question, cutscene or story event is in progress. The hint about the cart stops nobody, and is
+    /// only of use during the drive.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
         && !HasTexts
         && !IsFighting
-        && !IsHero(player => player.IsSent || player.IsInteracting)
+        && (enTutorialType == EnTutorialType.Cart || !IsHero(player => player.IsSent || player.IsInteracting))
         && !CsPanelModal.IsAsking
         && !CsIngameData.Instance.Directing
         && !CsPanelFade.IsDark
@@ -159,7 +160,8 @@ public partial class CsPanelToast
     /// <summary>While the lesson waited, the hero may have moved on, or the player may have closed the page it explains.</summary>
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
     {
-        EnTutorialType.OpenContents or EnTutorialType.Cart => true,
+        EnTutorialType.OpenContents => true,
+        EnTutorialType.Cart => IsHero(player => player.IsTransformationStateCart()),
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel
             && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
         EnTutorialType.Dialog or EnTutorialType.Interaction => CsPopupTutorial.IsOffered(enTutorialType) && IsTargetShown(enTutorialType),

@@ -24,6 +24,9 @@ public class CsPopupTutorialNoBack : CsUIView
             return;
         (m_rtrTextFrame, m_rtrArrow, m_rtrimageTarget, m_textTutorial) = (frame.Rect, arrow.Rect, target.Rect, text.Get<Label>());
         UI.SetFont(m_textTutorial);
+        // They are in front of the button to press.
+        foreach (var image in arrow.FindAll<Image>().Concat(target.FindAll<Image>()))
+            image.TakesInput = false;
     }
 
     protected override void OnFinalize() => CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;

@@ -53,7 +53,12 @@ public partial class CsPanelSkill
         "EventSupplySupportQuestComplete",
         "EventSupplySupportQuestFail",
         "EventGuildSupplySupportQuestAccept", "EventGuildSupplySupportQuestComplete", "EventGuildSupplySupportQuestFail")]
-    void CheckCarts() => DisplaySkillButtons();
+    void CheckCarts()
+    {
+        DisplaySkillButtons();
+        if (m_trCartAccelerate.ActiveInTree && CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Cart))
+            Hub.OnEventReferenceTutorial(EnTutorialType.Cart);
+    }
 
     void DisplayCartButtons()
     {
