@@ -56,6 +56,29 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_guild_that_refuses_an_application_does_not_stand_in_the_way_of_the_others()
+    {
+        const string row = Apply + "Scroll View/Viewport/Content/SimpleGuildItem";
+        var founders = new[] { "Bo", "Cai", "Dov" }.Select(name => Play(name)).ToArray();
+        foreach (var (founder, guild) in founders.Zip(["Arch", "Beacon", "Candle"]))
+            founder.Do(() => CsGuildManager.Instance.SendGuildCreate(guild));
+        Settle(9);
+        Press(Me);
+        Until(() => Me.Shown(row + "2"));
+        founders[0].Do(() => CsGuildManager.Instance.SendGuildExit()); // which ends his guild
+        Settle(9);
+        Tap(Apply + "ButtonApplyAll");
+        Assert.Equal(0, Applications());
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Tap(row + "2/ButtonApply");
+        Assert.Equal(1, Applications());
+        Tap(Apply + "ButtonApplyAll");
+        Assert.Equal(2, Applications());
+
+        int Applications() => Me.Do(() => CsGuildManager.Instance.HeroGuildApplicationList.Count);
+    }
+
+    [Fact]
     public void A_second_hero_applies_is_accepted_and_takes_over_the_guild()
     {
         FoundGuild();

@@ -13,6 +13,9 @@ public partial class CsPopupGuildApply : Page
 
     /// <summary>Guilds to which "apply to all" has yet to apply.</summary>
     readonly Queue<Guid> m_queueTotal = [];
+
+    /// <summary>Guilds that "apply to all" has asked. Those that refused aren't asked again.</summary>
+    readonly HashSet<Guid> m_setAsked = [];
     bool m_bApplyTotal;
 
     static CsGuildManager Manager => CsGuildManager.Instance;
@@ -129,25 +132,34 @@ public partial class CsPopupGuildApply : Page
 
     void OnClickApply(Guid guidGuildId)
     {
-        if (MayApply())
-            Manager.SendGuildApply(guidGuildId);
+        if (!MayApply() || Manager.WaitResponse)
+            return;
+        m_bApplyTotal = false; // a series that an error has ended must not go on
+        Manager.SendGuildApply(guidGuildId);
     }
 
     /// <summary>
-    /// Each application is sent after the previous one has been accepted. An error ends the series, and the player can start again.
+    /// Each application is sent after the previous one has been accepted. An error ends the series, and the player can go on with the rest.
     /// </summary>
     void OnClickApplyAll()
     {
         if (!MayApply() || Manager.WaitResponse || m_listSimpleGuild == null)
             return;
         m_queueTotal.Clear();
-        foreach (var guild in Found(m_strSearchText).Where(guild => !IsFull(guild) && !HasApplied(guild)))
+        foreach (var guild in Found(m_strSearchText).Where(guild => !IsFull(guild) && !HasApplied(guild) && !m_setAsked.Contains(guild.Id)))
             m_queueTotal.Enqueue(guild.Id);
         m_bApplyTotal = m_queueTotal.Count > 0;
         if (m_bApplyTotal)
-            Manager.SendGuildApply(m_queueTotal.Dequeue());
+            ApplyToNext();
         else
             Toast(Text("A58_TXT_02006"));
+    }
+
+    void ApplyToNext()
+    {
+        var guidNext = m_queueTotal.Dequeue();
+        m_setAsked.Add(guidNext);
+        Manager.SendGuildApply(guidNext);
     }
 
     void OnEventGuildApply()
@@ -155,10 +167,10 @@ public partial class CsPopupGuildApply : Page
         if (
             m_bApplyTotal
             && Manager.DailyGuildApplicationCount < Config.GuildDailyApplicationMaxCount
-            && m_queueTotal.TryDequeue(out var guidNext)
+            && m_queueTotal.Count > 0
         )
         {
-            Manager.SendGuildApply(guidNext);
+            ApplyToNext();
             return;
         }
         Toast(Text(m_bApplyTotal ? "A58_TXT_02005" : "A58_TXT_02004"));
