@@ -34,6 +34,7 @@ public partial class CsPopupGuildApply : Page
         Bind("ButtonCreateGuildPopup", "A58_BTN_00003", () => CreateWindow.Active = true);
         Bind(Get<Button>("ButtonSearch"), OnClickGuildSearch);
         GetLabel("InputFieldSearch/Placeholder").Text = Text("A58_TXT_00003");
+        Get<TextField>("InputFieldSearch").Submitted.Set(_ => OnClickGuildSearch());
         EscapeKey.Closes(Node, OnEventCloseGuildApply);
         EscapeKey.Closes(CreateWindow, () => CreateWindow.Active = false);
         var window = CreateWindow.Get("ImageBackground");
