@@ -97,6 +97,8 @@ public partial class CsPopupGuildMember
     void DrawNotice()
     {
         Get<Node>("GuildNotice/ButtonNotice").Active = IsMaster;
+        if (!IsMaster)
+            Get<Node>("PopupGuildNotice").Active = false;
         GetLabel("GuildNotice/TextScript").Text = Manager.Notice;
     }
 
