@@ -65,11 +65,17 @@ public partial class CsPopupDiplomacy : CsPopupSub
     void OnValueChangedToggleCartegory(EnNationWarCartegoryType enCartegory)
     {
         m_enCartegory = enCartegory;
-        if (enCartegory == EnNationWarCartegoryType.NationWarHistory && !IsClosed)
-            War.SendNationWarHistory();
+        RequestHistory();
         Redraw();
     }
 
+    void RequestHistory()
+    {
+        if (m_enCartegory == EnNationWarCartegoryType.NationWarHistory && !IsClosed)
+            War.SendNationWarHistory();
+    }
+
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId) => RequestHistory();
     void OnEventNationWarHistory(PDNationWarHistory[] aHistory) => m_aHistory = aHistory;
     void OnEventMyNationWarDeclaration() => OnClickClosePopupNationWarDeclaration();
 
@@ -83,7 +89,6 @@ public partial class CsPopupDiplomacy : CsPopupSub
     [Hears(
         "EventNationWarDeclaration",
         "EventNationWarStart",
-        "EventNationWarFinished",
         "EventNationAllianceApplicationAccept",
         "EventNationAllianceApplicationAccepted",
         "EventNationAllianceBreak",
