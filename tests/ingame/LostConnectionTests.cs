@@ -68,6 +68,27 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
+    public void While_the_server_cannot_be_found_the_player_can_keep_trying()
+    {
+        const string yes = "PanelModal/CommonModal/Buttons/Button1";
+        Begin(level: 20);
+        Me.Pull();
+        Until(() => Me.Shown(yes));
+        var server = Ask(() => CsConfiguration.Instance.GameServerSelected);
+        const int noPort = 0;
+        Me.Do(() =>
+            CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", noPort, 0, 0, false, false, false, false, null)
+        );
+        Me.Tap(yes);
+        Steps(5);
+        Assert.True(Me.Shown(yes));
+        Me.Do(() => CsConfiguration.Instance.GameServerSelected = server);
+        Me.Tap(yes);
+        Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
+        Until(() => Me.Stands);
+    }
+
+    [Fact]
     public void Escape_pressed_for_something_else_doesnt_end_the_game()
     {
         Begin(level: 20);

@@ -33,8 +33,14 @@ public partial class CsSceneMainUI
         m_csPanelModal.MustBeAnswered();
     }
 
-    void ConnectGameServerServer() =>
-        CsMrvnSession.Instance.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
+    void ConnectGameServerServer()
+    {
+        var session = CsMrvnSession.Instance;
+        session.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
+        // Without a network, the server's name can't be looked up. That fails without raising an event.
+        if (!session.HasPeer)
+            OnEventDisconnected();
+    }
 
     /// <summary>
     /// A restarted server may have different game data, such as the times of a war, so this is checked first. Then the account and the hero
