@@ -230,6 +230,7 @@ public class RestTests : ClientTest
             ])
         );
         Assert.Equal((id, 3, TimeSpan.FromHours(1)), (notice.Id, notice.SortNo, notice.EndTime.Offset));
+        Assert.Equal("Fair", Assert.Single(RestVoMapper.ToVo([new AnnouncementsResponse.AnnouncementItem { Title = "Fair" }])).Title);
     }
 
     [Theory]

@@ -65,10 +65,17 @@ public static class RestVoMapper
     public static List<CsUserHero> ToVo(UserHerosResponse response) =>
         response.ConvertAll(item => new CsUserHero(item.VirtualGameServerId, item.HeroId, item.Name, item.ServerId));
 
+    /// <summary>Only the title and the page are shown, so an announcement may lack everything else.</summary>
     public static List<CsAnnouncement> ToVo(AnnouncementsResponse response) =>
-        response.ConvertAll(item => new CsAnnouncement(Guid.Parse(item.AnnouncementId), item.Title, item.ContentUrl,
-            DateTimeOffset.Parse(item.StartTime, CultureInfo.InvariantCulture),
-            DateTimeOffset.Parse(item.EndTime, CultureInfo.InvariantCulture),
+        response.ConvertAll(item => new CsAnnouncement(
+            Guid.TryParse(item.AnnouncementId, out var id) ? id : default,
+            item.Title,
+            item.ContentUrl,
+            TimeOf(item.StartTime),
+            TimeOf(item.EndTime),
             item.SortNo
         ));
+
+    static DateTimeOffset TimeOf(string? strTime) =>
+        DateTimeOffset.TryParse(strTime, CultureInfo.InvariantCulture, out var dtoTime) ? dtoTime : default;
 }

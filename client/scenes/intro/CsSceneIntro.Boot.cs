@@ -214,6 +214,8 @@ public partial class CsSceneIntro
             return;
         }
         var strMessage = $"{sFlow} : {error.Message}";
+        if (error.Kind == RestErrorKind.Deserialize)
+            strMessage = $"{Text("INTRO_UNREADABLE")}\n\n{strMessage}";
         if (IsUserNotFound(error))
         {
             s_NetLog.W("[Boot] 账号在本服不存在，清除本地登录凭证后退回登录流程");

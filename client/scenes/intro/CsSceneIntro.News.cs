@@ -40,7 +40,7 @@ public partial class CsSceneIntro
     void OnAnnouncementListFailed(RestError error)
     {
         s_NetLog.E("[Announcements] 拉取失败：" + error);
-        Tell("Announcements : " + error.Message);
+        Tell($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {error.Message}");
     }
 
     void OpenPopupNotice() => OpenPopupNoticeAsync().Forget();

@@ -111,7 +111,10 @@ public class CsNoticeWebView : Component
             m_bFrameApplied = true;
         }
         if (string.IsNullOrEmpty(strAddress))
+        {
+            Close(); // the page of another announcement
             return;
+        }
         m_webView!.Load(strAddress.Replace(" ", "%20"));
         m_webView.IsShown = true;
     }
