@@ -85,10 +85,13 @@ sealed class Host : IDisposable
         }
     }
 
-    /// <summary>Nothing that the player does is kept while it can't be saved, so he is told why.</summary>
-    void WarnOfUnsaved()
+    /// <summary>
+    /// Nothing that the player does is kept while it can't be saved, so he is told why: now and then, and whenever something that he asked
+    /// for fails.
+    /// </summary>
+    void WarnOfUnsaved(bool isAwaited)
     {
-        if (_app is not { } app || DateTime.UtcNow - _warnedAt < s_reminder) return;
+        if (_app is not { } app || !isAwaited && DateTime.UtcNow - _warnedAt < s_reminder) return;
         _warnedAt = DateTime.UtcNow;
         app.Post(() =>
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_UNSAVED"))

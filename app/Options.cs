@@ -60,7 +60,7 @@ sealed record Options
                     "--log" => options with { IsLogShown = true },
                     "--data" => options with { Data = Path.GetFullPath(args[++i]) },
                     "--gate" => options.PlayOn(args[++i]),
-                    "--war" => options with { WarIn = double.Parse(args[++i], CultureInfo.InvariantCulture) },
+                    "--war" => options with { WarIn = Server.ServerOptions.ReadMinutes(args[++i]) ?? throw new FormatException() },
                     "--scene" => options with { Scene = args[++i] },
                     "--shot" => options with { Shot = args[++i] },
                     "--frames" => options with { Frames = int.Parse(args[++i], CultureInfo.InvariantCulture) },
@@ -74,7 +74,7 @@ sealed record Options
                 };
             return options;
         }
-        catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+        catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException or ArgumentException)
         {
             Console.Error.WriteLine($"{read}: no such option, or its value is missing or wrong. --help lists all options.");
             return null;

@@ -1,6 +1,5 @@
 #pragma warning disable RS0030 // console output for whoever started the program
 
-using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
@@ -35,25 +34,24 @@ if (options.Keys.FirstOrDefault(option => !Help.Contains($"\n  {option} ")) is {
     return 2;
 }
 
+ServerOptions settings;
+try
+{
+    settings = Read();
+}
+catch (FormatException fault)
+{
+    Console.Error.WriteLine($"{fault.Message} --help lists all options.");
+    return 2;
+}
+
 using var stop = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
 try
 {
-    var port = int.Parse(options.GetValueOrDefault("--port", "8080"));
-    using var server = LocalServer.Start(new ServerOptions(options.GetValueOrDefault("--data", "data"))
-    {
-        Port = port,
-        // Always the same port, so that players can reconnect after a restart and a firewall can let them through.
-        GamePort = options.TryGetValue("--game-port", out var gamePort) ? int.Parse(gamePort) : port == 0 ? 0 : port + 1,
-        Content = options.TryGetValue("--content", out var content) ? content : ContentFolder.Home,
-        Assets = options.GetValueOrDefault("--assets"),
-        AssetCryptoSeed = options.GetValueOrDefault("--seed", ""),
-        WarIn = double.Parse(options.GetValueOrDefault("--war", "15"), CultureInfo.InvariantCulture),
-        Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
-        Log = Console.WriteLine,
-    });
+    using var server = LocalServer.Start(settings);
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
         Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
@@ -68,17 +66,9 @@ try
     stop.Wait();
     return 0;
 }
-catch (Exception fault)
-    when (fault
-            is IOException
-                or UnauthorizedAccessException
-                or FormatException
-                or OverflowException
-                or ArgumentOutOfRangeException
-                or SocketException
-    )
+catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SocketException)
 {
-    // For example a port that is taken or invalid, or a data folder that is in use or can't be written.
+    // For example a port that is taken, or a data folder that is in use or can't be written.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");
     return 1;
 }
@@ -88,3 +78,28 @@ void End(PosixSignalContext signal)
     signal.Cancel = true;
     stop.Set();
 }
+
+ServerOptions Read()
+{
+    var port = Port("--port", 8080);
+    return new ServerOptions(options.GetValueOrDefault("--data", "data") is { Length: > 0 } data ? data : throw Wrong("--data", "a folder"))
+    {
+        Port = port,
+        // Always the same port, so that players can reconnect after a restart and a firewall can let them through.
+        GamePort = Port("--game-port", port == 0 ? 0 : port + 1),
+        Content = Folder("--content") ?? ContentFolder.Home,
+        Assets = Folder("--assets"),
+        AssetCryptoSeed = options.GetValueOrDefault("--seed", ""),
+        WarIn = ServerOptions.ReadMinutes(options.GetValueOrDefault("--war", "15")) ?? throw Wrong("--war", "a number of minutes in a day"),
+        Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
+        Log = Console.WriteLine,
+    };
+}
+
+int Port(string option, int otherwise) =>
+    ushort.TryParse(options.GetValueOrDefault(option, $"{otherwise}"), out var port) ? port : throw Wrong(option, "a port");
+
+string? Folder(string option) =>
+    !options.TryGetValue(option, out var folder) || Directory.Exists(folder) ? folder : throw Wrong(option, "a folder");
+
+FormatException Wrong(string option, string wanted) => new($"{option} \"{options.GetValueOrDefault(option)}\": this is not {wanted}.");

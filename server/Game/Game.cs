@@ -25,8 +25,11 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
 
-    /// <summary>Called each time the store can't write. The changes of the rule that was running are rolled back.</summary>
-    public Action Unsaved { get; init; } = () => { };
+    /// <summary>
+    /// Called each time the store can't write, with whether a player waits for the answer. The changes of the rule that was running are
+    /// rolled back.
+    /// </summary>
+    public Action<bool> Unsaved { get; init; } = _ => { };
 
     /// <summary>Called before the rule of each command, and may refuse the command.</summary>
     public Action<ClientCommandName> Before { get; init; } = _ => { };
@@ -233,7 +236,7 @@ public sealed class Game : IDisposable
         {
             Store.Rollback();
             if (fault is SqliteException)
-                _setup.Unsaved();
+                _setup.Unsaved(answer != null);
             throw;
         }
         finally

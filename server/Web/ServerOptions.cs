@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using Engine.Art;
 using Mrvn.Rest.Contracts;
@@ -41,6 +42,10 @@ public sealed record ServerOptions(string DataFolder)
     /// <summary>The nations' war begins this many minutes after the start, so that every evening of play has one.</summary>
     public double WarIn { get; init; } = 15;
 
+    /// <summary>Null unless the text is a number of minutes within a day, as <see cref="WarIn"/> needs it.</summary>
+    public static double? ReadMinutes(string text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var minutes) && minutes is >= 0 and <= 24 * 60 ? minutes : null;
+
     /// <summary>What the client's notice list shows.</summary>
     public IReadOnlyList<AnnouncementsResponse.AnnouncementItem> Announcements { get; init; } = [];
 
@@ -48,6 +53,6 @@ public sealed record ServerOptions(string DataFolder)
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
 
-    /// <summary>Called on the game's thread each time progress can't be saved.</summary>
-    public Action Unsaved { get; init; } = () => { };
+    /// <summary>Called on the game's thread each time progress can't be saved, with whether a player waits for the answer.</summary>
+    public Action<bool> Unsaved { get; init; } = _ => { };
 }

@@ -10,7 +10,7 @@ public sealed class FrameTests : Table
 {
     int _unsaved;
 
-    protected override Game Open() => new(Setup with { Unsaved = () => _unsaved++ }, [.. RuleBook.AllFeatures, typeof(Lamps)]);
+    protected override Game Open() => new(Setup with { Unsaved = _ => _unsaved++ }, [.. RuleBook.AllFeatures, typeof(Lamps)]);
 
     [Fact]
     public void Refused_and_failed_commands_change_nothing_and_send_no_events()
