@@ -68,9 +68,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position; // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        var attacker = player.FindAttacker(c_flDefenceRange);
-        if (IsLed(player) ? !IsDefence(player, attacker) : IsAmbush(player, attacker))
-            TurnTo(player, attacker);
+        if (IsLed(player) ? !IsDefence(player) : IsAmbush(player))
+            TurnToAttacker(player);
         else if (player.IsTargetEnemy)
             Fight(player, player.Target!);
         else if (player.IsStateIdle)
@@ -86,20 +85,29 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         && !(player.AutoPlay is CsPlayThemeQuestHolyWar && player.IsTargetEnemy && player.Target!.Tag == "EnemyHero");
 
     /// <summary>Whether the hero is already fighting off somebody. Rivals are more dangerous than monsters.</summary>
-    static bool IsDefence(CsMyPlayer player, Node? attacker) =>
-        CsMyPlayer.IsAttacker(player.TargetEnemy) && (attacker == null || attacker.Tag == player.TargetEnemy!.Tag);
+    static bool IsDefence(CsMyPlayer player)
+    {
+        if (!CsMyPlayer.IsAttacker(player.TargetEnemy))
+            return false;
+        var attacker = player.FindAttacker(c_flDefenceRange);
+        return attacker == null || attacker.Tag == player.TargetEnemy!.Tag;
+    }
 
     /// <summary>Whether a rival attacks the hero during the hunt for monsters.</summary>
-    static bool IsAmbush(CsMyPlayer player, Node? attacker) =>
-        Ingame.AutoBattleMode == EnBattleMode.Auto
-        && attacker != null
-        && attacker.Tag == "EnemyHero"
-        && player.IsTargetEnemy
-        && player.Target!.Tag == "Monster";
-
-    static void TurnTo(CsMyPlayer player, Node? attacker)
+    static bool IsAmbush(CsMyPlayer player)
     {
-        if (attacker != null && player.IsStateIdle)
+        if (Ingame.AutoBattleMode != EnBattleMode.Auto || !player.IsTargetEnemy || player.Target!.Tag != "Monster")
+            return false;
+        var attacker = player.FindAttacker(c_flDefenceRange);
+        return attacker != null && attacker.Tag == "EnemyHero";
+    }
+
+    static void TurnToAttacker(CsMyPlayer player)
+    {
+        if (!player.IsStateIdle)
+            return;
+        var attacker = player.FindAttacker(c_flDefenceRange);
+        if (attacker != null)
             player.SelectTargetEnemy(attacker, true);
     }
 
