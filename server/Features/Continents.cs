@@ -14,11 +14,23 @@ sealed class Continents : Rules
         if (Data.Continent(sheet.ContinentId) == null)
             PutAtStart(hero);
         (login.initEntranceLocationId, login.initEntranceLocationParam) =
-            The<Guilds>().WakesOnLand(hero) ? (Data.Rows.guildTerritory.locationId, NationShownTo(hero))
-            : The<UndergroundMaze>().FloorToWakeOn(hero) is > 0 and var floor ? (Data.Rows.undergroundMaze.locationId, floor)
-            : (Data.Continent(sheet.ContinentId)?.locationId ?? 0, NationShownTo(hero));
+            SceneToWakeIn(hero) ?? (Data.Continent(sheet.ContinentId)?.locationId ?? 0, NationShownTo(hero));
         (login.previousContinentId, login.previousNationId) = (sheet.ContinentId, NationShownTo(hero));
     }
+
+    (int LocationId, int Parameter)? SceneToWakeIn(Hero hero)
+    {
+        foreach (var places in SharedPlaces)
+            if (places.SceneToWakeIn(hero) is { } scene)
+            {
+                hero.Moment<Way>().WakesIn = places;
+                The<Revival>().HelpUp(hero); // the server may have stopped while it was lying there
+                return scene;
+            }
+        return null;
+    }
+
+    IEnumerable<ISharedPlaces> SharedPlaces => Game.Features.OfType<ISharedPlaces>();
 
     /// <summary>
     /// A hero who logs out in a dungeon is revived, because nobody there could help it up. It returns to the continent, unless others can
@@ -26,8 +38,7 @@ sealed class Continents : Rules
     /// </summary>
     public override void Logout(Hero hero)
     {
-        The<Guilds>().Remember(hero);
-        The<UndergroundMaze>().Remember(hero);
+        RememberStay(hero);
         if (hero.Place is { IsContinent: false })
             The<Revival>().HelpUp(hero);
         Leave(hero);
@@ -35,7 +46,9 @@ sealed class Continents : Rules
 
     HeroInitEnterResponseBody HeroInitEnter(Hero hero)
     {
-        var info = The<Guilds>().Return(hero) ?? The<UndergroundMaze>().Return(hero) ?? Arrive(hero);
+        var way = hero.Moment<Way>();
+        (var places, way.WakesIn) = (way.WakesIn, null);
+        var info = places?.Return(hero) ?? Arrive(hero);
         return new()
         {
             position = info.position,
@@ -112,7 +125,8 @@ sealed class Continents : Rules
     public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
     {
         Require(hero.Place == null, Refusal.NotAllowed);
-        (hero.Place, hero.Position, hero.RotationY, hero.Moment<Way>().From) = (place, position, rotationY, null);
+        (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
+        (hero.Moment<Way>().From, hero.Moment<Way>().WakesIn) = (null, null);
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
             feature.Arrived(hero, place);
@@ -151,6 +165,15 @@ sealed class Continents : Rules
             (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
     }
 
+    [Every(5)]
+    void RememberStay(Hero hero)
+    {
+        if (hero.Place == null && hero.Moment<Way>().WakesIn != null)
+            return; // its client is still loading
+        foreach (var places in SharedPlaces)
+            places.Remember(hero);
+    }
+
     /// <summary>Whether a client event refers to the place where the hero is now, not to the previous one.</summary>
     public static bool IsHere(Hero hero, Guid placeInstanceId) => hero.Place?.InstanceId == placeInstanceId;
 
@@ -185,9 +208,13 @@ sealed class Continents : Rules
         hero.Moment<Way>().From = null; // the hero was nowhere before
     }
 
-    /// <summary>Where a hero was before it set out; only set between two places.</summary>
+    /// <summary>Only set between two places.</summary>
     sealed class Way
     {
+        /// <summary>The hero has logged in, and its client is loading one of these places.</summary>
+        public ISharedPlaces? WakesIn;
+
+        /// <summary>Where the hero was before it set out.</summary>
         public (int ContinentId, int NationId, PDVector3 Position, float RotationY)? From;
     }
 }

@@ -69,7 +69,7 @@ sealed class Fishing : Rules
     }
 
     /// <summary>The fishing spots: some on the continents, and the pond of every guild.</summary>
-    bool IsByWater(Hero hero) => The<Guilds>().IsOnLand(hero)
+    bool IsByWater(Hero hero) => The<GuildTerritory>().IsInside(hero)
         ? (Data.Rows.fishingQuestGuildTerritorySpots ?? []).Any(spot => IsNear(hero, spot.xPosition, spot.zPosition, spot.radius))
         : hero.Place is { IsContinent: true } place
         && (Data.Rows.fishingQuestSpots ?? []).Any(spot =>
@@ -129,7 +129,7 @@ sealed class Fishing : Rules
             Game.Wild.ExpOf(hero.Sheet.Level)
             * (1 + (Data.Item(baitItemId)?.value1 ?? 0))
             * (isInCompany ? 1 + quest.partyExpRewardFactor : 1)
-            * (The<Guilds>().IsOnLand(hero) ? 1 + quest.guildExpRewardFactor : 1)
+            * (The<GuildTerritory>().IsInside(hero) ? 1 + quest.guildExpRewardFactor : 1)
         );
     }
 

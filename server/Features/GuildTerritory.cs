@@ -2,10 +2,13 @@ using ClientCommon;
 
 namespace Server;
 
-/// <summary>The guild's island. A hero who logs out there returns to the same spot, unless it no longer belongs to the guild.</summary>
-sealed partial class Guilds
+/// <summary>The guild's island.</summary>
+[StoredAs("Guilds")]
+sealed class GuildTerritory : SharedPlaces<GuildTerritory.Stay>
 {
     readonly Dictionary<Guid, Place> _lands = [];
+
+    Guild? GuildOf(Hero hero) => The<Guilds>().GuildOf(hero);
 
     void ContinentExitForGuildTerritoryEnter(Hero hero)
     {
@@ -20,14 +23,14 @@ sealed partial class Guilds
 
     GuildTerritoryExitResponseBody GuildTerritoryExit(Hero hero)
     {
-        Require(IsOnLand(hero) && hero.Sheet.Hp > 0, 101);
+        Require(IsInside(hero) && hero.Sheet.Hp > 0, 101);
         The<Continents>().Leave(hero);
         return new() { previousContinentId = hero.Sheet.ContinentId, previousNationId = Continents.NationShownTo(hero) };
     }
 
     void GuildTerritoryRevive(Hero hero)
     {
-        Require(IsOnLand(hero) && hero.Sheet.Hp <= 0, 101);
+        Require(IsInside(hero) && hero.Sheet.Hp <= 0, 101);
         The<Continents>().Leave(hero);
         hero.Moment<Journey>().GuildId = GuildOf(hero)!.Id;
     }
@@ -54,71 +57,45 @@ sealed partial class Guilds
         return The<Continents>().Enter(hero, land, at, stay?.Yaw ?? row.startYRotation, isRevival);
     }
 
-    /// <summary>Notes where on the island the hero is, in case it logs out or the server stops.</summary>
-    [Every(5)]
-    public void Remember(Hero hero)
-    {
-        if (IsOnLand(hero))
-        {
-            var stay = hero.State<Stay>();
-            (stay.GuildId, stay.At, stay.Yaw) = (
-                hero.Peek<HeroSheet>().GuildId,
-                hero.Peek<HeroSheet>().Hp > 0 ? hero.Position : null,
-                hero.RotationY
-            );
-        }
-        else if (hero.Peek<Stay>().GuildId != default && (hero.Place != null || !hero.Moment<Journey>().IsReturn))
-            hero.State<Stay>().GuildId = default;
-    }
+    public override bool IsInside(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
 
-    /// <summary>Whether a hero who logs in wakes up on the island. Its client then loads it and asks to <see cref="Return"/>.</summary>
-    public bool WakesOnLand(Hero hero)
-    {
-        var (journey, guildId) = (hero.Moment<Journey>(), hero.Peek<Stay>().GuildId);
-        journey.IsReturn = guildId != default && GuildOf(hero)?.Id == guildId && Data.Rows.guildTerritory is { locationId: > 0 };
-        journey.GuildId = journey.IsReturn ? guildId : default;
-        return journey.IsReturn;
-    }
+    protected override void Note(Hero hero, Stay stay) => stay.GuildId = IsInside(hero) ? hero.Peek<HeroSheet>().GuildId : default;
 
-    /// <summary>Null if the hero isn't expected on the island. Refused if it has lost its guild since it logged in.</summary>
-    public PDContinentEntranceInfo? Return(Hero hero)
-    {
-        var journey = hero.Moment<Journey>();
-        if (!journey.IsReturn)
-            return null;
-        journey.IsReturn = false;
-        The<Revival>().HelpUp(hero);
-        return Land(hero, hero.Peek<Stay>());
-    }
+    protected override (int LocationId, int Parameter)? SceneOf(Hero hero, Stay stay) =>
+        GuildOf(hero)?.Id == stay.GuildId && Data.Rows.guildTerritory is { locationId: > 0 and var island }
+            ? (island, Continents.NationShownTo(hero))
+            : null;
 
-    public bool IsOnLand(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
+    /// <summary>Refused if the hero has lost its guild since it logged in.</summary>
+    protected override PDContinentEntranceInfo Return(Hero hero, Stay stay)
+    {
+        hero.Moment<Journey>().GuildId = stay.GuildId;
+        return Land(hero, stay);
+    }
 
     /// <summary>Sends home a hero who no longer belongs to the guild, and revives it if necessary.</summary>
-    void LeaveLand(Hero hero)
+    public override void LeftGuild(Hero hero)
     {
         hero.Moment<Journey>().GuildId = default;
-        if (!IsOnLand(hero))
+        if (!IsInside(hero))
             return;
         The<Revival>().HelpUp(hero);
         The<Continents>().Leave(hero);
     }
 
+    /// <summary>The guild no longer exists.</summary>
+    public void Remove(Guild guild) => _lands.Remove(guild.Id);
+
     /// <summary>The guild that a hero is travelling to. Between the continent and the island it is in no place.</summary>
     sealed class Journey
     {
         public Guid GuildId;
-
-        /// <summary>The hero has logged in, and its client is loading the island.</summary>
-        public bool IsReturn;
     }
 
-    /// <summary>The guild on whose island a hero is or was when it logged out, and where.</summary>
-    sealed class Stay
+    /// <summary>The guild on whose island a hero is or was when it logged out.</summary>
+    public sealed class Stay : Server.Stay
     {
         public Guid GuildId;
-
-        /// <summary>Null for the landing, where fallen heroes revive.</summary>
-        public PDVector3? At;
-        public float Yaw;
+        public override bool IsOver => GuildId == default;
     }
 }

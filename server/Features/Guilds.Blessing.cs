@@ -45,7 +45,7 @@ sealed partial class Guilds
     public bool IsBesideIslander(Hero hero, int npcId)
     {
         const float tolerance = 2;
-        return IsOnLand(hero) && Data.One(Data.Rows.guildTerritoryNpcs, row => row.npcId, npcId) is { } npc
+        return The<GuildTerritory>().IsInside(hero) && Data.One(Data.Rows.guildTerritoryNpcs, row => row.npcId, npcId) is { } npc
             && hero.Position.DistanceTo(new(npc.xPosition, hero.Position.y, npc.zPosition)) <= npc.interactionMaxRange + tolerance;
     }
 

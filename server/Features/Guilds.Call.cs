@@ -39,7 +39,7 @@ sealed partial class Guilds
     {
         var call = _calls.GetValueOrDefault(command.callId);
         Require(call != null && call.GuildId == GuildOf(hero)?.Id && call.Until > Now, 101);
-        Require(hero.Place is { IsContinent: true } || IsOnLand(hero), 102);
+        Require(hero.Place is { IsContinent: true } || The<GuildTerritory>().IsInside(hero), 102);
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Battle>().IsFighting(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);

@@ -218,7 +218,6 @@ sealed partial class Guilds : Rules
         Tell(Others(hero), new SEBGuildMemberExitEventBody { heroId = hero.Id, name = hero.Sheet.Name, isBanished = isBanished });
         foreach (var feature in Game.Features)
             feature.LeftGuild(hero);
-        LeaveLand(hero);
         hero.Sheet.GuildId = default;
         var member = hero.State<Membership>();
         (member.Grade, member.Contribution, member.TotalContribution, member.Donations) = (0, 0, 0, new());
@@ -228,7 +227,7 @@ sealed partial class Guilds : Rules
             return;
         ForgetRequestsOf(guild);
         Register.Remove(guild);
-        _lands.Remove(guild.Id);
+        The<GuildTerritory>().Remove(guild);
     }
 
     void ShowToOthers(Hero hero) => Tell(InView(hero), new SEBHeroGuildInfoUpdatedEventBody

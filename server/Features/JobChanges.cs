@@ -120,7 +120,7 @@ sealed class JobChanges : Errands<int>
     PDVector3? SpotFor(Hero hero, Road road, WPDJobChangeQuest quest)
     {
         var isle = road.Difficulty == JobChangeFacts.OnIsland;
-        if (hero.Place == null || !(isle ? The<Guilds>().IsOnLand(hero) : hero.Place.ContinentId == quest.targetContinentId))
+        if (hero.Place == null || !(isle ? The<GuildTerritory>().IsInside(hero) : hero.Place.ContinentId == quest.targetContinentId))
             return null;
         PDVector3 spot = isle
             ? new(quest.targetGuildTerritoryXPosition, quest.targetGuildTerritoryYPosition, quest.targetGuildTerritoryZPosition)

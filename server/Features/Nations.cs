@@ -124,7 +124,7 @@ sealed class Nations : Rules
         var call = _calls.GetValueOrDefault(command.callId);
         Require(call != null && call.NationId == hero.Sheet.NationId && call.Until > Now, 101);
         Require(
-            (hero.Place is { IsContinent: true } || The<Guilds>().IsOnLand(hero) || The<UndergroundMaze>().IsInside(hero))
+            (hero.Place is { IsContinent: true } || The<GuildTerritory>().IsInside(hero) || The<UndergroundMaze>().IsInside(hero))
                 && !The<Carts>().IsDriving(hero),
             102
         );

@@ -7,7 +7,7 @@ namespace Server;
 /// The underground maze: floors that everybody shares, where monsters respawn and only the daily time limit ends a visit. Heroes change
 /// floors through a portal, with a guide, or by reviving. Each way has one command for leaving and one for arriving.
 /// </summary>
-sealed class UndergroundMaze : Rules
+sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
 {
     const float Tolerance = 3;
 
@@ -66,47 +66,22 @@ sealed class UndergroundMaze : Rules
         }.CopyTo(answer);
     }
 
-    /// <summary>Notes where in the maze the hero is, in case it logs out or the server stops.</summary>
-    [Every(5)]
-    public void Remember(Hero hero)
-    {
-        var way = hero.Moment<Way>();
-        if (IsInside(hero))
-        {
-            var stay = hero.State<Stay>();
-            (stay.Floor, stay.At, stay.Yaw) = (way.Floor, hero.Peek<HeroSheet>().Hp > 0 ? hero.Position : null, hero.RotationY);
-        }
-        else if (hero.Peek<Stay>().Floor > 0 && (hero.Place != null || !way.IsReturn))
-            hero.State<Stay>().Floor = 0;
-    }
+    public override bool IsInside(Hero hero) =>
+        hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
-    /// <summary>
-    /// The floor on which a hero who logs in wakes up; 0 for none. Its client then loads the maze and asks to <see cref="Return"/>.
-    /// </summary>
-    public int FloorToWakeOn(Hero hero)
-    {
-        var (way, stay) = (hero.Moment<Way>(), hero.Peek<Stay>());
-        way.IsReturn = stay.Floor > 0 && SecondsOf(hero) < Row.limitTime
-            && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze);
-        if (way.IsReturn)
-        {
-            The<Revival>().HelpUp(hero); // the server may have stopped while it was lying there
-            Send(hero, stay.Floor, stay.At, stay.Yaw);
-        }
-        return way.Floor;
-    }
+    protected override void Note(Hero hero, Stay stay) => stay.Floor = IsInside(hero) ? hero.Moment<Way>().Floor : 0;
 
-    /// <summary>Null if the hero isn't expected in the maze.</summary>
-    public PDContinentEntranceInfo? Return(Hero hero)
+    protected override (int LocationId, int Parameter)? SceneOf(Hero hero, Stay stay) =>
+        SecondsOf(hero) < Row.limitTime && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze)
+            ? (Row.locationId, stay.Floor)
+            : null;
+
+    protected override PDContinentEntranceInfo Return(Hero hero, Stay stay)
     {
+        Send(hero, stay.Floor, stay.At, stay.Yaw);
         var way = hero.Moment<Way>();
-        if (!way.IsReturn)
-            return null;
-        way.IsReturn = false;
         return The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
     }
-
-    public bool IsInside(Hero hero) => hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
     UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
     {
@@ -131,7 +106,7 @@ sealed class UndergroundMaze : Rules
     public override void Arrived(Hero hero, Place place)
     {
         if (place.IsContinent)
-            (hero.Moment<Way>().Floor, hero.Moment<Way>().IsReturn) = (0, false);
+            hero.Moment<Way>().Floor = 0;
     }
 
     [Every(1)]
@@ -248,19 +223,12 @@ sealed class UndergroundMaze : Rules
         public int Floor;
         public PDVector3 At;
         public float Yaw;
-
-        /// <summary>The hero has logged in, and its client is loading the maze.</summary>
-        public bool IsReturn;
     }
 
-    /// <summary>Where a hero is or was when it logged out; floor 0 outside the maze.</summary>
-    sealed class Stay
+    public sealed class Stay : Server.Stay
     {
         public int Floor;
-
-        /// <summary>Null for the start of the maze, where fallen heroes revive: logging out is no free revival on the spot.</summary>
-        public PDVector3? At;
-        public float Yaw;
+        public override bool IsOver => Floor == 0;
     }
 
     sealed class Entry

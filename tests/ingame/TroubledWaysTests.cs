@@ -119,7 +119,7 @@ public sealed class TroubledWaysTests : BusyHero
         if (way == "revival on the island")
         {
             SetOut("island");
-            Until(() => Game.The<Guilds>().IsOnLand(MyHero) && Me.Stands, 60);
+            Until(() => Game.The<GuildTerritory>().IsInside(MyHero) && Me.Stands, 60);
         }
         if (way.StartsWith("revival")) FallDown();
 
@@ -196,7 +196,7 @@ public sealed class TroubledWaysTests : BusyHero
         Settle(5);
         SetOut("island");
         if (to != "island")
-            Until(() => Game.The<Guilds>().IsOnLand(MyHero) && Me.Stands, 60);
+            Until(() => Game.The<GuildTerritory>().IsInside(MyHero) && Me.Stands, 60);
         if (to == "home")
             Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         if (to.EndsWith("connection"))

@@ -345,7 +345,7 @@ public sealed class PriceTests : BraveWorld
         Give(player, (Ids.Item.Bait, 20), (order.orderItemId, 9), (Ids.Item.MountFeed, 20));
         void OnIsland(int islander)
         {
-            if (!Game.The<Guilds>().IsOnLand(Game.People.Hero(player.HeroId)!))
+            if (!Game.The<GuildTerritory>().IsInside(Game.People.Hero(player.HeroId)!))
             {
                 Do(player, new ContinentExitForGuildTerritoryEnterCommandBody());
                 Do(player, new GuildTerritoryEnterCommandBody());
