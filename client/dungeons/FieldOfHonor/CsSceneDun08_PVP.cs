@@ -42,6 +42,7 @@ public class CsSceneDun08_PVP : CsSceneIngameDungeon
     bool IsClone(Guid guidHeroId) => m_csHeroClone != null && m_csHeroClone.HeroId == guidHeroId;
 
     void OnEventFieldOfHonorStart() => Clone(clone => clone.StartBattle());
+    void OnEventFieldOfHonorFail(bool bLevelUp, long lExp, int nHonorPoint) => Clone(clone => clone.StopBattle());
     void OnEventFieldOfHonorClear() => Clone(clone => clone.ChangeState(CsHero.EnState.Dead));
 
     public override Node? GetAttacker(PDAttacker? pDAttacker) =>

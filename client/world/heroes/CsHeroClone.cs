@@ -102,6 +102,13 @@ public partial class CsHeroClone : CsToldHero
         m_bDungeonStart = true;
     }
 
+    /// <summary>The time is up, or the player's hero has fallen.</summary>
+    public void StopBattle()
+    {
+        m_bDungeonStart = false;
+        ChangeState(EnState.Idle);
+    }
+
     protected override void Destroyed()
     {
         if (m_bApplicationQuit)
