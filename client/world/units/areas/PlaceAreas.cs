@@ -94,6 +94,15 @@ public class CsInteractionObjectArea : CsBaseArea
 {
     static CsContinentObjectManager Manager => CsContinentObjectManager.Instance;
 
+    /// <summary>The kind of object here whose use for the story leaves a lasting mark. 0 for none.</summary>
+    public int ObjectId;
+
+    protected override void Started()
+    {
+        if (ObjectId != 0 && CsMainQuestManager.Instance.HasUsed(ObjectId))
+            React();
+    }
+
     protected override void EnterAction()
     {
         ExitAction();
@@ -105,7 +114,9 @@ public class CsInteractionObjectArea : CsBaseArea
 
     protected override void Destroyed() => ExitAction();
 
-    void OnEventMyHeroContinentObjectInteractionFinished(long lInstanceId)
+    void OnEventMyHeroContinentObjectInteractionFinished(long lInstanceId) => React();
+
+    void React()
     {
         if (Find<Animator>() is { } animator)
             animator.Trigger("dead");
