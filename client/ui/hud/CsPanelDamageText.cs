@@ -18,6 +18,12 @@ public partial class CsPanelDamageText : HudPanel
     /// <summary>Where numbers appeared a moment ago, and how many.</summary>
     readonly List<(Vector2 Position, int Count, float End)> m_listFan = [];
 
+    const int c_nRows = 5;
+    const float c_flRowHeight = 30, c_flColumnTime = 1.2f;
+
+    /// <summary>The next free row beside the player's hero, and when all of them are free again.</summary>
+    (int Row, float End) m_column;
+
     Template? m_goPlayer;
     Template? m_goEnemy;
     Template? m_goGuard;
@@ -62,14 +68,24 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(template, "DamageText", bMyHero ? CanvasSize / 2 : vtPosition / Config.ScaleFactor);
         if (text == null)
             return;
-        if (!bMyHero)
-            text.Rect.Position += FanOut(text.Rect.Position);
+        var word = GetWord(enDamageTextType, bMyHero);
+        text.Rect.Position += bMyHero ? NextRow(word != null) : FanOut(text.Rect.Position);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
-        if (GetWord(enDamageTextType, bMyHero) is var (strLabel, strKey))
+        if (word is var (strLabel, strKey))
             Play(text, strLabel, Text(strKey));
         text.Get<Motion>("Damage").Play();
         text.Destroy(after: c_flDamageTime);
+    }
+
+    /// <summary>
+    /// Numbers of hits on the player's hero form a column, so that they neither cover each other nor the fight. A word is above its number.
+    /// </summary>
+    Vector2 NextRow(bool bWord)
+    {
+        var nRow = m_column.End <= Time.Now || m_column.Row >= c_nRows ? 0 : m_column.Row + (bWord ? 1 : 0);
+        m_column = (nRow + 1, Time.Now + c_flColumnTime);
+        return new(0, -nRow * c_flRowHeight);
     }
 
     /// <summary>Numbers that appear over the same unit in quick succession are spread out side by side.</summary>
