@@ -123,7 +123,7 @@ sealed class Battle : Rules
         var copies = TargetsOf<PDHeroHitTarget, HeroCopy>(hit, target => hero.Place!.CopyFoughtBy(hero, target.heroId))
             .Where(copy => (copy.Leader != null ? 0 : copy.Seen.position.DistanceTo(hero.Position)) < reachAmongHeroes).ToArray();
         var carts = TargetsOf<PDCartHitTarget, Cart>(hit, target => hero.Place!.Carts.GetValueOrDefault(target.cartInstanceId))
-            .Where(cart => MayAttack(hero, cart.Owner) && !IsSpared(cart))
+            .Where(cart => MayAttack(hero, cart.Owner))
             .Where(cart => cart.Position.DistanceTo(hero.Position) < reachAmongHeroes).ToArray();
         if (factor <= 0 || monsters.Length + heroes.Length + copies.Length + carts.Length == 0)
             return;
@@ -147,9 +147,9 @@ sealed class Battle : Rules
             The<AbnormalStates>().Leave(copy, hero, hit, Strike(copy, hero.Place!, blow));
         foreach (var cart in carts)
         {
-            var result = Land(blow, cart.Hp, defense: 0);
+            var result = IsSpared(cart) ? InVain(blow, cart.Hp) : Land(blow, cart.Hp, defense: 0);
             The<Carts>().Hurt(cart, result, hero);
-            if (result.hp > 0)
+            if (result is { isImmortal: false, hp: > 0 })
                 The<AbnormalStates>().Leave(cart, hero, hit, result.damage);
         }
     }
@@ -345,7 +345,7 @@ sealed class Battle : Rules
 
     bool Happens(int percent) => percent > 0 && Random.Next(100) < percent;
 
-    /// <summary>A hit on an invincible hero.</summary>
+    /// <summary>A hit on an invincible hero or cart.</summary>
     static PDHitResult InVain(Blow blow, int hp)
     {
         var result = ResultOf(blow);
