@@ -133,7 +133,7 @@ sealed class Continents : Rules
 
         var view = place.LookAround(hero);
         Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
-        The<Pvp>().Appeared(hero);
+        The<Pvp>().Appeared(hero, isRevival);
         return new(place.InstanceId, place.ContinentId, NationShownTo(hero), view.addedHeroes, view.addedMonsterInsts,
             view.addedContinentObjectInsts, view.addedCartInsts, position, rotationY);
     }

@@ -17,6 +17,9 @@ sealed class Pvp : Rules
     /// <summary>A hero who arrives or gets up before a rival's eyes is invincible for so many seconds.</summary>
     const int PeaceOnArrival = 5;
 
+    /// <summary>Nobody escapes for ever by going to and fro through a gate: the next arrivals within this period don't count.</summary>
+    static readonly TimeSpan s_betweenArrivals = TimeSpan.FromSeconds(30);
+
     static readonly TimeSpan s_blowCounts = TimeSpan.FromSeconds(10), s_worthNothing = TimeSpan.FromHours(1);
 
     /// <summary>A hero who loses a second fight or cart to rivals within this period is left alone for as long.</summary>
@@ -122,10 +125,18 @@ sealed class Pvp : Rules
     /// <summary>
     /// A hero has appeared. Whoever struck it down may be waiting there, and the player may still be looking at the loading screen.
     /// </summary>
-    public void Appeared(Hero hero)
+    public void Appeared(Hero hero, bool isRevived)
     {
-        if (IsSeenByRival(hero))
-            The<AbnormalStates>().Spare(hero, PeaceOnArrival);
+        var arrivals = hero.Moment<Arrivals>();
+        if (!isRevived && arrivals.NextPeace > Now || !InView(hero).Any(other => AreRivals(other, hero)))
+            return;
+        arrivals.NextPeace = Now + s_betweenArrivals;
+        The<AbnormalStates>().Spare(hero, PeaceOnArrival);
+    }
+
+    sealed class Arrivals
+    {
+        public DateTimeOffset NextPeace;
     }
 
     /// <summary>When each attacker last hit a hero.</summary>

@@ -25,7 +25,7 @@ sealed class Revival : Rules
         sheet.Hp = The<Growth>().MaxHpOf(hero);
         ShowRevived(hero);
         The<NationWars>().RevivedAtOnce(hero);
-        The<Pvp>().Appeared(hero);
+        The<Pvp>().Appeared(hero, isRevived: true);
         return new()
         {
             hp = sheet.Hp,

@@ -156,6 +156,25 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
+    public void Nobody_escapes_by_going_to_and_fro_through_a_portal()
+    {
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
+        Meet(ayla, bo, EnterMaze);
+        Pass(30);
+        var gate = Data.undergroundMazePortals[0];
+        gate.linkedPortalId = gate.portalId;
+        foreach (var isHurt in new[] { false, true, true })
+        {
+            Change(bo, hero => hero.Position = new(gate.xPosition, gate.yPosition, gate.zPosition));
+            bo.Ask<UndergroundMazePortalEnterResponseBody>(new UndergroundMazePortalEnterCommandBody { portalId = gate.portalId });
+            bo.Ask<UndergroundMazePortalExitResponseBody>(new UndergroundMazePortalExitCommandBody());
+            Change(ayla, hero => hero.Position = HeroOf(bo).Position);
+            bo.Heard<SEBHeroHitEventBody>();
+            Assert.Equal(isHurt, Hurts(ayla, bo));
+        }
+    }
+
+    [Fact]
     public void Logging_out_in_the_maze_does_not_revive_a_hero_on_the_spot()
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
@@ -200,7 +219,7 @@ public sealed class PvpTests : BraveWorld
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         var cart = Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
-        Change(bo, Game.The<Pvp>().Appeared);
+        Change(bo, hero => Game.The<Pvp>().Appeared(hero, isRevived: false));
         Assert.False(IsHit());
         Pass(Peace);
         Assert.True(IsHit());
@@ -223,7 +242,7 @@ public sealed class PvpTests : BraveWorld
         bool IsHit()
         {
             ayla.Hit(1, new PDCartHitTarget(cart.instanceId));
-            return ayla.Heard<SEBCartHitEventBody>().Length > 0;
+            return ayla.Heard<SEBCartHitEventBody>().Any(hit => !hit.hitResult.isImmortal);
         }
     }
 
