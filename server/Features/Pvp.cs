@@ -110,10 +110,22 @@ sealed class Pvp : Rules
                 && !The<TrueHero>().IsHoldingOut(hero)
                 && The<Monsters>().IsAmongPeople(hero)
                 && !The<NationWars>().IsAtWar(hero)
-                && IsSeenByRival(hero)
+                && HasRivalNear(hero)
         );
 
-    bool IsSeenByRival(Hero hero) => InView(hero).Any(other => AreRivals(other, hero));
+    /// <summary>Everybody by nation, counted every second. Without it, each hero would have to look through a crowd of compatriots.</summary>
+    ILookup<int, Hero> _nations = Array.Empty<Hero>().ToLookup(_ => 0);
+
+    [Every(1)]
+    void Count() => _nations = All.ToLookup(hero => hero.Peek<HeroSheet>().NationId);
+
+    bool HasRivalNear(Hero hero)
+    {
+        var own = hero.Peek<HeroSheet>().NationId;
+        return _nations
+            .Where(nation => nation.Key != own && nation.Key != The<NationAlliances>().AllyOf(own))
+            .Any(nation => nation.Any(other => Place.IsAround(other, hero) && AreRivals(other, hero)));
+    }
 
     /// <summary>A hero who attacks a rival gives up its own protection. In arenas and wars it doesn't.</summary>
     public void Challenge(Hero hero, Hero target)

@@ -45,7 +45,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
 
     /// <summary>The other heroes who see this one.</summary>
-    public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => hero.Moment<View>().Heroes.Contains(other.Id));
+    public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => IsAround(other, hero));
+
+    public static bool IsAround(Hero other, Hero hero) => hero.Moment<View>().Heroes.Contains(other.Id);
 
     /// <summary>Whether the hero is among those whom the watcher sees in continuous motion.</summary>
     public static bool IsClose(Hero hero, Hero watcher) => watcher.Moment<View>().Close?.Contains(hero.Id) ?? true;
