@@ -374,4 +374,16 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(["common 1 True", "rank 1 True"], used);
         Assert.False(Hero.SkillStatus.IsNextSkill); // auto-battle would wait for it
     }
+
+    // Otherwise its button would wait forever and never work again.
+    [Fact]
+    public void A_skill_without_animation_counts_as_used_even_if_the_hero_is_stunned_at_once()
+    {
+        var used = new List<string>();
+        CsGameEventToUI.Instance.EventConfirmUseCommonSkill += (ok, id) => used.Add($"common {id} {ok}");
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseCommonSkill(Data.GetJobCommonSkill(1)!));
+        Hero.NetEventHeroAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 2, 0, null);
+        Run(1);
+        Assert.Equal(["common 1 True"], used);
+    }
 }

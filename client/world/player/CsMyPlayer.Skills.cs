@@ -274,13 +274,16 @@ public partial class CsMyPlayer
         return true;
     }
 
-    // These skills have no animation, so they count as started a moment later.
+    // These skills have no animation, so they count as started a moment later. They have been used even if the hero is stunned by then.
     IEnumerator<Wait> DelayConfirmUseCommonSkill(CsJobCommonSkill csJobCommonSkill)
     {
         m_csSkillStatus.Init(csJobCommonSkill, true);
         SendJobCommonSkillCast(csJobCommonSkill);
         yield return Wait.Frame;
-        ConfirmWithoutMovement();
+        if (m_csSkillStatus.JobCommonSkill == csJobCommonSkill)
+            ConfirmWithoutMovement();
+        else
+            m_csSkillStatus.ConfirmUseCommonSkill(true, csJobCommonSkill.SkillId);
     }
 
     IEnumerator<Wait> DelayConfirmUseRankActiveSkill(CsRankActiveSkill csRankActiveSkill)
@@ -288,7 +291,10 @@ public partial class CsMyPlayer
         m_csSkillStatus.Init(csRankActiveSkill, true);
         SendRankActiveSkillCast();
         yield return Wait.EndOfFrame;
-        ConfirmWithoutMovement();
+        if (m_csSkillStatus.RankActiveSkill == csRankActiveSkill)
+            ConfirmWithoutMovement();
+        else
+            m_csSkillStatus.ConfirmUseRankActiveSkill(true, csRankActiveSkill.SkillId);
     }
 
     void ConfirmWithoutMovement()
