@@ -132,8 +132,10 @@ public class CsPanelFishing : HudPanel
         m_trPopupFishingParty.Active = MyHero.Party == null && MenuButtons.IsOffered(EnMainMenu.Party, EnSubMenu.SurroundingParty)
             && Settings.GetInt(CsConfiguration.Instance.PlayerPrefsKeyFishingParty) != 1;
         Stop(m_question);
-        if (m_trPopupFishingParty.Active)
-            m_question = Run(ClosePartyPopupUnanswered());
+        if (!m_trPopupFishingParty.Active)
+            return;
+        m_trPopupFishingParty.Get<Toggle>("ToggleFishingParty").SetSilently(false); // last week's choice is no longer valid
+        m_question = Run(ClosePartyPopupUnanswered());
     }
 
     IEnumerator<Wait> ClosePartyPopupUnanswered()
