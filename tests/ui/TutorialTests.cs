@@ -119,6 +119,18 @@ public sealed class TutorialTests : UiTest
         Assert.True(Teach(EnTutorialType.Interaction) == null);
     }
 
+    [Fact]
+    public void A_lesson_whose_template_lacks_parts_ends_at_once()
+    {
+        var ended = 0;
+        Hub.EventTutorialEnd += () => ended++;
+        var page = App.Do(() => new Node("PopupTutorial", Scenes.GetNode("Canvas2/PanelToast")));
+        page.Add<Button>();
+        App.Do(() => page.Add<CsPopupTutorial>().SetTutorial(EnTutorialType.Attainment, 1));
+        Steps(1);
+        Assert.Equal((1, true, false), (ended, page == null, CsGameEventToIngame.Instance.IsTutorialShowing));
+    }
+
     CsPopupTutorial Teach(EnTutorialType about)
     {
         var lesson = App.Do(() =>

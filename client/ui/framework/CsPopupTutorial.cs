@@ -106,10 +106,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         CsGameEventToIngame.Instance.OnEventStartTutorial();
         m_nStep = Math.Max(1, nStartStep);
-        if (FindStep() is { } step)
+        if (m_holeGraphic != null && FindStep() is { } step)
             UpdateTutorial(step);
         else
-            // Never leave a dark page with nothing to press.
+            // Never leave a dark page with nothing to press. Parts may be missing, too.
             CloseTutorial();
     }
 

@@ -34,7 +34,10 @@ public class CsPopupTutorialNoBack : CsUIView
     public void SetTutorial(EnTutorialType enTutorialType)
     {
         m_enTutorialType = enTutorialType;
-        if (CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).Find(step => step.Step == 1) is { } step)
+        if (
+            m_textTutorial != null
+            && CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).Find(step => step.Step == 1) is { } step
+        )
             UpdateTypeTutorial(step);
         else
         {
