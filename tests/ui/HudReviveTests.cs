@@ -64,13 +64,17 @@ public sealed class HudReviveTests : HudTest
     public void A_dead_hero_sees_only_the_revival_options()
     {
         var screen = Panel("Canvas").Rect;
-        App.Do(() => CsIngameData.Instance.MyHeroDead = true);
+        App.Do(() =>
+        {
+            Hub.OnEventConfirm("Draw new quests?", "Yes", null, "No", null, true);
+            CsIngameData.Instance.MyHeroDead = true;
+        });
         for (var login = 1; login <= 2; login++) // the second is a reconnect
         {
             App.Do(() => ToUI.OnEventHeroDead(null));
             App.Do(() => ToUI.OnEventSceneLoadComplete(true));
             Until(4);
-            Assert.Equal((0f, 1), (screen.Alpha, Panel("Canvas2/PanelPopup").Children.Length));
+            Assert.Equal((0f, 1, false), (screen.Alpha, Panel("Canvas2/PanelPopup").Children.Length, App.Do(() => CsPanelModal.IsAsking)));
         }
         Picture("fallen");
         App.Do(() =>

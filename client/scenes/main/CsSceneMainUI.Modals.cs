@@ -59,6 +59,11 @@ public partial class CsSceneMainUI
     void OnEventPlaceLeft()
     {
         m_iEnumeratorOpenPopupRevive?.Stop();
+        WithdrawQuestion();
+    }
+
+    void WithdrawQuestion()
+    {
         if (m_csPanelModal.IsQuestion)
             OnEventCommonModalClose();
     }
@@ -74,6 +79,7 @@ public partial class CsSceneMainUI
     {
         Log.Info("## OnEventHeroDead ##");
         Hub.OnEventVisibleMainUI(false);
+        WithdrawQuestion(); // the page that asked it has closed
         if (CsDungeonKind.Now is { EndsWithDeath: true })
             return;
         if (m_iEnumeratorOpenPopupRevive is null or { IsDone: true })
