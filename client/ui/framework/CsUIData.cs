@@ -20,6 +20,7 @@ public partial class CsUIData
     [Lasts(EnUntil.Login)] int m_nSubGearId;
     [Lasts(EnUntil.Login)] int m_nSkillId;
     [Lasts(EnUntil.Login)] Guid m_guidMainGearId;
+    [Lasts(EnUntil.Login)] Guid m_guidMountGearId;
     [Lasts(EnUntil.Login)] int m_nSelectMountId;
     [Lasts(EnUntil.Login)] Guid m_guidMailId;
     [Lasts(EnUntil.Login)] Guid m_guidCreatureId;

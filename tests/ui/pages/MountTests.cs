@@ -108,6 +108,17 @@ public sealed class MountTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>A bridle that isn't worn is only listed while it is selected, and the page forgets that when it closes.</summary>
+    [Fact]
+    public void Mount_gear_in_the_bag_can_be_refined_straight_from_its_details()
+    {
+        Open(EnMainMenu.Mount, EnSubMenu.MountGearRefine);
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MountGearRefine").Get<CsMountGearRefine>(), Me.Hero.HeroMountGearList[0], ItemPlace.Bag));
+        Settle(2);
+        Tap("PopupItemInfoRight/ImageBackground/LeftButtonList/MountGear/Button0");
+        Assert.True(Me.Shown("MountGearRefine/RefinePanel"));
+    }
+
     (string, int)[] Bonuses() =>
         Me.Do(() =>
             Me.Hero.HeroMountGearList[0].HeroMountGearOptionAttrList.Select(attr => (attr.Attr.Name, attr.AttrValueInfo.Value)).ToArray()

@@ -50,10 +50,17 @@ public partial class CsPopupItemInfo
         public override IEnumerable<Shortcut> Shortcuts =>
         [
             .. UI.MenuContentOpen((int)EnMenuContentId.MountGearRefine)
-                ? [Open("A02_BTN_00029", EnMainMenu.Mount, EnSubMenu.MountGearRefine)]
+                ? [new("A02_BTN_00029", Refine)]
                 : Array.Empty<Shortcut>(),
             .. Share(csHeroMountGear),
         ];
+
+        /// <summary>Opens the page with this piece selected.</summary>
+        void Refine()
+        {
+            Hub.OnEventPopupOpen(EnMainMenu.Mount, EnSubMenu.MountGearRefine, null);
+            UI.MountGearId = csHeroMountGear.Id; // only now, because this page may have been open before and forgets its selection
+        }
 
         public override bool HasUse => true; // equip or take off
         public override bool IsUsable => MyHero.Level >= m_csMountGear.RequiredHeroLevel;

@@ -6,7 +6,6 @@ public class CsMountGearRefine : CsPopupSub
     Template m_goToggleMountGear;
     Toggle m_toggleAll;
     Node m_trRefinePanel;
-    Guid m_guidSelected;
     int m_nAttrSelected;
 
     static Cost Material => Cost.Of(Data.GetItem(Config.MountGearRefinementItemId)!);
@@ -25,13 +24,20 @@ public class CsMountGearRefine : CsPopupSub
         Bind(m_trRefinePanel.Get<Button>("ItemGrid/ItemSlotMaterial"), () => CsPopupItemInfo.Show(this, Material.Item!));
     }
 
+    // The next time, equipped gear is selected.
+    protected override void OnFinalize()
+    {
+        base.OnFinalize();
+        UI.MountGearId = default;
+    }
+
     /// <summary>Equipped gear, followed by the gear in the bag: all of it, or only the selected piece.</summary>
     List<CsHeroMountGear> GetGears()
     {
         var listWorn = MyHero.HeroMountGearList.Where(IsWorn).OrderBy(gear => gear.MountGear.MountGearType.Type);
         var listInBag = MyHero
             .HeroMountGearList.Where(gear =>
-                !IsWorn(gear) && (m_toggleAll.On || gear.Id == m_guidSelected) && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null
+                !IsWorn(gear) && (m_toggleAll.On || gear.Id == UI.MountGearId) && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null
             )
             .OrderByDescending(gear => gear.MountGear.MountGearGrade.Grade)
             .ThenByDescending(gear => gear.MountGear.MountGearQuality.Quality)
@@ -45,7 +51,7 @@ public class CsMountGearRefine : CsPopupSub
     protected override void Draw()
     {
         var listGear = GetGears();
-        var chosen = listGear.Find(gear => gear.Id == m_guidSelected) ?? listGear.FirstOrDefault();
+        var chosen = listGear.Find(gear => gear.Id == UI.MountGearId) ?? listGear.FirstOrDefault();
         Rows.Fill(
             Get<Node>("MountGearListPanel/ImageBackground/Scroll View/Viewport/Content"),
             m_goToggleMountGear,
@@ -70,13 +76,13 @@ public class CsMountGearRefine : CsPopupSub
 
     void Choose(CsHeroMountGear gear)
     {
-        m_guidSelected = gear.Id;
+        UI.MountGearId = gear.Id;
         Redraw();
     }
 
     void DrawGear(CsHeroMountGear gear)
     {
-        m_guidSelected = gear.Id;
+        UI.MountGearId = gear.Id;
         var slot = m_trRefinePanel.Get("ItemGrid/ItemSlotMountGear");
         UI.DisplayItemSlot(slot, gear);
         GetLabel(slot, "TextName").Text = gear.MountGear.Name;
@@ -108,7 +114,7 @@ public class CsMountGearRefine : CsPopupSub
     void OnClickRefine()
     {
         if (Material.IsCovered && Left > 0)
-            CsCommandEventManager.Instance.SendMountGearRefine(m_guidSelected, m_nAttrSelected);
+            CsCommandEventManager.Instance.SendMountGearRefine(UI.MountGearId, m_nAttrSelected);
     }
 
     void OnEventMountGearRefine(Guid guidHeroMountGearId) => Hub.OnEventToastMessage(EnToastType.Normal, Text("A20_TXT_02001"));
@@ -118,7 +124,7 @@ public class CsMountGearRefine : CsPopupSub
     [Hears("EventMountGearEquip", "EventMountGearUnequip")]
     void OnGearChanged()
     {
-        (m_guidSelected, m_nAttrSelected) = (default, 0);
+        (UI.MountGearId, m_nAttrSelected) = (default, 0);
         Redraw();
     }
 }
