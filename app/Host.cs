@@ -35,11 +35,32 @@ sealed class Host : IDisposable
     public void Introduce(App app)
     {
         _app = app;
-        if (_server.Result is { } server) CsConfiguration.Instance.GateServerApiUrl = server.GateUrl;
+        if (_server.Result is { } server) LeadTo(server);
         else
         {
             CsConfiguration.Instance.ServerTrouble = _trouble;
             _server = StartLater(app);
+        }
+    }
+
+    /// <summary>The heroes on this machine belong to its player, even if the client's settings are damaged or gone.</summary>
+    void LeadTo(LocalServer server)
+    {
+        var client = CsConfiguration.Instance;
+        (client.GateServerApiUrl, client.ServerTrouble) = (server.GateUrl, null);
+        var hasSecret = Secrets.Get(client.PlayerPrefsKeyUserCredentialSecret) is { Length: > 0 };
+        try
+        {
+            if (server.AccountInsteadOf(hasSecret ? Settings.GetString(client.PlayerPrefsKeyUserCredentialId) : null) is not { } account)
+                return;
+            Settings.Set(client.PlayerPrefsKeyUserCredentialId, $"{account.Id}");
+            Secrets.Set(client.PlayerPrefsKeyUserCredentialSecret, account.Secret);
+            Settings.Save();
+            _journal.Write("The client didn't know its account any more and has it back.");
+        }
+        catch (Exception e) when (e is Microsoft.Data.Sqlite.SqliteException or InvalidDataException)
+        {
+            _journal.Write($"The client doesn't know its account any more, and it can't be given back: {e.Message}", isFault: true);
         }
     }
 
@@ -54,7 +75,7 @@ sealed class Host : IDisposable
                 // The other copy may have made an account. Without reading it, this one would replace it.
                 Settings.Reload();
                 Secrets.Reload();
-                (CsConfiguration.Instance.GateServerApiUrl, CsConfiguration.Instance.ServerTrouble) = (server.GateUrl, null);
+                LeadTo(server);
             });
             return server;
         }

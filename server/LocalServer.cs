@@ -83,6 +83,14 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         set => _api.IsMaintenance = value;
     }
 
+    /// <summary>
+    /// What the client in this process needs to log in if its settings are lost, or if the saved heroes come from another computer. Null if
+    /// its own account is fine, or if there are no heroes yet.
+    /// </summary>
+    /// <param name="userId">the account that the client knows</param>
+    public (Guid Id, string Secret)? AccountInsteadOf(string? userId) =>
+        _game.Ask(() => _game.The<Accounts>().InsteadOf(userId)).GetAwaiter().GetResult();
+
     /// <summary>Sends a notice to everybody in play.</summary>
     public void Announce(string text) => _ = _game.Ask(() =>
     {

@@ -26,6 +26,20 @@ sealed class Accounts : Rules
     /// <summary>A secret for a further device.</summary>
     public string NewSecret(Account account) => Issue(account.Sheet.Secrets);
 
+    /// <summary>
+    /// For the player at the server's own machine who has lost the way to his heroes: the account with the best hero, and a new secret for
+    /// it. Null if the client's account exists, or if there is no hero.
+    /// </summary>
+    public (Guid Id, string Secret)? InsteadOf(string? userId)
+    {
+        if (Guid.TryParse(userId, out var id) && Game.People.Account(id) != null)
+            return null;
+        var heroes = Game.People.Heroes.Select(hero => hero.Peek<HeroSheet>()).Where(hero => Game.People.Account(hero.AccountId) != null);
+        return heroes.MaxBy(hero => (hero.Level, hero.Exp)) is { } best
+            ? (best.AccountId, NewSecret(Game.People.Account(best.AccountId)!))
+            : null;
+    }
+
     /// <summary>A new access token, or null if there is no such account or the secret is wrong.</summary>
     public (AccountSheet Sheet, string Token)? LogIn(string? userId, string? secret)
     {

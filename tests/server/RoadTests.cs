@@ -34,6 +34,20 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_player_without_settings_is_led_back_to_the_best_hero()
+    {
+        var accounts = Game.The<Accounts>();
+        Assert.Null(Game.Run(() => accounts.InsteadOf(null)));
+        Enter("Bram");
+        var best = Enter("Ayla");
+        Game.Run(() => Game.People.Hero(best.HeroId)!.Sheet.Level = 2);
+        var (id, secret) = Game.Run(() => accounts.InsteadOf($"{Guid.NewGuid()}"))!.Value;
+        Assert.Equal(accounts.OwnerOf(best.Token)!.Id, id);
+        Assert.NotNull(Game.Run(() => accounts.LogIn($"{id}", secret)));
+        Assert.Null(Game.Run(() => accounts.InsteadOf($"{id}")));
+    }
+
+    [Fact]
     public void Names_and_looks_are_checked()
     {
         Enter("Ayla");
