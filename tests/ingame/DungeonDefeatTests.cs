@@ -45,15 +45,7 @@ public sealed class DungeonDefeatTests : DungeonTest
         Enter(dungeon, stage);
         var road = new Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
         Fall();
-        Until(
-            () =>
-                Me.Do(() =>
-                    Scenes.FindNode("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive")?.Get<Button>().Interactable == true
-                ),
-            seconds: 40
-        );
-        Me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
-        Until(() => Hero.Sheet.Hp > 0 && !Me.Shown("PopupRevive"));
+        GetUp();
         Assert.NotEqual("0", Me.Do(() => Scenes.GetNode("PanelMyHeroInfo/MyheroInfo/TextSliderValue").Get<Label>().Text));
         Fall();
         Until(() => Me.Shown("PopupRevive"));
@@ -61,6 +53,24 @@ public sealed class DungeonDefeatTests : DungeonTest
         Steps(5);
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         IsHome(road);
+    }
+
+    void GetUp()
+    {
+        const string button = "PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive";
+        Until(() => Me.Do(() => Scenes.FindNode(button)?.Get<Button>().Interactable == true), seconds: 40);
+        Me.Tap(button);
+        Until(() => Hero.Sheet.Hp > 0 && !Me.Shown("PopupRevive"));
+    }
+
+    [Fact]
+    public void A_hero_who_gets_up_in_the_ruins_returns_to_the_fight()
+    {
+        Enter(EnDungeon.RuinsReclaim, 1);
+        Fall();
+        GetUp();
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => IsUnhurt() && Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().State == CsHero.EnState.Attack));
     }
 
     /// <summary>The next hit kills the hero.</summary>

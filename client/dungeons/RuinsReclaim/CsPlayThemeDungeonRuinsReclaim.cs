@@ -6,9 +6,8 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
 
     const float c_flPortalRadius = 4;
 
-    /// <summary>The hero has gone through the portal that the step opened. After dying, it starts in front of the portal again.</summary>
+    /// <summary>The hero has gone through the portal. After dying, it may start in front of the portal again.</summary>
     bool m_bPortalEnter;
-    CsRuinsReclaimPortal? m_csRuinsReclaimPortal;
 
     protected override EnDungeonPlay Kind => EnDungeonPlay.RuinsReclaim;
     protected override bool IsStepOn => Manager.RuinsReclaimStep != null;
@@ -50,11 +49,6 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
     void OnEventRuinsReclaimStepStart()
     {
         Begin();
-        if (
-            Manager.RuinsReclaimStep is { } step
-            && CsDungeonManager.RuinsReclaim?.GetRuinsReclaimPortal(step.ActivationPortalId) is { } portal
-        )
-            m_csRuinsReclaimPortal = portal;
         ActNow();
     }
 
@@ -64,13 +58,21 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
             Act();
     }
 
+    /// <summary>The portal opened last. A hero who arrives late needs one that was opened before.</summary>
+    static CsRuinsReclaimPortal? PortalTo(CsRuinsReclaimStep csStep) => CsDungeonManager.RuinsReclaim?.RuinsReclaimStepList
+        .Where(step => step.StepNo <= csStep.StepNo)
+        .Select(step => CsDungeonManager.RuinsReclaim.GetRuinsReclaimPortal(step.ActivationPortalId))
+        .LastOrDefault(portal => portal != null);
+
     (Vector3 At, float Radius, EnWayPointType Type)? Goal
     {
         get
         {
-            if (m_csRuinsReclaimPortal is { } portal && !m_bPortalEnter)
+            if (Manager.RuinsReclaimStep is not { } step)
+                return null;
+            if (!m_bPortalEnter && PortalTo(step) is { } portal && !m_csPlayer!.CanComeNear(step.TargetPosition))
                 return (new(portal.XPosition, portal.YPosition, portal.ZPosition), c_flPortalRadius, EnWayPointType.Move);
-            return Manager.RuinsReclaimStep is not { } step ? null : (step.TargetPosition, step.TargetRadius, (EnDugeonType)step.Type switch
+            return (step.TargetPosition, step.TargetRadius, (EnDugeonType)step.Type switch
             {
                 EnDugeonType.Move or EnDugeonType.Interaction => EnWayPointType.Interaction,
                 EnDugeonType.Wave => EnWayPointType.Battle,

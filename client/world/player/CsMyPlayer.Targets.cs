@@ -171,8 +171,8 @@ public partial class CsMyPlayer
     /// <summary>In safe mode, heroes leave each other alone. In a monster's body or on its back, they can only hurt monsters.</summary>
     bool IsAfterHeroes => !m_bSafeMode && !IsTransformationStateMonster() && !IsTransformationStateTame();
 
-    /// <summary>An enemy behind an obstacle with no way around it isn't hunted automatically.</summary>
-    bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
+    /// <summary>False if the place is behind an obstacle with no way around it. Enemies there aren't hunted automatically.</summary>
+    public bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
         || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
 
     // The key for the next target
