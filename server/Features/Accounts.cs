@@ -27,17 +27,21 @@ sealed class Accounts : Rules
     public string NewSecret(Account account) => Issue(account.Sheet.Secrets);
 
     /// <summary>
-    /// For the player at the server's own machine who has lost the way to his heroes: the account with the best hero, and a new secret for
-    /// it. Null if the client's account exists, or if there is no hero.
+    /// For the player at the server's own machine who has lost the way to his heroes: the account that he played last, with a new secret.
+    /// If that isn't known, it is the oldest account, as his friends joined later. Null if the client's account exists, or if there is no
+    /// hero.
     /// </summary>
     public (Guid Id, string Secret)? InsteadOf(string? userId)
     {
-        if (Guid.TryParse(userId, out var id) && Game.People.Account(id) != null)
+        if (Guid.TryParse(userId, out var id) && Game.People.Account(id) is { } known)
+        {
+            known.Sheet.LastAtHome = Now.DateTime;
             return null;
-        var heroes = Game.People.Heroes.Select(hero => hero.Peek<HeroSheet>()).Where(hero => Game.People.Account(hero.AccountId) != null);
-        return heroes.MaxBy(hero => (hero.Level, hero.Exp)) is { } best
-            ? (best.AccountId, NewSecret(Game.People.Account(best.AccountId)!))
-            : null;
+        }
+        return Game.People.Accounts.Where(account => account.Peek<AccountSheet>().Heroes.Count > 0)
+            .OrderByDescending(account => account.Peek<AccountSheet>().LastAtHome)
+            .ThenBy(account => account.Peek<AccountSheet>().Created)
+            .FirstOrDefault() is { } lost ? (lost.Id, NewSecret(lost)) : null;
     }
 
     /// <summary>A new access token, or null if there is no such account or the secret is wrong.</summary>

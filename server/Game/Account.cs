@@ -15,6 +15,9 @@ public sealed class AccountSheet
     public int UserType = 1;
     public DateTime Created;
 
+    /// <summary>When the player at the server's own machine last started the game with this account.</summary>
+    public DateTime LastAtHome;
+
     /// <summary>Hashes of the secrets handed out, of the tokens of the latest logins, and of the password.</summary>
     public List<string> Secrets = [], Tokens = [];
     public string? Password;

@@ -34,17 +34,24 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
-    public void A_player_without_settings_is_led_back_to_the_best_hero()
+    public void A_player_without_settings_is_led_back_to_his_own_heroes()
     {
         var accounts = Game.The<Accounts>();
         Assert.Null(Game.Run(() => accounts.InsteadOf(null)));
-        Enter("Bram");
-        var best = Enter("Ayla");
-        Game.Run(() => Game.People.Hero(best.HeroId)!.Sheet.Level = 2);
-        var (id, secret) = Game.Run(() => accounts.InsteadOf($"{Guid.NewGuid()}"))!.Value;
-        Assert.Equal(accounts.OwnerOf(best.Token)!.Id, id);
-        Assert.NotNull(Game.Run(() => accounts.LogIn($"{id}", secret)));
-        Assert.Null(Game.Run(() => accounts.InsteadOf($"{id}")));
+        var own = Enter("Ayla");
+        Pass(1);
+        var friend = Enter("Bram");
+        Assert.Equal(own.HeroId, HeroOfLost());
+
+        Assert.Null(Game.Run(() => accounts.InsteadOf($"{accounts.OwnerOf(friend.Token)!.Id}")));
+        Assert.Equal(friend.HeroId, HeroOfLost());
+
+        Guid HeroOfLost()
+        {
+            var (id, secret) = Game.Run(() => accounts.InsteadOf($"{Guid.NewGuid()}"))!.Value;
+            Assert.NotNull(Game.Run(() => accounts.LogIn($"{id}", secret)));
+            return Assert.Single(Game.People.Account(id)!.Peek<AccountSheet>().Heroes);
+        }
     }
 
     [Fact]
