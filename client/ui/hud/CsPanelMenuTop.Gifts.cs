@@ -44,13 +44,15 @@ public partial class CsPanelMenuTop
             ? (new Vector2(0, 1), new Vector2(c_flLeftMenuEdge, m_vt2LeftMenuPosition.Y))
             : (Vector2.One, m_vt2LeftMenuPosition);
         m_toggleLeftMenu.Get<Node>("ImageOpen").Active = !bOn;
+        DrawLeftMenu();
     }
 
+    /// <summary>When folded, the gifts would still be seen beside a notch.</summary>
     void DrawLeftMenu()
     {
         foreach (var (enMenuId, button) in m_listLeft)
         {
-            button.Active = MenuButtons.IsOpen(enMenuId);
+            button.Active = m_toggleLeftMenu.On && MenuButtons.IsOpen(enMenuId);
             if (button.Active && button.Find<Label>("TextTime") is { } label)
                 DrawWait(label, enMenuId);
         }
