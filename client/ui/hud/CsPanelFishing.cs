@@ -188,5 +188,6 @@ public class CsPanelFishing : HudPanel
         ClosePartyPopup();
     }
 
+    [Hears("EventPartyCreate", "EventPartyInvitationAccept", "EventPartyApplicationAccepted")]
     void ClosePartyPopup() => m_trPopupFishingParty.Active = false;
 }
