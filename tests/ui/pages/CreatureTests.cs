@@ -134,6 +134,19 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
+    public void A_double_click_does_not_replace_a_change_before_the_player_has_seen_it()
+    {
+        const string Button = Train + "PopupSwitch/ImageBackground/ButtonSwitch";
+        Hatch(1);
+        Open(EnMainMenu.Creature);
+        Tap(Train + "PanelAdditional/ButtonPopupSwitch");
+        Lag = 1;
+        TapQuickly(Button);
+        TapQuickly(Button);
+        Assert.Equal(1, Count(CreatureFacts.Clay));
+    }
+
+    [Fact]
     public void Essence_can_be_injected_and_partly_retrieved()
     {
         Hatch(1);

@@ -70,7 +70,8 @@ public class CsPopupDailyQuest : CsPopupSub
         GetLabel(button.Node, "RefreshFreeFrame/Text").Text = Text("A101_BTN_00003", nFree, Rule.FreeRefreshCount);
         GetLabel(button.Node, "RefreshChargeFrame/TextValue").Text = Rule.RefreshRequiredGold.ToString("#,##0");
         GetLabel(button.Node, "RefreshChargeFrame/Text").Text = Text("A101_BTN_00004");
-        button.Meaning = nFree > 0; // a quick player must not pay for a draw that was meant to be free
+        // A quick player must not pay for a draw that was meant to be free, or pass over quests.
+        button.Meaning = (nFree > 0, Manager.HeroDailyQuestList.Find(quest => !quest.IsAccepted)?.Id);
         button.Interactable = Manager.IsRefreshable;
     }
 

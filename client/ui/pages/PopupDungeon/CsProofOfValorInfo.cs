@@ -87,7 +87,8 @@ public class CsProofOfValorInfo : CsDungeonInfo
             Proof.DailyPaidRefreshCount - Proof.MyDailyPaidRefreshCount,
             Proof.DailyPaidRefreshCount
         );
-        Get<Button>(Left("ButtonRefresh")).Meaning = FreeChangesLeft > 0 ? 0 : Price; // a quick player must not pay more than he has seen
+        // A quick player must not pay more than he has seen, or pass over a creature.
+        Get<Button>(Left("ButtonRefresh")).Meaning = (FreeChangesLeft, Proof.PaidRefreshCount);
     }
 
     static void OnClickRefresh()
