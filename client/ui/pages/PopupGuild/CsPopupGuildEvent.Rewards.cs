@@ -47,7 +47,7 @@ public partial class CsPopupGuildEvent
             (row, member) => GetLabel(row, "TextName").Text = member.Name
         );
         Get<Node>(c_strMembers + "/ImageBackground/TextNobody").Active = members.Count == 0;
-        Get<Node>(c_strMembers).Active = true;
+        Get<Node>(c_strMembers).Active = Node.ActiveInTree; // the player may have moved on to another tab
     }
 
     // Today

@@ -58,7 +58,7 @@ public partial class CsPopupGuildMember
 
     void OnEventGuildApplicationList()
     {
-        Get<Node>("PopupGuildApply").Active |= m_bApplicationsWanted;
+        Get<Node>("PopupGuildApply").Active |= m_bApplicationsWanted && Node.ActiveInTree; // the player may have moved on to another tab
         m_bApplicationsWanted = false;
     }
 
