@@ -183,7 +183,8 @@ public static class GoTo
         return new(play.Exists, () => CsGuildManager.IsOnIsland ? play.Go() : Done(AskForIsland));
     }
 
-    static void AskForIsland() =>
+    static void AskForIsland()
+    {
         Hub.OnEventConfirm(
             Text("A67_TXT_00002"),
             Text("PUBLIC_BTN_YES"),
@@ -192,6 +193,8 @@ public static class GoTo
             null,
             true
         );
+        CsPanelModal.AskOnlyWhile(() => CsGuildManager.Instance.Guild != null);
+    }
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
         string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
