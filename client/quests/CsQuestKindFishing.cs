@@ -12,6 +12,7 @@ public class CsQuestKindFishing : CsQuestKind
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
 
     public override IEnumerable<CsQuestEntry> Running => []; // the catch has a panel of its own
+    public override bool IsOfPlace => true; // from the guild's island, the hero sails to the water on his own
     public override bool Auto => m_bOnWay;
 
     public override string? WhyNot =>

@@ -119,6 +119,16 @@ public static class GoTo
         return false;
     }
 
+    /// <summary>The same for a quest. From the guild's island, the hero can't walk to those on the continents.</summary>
+    public static bool CanPlay(CsQuestKind kind)
+    {
+        if (!CanSetOff())
+            return false;
+        if (!kind.IsOfPlace)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
+        return kind.IsOfPlace;
+    }
+
     // Destinations
 
     static bool Done(Action action)
@@ -140,9 +150,9 @@ public static class GoTo
 
     static Way Play(EnAutoStateType enAutoState) => new(() => CsQuestKinds.Instance.Find(enAutoState) != null, () =>
     {
-        if (!CanSetOff())
+        if (CsQuestKinds.Instance.Find(enAutoState) is not { } kind || !CanPlay(kind))
             return false;
-        if (CsQuestKinds.Instance.Find(enAutoState)?.WhyNot is { } strReason)
+        if (kind.WhyNot is { } strReason)
         {
             Hub.OnEventToastMessage(EnToastType.Error, strReason);
             return false;

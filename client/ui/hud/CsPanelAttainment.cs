@@ -72,6 +72,8 @@ public class CsPanelAttainment : Page
 
     void Move()
     {
+        if (!GoTo.CanPlay(CsQuestKinds.Instance.Get(EnQuestType.MainQuest)))
+            return;
         Hub.OnEventAutoQuestStart(EnAutoStateType.MainQuest, 0);
         ClosePanelAttainment();
     }

@@ -53,6 +53,17 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
+    public void Only_fishing_leads_away_from_the_island_other_quests_have_to_wait()
+    {
+        Found();
+        GoThere();
+        Assert.False(Me.Do(() => GoTo.Go(EnTodayTaskType.GuildMissionQuest)));
+        Assert.False(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+        Assert.True(Me.Do(() => GoTo.Go(EnTodayTaskType.FishingQuest)));
+        Until(() => Me.Stands && !Me.Do(() => CsGuildManager.IsOnIsland), 30);
+    }
+
+    [Fact]
     public void Automatic_work_goes_on_after_a_word_with_somebody_beside_the_bed()
     {
         Found();

@@ -82,7 +82,9 @@ public class CsPopupBiography : CsPopupSub
     void OnClickBiographyStart()
     {
         var nId = m_csBiography.BiographyId;
-        if (Manager.GetHeroBiography(nId) is not { Completed: false } held || !GoTo.CanSetOff())
+        if (Manager.GetHeroBiography(nId) is not { Completed: false } held)
+            return;
+        if (!GoTo.CanPlay(CsQuestKinds.Instance.Get(EnQuestType.Biography)))
             return;
         Hub.OnEventCloseAllPopup();
         // The panel on the main screen that offered this biography is no longer needed. If it offers something else by now, leave it.

@@ -87,7 +87,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
             Manager.SendWeeklyQuestRoundAccept();
             return;
         }
-        if (!GoTo.CanSetOff())
+        if (!GoTo.CanPlay(CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest)))
             return;
         CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false);
         Hub.OnEventCloseAllPopup();
