@@ -89,7 +89,7 @@ public partial class CsSceneIntro
         m_bConnected = true;
     }
 
-    void OnEventDisconnected() => EndSession("PUBLIC_ERROR_00001");
+    void OnEventDisconnected() => EndSession(CsMrvnSession.Instance.IsOtherVersion ? "INTRO_OTHER_VERSION" : "PUBLIC_ERROR_00001");
 
     void OnEventEvtAccountLoginDuplicated(SEBAccountLoginDuplicatedEventBody eventBody)
     {
