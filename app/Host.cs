@@ -19,6 +19,7 @@ sealed class Host : IDisposable
     readonly CancellationTokenSource _end = new();
     Task<LocalServer?> _server;
     string? _trouble;
+    bool _isDamaged;
     App? _app;
     DateTime _warnedAt;
 
@@ -66,10 +67,15 @@ sealed class Host : IDisposable
 
     async Task<LocalServer?> StartLater(App app)
     {
-        while (!_end.IsCancellationRequested)
+        // A damaged file is replaced while the game is closed. Otherwise a new one would be made as soon as it has been moved away.
+        while (!_end.IsCancellationRequested && !_isDamaged)
         {
             await Task.Delay(500).ConfigureAwait(false);
-            if (Start() is not { } server) continue;
+            if (Start() is not { } server)
+            {
+                app.Post(() => CsConfiguration.Instance.ServerTrouble = _trouble);
+                continue;
+            }
             app.Post(() =>
             {
                 // The other copy may have made an account. Without reading it, this one would replace it.
@@ -94,17 +100,24 @@ sealed class Host : IDisposable
             )
         {
             if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
-            _trouble = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode switch
+            var code = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode;
+            _isDamaged = code is Corrupt or NoDatabase;
+            _trouble = code switch
             {
                 Busy => "The game is already open in another window. Close that one, then press OK.",
                 Corrupt or NoDatabase =>
-                    $"The file with your saved heroes is damaged. Put a copy in its place, or move it away to begin anew. Then press OK.\n\n{_options.DataFolder}",
+                    $"The file with your saved heroes, game.db, is damaged. Close the game, then {Remedy}.\n\n{_options.DataFolder}",
                 _ =>
                     $"Your saved heroes can't be opened. Can the game write to this folder, and is there room on the disk?\n\n{_options.DataFolder}",
             };
             return null;
         }
     }
+
+    string Remedy =>
+        new FileInfo(Store.CopyIn(_options.DataFolder)) is { Exists: true } copy
+            ? $"replace it with the copy from {copy.LastWriteTime:d MMMM}, {copy.Name}"
+            : "put a copy in its place, or move it away to begin anew";
 
     /// <summary>
     /// Nothing that the player does is kept while it can't be saved, so he is told why: now and then, and whenever something that he asked

@@ -23,6 +23,10 @@ sealed class Days : Rules
     [Midnight]
     void BeginDay() => Tell(All, new SEBDateChangedEventBody { time = Now });
 
+    /// <summary>The first start of a day counts too. If the file is damaged later, no more than a day of play is lost.</summary>
+    [Midnight]
+    void KeepCopy() => Game.Store.KeepCopy();
+
     sealed class Age
     {
         public DateTime Opened;

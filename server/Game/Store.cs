@@ -21,6 +21,7 @@ public sealed class Store : IDisposable
     readonly List<Action> _undo = [];
     readonly List<Document> _watched = [];
     readonly SortedSet<string> _slips = [];
+    readonly string? _copy;
 
     /// <summary>Finds state that was changed although the rule had only asked to read it. Slow, so only for tests.</summary>
     public bool IsWatchful { get; init; }
@@ -38,6 +39,7 @@ public sealed class Store : IDisposable
                 DefaultTimeout = 1,
             }.ToString()
         );
+        _copy = isLasting ? CopyIn(folder) : null;
         Open(file, isLasting);
         _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
         _write = Command(
@@ -48,6 +50,24 @@ public sealed class Store : IDisposable
         );
         _erase = Command("DELETE FROM documents WHERE owner = $owner", "$owner");
         (_begin, _commit, _rollback) = (Command("BEGIN"), Command("COMMIT"), Command("ROLLBACK"));
+    }
+
+    /// <summary>Where a data folder has its copy, if there is one yet.</summary>
+    public static string CopyIn(string folder) => Path.Combine(folder, "game.copy.db");
+
+    /// <summary>Renews the copy. Fails if the file is damaged, and then the last good copy stays.</summary>
+    public void KeepCopy()
+    {
+        if (_copy == null)
+            return;
+        var next = $"{_copy}.new";
+        File.Delete(next);
+        using (var command = Command("VACUUM INTO $file", "$file"))
+        {
+            command.Parameters[0].Value = next;
+            command.ExecuteNonQuery();
+        }
+        File.Move(next, _copy, overwrite: true);
     }
 
     /// <summary>Receives a line for each document that can't be read.</summary>

@@ -140,7 +140,13 @@ public sealed class ProcessTests : IDisposable
     public void A_damaged_file_keeps_the_server_from_starting_until_it_is_replaced()
     {
         const int page = 4096, corrupt = 11;
-        LocalServer.Start(new(_folder)).Dispose();
+        var clock = new HandClock();
+        for (var days = 0; days < 2; days++)
+        {
+            using var server = LocalServer.Start(new(_folder) { Clock = clock });
+            server.AccountInsteadOf(null); // answered once the day has begun
+            clock.Pass(24 * 3600);
+        }
         var file = Path.Combine(_folder, "game.db");
         var whole = File.ReadAllBytes(file);
         File.WriteAllBytes(file, [.. whole[..page], .. Enumerable.Repeat((byte)0xff, whole.Length - page)]);
@@ -151,7 +157,7 @@ public sealed class ProcessTests : IDisposable
                     .IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException)
                     .SqliteErrorCode
             );
-        File.WriteAllBytes(file, whole);
+        File.Move(Store.CopyIn(_folder), file, overwrite: true);
         LocalServer.Start(new(_folder)).Dispose();
     }
 
