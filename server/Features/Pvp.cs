@@ -17,7 +17,7 @@ sealed class Pvp : Rules
     /// <summary>A hero who arrives or gets up before a rival's eyes is invincible for so many seconds.</summary>
     const int PeaceOnArrival = 5;
 
-    /// <summary>Nobody escapes for ever by going to and fro through a gate: the next arrivals within this period don't count.</summary>
+    /// <summary>Further arrivals within this period don't count, or going to and fro through a gate would be safe for ever.</summary>
     static readonly TimeSpan s_betweenArrivals = TimeSpan.FromSeconds(30);
 
     static readonly TimeSpan s_blowCounts = TimeSpan.FromSeconds(10), s_worthNothing = TimeSpan.FromHours(1);
@@ -113,7 +113,7 @@ sealed class Pvp : Rules
                 && HasRivalNear(hero)
         );
 
-    /// <summary>Everybody by nation, counted every second. Without it, each hero would have to look through a crowd of compatriots.</summary>
+    /// <summary>Everybody by nation, counted every second, so that nobody has to look for rivals in a crowd of compatriots.</summary>
     ILookup<int, Hero> _nations = Array.Empty<Hero>().ToLookup(_ => 0);
 
     [Every(1)]
