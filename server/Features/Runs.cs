@@ -217,7 +217,7 @@ abstract partial class Runs : Rules
             Banish(run);
         else if (run.EndsAt <= Now)
             TimeOver(run);
-        else if (run.StepEndsAt != default && run.StepEndsAt <= Now)
+        else if (run.StepEndsAt != default && run.StepEndsAt <= Now && run.Place.Heroes.Count > 0)
         {
             run.StepEndsAt = default;
             StepOver(run);

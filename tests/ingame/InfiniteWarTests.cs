@@ -50,4 +50,17 @@ public sealed class InfiniteWarTests : DungeonTest
         Until(() => IsUnhurt() && !Champions().SequenceEqual(stunned), seconds: 5);
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void Herds_still_come_after_the_only_hero_was_away()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Monsters.Count > 0, seconds: 30);
+        Me.Pull();
+        Steps(30);
+        KillAll();
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Until(() => Hero.Place is { IsContinent: false, Monsters.Count: > 0 }, seconds: 60);
+    }
 }
