@@ -3,6 +3,8 @@ namespace Mrvn;
 /// <summary>Temporary experience bonuses: the scroll, and the bonus for heroes whose level is behind the server's top hero.</summary>
 public class CsPanelBuff : Page
 {
+    const string c_strRise = "sign-rise";
+
     Node m_trImageScrollBuff;
     Node m_trImageBack;
     Button m_buttonClose;
@@ -51,7 +53,8 @@ public class CsPanelBuff : Page
         var factor =
             nBest > 0 && MyHero.Level >= Config.WorldLevelExpBuffMinHeroLevel ? Data.GetWorldLevelExpFactor(nBest - MyHero.Level) : null;
         GetLabel(m_trImageBack, "ImageBuff/TextServerMaxLevel").Text = nBest == 0 ? Text("A73_TXT_00005") : Text("A73_TXT_01001", nBest);
-        GetLabel(m_trImageBack, "ImageBuff/TextBuff").Text =
-            factor == null ? Text("A73_TXT_00006") : Text("A73_TXT_01002", (factor.ExpFactor * 100).ToString("0.#"));
+        var bonus = GetLabel(m_trImageBack, "ImageBuff/TextBuff");
+        (bonus.Text, bonus.Icon) =
+            factor == null ? (Text("A73_TXT_00006"), null) : (Text("A73_TXT_01002", (factor.ExpFactor * 100).ToString("0.#")), c_strRise);
     }
 }
