@@ -83,7 +83,7 @@ public partial class CsSceneMainUI
     /// <summary>The buttons of the main screen show a mark if something can be done.</summary>
     static void UpdateMainButtons()
     {
-        var setDue = Notice.All.Where(notice => notice.IsDue).Select(notice => notice.Menu).ToHashSet();
+        var setDue = Notice.DueMenus;
         foreach (var csMenu in Data.MenuList)
             Hub.OnEventMainButtonUpdate(csMenu.MenuGroup, csMenu.MenuId, setDue.Contains((EnMenuId)csMenu.MenuId));
         Hub.OnEventMenuOpenButtonNoticeUpdate(

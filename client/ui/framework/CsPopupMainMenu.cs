@@ -22,6 +22,10 @@ public class CsPopupMainMenu : Page
         var template = UI.LoadAsset<Template>("GUI/PopupMainMenu/Button")!;
         for (var nGroup = 1; nGroup <= c_nGroups; nGroup++)
             FillGroup(template, background.Get($"List/ButtonList{nGroup}"), nGroup);
+        // The next update may be a second away.
+        var setDue = Notice.DueMenus;
+        foreach (var (csMenu, button) in m_listButton)
+            button.Node.Get("ImageNotice").Active = setDue.Contains((EnMenuId)csMenu.MenuId);
     }
 
     void FillGroup(Template template, Node list, int nGroup)

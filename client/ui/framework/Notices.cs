@@ -158,6 +158,9 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
 
     public bool IsDue => (Tab == EnSubMenu.Default ? MenuButtons.IsOpen(Menu) : MenuButtons.IsOpen(Menu, Tab)) && Check();
 
+    /// <summary>The menus whose buttons are marked.</summary>
+    public static HashSet<EnMenuId> DueMenus => [.. All.Where(notice => notice.IsDue).Select(notice => notice.Menu)];
+
     public static bool IsMarked(EnSubMenu enSubMenu) =>
         enSubMenu != EnSubMenu.Default && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
 }
