@@ -9,7 +9,10 @@ public partial class CsPanelConsumItemMenu
     Node m_trpotionBuyText;
     Image m_imagepotion;
     int m_nPotionCount;
-    int m_nPotionSeconds;
+
+    /// <summary>The seconds shown, if any. The text is only rebuilt when they change.</summary>
+    int? m_nPotionSeconds;
+
     bool m_bPotionOpen;
 
     static float PotionCoolTime => UI.HpPotionRemainingCoolTime - Time.Real;
@@ -46,29 +49,22 @@ public partial class CsPanelConsumItemMenu
         m_nPotionCount = MyHero.GetItemCount(UI.HpPotionId);
         var bToBuy = m_bPotionOpen && m_nPotionCount < 1;
         m_textpotionCount.Text = m_bPotionOpen && !bToBuy ? m_nPotionCount.ToString("#,##0") : "";
-        m_imagepotion.Fill = bToBuy ? 1 : 0;
         m_trpotionBuyText.Active = bToBuy;
     }
 
+    /// <summary>Covers the button while there is nothing to drink, and as long as the cooldown lasts.</summary>
     void UpdatePotion()
     {
-        if (m_nPotionCount < 1)
-            m_imagepotion.Fill = 1;
-        else if (PotionCoolTime > 0)
-            UpdatePotionCoolTime();
-        else if (UI.HpPotionRemainingCoolTime != 0)
-        {
-            UI.HpPotionRemainingCoolTime = m_imagepotion.Fill = m_nPotionSeconds = 0;
-            m_textpotionCooltime.Text = "";
-        }
-    }
-
-    void UpdatePotionCoolTime()
-    {
-        m_imagepotion.Fill = PotionCoolTime / UI.HpPotionCoolTime;
-        var nSeconds = (int)MathF.Round(PotionCoolTime);
+        if (PotionCoolTime <= 0)
+            UI.HpPotionRemainingCoolTime = 0;
+        var bCooling = m_nPotionCount > 0 && PotionCoolTime > 0;
+        m_imagepotion.Fill =
+            m_nPotionCount < 1 ? 1
+            : bCooling ? PotionCoolTime / UI.HpPotionCoolTime
+            : 0;
+        int? nSeconds = bCooling ? (int)MathF.Round(PotionCoolTime) : null;
         if (nSeconds != m_nPotionSeconds)
-            m_textpotionCooltime.Text = (m_nPotionSeconds = nSeconds).ToString();
+            m_textpotionCooltime.Text = (m_nPotionSeconds = nSeconds)?.ToString() ?? "";
     }
 
     void OnClickPotion()
