@@ -8,6 +8,8 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
     /// <summary>The quest's own cart, or 0 if it has none.</summary>
     protected abstract long CartInstanceId { get; }
 
+    public bool HasCart => CartInstanceId != 0;
+
     /// <summary>With the cart to its destination, or back to the cart; null while the hero is just getting on.</summary>
     protected CsQuestGoal? Drive(CsNpcInfo? to, int nCartContinentId, Vector3 vtCart) =>
         m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(to)

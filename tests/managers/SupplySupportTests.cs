@@ -112,6 +112,19 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void A_driver_sent_hunting_gets_off_and_fights()
+    {
+        Begin();
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        var hunt = Ask(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest));
+        Assert.True(Ask(() => CsQuestAutoPlayDispatcher.StartAutoPlay(hunt.Type, hunt.Running.First().Param, false)));
+        Until(() => Ask(() => Player.State == CsHero.EnState.Attack), 90);
+        Assert.Equal((false, true), Ask(() => (Player.IsTransformationStateCart(), hunt.Auto)));
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void When_the_run_ends_its_cart_disappears_even_after_a_new_login()
     {
         Data.supplySupportQuest.limitTime = 60;

@@ -147,13 +147,17 @@ public partial class CsMyPlayer
         OnChangeCartRiding();
     }
 
+    /// <summary>The hero is automatically driving the cart to its destination, and isn't just using it to get somewhere else.</summary>
+    bool IsOnCartQuest => m_itrAutoPlay is CsPlayThemeQuestCart { HasCart: true };
+
     protected override void CartGetOff(bool bSend)
     {
         Log.Info($"#####     MyPlayer.CartGetOff()   #####  bSend = {bSend}");
         MyHeroMoveEnd(); // while the position is still that of the cart
         if (bSend)
         {
-            SetAutoPlay(null); // or it would make the hero get on again at once
+            if (IsOnCartQuest)
+                SetAutoPlay(null); // or it would make the hero get on again at once
             CsCartManager.Instance.SendCartGetOff();
         }
         if (!m_bIsDestroying)

@@ -124,7 +124,7 @@ public partial class CsMyPlayer
             return;
         }
         m_csSkillStatus.SetStatusToPlay();
-        if (IsTransformationStateMount())
+        if (IsTransformationStateMount() || IsTransformationStateCart() && !IsOnCartQuest)
             ChangeTransformationState(EnTransformationState.None, true, null);
         if (IsTransformationStateNone())
         {
