@@ -7,12 +7,12 @@ public static class CsQuestAutoPlayDispatcher
     static CsGameData Data => CsGameData.Instance;
 
     /// <param name="bAcceptableSubQuest">The quest hasn't been accepted yet: the hero is led to the NPC who gives it.</param>
-    /// <returns>False if there is nothing to start.</returns>
+    /// <returns>False if there is nothing to start, or if the hero can't set off from here; the player is told so.</returns>
     public static bool StartAutoPlay(EnQuestType enQuestType, int nParam, bool bAcceptableSubQuest)
     {
         if (bAcceptableSubQuest)
             return GoToNpc(enQuestType, nParam);
-        if (KindOf(enQuestType) is not { } kind || !kind.Running.Any(entry => entry.Param == nParam))
+        if (KindOf(enQuestType) is not { } kind || !kind.Running.Any(entry => entry.Param == nParam) || !GoTo.CanPlay(kind))
             return false;
         EnsureQuestPanelDisplayed(enQuestType, nParam);
         Hub.OnEventAutoQuestStart(kind.AutoState, nParam);
@@ -21,7 +21,7 @@ public static class CsQuestAutoPlayDispatcher
 
     static bool GoToNpc(EnQuestType enQuestType, int nQuestId)
     {
-        if (Data.GetSubQuest(nQuestId)?.StartNpc is not { } npc)
+        if (Data.GetSubQuest(nQuestId)?.StartNpc is not { } npc || !GoTo.CanSetOff())
             return false;
         CsSubQuestManager.Instance.ChosenQuestId = nQuestId;
         EnsureQuestPanelDisplayed(enQuestType, nQuestId);

@@ -59,7 +59,7 @@ public partial class CsSceneMainUI
 
     static void WalkTo(CsNpcInfo? npc)
     {
-        if (npc != null)
+        if (npc != null && GoTo.CanSetOff())
             ToIngame.OnEventMapMove(npc.ContinentId, MyHero.Nation!.NationId, npc.Position, 0);
     }
 

@@ -124,9 +124,10 @@ public static class GoTo
     {
         if (!CanSetOff())
             return false;
-        if (!kind.IsOfPlace)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
-        return kind.IsOfPlace;
+        if (!CsGuildManager.IsOnIsland || kind.IsOfPlace)
+            return true;
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
+        return false;
     }
 
     // Destinations
@@ -190,7 +191,7 @@ public static class GoTo
     static Way OnGuildIsland(EnAutoStateType enAutoState)
     {
         var play = Play(enAutoState);
-        return new(play.Exists, () => CsGuildManager.IsOnIsland ? play.Go() : Done(AskForIsland));
+        return new(play.Exists, () => CsGuildManager.IsOnIsland ? play.Go() : CanSetOff() && Done(AskForIsland));
     }
 
     static void AskForIsland()

@@ -202,6 +202,8 @@ public partial class CsPanelChat
 
     static void OnClickTrueHeroQuestTaunted(int nContinentId, Vector3 vtPosition)
     {
+        if (!GoTo.CanSetOff())
+            return;
         CsTrueHeroQuestManager.Instance.OnEventTrueHeroQuestAutoMove(nContinentId, MyHero.Nation?.NationId ?? 0, vtPosition);
         Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.TrueHeroTaunted);
     }

@@ -99,7 +99,7 @@ public class CsPanelFishing : HudPanel
             Manager.HeroFishingStart();
         else if (CsGuildManager.IsOnIsland)
             Ask("A46_TXT_03003", () => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildFishing, 0), null);
-        else
+        else if (GoTo.CanSetOff())
             Ask("A46_TXT_NO_WATER", () => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0), null);
     }
 

@@ -58,6 +58,7 @@ public sealed class GuildIslandTests : PageTest
         Found();
         GoThere();
         Assert.False(Me.Do(() => GoTo.Go(EnTodayTaskType.GuildMissionQuest)));
+        Assert.False(Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false)));
         Assert.False(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
         Assert.True(Me.Do(() => GoTo.Go(EnTodayTaskType.FishingQuest)));
         Until(() => Me.Stands && !Me.Do(() => CsGuildManager.IsOnIsland), 30);

@@ -83,14 +83,9 @@ public class CsPopupWeeklyQuest : CsPopupSub
     static void OnClickWeeklyQuestAccept()
     {
         if (Manager.AcceptedRound == null)
-        {
             Manager.SendWeeklyQuestRoundAccept();
-            return;
-        }
-        if (!GoTo.CanPlay(CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest)))
-            return;
-        CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false);
-        Hub.OnEventCloseAllPopup();
+        else if (CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false))
+            Hub.OnEventCloseAllPopup();
     }
 
     static void OnClickWeeklyQuestRefresh()
