@@ -16,6 +16,9 @@ public abstract class CsManager
     /// <summary>The manager's initial state.</summary>
     readonly object?[] m_aFirst;
     bool m_bWaitResponse;
+
+    /// <summary>The player has clicked something to send the command.</summary>
+    bool m_bClicked;
     Action? m_stopHearing;
 
     /// <summary>
@@ -120,6 +123,9 @@ public abstract class CsManager
     void Hear<T>(Delegate<int, T> handler, int nReturnCode, T body) where T : ResponseBody
     {
         ForgetCommand();
+        if (m_bClicked)
+            App.Current.Input.ShowResult();
+        m_bClicked = false;
         try
         {
             handler(nReturnCode, body);
@@ -173,7 +179,7 @@ public abstract class CsManager
     {
         if (!CanSend)
             return false;
-        m_bWaitResponse = true;
+        (m_bWaitResponse, m_bClicked) = (true, App.Current.Input.Commit());
         var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;

@@ -21,12 +21,15 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         set
         {
             if (Equals(_meaning, value)) return;
-            if (_meaning is not null) NewSince = App.Real;
+            if (_meaning is not null) Rect.Renew();
             _meaning = value;
         }
     }
 
-    internal double NewSince { get; private set; } = double.NegativeInfinity;
+    /// <summary>
+    /// Each press adds a bit of the same, so the player may press it quickly many times, even if that pays. See <see cref="InputFeed.Commit"/>.
+    /// </summary>
+    public bool Repeats { get; set; }
 
     /// <summary>Whether it looks different while a pointer is over it or presses it.</summary>
     public bool ShowsPress { get; set; } = true;

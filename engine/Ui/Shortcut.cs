@@ -28,8 +28,7 @@ public sealed class Shortcut : Widget
         Input.Take(key);
         App.Input.RememberKey(key, Node);
         (IsPressing, App.Input.LastShortcut) = (true, key);
-        if (Node.Own<Toggle>() is { } toggle) toggle.Click();
-        else Node.Get<Button>().Click();
+        App.Input.Click(Node, Node.Own<Toggle>() is { } toggle ? toggle.Click : Node.Get<Button>().Click);
         IsPressing = false;
         App.Input.TellPressedByKey(Node);
     }

@@ -80,7 +80,7 @@ public sealed class LostConnectionTests : BusyHero
             CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", noPort, 0, 0, false, false, false, false, null)
         );
         Me.Tap(yes);
-        Steps(5);
+        Steps(10);
         Assert.True(Me.Shown(yes));
         Me.Do(() => CsConfiguration.Instance.GameServerSelected = server);
         Me.Tap(yes);

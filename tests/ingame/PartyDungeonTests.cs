@@ -273,7 +273,7 @@ public sealed class PartyDungeonTests : SceneTest
         })
         {
             Until(() => ayla.Shown(shrine + place + gift));
-            Steps(3);
+            Steps(10);
             var had = Has();
             ayla.Tap(shrine + place + gift);
             Until(() => Has() == had + count);

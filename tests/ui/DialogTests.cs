@@ -15,13 +15,15 @@ public sealed class DialogTests : UiTest
         Steps(2);
         var button = modal.Get<Node>("CommonModal/Buttons/Button1");
         Tap(button);
+        Tap(button); // a double click must not answer what nobody has read yet
         Assert.Equal(("Again?", true), (modal.Get<Label>("CommonModal/TextMessage").Text, modal.IsOpen));
+        Steps(3);
         Tap(button);
         Assert.False(modal.IsOpen);
 
         var heard = "";
         App.Do(() => modal.Choice("Sure?", () => heard += modal.IsOpen, "Yes", null, "No", bAutoClose: true));
-        Steps(1);
+        Steps(3);
         Tap(button);
         Assert.Equal("False", heard);
     }
@@ -49,7 +51,7 @@ public sealed class DialogTests : UiTest
         App.Do(() => Hub.OnEventAlert("You were promoted"));
         foreach (var text in (string[])["Leave?", "Sure?", "You were promoted", ""])
         {
-            Steps(2);
+            Steps(3);
             Assert.Equal(text, Shown());
             if (modal.IsOpen) Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
         }

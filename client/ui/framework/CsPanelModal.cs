@@ -90,7 +90,8 @@ public class CsPanelModal : CsUIView
     void SetButton(string strName, string strLabel, params ReadOnlySpan<Action?> listeners)
     {
         var button = m_trCommonModal.Get<Button>("Buttons/" + strName);
-        button.Clicked.Set(listeners);
+        // A double click answers this question, but not the next one.
+        button.Clicked.Set([() => App.Input.Commit(), .. listeners]);
         button.Get<Label>("Text").Text = strLabel;
     }
 

@@ -89,7 +89,6 @@ public class CsPopupCostumeCollection : Popup
         var shuffle = Cost.Of(Data.GetItem(Config.CostumeCollectionShuffleItemId)!, Config.CostumeCollectionShuffleItemCount);
         UI.SetImage(Get<Node>("ImageGoods/ImageIcon"), shuffle.Icon);
         DrawCount("ImageGoods/Text", Text("INPUT_SLASH", shuffle.Have, shuffle.Need), shuffle);
-        Get<Button>("ButtonShuffle").Meaning = shuffle.Have; // a double click must not pass over a set
         UI.DisplayButtonInteractable(Get<Button>("ButtonShuffle"), shuffle.IsCovered);
     }
 

@@ -17,6 +17,7 @@ public class CsPopupCostumeEnchant : CostumeWork
         GetLabel("TextLuckyPoint").Text = Text("A151_TXT_00022");
         GetLabel("ButtonClose/Text").Text = Text("A151_TXT_00025");
         Bind("ButtonEnchant", "A151_TXT_00023", () => SendCostumeEnchant());
+        Get<Button>("ButtonEnchant").Repeats = true;
         Bind("ButtonEnchantAll", "A151_TXT_00024", OnClickEnchantAll);
     }
 
@@ -109,6 +110,7 @@ public class CsPopupCostumeEnchant : CostumeWork
         UI.DisplayButtonInteractable(Get<Button>("ButtonEnchantAll"), bOpen);
         if (costume == null)
             return;
+        Get<Button>("ButtonEnchant").Meaning = costume.EnchantLevel; // the next level may cost more
         new CsPopupItemInfo.Costume(costume).DrawSlot(Get<Node>("EnchantFrame/ItemSlotCostume"));
         GetLabel("EnchantFrame/ItemSlotCostume/TextItemName").Text = costume.Costume.Name;
         UI.UpdateEnchantLevelIcon(Get<Node>("EnchantLevelList"), costume.EnchantLevel);

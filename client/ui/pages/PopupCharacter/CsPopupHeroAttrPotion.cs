@@ -41,6 +41,7 @@ public class CsPopupHeroAttrPotion : Popup
         GetLabel(use.Node, "Text").Text = Text("A155_TXT_00003");
         UI.DisplayButtonInteractable(use, IsUsable(potion));
         use.Node.Get("ImageNotice").Active = use.Interactable;
+        use.Repeats = true;
         Bind(use, () => CsCommandEventManager.Instance.SendHeroAttrPotionUse(potion.PotionAttrId));
     }
 }

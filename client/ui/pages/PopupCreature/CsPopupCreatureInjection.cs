@@ -17,6 +17,7 @@ public class CsPopupCreatureInjection : CsPopupSub
     {
         Bind("ButtonRetrieval", "A146_BTN_00009", OnClickButtonRetrieval);
         Bind("ButtonInjection", "A146_BTN_00010", OnClickButtonInjection);
+        Get<Button>("ButtonInjection").Repeats = true;
         Bind("ButtonInjectionAll", "A146_BTN_00011", OnClickButtonInjectionAll);
     }
 
@@ -39,6 +40,7 @@ public class CsPopupCreatureInjection : CsPopupSub
         Get<Slider>("Slider").Value = level.NextLevelUpRequiredExp > 0 ? (float)creature.InjectionExp / level.NextLevelUpRequiredExp : 1;
         Rows.Fill(Get<Node>("FrameAdditionalAttribute"), CreatureView.BonusesOf(creature, creature.AdditionalAttrIdList), DrawBonus);
 
+        Get<Button>("ButtonInjection").Meaning = creature.InjectionLevel; // the next level may cost more
         var (essence, gold) = (Cost.Of(Essence, level.RequiredItemCount), Cost.Gold(level.RequiredGold));
         UI.SetImage(Get<Node>("FrameRequiredItem/ImageEssence"), essence.Icon);
         DrawCost("FrameRequiredItem/TextEssence", Text("A146_TXT_00004", essence.Have, essence.Need), essence.IsCovered);

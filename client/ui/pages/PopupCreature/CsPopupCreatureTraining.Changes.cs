@@ -43,7 +43,6 @@ public partial class CsPopupCreatureTraining
         });
         var cost = Cost.Of(Data.GetItem(Config.CreatureVariationRequiredItemId)!, Manager.CreatureVariationRequireItemCount);
         cost.Draw(window.Get("ItemSlotMaterial"));
-        window.Get<Button>("ButtonVariation").Meaning = cost.Have; // a double click must not lose what the first one has brought
         UI.DisplayButtonInteractable(
             window.Get<Button>("ButtonVariation"),
             cost.IsCovered && Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
@@ -103,7 +102,6 @@ public partial class CsPopupCreatureTraining
 
         var cost = Cost.Of(Data.GetItem(Config.CreatureAdditionalAttrSwitchRequiredItemId)!, Manager.CreatureSwitchRequireItemCount);
         cost.Draw(window.Get("ItemSlotMaterial"));
-        window.Get<Button>("ButtonSwitch").Meaning = cost.Have;
         UI.DisplayButtonInteractable(window.Get<Button>("ButtonSwitch"), cost.IsCovered);
     }
 

@@ -108,7 +108,7 @@ public class CsPopupGuildBuilding : CsPopupSub
             EnBuilding.Laboratory => nLevel < LevelOf(EnBuilding.Lobby),
             _ => false,
         });
-        item.Get<Button>("ButtonLevelUp").Meaning = nLevel; // a double click must not pay for the next level, too
+        item.Get<Button>("ButtonLevelUp").Meaning = nLevel; // another officer may just have built it
         Bind(item.Get<Button>("ButtonLevelUp"), () => OnClickBuildingLevelUp(building.BuildingId));
     }
 

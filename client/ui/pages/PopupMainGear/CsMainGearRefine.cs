@@ -27,7 +27,6 @@ public class CsMainGearRefine : CsPopupSub
         m_refinement.Draw(gear);
         m_refinement.Salt.Draw(Get<Node>("ItemGrid/ItemSlotMaterial"));
         m_refinement.Protection.Draw(Get<Node>("ItemGrid/ItemSlotProtect"), m_refinement.IsProtected);
-        Get<Button>("ButtonInherit").Meaning = m_refinement.Salt.Have; // a double click must not lose what the first one has brought
         UI.DisplayButtonInteractable(Get<Button>("ButtonInherit"), m_refinement.IsReady);
 
         var offer = gear.HeroMainGearRefinementList.FirstOrDefault();

@@ -36,7 +36,6 @@ public class CsPopupMultiRefine : Popup
         var listOffer = m_gear.HeroMainGearRefinementList;
         foreach (var (i, row) in Get<Node>(c_strBack + "ChangeInheritList").Children.Index())
             DrawOffer(row, listOffer.Count == c_nTries ? listOffer[i] : null);
-        Get<Button>(c_strBack + "ButtonMultiInherit").Meaning = m_refinement.Salt.Have; // as for a single roll
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonMultiInherit"), m_refinement.IsReady);
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonSave"), m_nTurn != 0);
     }

@@ -94,7 +94,6 @@ public class CsMountGearRefine : CsPopupSub
         Material.Draw(m_trRefinePanel.Get("ItemGrid/ItemSlotMaterial"));
         GetLabel(m_trRefinePanel, "TextDayCount").Text = Text("A20_TXT_01001", Left, MyHero.VipLevel.MountGearRefinementMaxCount);
         var refine = m_trRefinePanel.Get<Button>("ButtonRefine");
-        refine.Meaning = MyHero.MountGearRefinementDailyCount; // a double click must not replace a bonus that nobody has seen
         UI.DisplayButtonInteractable(refine, listAttr.Count > 0 && Material.IsCovered && Left > 0);
     }
 

@@ -39,6 +39,7 @@ public class CsPopupMountPotionAttr : Popup
         GetLabel(c_strBack + "TextPopupName").Text = Text("A158_TXT_00007");
         GetLabel(c_strBack + "ImagePotionAttrUseCount/Text").Text = Text("A158_TXT_00008");
         Bind(c_strBack + "ButtonPotionAttr", "A158_TXT_00010", () => CsCommandEventManager.Instance.SendMountAttrPotionUse(m_nMountId));
+        Get<Button>(c_strBack + "ButtonPotionAttr").Repeats = true;
     }
 
     [Hears("EventMountAttrPotionUse", "EventMountLevelUp", "EventBagChanged")]

@@ -30,6 +30,7 @@ public class CsWingEnchant : CsPopupSub
         GetLabel("ImageFrameMaterial/TextInfo").Text = Text("A22_TXT_00002");
         GetLabel("TextMaxLevel").Text = Text("A22_TXT_00003");
         Bind("ButtonEnchant", "A22_BTN_00001", OnClickWingEnchant);
+        Get<Button>("ButtonEnchant").Repeats = true;
         Bind("ButtonEnchantAll", "A22_BTN_00002", OnClickWingEnchantTotally);
     }
 
