@@ -17,11 +17,15 @@ public static class Rows
     )
     {
         var nCount = 0;
-        foreach (var thing in things)
+        List<T> listThing = [.. things];
+        var setMoved = RowThings.On(content).Show(template.Name, listThing);
+        foreach (var thing in listThing)
         {
-            var strName = $"{template.Name}{nCount++}";
+            var strName = $"{template.Name}{nCount}";
             var row = content.Find(strName) ?? template.Create(content, strName);
             row.Active = true;
+            if (setMoved.Contains(nCount++))
+                row.Rect.Renew();
             Draw(row, thing, draw);
             if (choose != null)
                 Offer(row.Get<Toggle>(), thing, EqualityComparer<T>.Default.Equals(thing, chosen), choose);
@@ -49,10 +53,15 @@ public static class Rows
     /// <summary>The same for rows that already exist in the template. Items without a row are left out.</summary>
     public static void Fill<T>(Node content, IEnumerable<T> things, Action<Node, T> draw)
     {
-        using var thing = things.GetEnumerator();
-        foreach (var row in content.Children)
-            if (row.Active = thing.MoveNext())
-                Draw(row, thing.Current, draw);
+        List<T> listThing = [.. things];
+        var setMoved = RowThings.On(content).Show("", listThing);
+        foreach (var (i, row) in content.Children.Index())
+        {
+            if (setMoved.Contains(i))
+                row.Rect.Renew();
+            if (row.Active = i < listThing.Count)
+                Draw(row, listThing[i], draw);
+        }
     }
 
     /// <summary>For places named after a certain item, such as "Nation3" for nation 3. Places without a matching item are hidden.</summary>
@@ -76,5 +85,35 @@ public static class Rows
             row.Active = false;
             Log.Failure(e, row);
         }
+    }
+}
+
+/// <summary>
+/// What the rows of a list have last shown. If a thing leaves the list, the next one takes its row, and a press meant for the one must not
+/// hit the other.
+/// </summary>
+sealed class RowThings : Component
+{
+    readonly Dictionary<string, object?[]> m_dicShown = [];
+
+    public static RowThings On(Node content) => content.Find<RowThings>() ?? content.Add<RowThings>();
+
+    /// <summary>
+    /// Returns the rows to which something has moved, or from which it has moved away. Things that the server sends anew with each list are
+    /// recognized by their Id.
+    /// </summary>
+    public HashSet<int> Show<T>(string strRows, List<T> things)
+    {
+        var id = typeof(T).GetProperty("Id");
+        object?[] aNow = [.. things.Select(thing => thing == null ? null : id?.GetValue(thing) ?? thing)];
+        var aBefore = m_dicShown.GetValueOrDefault(strRows, []);
+        m_dicShown[strRows] = aNow;
+        HashSet<int> setChanged = [.. Enumerable.Range(0, Math.Min(aBefore.Length, aNow.Length)).Where(i => !Equals(aBefore[i], aNow[i]))];
+        if (setChanged.Count > 0)
+        {
+            var setStill = aNow.Intersect(aBefore).ToHashSet();
+            setChanged.RemoveWhere(i => !setStill.Contains(aBefore[i]) && !setStill.Contains(aNow[i]));
+        }
+        return setChanged;
     }
 }

@@ -1,0 +1,52 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Views;
+
+/// <summary>The second click comes when the page already shows the result of the first one, but before the player can have seen it.</summary>
+public sealed class DoubleClickTests : PageTest
+{
+    const string Row = "BlackList/BlackList/Viewport/Content/BlackListItem", Delete = "/BlackListFrame/ButtonDelete";
+
+    protected override void Prepare(Hero hero) =>
+        (hero.Sheet.Level, hero.Sheet.ExploitPoint, hero.State<MainQuests.Story>().No) = (30, 100_000, 27);
+
+    [Theory, InlineData(3), InlineData(8)]
+    public void The_hero_rises_by_one_rank(int frames)
+    {
+        Open(EnMainMenu.Class);
+        Me.Tap("PopupClass/ButtonClassUp");
+        Steps(frames);
+        Tap("PopupClass/ButtonClassUp");
+        Assert.Equal(2, Me.Hero.RankNo);
+        Tap("PopupClass/ButtonClassUp");
+        Assert.Equal(3, Me.Hero.RankNo);
+    }
+
+    /// <summary>The list has moved up by one, so another hero is under the pointer.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, false)]
+    [InlineData(1, true)] // pressed before the list moves, released afterwards
+    public void The_next_one_in_a_list_is_left_alone(int row, bool isHeld)
+    {
+        foreach (var name in (string[])["Bo", "Cai", "Dov"])
+        {
+            var other = Join();
+            other.LogIn();
+            other.Create(name, Ids.Job.Warden);
+            Me.Do(() => CsFriendManager.Instance.SendBlacklistEntryAdd(other.HeroId));
+            Settle(3);
+        }
+        Open(EnMainMenu.Friend, EnSubMenu.BlackList);
+        Me.Tap(Row + 0 + Delete);
+        Steps(isHeld ? 1 : Lag + 1);
+        var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(Row + row + Delete)));
+        Me.App.Input.Press(at.X, at.Y);
+        Steps(isHeld ? Lag + 1 : 1);
+        Me.App.Input.Release(at.X, at.Y);
+        Settle(9);
+        Assert.Equal(["Cai", "Dov"], Me.Do(() => CsFriendManager.Instance.BlacklistEntryList.Select(hero => hero.Name).ToArray()));
+    }
+}
