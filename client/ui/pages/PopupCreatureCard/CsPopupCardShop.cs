@@ -74,6 +74,7 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(row, "TextName").Text = CardView.Colored(card.Name, card.CreatureCardGrade.ColorCode);
         GetLabel(row, "ImageNeed/TextNeed").Text = Text("A26_TXT_00002");
         row.Get("ImageNeed").Active = IsMissing(card);
+        row.Get<Button>("ButtonBuy").Meaning = card.CreatureCardId; // the dealer changes his cards at fixed times
         DrawPrice(row, card.CreatureCardGrade.SaleSoulPowder, product.Purchased, () =>
             Manager.SendCreatureCardShopRandomProductBuy(product.CreatureCardShopRandomProduct.ProductId)
         );
