@@ -35,6 +35,7 @@ public partial class CsPanelConsumItemMenu
         UpdateContentButtonOpen();
     }
 
+    [Hears("EventMyHeroLevelUp")]
     void UpdateContentButtonOpen()
     {
         m_bPotionOpen = UI.MenuContentOpen((int)EnMenuContentId.HpPotion);

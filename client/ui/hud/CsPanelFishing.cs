@@ -51,6 +51,7 @@ public class CsPanelFishing : HudPanel
         "EventMailReceive",
         "EventMailReceiveAll",
         "EventBagChanged",
+        "EventMyHeroLevelUp",
         "EventHeroLogin"
     )]
     void DisplayBaitItem()
