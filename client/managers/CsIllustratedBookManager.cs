@@ -119,7 +119,8 @@ public partial class CsIllustratedBookManager : CsManager
 
     void OnEventResSceneryQuestStart(int nReturnCode, SceneryQuestStartResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A80_ERROR_001", 4))
+        // The hero may have been called into a dungeon just as he passed the view. The player hasn't asked for it and needn't be told.
+        if (CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.None || !Succeeded(nReturnCode, "A80_ERROR_001", 4))
             return;
         m_flSceneryQuestRemainingTime = Time.Real + responseBody.remainingTime;
         EventSceneryQuestStart?.Invoke(m_nSceneryQuestId);
