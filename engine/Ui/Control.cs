@@ -27,7 +27,8 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     }
 
     /// <summary>
-    /// Each press adds a bit of the same, so the player may press it quickly many times, even if that pays. See <see cref="InputFeed.Commit"/>.
+    /// Each press adds a bit of the same, so the player may press it quickly many times, even if that pays. See <see
+    /// cref="InputFeed.Commit"/>.
     /// </summary>
     public bool Repeats { get; set; }
 

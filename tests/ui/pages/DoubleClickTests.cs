@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Views;
 
-/// <summary>The second click comes when the page already shows the result of the first one, but before the player can have seen it.</summary>
+/// <summary>The second click comes when the page already shows the first one's result, but before the player can have seen it.</summary>
 public sealed class DoubleClickTests : PageTest
 {
     const string Row = "BlackList/BlackList/Viewport/Content/BlackListItem", Delete = "/BlackListFrame/ButtonDelete";
