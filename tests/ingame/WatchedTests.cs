@@ -55,6 +55,7 @@ public sealed class WatchedTests : SceneTest
         ayla.Walk(place + new Vector3(3, 0, 0));
         Until(() => Seen() == EnState.Idle);
         ayla.Walk(place);
+        Steps(10); // nobody presses again at once
         Begin(ayla);
         Until(() => Seen() == EnState.Interaction);
         Assert.InRange(Until(() => Seen() == EnState.Idle), 2.5f, 4.5f);
