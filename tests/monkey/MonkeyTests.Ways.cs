@@ -6,6 +6,8 @@ namespace Tests.Monkey;
 // Where there is a way, the hero gets there.
 public sealed partial class MonkeyTests
 {
+    static readonly Vector3[] s_aside = [default, new(.2f, 0, 0), new(-.2f, 0, 0), new(0, 0, .2f), new(0, 0, -.2f)];
+
     readonly List<Vector3> _known = [], _anew = [];
 
     /// <summary>Where a hero has given up although there was a way. A gate may have opened at that moment, so he tries again.</summary>
@@ -40,12 +42,16 @@ public sealed partial class MonkeyTests
                 }
             }
 
-            // An agent that is wrong about where it is believes that it has to go a long way around.
+            // An agent that is wrong about where it is believes that it has to go a long way around. Right at a ledge, a step aside decides
+            // on which side the way begins.
             var foot = node.Position - new Vector3(0, agent.BaseOffset, 0);
             var to = foot + 12 * new Vector3(_luck.NextSingle() - .5f, 0, _luck.NextSingle() - .5f);
-            var (status, really) = (agent.CalculatePath(to, _known), Navigation.Path(foot, to, _anew));
-            if (status != really || MathF.Abs(Length(_known) - Length(_anew)) > 1)
+            var status = agent.CalculatePath(to, _known);
+            if (!Array.Exists(s_aside, step => IsAsLong(foot + step)))
                 Fault("way around", $"From {foot} to {to}, the hero goes {Length(_known)} m instead of {Length(_anew)}\n  {State()}");
+
+            bool IsAsLong(Vector3 from) =>
+                Navigation.Path(from, to, _anew) == status && MathF.Abs(Length(_known) - Length(_anew)) <= 1;
         });
 
         static float Length(List<Vector3> corners) => corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
