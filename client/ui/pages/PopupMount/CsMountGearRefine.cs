@@ -93,8 +93,7 @@ public class CsMountGearRefine : CsPopupSub
         Rows.Fill(m_trRefinePanel.Get("MountGearAttrList"), listAttr, DrawAttr);
         Material.Draw(m_trRefinePanel.Get("ItemGrid/ItemSlotMaterial"));
         GetLabel(m_trRefinePanel, "TextDayCount").Text = Text("A20_TXT_01001", Left, MyHero.VipLevel.MountGearRefinementMaxCount);
-        var refine = m_trRefinePanel.Get<Button>("ButtonRefine");
-        UI.DisplayButtonInteractable(refine, listAttr.Count > 0 && Material.IsCovered && Left > 0);
+        UI.DisplayButtonInteractable(m_trRefinePanel.Get<Button>("ButtonRefine"), listAttr.Count > 0 && Material.IsCovered && Left > 0);
     }
 
     void DrawAttr(Node row, CsHeroMountGearOptionAttr attr)
