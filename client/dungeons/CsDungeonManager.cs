@@ -114,16 +114,6 @@ public partial class CsDungeonManager : CsManager
         EventDungeonSetOut?.Invoke();
     }
 
-    /// <summary>
-    /// The dungeon's scene asks for entry and waits for the response, so this must not be dropped, unless the hero is wanted elsewhere by
-    /// then.
-    /// </summary>
-    public void Enter(Action send) => WhenFree(() =>
-    {
-        if (!CsSceneMainUI.IsNextPlaceWanted)
-            send();
-    });
-
     /// <summary>Applies what all entry responses have in common. The kind has already applied the rest.</summary>
     void Arrived(int? nLocationId, IArrival arrival, Action tell)
     {

@@ -219,6 +219,16 @@ public abstract class CsManager
         SendWaiting();
     }
 
+    /// <summary>
+    /// Asks for entry to a place. Its scene waits for the response, so this must not be dropped, unless the hero is wanted elsewhere by
+    /// then.
+    /// </summary>
+    internal void Enter(Action send) => WhenFree(() =>
+    {
+        if (!CsSceneMainUI.IsNextPlaceWanted)
+            send();
+    });
+
     void SendWaiting()
     {
         while (CanSend && m_queueWaiting.TryDequeue(out var send))

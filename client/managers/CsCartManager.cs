@@ -86,7 +86,7 @@ public partial class CsCartManager : CsManager
             LatePortalId = nPortalId;
     }
 
-    public void SendCartPortalExit() => WhenFree(() => Command(new CartPortalExitCommandBody()));
+    public void SendCartPortalExit() => Enter(() => Command(new CartPortalExitCommandBody()));
 
     public void SendCartMoveStartEvent(Guid guidPlaceIntanceId) =>
         Tell(new CEBCartMoveStartEventBody { placeInstanceId = guidPlaceIntanceId });

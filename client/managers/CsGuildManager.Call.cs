@@ -15,7 +15,7 @@ public partial class CsGuildManager
     public void SendGuildCallTransmission(long lCallId) =>
         WhenFree(() => Command(new GuildCallTransmissionCommandBody { callId = lCallId }));
     public void SendContinentEnterForGuildCallTransmission() =>
-        WhenFree(() => Command(new ContinentEnterForGuildCallTransmissionCommandBody()));
+        Enter(() => Command(new ContinentEnterForGuildCallTransmissionCommandBody()));
 
     void OnEventResGuildCall(int nReturnCode, GuildCallResponseBody responseBody)
     {

@@ -18,7 +18,7 @@ public partial class CsGuildManager
         GuildTerritory is { LocationId: > 0 } island && CsGameData.Instance.MyHeroInfo?.LocationId == island.LocationId;
 
     public void SendContinentExitForGuildTerritoryEnter() => Command(new ContinentExitForGuildTerritoryEnterCommandBody());
-    public void SendGuildTerritoryEnter() => WhenFree(() => Command(new GuildTerritoryEnterCommandBody()));
+    public void SendGuildTerritoryEnter() => Enter(() => Command(new GuildTerritoryEnterCommandBody()));
 
     /// <summary>Does nothing if the hero is already leaving.</summary>
     public void SendGuildTerritoryExit()
@@ -29,7 +29,7 @@ public partial class CsGuildManager
 
     public void SendGuildTerritoryRevive() => Command(new GuildTerritoryReviveCommandBody());
     public void SendGuildTerritoryEnterForGuildTerritoryRevival() =>
-        WhenFree(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
+        Enter(() => Command(new GuildTerritoryEnterForGuildTerritoryRevivalCommandBody()));
 
     void OnEventResContinentExitForGuildTerritoryEnter(int nReturnCode, ContinentExitForGuildTerritoryEnterResponseBody responseBody)
     {

@@ -36,15 +36,14 @@ public partial class CsNationWarManager
     public void SendNationWarRevive() => Command(new NationWarReviveCommandBody());
     public void SendNationWarCallTransmission() => WhenFree(() => Command(new NationWarCallTransmissionCommandBody()));
 
-    // The scene waits for these responses, so the commands must not be dropped.
-    public void SendContinentEnterForNationWarJoin() => WhenFree(() => Command(new ContinentEnterForNationWarJoinCommandBody()));
+    public void SendContinentEnterForNationWarJoin() => Enter(() => Command(new ContinentEnterForNationWarJoinCommandBody()));
     public void SendContinentEnterForNationWarTransmission() =>
-        WhenFree(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
+        Enter(() => Command(new ContinentEnterForNationWarTransmissionCommandBody()));
     public void SendContinentEnterForNationWarNpcTransmission() =>
-        WhenFree(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
-    public void SendContinentEnterForNationWarRevive() => WhenFree(() => Command(new ContinentEnterForNationWarReviveCommandBody()));
+        Enter(() => Command(new ContinentEnterForNationWarNpcTransmissionCommandBody()));
+    public void SendContinentEnterForNationWarRevive() => Enter(() => Command(new ContinentEnterForNationWarReviveCommandBody()));
     public void SendContinentEnterForNationWarCallTransmission() =>
-        WhenFree(() => Command(new ContinentEnterForNationWarCallTransmissionCommandBody()));
+        Enter(() => Command(new ContinentEnterForNationWarCallTransmissionCommandBody()));
 
     void OnEventResNationWarJoin(int nReturnCode, NationWarJoinResponseBody responseBody) =>
         Goes(

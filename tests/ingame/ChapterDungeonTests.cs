@@ -29,13 +29,15 @@ public sealed class ChapterDungeonTests : DungeonTest
         }
     }
 
-    [Fact]
-    public void Turning_back_before_a_main_quest_dungeon_has_loaded_keeps_the_hero_outside()
+    [Theory, InlineData(1), InlineData(30)]
+    public void Turning_back_before_a_main_quest_dungeon_has_loaded_keeps_the_hero_outside(int lag)
     {
         SetOutForChapter();
         Assert.Null(Hero.Place);
+        Lag = lag;
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Steps(600);
+        Assert.DoesNotContain(Log, line => line.Contains(" refused with "));
         Assert.True(Hero.Place is { IsContinent: true } && Me.Stands);
         Assert.Empty(Me.Errors);
     }

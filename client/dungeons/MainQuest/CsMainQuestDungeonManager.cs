@@ -83,7 +83,13 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     }
 
     public void SendContinentExitForMainQuestDungeonEnter() => Command(new ContinentExitForMainQuestDungeonEnterCommandBody());
-    public void SendMainQuestDungeonEnter() => WhenFree(() => Command(new MainQuestDungeonEnterCommandBody()));
+
+    /// <summary>Does nothing if the hero has turned back while the screen was dark.</summary>
+    public void SendMainQuestDungeonEnter() => Enter(() =>
+    {
+        if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest)
+            Command(new MainQuestDungeonEnterCommandBody());
+    });
 
     void OnEventResContinentExitForMainQuestDungeonEnter(int nReturnCode, ContinentExitForMainQuestDungeonEnterResponseBody responseBody)
     {

@@ -25,7 +25,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
     {
         base.Started();
         Wiring.Connect(typeof(CsSceneDun01_Quest1), Dungeon);
-        AskIn();
+        Dungeon.SendMainQuestDungeonEnter();
         m_goDun01BossRoom = Scenes.FindNode("Dun01_BossRoom");
         Show(m_goDun01BossRoom, false);
     }

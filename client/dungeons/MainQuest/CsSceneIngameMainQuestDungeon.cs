@@ -50,14 +50,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
         if (!bEnter)
             yield break;
         yield return Wait.For(CinematicChief(Dungeon.MainQuestDungeon?.DungeonId ?? 0));
-        AskIn();
-    }
-
-    /// <summary>Asks for entry, unless the hero is now wanted elsewhere, has lost the connection or has turned back.</summary>
-    protected static void AskIn()
-    {
-        if (!CsSceneMainUI.IsNextPlaceWanted && CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest)
-            Dungeon.SendMainQuestDungeonEnter();
+        Dungeon.SendMainQuestDungeonEnter();
     }
 
     protected virtual void OnEventMainQuestDungeonEnter(PDVector3 pDVector3, float flRotationY, Guid guidPlaceInstanceId)
