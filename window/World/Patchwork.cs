@@ -84,8 +84,22 @@ sealed class Patchwork
             if (patch.Water is { } water) piece.Water = new(water.Vertices, water.Indices);
         }
         if (piece.Planted != patch.Planted) Plant(patch, piece.Slot);
+        if (patch.Ground is null) (piece.Middle, piece.Radius) = Around(patch.Sown);
         (piece.Shaped, piece.Planted) = (patch.Shaped, patch.Planted);
         return true;
+    }
+
+    // Without ground, a patch is where its plants are.
+    static (Vector3 Middle, float Radius) Around(IEnumerable<Sowing> sown)
+    {
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var sowing in sown)
+            for (var i = 0; i < sowing.Count; i++)
+            {
+                var place = sowing.Rows[i * 2].AsVector3();
+                (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+            }
+        return low.X > high.X ? default : ((low + high) / 2, (high - low).Length() / 2);
     }
 
     void Plant(Patch patch, int slot)
