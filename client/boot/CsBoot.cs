@@ -31,6 +31,7 @@ public static partial class CsBoot
         public readonly List<CsTaskSource> PendingWaits = [];
         public bool Started, Ready, SyncInitAttempted, EnablePackage = true, EnableHotfix = true;
         public Delegate? ReadyEvent;
+        public CsBootRunner? Runner;
         public PkgConfig? Config;
         public EPlayMode? PlayModeOverride;
         public string? RemoteUrl, Error;
@@ -123,7 +124,23 @@ public static partial class CsBoot
                 s_Log.D(e.ToString);
             }
         }
-        Node.Lasting("[CsBoot]").Add<CsBootRunner>();
+        if (Here.Runner == null)
+            Here.Runner = Node.Lasting("[CsBoot]").Add<CsBootRunner>();
+        else
+            RunAsync().Forget();
+    }
+
+    /// <summary>
+    /// Lets the next <see cref="EnsureStarted"/> start a publisher's package anew. The server may be back by then, or have replaced a
+    /// version that couldn't be downloaded or opened.
+    /// </summary>
+    public static void TryAgain()
+    {
+        if (!Ready || ActivePlayMode != EPlayMode.HostPlayMode)
+            return;
+        CsRes.UnbindPackage();
+        Package.Shutdown();
+        (Here.Started, Here.Ready, Here.Error) = (false, false, null);
     }
 
     static void LoadConfig()

@@ -135,10 +135,16 @@ public sealed partial class Package : IAssetSource, IDisposable
                 : await ReadManifest(version, timeout).ConfigureAwait(false);
         var before = _index;
         _index = new(manifest, _hashes.ContainsKey(version) ? Reader : null);
-        _app.Store.Unmount(this);
-        if (_index.Bundles.Length > 0) _app.Store.Mount(this);
+        Mount();
         foreach (var bundle in before?.Bundles ?? []) bundle.Close();
     }));
+
+    // Assets loaded so far may differ now.
+    void Mount()
+    {
+        _app.Store.Unmount(this);
+        if (_index is { Bundles.Length: > 0 }) _app.Store.Mount(this);
+    }
 
     BundleReader Reader(PackageBundle bundle) => new(bundle, PathOf(bundle), _options.Decryption,
         fetch: () => Fetch(bundle).GetAwaiter().GetResult(), repair: () => IsDownloaded(bundle) && _cache!.Repair(bundle));
@@ -190,8 +196,12 @@ public sealed partial class Package : IAssetSource, IDisposable
 
     Task Fetch(PackageBundle bundle) => IsHere(bundle) ? Task.CompletedTask : _cache!.Fetch(bundle, new());
 
-    public AssetFile? Find(string file) => _index?.Files.GetValueOrDefault(file) is (var asset, { } bundle)
+    public AssetFile? Find(string file) => _index?.Files.GetValueOrDefault(file) is (var asset, { } bundle) && !IsReplaced(file, bundle)
         ? new(asset.Location, $"{bundle.Name}:{asset.File}", () => new MemoryStream(bundle.Read(asset.File))) : null;
+
+    // Until a bundle has been downloaded, the program's own files take its place, so that the window never waits for the server.
+    bool IsReplaced(string file, BundleReader bundle) =>
+        !IsHere(bundle.Bundle) && _app.Options.Sources.Any(source => source.Find(file) is not null);
 
     /// <summary>Whether an asset would have to be downloaded first.</summary>
     public bool NeedsDownload(string location) =>
@@ -199,7 +209,7 @@ public sealed partial class Package : IAssetSource, IDisposable
 
     /// <summary>Prepares to download everything that is not on this device yet. Call its Begin to start.</summary>
     public PackageDownloader CreateDownloader(int parallel = 10, int retries = 3, int timeout = 60) =>
-        new(_cache, [.. _index?.Bundles.Select(b => b.Bundle).Where(b => !IsHere(b)) ?? []], parallel, new(retries, timeout));
+        new(_cache, [.. _index?.Bundles.Select(b => b.Bundle).Where(b => !IsHere(b)) ?? []], parallel, new(retries, timeout), Mount);
 
     /// <summary>Removes downloaded files that the current version does not use.</summary>
     public PackageOperation ClearUnusedFiles() => new(Task.Run(() =>

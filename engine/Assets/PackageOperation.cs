@@ -50,12 +50,13 @@ public sealed class PackageDownloader : IEnding
     readonly long[] _received;
     readonly int _parallel;
     readonly Patience _patience;
+    readonly Action _arrived;
     PackageOperation? _work;
     int _count;
 
-    internal PackageDownloader(PackageCache? cache, PackageBundle[] bundles, int parallel, Patience patience)
+    internal PackageDownloader(PackageCache? cache, PackageBundle[] bundles, int parallel, Patience patience, Action arrived)
     {
-        (_cache, _bundles, _parallel, _patience) = (cache, bundles, parallel, patience);
+        (_cache, _bundles, _parallel, _patience, _arrived) = (cache, bundles, parallel, patience, arrived);
         _received = new long[bundles.Length];
     }
 
@@ -68,11 +69,16 @@ public sealed class PackageDownloader : IEnding
     public OperationStatus Status => _work?.Status ?? OperationStatus.None;
     public string Error => _work?.Error ?? "";
 
-    public void Begin() =>
-        _work ??= new(Parallel.ForAsync(0, _bundles.Length, new ParallelOptions { MaxDegreeOfParallelism = _parallel }, async (i, _) =>
+    public void Begin() => _work ??= new(FetchAll());
+
+    async Task FetchAll()
     {
-        await _cache!.Fetch(_bundles[i], _patience, bytes => Volatile.Write(ref _received[i], bytes)).ConfigureAwait(false);
-        _received[i] = _bundles[i].Size;
-        Interlocked.Increment(ref _count);
-    }));
+        await Parallel.ForAsync(0, _bundles.Length, new ParallelOptions { MaxDegreeOfParallelism = _parallel }, async (i, _) =>
+        {
+            await _cache!.Fetch(_bundles[i], _patience, bytes => Volatile.Write(ref _received[i], bytes)).ConfigureAwait(false);
+            _received[i] = _bundles[i].Size;
+            Interlocked.Increment(ref _count);
+        }).ConfigureAwait(false);
+        _arrived();
+    }
 }

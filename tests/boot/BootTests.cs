@@ -33,7 +33,11 @@ public sealed class BootTests : IDisposable
         Assert.True(app.Do(condition), "the condition was never met");
     }
 
-    static TextSource Host => new() { ["PkgConfig.json"] = """{"EPlayMode":2,"Url":""}""" };
+    static TextSource Host => new()
+    {
+        ["PkgConfig.json"] = """{"EPlayMode":2,"Url":""}""",
+        ["GUI/Loading/Loading.ui"] = "box Loading\n  box FromProgram",
+    };
 
     /// <summary>A client that has started its package from the publisher's server.</summary>
     App Online(Publisher publisher, string seed = "seed")
@@ -162,6 +166,51 @@ public sealed class BootTests : IDisposable
         var clear = package.ClearUnusedFiles();
         Until(app, () => clear.IsDone);
         Assert.Equal(2, Directory.GetFiles(Path.Combine(_data, "Packages"), "*", SearchOption.AllDirectories).Length);
+    }
+
+    [Fact]
+    public void Another_try_starts_the_package_anew_and_meanwhile_the_programs_own_files_serve()
+    {
+        using var publisher = new Publisher();
+        using var app = Online(publisher);
+        Assert.Null(app.Do(() => CsRes.Package));
+
+        Publish("v1");
+        TryAgain("v1");
+        Assert.Equal("FromProgram", Loading());
+        Directory.Delete(publisher.Files, recursive: true);
+        Publish("v2");
+        Assert.Equal(OperationStatus.Failed, Download());
+        TryAgain("v2");
+        Assert.Equal("FromProgram", Loading());
+        Assert.Equal(OperationStatus.Succeed, Download());
+        Assert.Equal("From_v2", Loading());
+
+        // Without the right seed, nothing can be opened.
+        app.Do(() => AssetCryptoConfig.SetRemoteSeed("another"));
+        TryAgain("v2");
+        Assert.Null(app.Do(() => Assets.Find<Template>("GUI/Loading/Loading")));
+        app.Do(() => { CsBoot.TryAgain(); AssetCryptoConfig.SetRemoteSeed("seed"); });
+        Assert.Equal("FromProgram", Loading());
+        TryAgain("v2");
+        Assert.Equal("From_v2", Loading());
+
+        void Publish(string version) =>
+            app.Do(() => publisher.With("GUI/Loading/Loading.ui", "box Loading\n  box From_" + version).Publish(version));
+        string Loading() => app.Do(() => Assets.Get<Template>("GUI/Loading/Loading").Create().Children[0].Name);
+        void TryAgain(string version)
+        {
+            app.Do(() => { CsBoot.TryAgain(); CsBoot.EnsureStarted(); });
+            Until(app, () => CsBoot.Ready);
+            Assert.Equal(version, app.Do(() => CsRes.Package?.Version));
+        }
+        OperationStatus Download()
+        {
+            var downloader = app.Do(() => CsRes.Package!.CreateDownloader());
+            downloader.Begin();
+            Until(app, () => downloader.IsDone);
+            return downloader.Status;
+        }
     }
 
     [Fact]

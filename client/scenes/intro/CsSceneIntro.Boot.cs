@@ -242,7 +242,11 @@ public partial class CsSceneIntro
     }
 
     /// <summary>Restarts with a new controller and the same entry point.</summary>
-    internal void ReloadScene() => StartTrackedTask(ReloadSceneAsync);
+    internal void ReloadScene()
+    {
+        CsBoot.TryAgain();
+        StartTrackedTask(ReloadSceneAsync);
+    }
 
     static Task ReloadSceneAsync(CancellationToken token) => CsTaskHelper.Await(CsRes.LoadSceneAsync("Init"), token: token);
 
