@@ -12,6 +12,7 @@ public class CsPanelModal : CsUIView
     float m_flEscapeFrom;
     Func<bool>? m_makesSense;
     Control? m_asker;
+    object? m_meaning;
     Node? m_trTyping;
 
     /// <summary>The number of the latest question, for callers that may need to withdraw it.</summary>
@@ -83,6 +84,7 @@ public class CsPanelModal : CsUIView
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         m_asker = App.Input.Clicked;
+        m_meaning = m_asker == null ? null : m_asker.Meaning;
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -106,9 +108,10 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>
-    /// The button that asked has been disabled since: an earlier press was still on its way to the server and has done the same.
+    /// The button that asked has been disabled since, or does something else now, such as the next thing at another price: an earlier press
+    /// was still on its way to the server and has done what the question is about.
     /// </summary>
-    bool IsTakenBack => m_asker != null && !m_asker.Interactable;
+    bool IsTakenBack => m_asker != null && (!m_asker.Interactable || !Equals(m_asker.Meaning, m_meaning));
 
     // The key press that opened the question must not answer it, nor may keys meant for a text field.
     protected override void Update()

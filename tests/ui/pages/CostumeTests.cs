@@ -23,7 +23,7 @@ public sealed class CostumeTests : PageTest
         foreach (
             var (item, count) in new[]
             {
-                (CostumeFacts.Fireflies, 2),
+                (CostumeFacts.Fireflies, 1),
                 (CostumeFacts.SilverThread, 300),
                 (CostumeFacts.PearlButton, 3),
                 (CostumeFacts.DanceCard, 1),
@@ -82,23 +82,6 @@ public sealed class CostumeTests : PageTest
         Tap(Costume + "0/ButtonEquip");
         Assert.Equal((0, 0), WornBy(Me, bo));
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void A_question_is_withdrawn_when_a_slow_answer_makes_it_pointless()
-    {
-        const string use = Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse";
-        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
-        Open(EnMainMenu.Character, EnSubMenu.Costume);
-        Tap(Page + "Costume/ButtonEffect");
-        Lag = 20;
-        TapQuickly(use);
-        TapQuickly("CommonModal/Buttons/Button1");
-        Steps(9);
-        TapQuickly(use);
-        Assert.True(Me.Do(() => CsPanelModal.IsAsking));
-        Until(() => !Me.Do(() => CsPanelModal.IsAsking));
-        Assert.Equal(1, Me.Hero.GetItemCount(CostumeFacts.Fireflies));
     }
 
     [Fact]

@@ -90,6 +90,7 @@ public class CsPopupCostumeCollection : Popup
         UI.SetImage(Get<Node>("ImageGoods/ImageIcon"), shuffle.Icon);
         DrawCount("ImageGoods/Text", Text("INPUT_SLASH", shuffle.Have, shuffle.Need), shuffle);
         UI.DisplayButtonInteractable(Get<Button>("ButtonShuffle"), shuffle.IsCovered);
+        Get<Button>("ButtonShuffle").Meaning = Costumes.CostumeCollectionId; // a quick player must not pass over a set
     }
 
     void DrawCount(string strLabel, string strText, Cost cost)

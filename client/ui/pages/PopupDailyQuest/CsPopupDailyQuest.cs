@@ -71,7 +71,8 @@ public class CsPopupDailyQuest : CsPopupSub
         GetLabel(button.Node, "RefreshChargeFrame/TextValue").Text = Rule.RefreshRequiredGold.ToString("#,##0");
         GetLabel(button.Node, "RefreshChargeFrame/Text").Text = Text("A101_BTN_00004");
         // A quick player must not pay for a draw that was meant to be free, or pass over quests.
-        button.Meaning = (nFree > 0, Manager.HeroDailyQuestList.Find(quest => !quest.IsAccepted)?.Id);
+        Get<Button>("ButtonRefreshMaxGrade").Meaning = button.Meaning =
+            (nFree > 0, Manager.HeroDailyQuestList.Find(quest => !quest.IsAccepted)?.Id);
         button.Interactable = Manager.IsRefreshable;
     }
 

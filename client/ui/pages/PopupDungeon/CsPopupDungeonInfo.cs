@@ -135,6 +135,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         TeamSwitch.Node.Active = Kind.HasTeamSwitch;
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
+        Get<Button>(Info("ButtonSweep")).Meaning = FreeSweepsLeft > 0;
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || strWhyNot == null);
         GetLabel(Info("ButtonChallenge/Text")).Text = Text(
             Kind.IsMatching ? "A40_BTN_00002"

@@ -44,6 +44,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         GetLabel(Info("InfoList/InfoStamina/TextValue")).Text = Kind.Stamina.ToString("#,##0");
         GetLabel(Info("InfoList/InfoEnterCount/TextValue")).Text = Kind.Count;
         GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
+        Get<Button>(Info("ButtonSweep")).Meaning = FreeSweepsLeft > 0;
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null && Proof.ProofOfValorCleared);
         UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null);
     }
