@@ -10,10 +10,12 @@ public partial class CsCommandEventManager
 
     /// <summary>For callers who only want to know where a hero is. Without one, the player's hero goes there.</summary>
     Action<HeroPositionResponseBody>? m_tellPosition;
+    int m_nOpened;
     int m_nWingId;
     int m_nWingPartId;
 
-    public bool SendHeroInfo(Guid guidHeroId) => Command(new HeroInfoCommandBody { heroId = guidHeroId }, () => m_guidHeroId = guidHeroId);
+    public bool SendHeroInfo(Guid guidHeroId) =>
+        Command(new HeroInfoCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_nOpened) = (guidHeroId, EscapeKey.Opened));
 
     public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null) =>
         Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_tellPosition) = (guidHeroId, tell));
@@ -31,10 +33,10 @@ public partial class CsCommandEventManager
         () => m_nWingId = nWingId
     );
 
-    /// <summary>The response doesn't say which hero it describes.</summary>
+    /// <summary>The response doesn't say which hero it describes. It must not cover what the player has opened since.</summary>
     void OnEventResHeroInfo(int nReturnCode, HeroInfoResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A15_ERROR_001", 1))
+        if (Succeeded(nReturnCode, "A15_ERROR_001", 1) && m_nOpened == EscapeKey.Opened)
             Hub.OnEventHeroInfo(new(m_guidHeroId, responseBody) { RankNo = responseBody.rankNo });
     }
 

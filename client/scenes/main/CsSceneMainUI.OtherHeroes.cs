@@ -26,5 +26,10 @@ public partial class CsSceneMainUI
             popup.GiveTo(guidHeroId);
     }
 
-    void OnEventHeroInfo(CsHeroInfo csHeroInfo) => OpenPopup(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, csHeroInfo);
+    /// <summary>By now the player may be talking to somebody or on the way to another place.</summary>
+    void OnEventHeroInfo(CsHeroInfo csHeroInfo)
+    {
+        if (IsMainUIVisible && !CsPanelToast.IsTalking)
+            OpenPopup(EnMainMenu.ViewOtherUsers, EnSubMenu.OtherUsers, csHeroInfo);
+    }
 }

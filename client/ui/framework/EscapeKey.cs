@@ -3,18 +3,22 @@ namespace Mrvn;
 /// <summary>Escape closes the view that was opened last, but nothing while a question is waiting for an answer.</summary>
 public class EscapeKey : Component
 {
-    sealed class Opened
+    sealed class History
     {
         public readonly List<EscapeKey> Views = [];
+        public int Count;
     }
 
     Action m_close;
     Key m_enOwnKey;
 
-    static List<EscapeKey> Views => App.Single<Opened>().Views;
+    static List<EscapeKey> Views => App.Single<History>().Views;
 
     /// <summary>Whether the player has something open in front of the game world.</summary>
     public static bool HasWork => Views.Count > 0;
+
+    /// <summary>How many views have been opened so far. If it changes during a wait, the player has gone on to something else.</summary>
+    public static int Opened => App.Single<History>().Count;
 
     /// <param name="enOwnKey">Another key that also closes the view.</param>
     public static void Closes(Node view, Action close, Key enOwnKey = Key.None)
@@ -23,7 +27,12 @@ public class EscapeKey : Component
         (key.m_close, key.m_enOwnKey) = (close, enOwnKey);
     }
 
-    protected override void Shown() => Views.Add(this);
+    protected override void Shown()
+    {
+        Views.Add(this);
+        App.Single<History>().Count++;
+    }
+
     protected override void Hidden() => Views.Remove(this);
 
     protected override void Update()

@@ -47,6 +47,22 @@ public sealed class OtherHeroTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData("settings"), InlineData("bag"), InlineData("talk")]
+    public void A_page_that_arrives_late_does_not_cover_what_the_player_has_gone_on_to(string what)
+    {
+        Open(Meet("Bo"));
+        Lag = 30;
+        TapQuickly(Deeds + "ButtonReference");
+        if (what == "talk")
+            Me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(SampleWorld.Ids.Npc.Pim));
+        else if (what == "bag")
+            Me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null));
+        else
+            Me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Setting, EnSubMenu.BattleSetting, null));
+        Settle(9);
+        Assert.False(Me.Shown("ViewOtherUsers"));
+    }
+
     [Fact]
     public void Heroes_of_another_nation_cannot_be_invited()
     {
