@@ -10,6 +10,7 @@ public partial class CsCommandEventManager
 
     /// <summary>For callers who only want to know where a hero is. Without one, the player's hero goes there.</summary>
     Action<HeroPositionResponseBody>? m_tellPosition;
+    object? m_wish;
     int m_nOpened;
     int m_nWingId;
     int m_nWingPartId;
@@ -18,7 +19,10 @@ public partial class CsCommandEventManager
         Command(new HeroInfoCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_nOpened) = (guidHeroId, EscapeKey.Opened));
 
     public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null) =>
-        Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_tellPosition) = (guidHeroId, tell));
+        Command(
+            new HeroPositionCommandBody { heroId = guidHeroId },
+            () => (m_guidHeroId, m_tellPosition, m_wish) = (guidHeroId, tell, CsMyPlayer.Wish)
+        );
 
     public void SendWingEquip(int nWingId) => Command(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
 
@@ -47,7 +51,7 @@ public partial class CsCommandEventManager
             tell(responseBody);
             return;
         }
-        if (!Succeeded(nReturnCode))
+        if (!Succeeded(nReturnCode) || CsMyPlayer.Wish is { } wish && !wish.Equals(m_wish))
             return;
         if (!responseBody.isLoggedIn)
         {

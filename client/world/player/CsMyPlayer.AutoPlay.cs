@@ -15,6 +15,15 @@ public partial class CsMyPlayer
     public IAutoPlay AutoPlay => m_itrAutoPlay;
     public bool IsAutoPlaying => !ReferenceEquals(m_itrAutoPlay, m_csPlayThemeNone);
 
+    /// <summary>
+    /// What the player has last told the hero to do, or null if that is done. If it has changed while a response was on its way, the
+    /// response is out of date.
+    /// </summary>
+    public static object? Wish => Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero ? null
+        : hero.IsAutoPlaying ? hero.m_itrAutoPlay
+        : World.AutoBattleMode != EnBattleMode.None ? World.AutoBattleMode
+        : hero.m_enState is EnState.MoveByTouch or EnState.MoveByJoystic ? (hero.m_enState, hero.m_vtMovePos) : null;
+
     /// <summary>The distance at which the active movement theme counts as arrived.</summary>
     public float AutoMoveStopRange { get; set; }
 

@@ -109,6 +109,30 @@ public sealed class PartyTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData(EnBattleMode.None), InlineData(EnBattleMode.Auto)]
+    public void A_member_who_walks_on_or_fights_before_the_leaders_position_arrives_is_left_alone(EnBattleMode mode)
+    {
+        var bo = Meet("Bo");
+        bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
+        Answer(Me, yes: true);
+        Lag = 30;
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroPosition(bo.HeroId));
+        Steps(5);
+        Me.Do(() =>
+        {
+            var player = CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
+            if (mode == EnBattleMode.None)
+                player.MoveByTouch(player.Node.Position + new System.Numerics.Vector3(-12, 0, 0), .3f, false);
+            else
+                CsGameEventToIngame.Instance.OnEventAutoBattleStart(mode);
+        });
+        Settle(9);
+        Assert.Equal(
+            (false, mode),
+            Me.Do(() => (CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying, CsIngameData.Instance.AutoBattleMode))
+        );
+    }
+
     [Fact]
     public void Two_players_who_have_left_a_party_can_form_a_new_one()
     {
