@@ -147,6 +147,21 @@ public sealed class CreatureTests : PageTest
     }
 
     [Fact]
+    public void A_question_about_a_creature_is_withdrawn_once_the_creature_has_been_released()
+    {
+        Hatch(2);
+        Open(EnMainMenu.Creature);
+        Tap(Train + "ButtonRelease");
+        Lag = 30;
+        TapQuickly(Train + "PopupRelease/ImageBackground/ButtonOK");
+        TapQuickly(Train + "ImageFrameSkill/Skill2");
+        Assert.True(Me.Do(() => CsPanelModal.IsAsking));
+        Until(() => Manager.HeroCreatureList.Count == 1);
+        Steps(1);
+        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
+    }
+
+    [Fact]
     public void Essence_can_be_injected_and_partly_retrieved()
     {
         Hatch(1);

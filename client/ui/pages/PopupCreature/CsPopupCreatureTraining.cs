@@ -154,7 +154,8 @@ public partial class CsPopupCreatureTraining : CsPopupSub
                 null,
                 true
             );
-            CsPanelModal.AskOnlyWhile(() => Recipe(creature) == recipe); // the next slot, opened meanwhile, costs more
+            // The next slot, opened meanwhile, costs more. A release may still have been on its way to the server.
+            CsPanelModal.AskOnlyWhile(() => UI.ChosenCreature == creature && Recipe(creature) == recipe);
         }
     }
 
