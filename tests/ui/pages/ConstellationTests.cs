@@ -59,7 +59,11 @@ public sealed class ConstellationTests : PageTest
         IsAsStrongAsTheServerSays();
 
         Tap(Sign + "LevelLayout/2");
-        Tap("CommonModal/Buttons/Button1");
+        Lag = 20;
+        TapQuickly("CommonModal/Buttons/Button1");
+        TapQuickly(Sign + "LevelLayout/2"); // asks again, but only until the step has been unlocked
+        Assert.True(Me.Do(() => CsPanelModal.IsAsking));
+        Until(() => !Me.Do(() => CsPanelModal.IsAsking));
         Assert.Equal((40, 2), (Me.Hero.OwnDia, Sky.Signs[0].steps.Length));
         Tap(Sign + "LevelLayout/2");
         Assert.Equal("Step 2", Read(Sign + "ButtonPrev/Description/TextLevel"));

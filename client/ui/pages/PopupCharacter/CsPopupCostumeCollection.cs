@@ -51,6 +51,7 @@ public class CsPopupCostumeCollection : Popup
     static void OnClickCostumeCollectionShuffle()
     {
         if (Costumes.CostumeCollectionActivated)
+        {
             Hub.OnEventConfirm(
                 Text("A151_TXT_SHUFFLE"),
                 Text("PUBLIC_BTN_YES"),
@@ -59,6 +60,8 @@ public class CsPopupCostumeCollection : Popup
                 null,
                 true
             );
+            CsPanelModal.AskOnlyWhile(() => Costumes.CostumeCollectionActivated);
+        }
         else
             Costumes.SendCostumeCollectionShuffle();
     }

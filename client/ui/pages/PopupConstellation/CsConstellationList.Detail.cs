@@ -112,6 +112,7 @@ public partial class CsConstellationList
                 null,
                 true
             );
+            CsPanelModal.AskOnlyWhile(() => IsOpenable(row.Step)); // an earlier answer may still have been on its way
         }
     }
 
