@@ -17,6 +17,9 @@ public sealed partial class MonkeyTests
     readonly List<string> _moods = [];
     readonly Dictionary<string, string> _refused = [];
 
+    /// <summary>For the summary: how often the rules have refused a command, and with which code.</summary>
+    readonly Dictionary<string, int> _refusals = [];
+
     /// <summary>Since when the two sides differ, and in what.</summary>
     readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
 
@@ -28,7 +31,11 @@ public sealed partial class MonkeyTests
             Fault(apart, $"For the server the hero {apart}\n  {client.Do(State)}");
 
         foreach (var line in Log.Where(line => line.Contains(" refused with ")))
-            _refused[line.Split(' ')[^1]] = _moods.Remove(line) ? "" : line;
+        {
+            var isMood = _moods.Remove(line);
+            _refused[line.Split(' ')[^1]] = isMood ? "" : line;
+            if (!isMood) _refusals[line] = _refusals.GetValueOrDefault(line) + 1;
+        }
         if (client.Do(NumberRead) is { } code && _refused.Remove(code, out var refused) && refused != "")
             Fault(refused, $"{refused}, and the player reads only that number");
     }

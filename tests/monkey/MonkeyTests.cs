@@ -42,7 +42,7 @@ public sealed partial class MonkeyTests : SceneTest
 
     static readonly string[] s_expected = ["[Boot] RiruzAvavVersion", "ERROR (OnEventRes", "The hero may not enter"];
 
-    /// <summary>The clocks of tests start at noon.</summary>
+    /// <summary>The clocks of tests start at noon, on a Monday.</summary>
     const double MinutesToMidnight = 12 * 60 - 6;
 
     /// <summary>What was pressed this often is more likely to be closed.</summary>
@@ -59,6 +59,7 @@ public sealed partial class MonkeyTests : SceneTest
     readonly Dictionary<string, int> _deeds = [];
     bool _isMoody;
     bool _hasMouse;
+    bool _isAlone;
 
     /// <summary>A bad connection often means starting again, a good one gets further.</summary>
     int _goodLine;
@@ -81,8 +82,8 @@ public sealed partial class MonkeyTests : SceneTest
     public void Pressing_anything_at_any_time_breaks_nothing(int players)
     {
         Tell($"seed {Seed}, {players} at play");
-        Clock.Pass(MinutesToMidnight * 60);
-        (_goodLine, _hasMouse) = (1 + _luck.Next(10), _luck.Next(4) > 0);
+        Clock.Pass((MinutesToMidnight + 24 * 60 * _luck.Next(7)) * 60);
+        (_goodLine, _hasMouse, _isAlone) = (1 + _luck.Next(10), _luck.Next(4) > 0, players == 1);
         var clients = Enumerable.Range(0, players).Select(i => Play($"Monkey{(char)('A' + i)}", 1 + (Seed + i) % 4, Equip)).ToArray();
         var (until, memory) = (double.Parse(Minutes!) * 60, new List<long>());
         var (passed, next) = (0.0, 0.0);
@@ -92,6 +93,7 @@ public sealed partial class MonkeyTests : SceneTest
             for (var i = 0; i < players; i++) clients[_who = i] = Act(clients[i]);
             if (players == 2 && _luck.Next(40) is < 2 and var who) Approach(clients[_who = who], clients[1 - who]);
             if (Clock.GetUtcNow() > _nextWar) PlanWar();
+            if (Clock.GetUtcNow() > _nextPlan) MakePlan(clients);
             if (_luck.Next(200) == 0)
                 (Lag, _isMoody) = (_luck.Next(2) == 0 ? 1 : 2 + _luck.Next(25), _luck.Next(3) == 0);
             if (_luck.Next(1500) == 0)
@@ -118,6 +120,7 @@ public sealed partial class MonkeyTests : SceneTest
         }
         Tell($"deeds: {string.Join(", ", _deeds.OrderByDescending(one => one.Value).Select(one => $"{one.Key} {one.Value}"))}");
         Tell($"{_sent.Count} commands sent: {string.Join(" ", _sent.OrderBy(one => one.Key).Select(one => $"{one.Key} {one.Value}"))}");
+        Tell($"refused: {string.Join(", ", _refusals.OrderByDescending(one => one.Value).Select(one => $"{one.Key} {one.Value}"))}");
         Tell($"never sent: {string.Join(" ", Enum.GetValues<ClientCommandName>().Except(_sent.Keys))}");
         Assert.True(_faults.Count == 0, $"seed {Seed}\n" + string.Join("\n\n", _faults.Values));
     }
@@ -210,7 +213,8 @@ public sealed partial class MonkeyTests : SceneTest
         if (hero.Place is not { } place) return;
         var foes = place.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray();
         if (foes.Length == 0) return;
-        if (place.IsContinent || _luck.Next(2) == 0) foes = _luck.GetItems(foes, 1);
+        if (_plan == Plan.Quests) foes = [foes.MinBy(foe => foe.Position.DistanceTo(hero.Position))!];
+        else if (place.IsContinent || _luck.Next(2) == 0) foes = _luck.GetItems(foes, 1);
         Did($"strikes down {foes.Length} monsters such as {foes[0].Row.monsterId}");
         foreach (var foe in foes) Game.The<Monsters>().Hurt(foe, hero, foe.Hp);
     }
@@ -235,11 +239,11 @@ public sealed partial class MonkeyTests : SceneTest
     }
 
     /// <summary>A returning client isn't refused at random, and what it showed before is over.</summary>
-    SceneClient Return(SceneClient client)
+    new SceneClient Return(SceneClient client, double secondsAway = 0)
     {
         _isMoody = false;
         _apart.Remove(client.HeroId);
-        return base.Return(client);
+        return base.Return(client, secondsAway);
     }
 
     SceneClient Act(SceneClient client)
@@ -254,22 +258,24 @@ public sealed partial class MonkeyTests : SceneTest
             Did("loses the connection");
             client.Pull();
         }
-        if (_luck.Next(800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
-        if (_luck.Next(60) == 0) Game.Run(() => Win(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(_plan == Plan.Dungeons ? 300 : 800) == 0) Game.Run(() => Fall(Game.People.Hero(client.HeroId)!));
+        if (_luck.Next(_plan is Plan.Dungeons or Plan.Quests ? 15 : 60) == 0) Game.Run(() => Win(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(400) == 0) Game.Run(() => Grow(Game.People.Hero(client.HeroId)!));
         if (_luck.Next(2000) == 0)
         {
-            Did("his machine dies");
-            return Return(client);
+            var hours = _isAlone && _luck.Next(2) == 0 ? 1 + _luck.Next(12) : 0;
+            Did(hours == 0 ? "his machine dies" : $"takes a break of {hours} hours");
+            return Return(client, hours * 3600);
         }
         client.App.Input.IsMouse = _hasMouse;
+        if (Waits(client)) return client;
         PressBlindly(client);
         client.Do(() =>
         {
             var input = App.Current.Input;
             switch (_luck.Next(40))
             {
-                case 0 or 1: OpenPage(); break;
+                case 0 or 1: FollowPlan(); break;
                 case 2: PressKey(s_keys[_luck.Next(s_keys.Length)]); break;
                 case 3:
                     var (x, y) = (_luck.Next((int)App.Current.Screen.Pixels.X), _luck.Next((int)App.Current.Screen.Pixels.Y));
@@ -300,8 +306,9 @@ public sealed partial class MonkeyTests : SceneTest
         var passing = controls.Where(control => s_passing.Any(control.Place.Contains)).ToArray();
         if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
         var (node, place) = _luck.GetItems(controls, 3).MinBy(control => _pressed.GetValueOrDefault(control.Place));
+        if (_plan == Plan.Dungeons && place.EndsWith(WayOut) && _luck.Next(20) > 0) return;
         _pressed[place] = _pressed.GetValueOrDefault(place) + 1;
-        if (_pressed[place] > Boring && place.Contains("Popup") && _luck.Next(3) == 0)
+        if (_luck.Next(_pressed[place]) > Boring && place.Contains("Popup"))
         {
             PressKey(Key.Escape);
             return;
@@ -329,6 +336,7 @@ public sealed partial class MonkeyTests : SceneTest
             .Where(MenuButtons.IsOffered)
             .Where(tab => (EnMainMenu)tab.MenuId is not (EnMainMenu.ViewOtherUsers or EnMainMenu.NationWar))
             .ToArray();
+        if (_plan == Plan.Menu && Array.FindAll(tabs, tab => tab.MenuId == (int)_menu) is { Length: > 0 } own) tabs = own;
         if (tabs.Length == 0) return;
         var tab = tabs[_luck.Next(tabs.Length)];
         Did($"page {(EnMainMenu)tab.MenuId}/{tab.EnSubMenu}");
@@ -416,7 +424,7 @@ public sealed partial class MonkeyTests : SceneTest
                     "Frame/ButtonAccept",
                     "Frame/ButtonNext",
                     "PopupResult/ButtonExit",
-                    "PanelMenuTop/ButtonList/ButtonExit",
+                    WayOut,
                 }
                     .Select(Scenes.FindNode)
                     .FirstOrDefault(node => node is { } button && Ui.CanBePressed(button));
