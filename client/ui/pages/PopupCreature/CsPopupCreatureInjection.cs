@@ -108,5 +108,6 @@ public class CsPopupCreatureInjection : CsPopupSub
         var nReturned = (int)(Config.CreatureInjectionExpRetrivalRate / c_flRateWhole * InjectedInto(creature));
         Hub.OnEventConfirm(Text("A146_TXT_00029", Essence.Name, nReturned), Text("PUBLIC_BTN_YES"),
             () => Manager.SendCreatureInjectionRetrieval(creature.InstanceId), Text("PUBLIC_BTN_NO"), null, true);
+        CsPanelModal.AskOnlyWhile(() => UI.ChosenCreature == creature); // it may just have been released
     }
 }
