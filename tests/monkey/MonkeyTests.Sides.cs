@@ -20,6 +20,9 @@ public sealed partial class MonkeyTests
     /// <summary>For the summary: how often the rules have refused a command, and with which code.</summary>
     readonly Dictionary<string, int> _refusals = [];
 
+    /// <summary>The number in the message that each player had before them last time. Somebody else may be refused with the same one.</summary>
+    readonly Dictionary<Guid, string?> _read = [];
+
     /// <summary>Since when the two sides differ, and in what.</summary>
     readonly Dictionary<Guid, (string How, DateTimeOffset When)> _apart = [];
 
@@ -36,7 +39,9 @@ public sealed partial class MonkeyTests
             _refused[line.Split(' ')[^1]] = isMood ? "" : line;
             if (!isMood) _refusals[line] = _refusals.GetValueOrDefault(line) + 1;
         }
-        if (client.Do(NumberRead) is { } code && _refused.Remove(code, out var refused) && refused != "")
+        var (code, before) = (client.Do(NumberRead), _read.GetValueOrDefault(client.HeroId));
+        _read[client.HeroId] = code;
+        if (code != null && code != before && _refused.Remove(code, out var refused) && refused != "")
             Fault(refused, $"{refused}, and the player reads only that number");
     }
 
