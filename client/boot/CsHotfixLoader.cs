@@ -1,5 +1,5 @@
-using System.Reflection;
 using System.Reflection.PortableExecutable;
+using System.Runtime.Loader;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -137,7 +137,8 @@ public static class CsHotfixLoader
                 bytes,
                 CsRes.Package!.Has(strAddress + SignatureExtension) ? await LoadBytesAsync(strAddress + SignatureExtension) : null
             );
-            var strLoaded = Assembly.Load(bytes).GetName().Name;
+            // Here, later layers find the earlier ones by name.
+            var strLoaded = AssemblyLoadContext.Default.LoadFromStream(new MemoryStream(bytes)).GetName().Name;
             Here.LoadedAssemblyCount++;
             s_Log.I("加载热更程序集：" + strLoaded);
             return strLoaded;

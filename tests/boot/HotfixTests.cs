@@ -7,16 +7,19 @@ namespace Tests.Boot;
 
 public class HotfixTests
 {
-    static byte[] Compile(string name)
+    static byte[] Compile(string name, string text = "public class Extra {}", params byte[][] uses)
     {
         var bytes = new MemoryStream();
-        var code = CSharpSyntaxTree.ParseText("public class Extra {}");
+        var code = CSharpSyntaxTree.ParseText(text);
         Assert.True(
             CSharpCompilation
                 .Create(
                     name,
                     [code],
-                    [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)],
+                    [
+                        MetadataReference.CreateFromFile(typeof(object).Assembly.Location),
+                        .. uses.Select(other => MetadataReference.CreateFromImage(other)),
+                    ],
                     new(OutputKind.DynamicallyLinkedLibrary)
                 )
                 .Emit(bytes)
@@ -70,6 +73,27 @@ public class HotfixTests
         Assert.Equal("Hotfix=OK(aot=0/0, asm=1/1)", Run(Files(Sign(name)), publicKey));
         // The assembly is already loaded in this process.
         Assert.Equal("Hotfix=OK(aot=0/0, asm=0/1)", Run(Files(Sign(name)), publicKey));
+    }
+
+    [Fact]
+    public void Downloaded_code_can_use_the_layers_below()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var name = $"Lamp{Guid.NewGuid():N}";
+        var model = Compile(name + ".Model", "public class Oil { public int Hours = 7; }");
+        var view = Compile(name + ".ModelView", "public class Lamp { public int Hours => new Oil().Hours; }", model);
+        Dictionary<string, byte[]> files = [];
+        foreach (var (layer, bytes) in new[] { (name + ".Model", model), (name + ".ModelView", view) })
+        {
+            files[$"{CsHotfixLoader.DllCollectPath}/{layer}.dll.bytes"] = bytes;
+            files[$"{CsHotfixLoader.DllCollectPath}/{layer}.dll.sig.bytes"] = key.SignData(
+                CsHotfixLoader.SignedData(layer, bytes),
+                HashAlgorithmName.SHA256
+            );
+        }
+        Assert.Equal("Hotfix=OK(aot=0/0, asm=2/2)", Run(files, Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())));
+        var lamp = AppDomain.CurrentDomain.GetAssemblies().Single(loaded => loaded.GetName().Name == name + ".ModelView").GetType("Lamp")!;
+        Assert.Equal(7, lamp.GetProperty("Hours")!.GetValue(Activator.CreateInstance(lamp)));
     }
 
     [Fact]
