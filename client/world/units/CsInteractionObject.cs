@@ -29,7 +29,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     readonly CsSimpleTimer m_timerTrigger = new();
     long m_lInstanceId;
     int m_nObjectId;
-    bool m_bFinish;
+    bool m_bFinish, m_bArmed;
     EnInteractionQuestType m_enQuestType;
 
     public long InstanceId => m_lInstanceId;
@@ -96,6 +96,14 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (m_csContinentObjectArrange != null && m_timer.CheckSetTimer())
             CheckQuest();
+        ShowMark();
+    }
+
+    // During a conversation, it could be right in front of the camera.
+    void ShowMark()
+    {
+        if (m_trQuestEffect != null)
+            m_trQuestEffect.Active = m_bArmed && (CsIngameData.Instance.InGameCamera == null || !CsIngameData.Instance.InGameCamera.IsTalk);
     }
 
     void CheckQuest()
@@ -119,8 +127,8 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (m_capsuleCollider != null)
             m_capsuleCollider.Enabled = bArmed;
-        if (m_trQuestEffect != null)
-            m_trQuestEffect.Active = bArmed;
+        m_bArmed = bArmed;
+        ShowMark();
     }
 
     // The first quest that requires the object counts.
