@@ -256,12 +256,16 @@ public abstract class CsManager
         return Succeeded(nReturnCode, strKey, nKnown);
     }
 
+    /// <summary>A hero who is about to fall is refused almost everything. He needn't be told why: his death explains it.</summary>
     bool Succeeded(string? strFailure)
     {
-        if (strFailure != null)
+        if (strFailure != null && !IsHeroFalling)
             Alert(strFailure);
         return strFailure == null;
     }
+
+    static bool IsHeroFalling =>
+        CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>()?.IsFalling == true;
 
     /// <summary>The text for a command's failure, or null if it succeeded.</summary>
     protected static string? FailureText(int nReturnCode, string strKey, int nKnown) =>

@@ -11,7 +11,7 @@ public sealed class DelayedCall
     internal DelayedCall(EngineObject owner, Action action, double due, int frame) =>
         (_owner, _action, _due, _since) = (owner, action, due, frame);
 
-    internal bool IsDone { get; private set; }
+    public bool IsDone { get; private set; }
 
     public void Cancel() => IsDone = true;
 

@@ -136,6 +136,24 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1);
     }
 
+    [Fact]
+    public void A_refusal_is_not_explained_to_a_hero_who_is_about_to_fall()
+    {
+        var client = Play("Ayla");
+        Assert.True(IsToldWhyNot());
+        client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Assert.False(IsToldWhyNot());
+
+        bool IsToldWhyNot()
+        {
+            client.Do(() => CsCreatureManager.Instance.SendCreatureCheer(Guid.NewGuid()));
+            Settle(2);
+            var isTold = client.Do(() => CsPanelModal.IsAsking);
+            client.Do(() => CsGameEventUIToUI.Instance.OnEventCommonModalClose());
+            return isTold;
+        }
+    }
+
     /// <summary>A page may cover the conversation and lead the hero away.</summary>
     [Fact]
     public void Walking_away_ends_a_conversation()

@@ -18,6 +18,9 @@ public partial class CsMyPlayer
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
 
+    /// <summary>The fatal hit is still to be shown, but for the server, the hero is already dead.</summary>
+    public bool IsFalling => !Dead && m_deathNotice is { IsDone: false };
+
     /// <summary>An effect that has ended mustn't count towards the displayed attributes either.</summary>
     public override void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
     {
