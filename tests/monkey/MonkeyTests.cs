@@ -238,6 +238,14 @@ public sealed partial class MonkeyTests : SceneTest
         Game.The<Battle>().TellFall(place, hero.Id, by);
     }
 
+    /// <summary>In tests, heroes have learned everything. The next occasion brings one lesson back.</summary>
+    void Unlearn(Guid heroId)
+    {
+        var lesson = _luck.GetItems(Enum.GetValues<EnTutorialType>(), 1)[0];
+        Did($"unlearns {lesson}");
+        Settings.Set($"{heroId}{lesson}", 1);
+    }
+
     /// <summary>A returning client isn't refused at random, and what it showed before is over.</summary>
     new SceneClient Return(SceneClient client, double secondsAway = 0)
     {
@@ -267,6 +275,7 @@ public sealed partial class MonkeyTests : SceneTest
             Did(hours == 0 ? "his machine dies" : $"takes a break of {hours} hours");
             return Return(client, hours * 3600);
         }
+        if (_luck.Next(300) == 0) client.Do(() => Unlearn(client.HeroId));
         client.App.Input.IsMouse = _hasMouse;
         if (Waits(client)) return client;
         PressBlindly(client);
@@ -293,7 +302,7 @@ public sealed partial class MonkeyTests : SceneTest
     }
 
     /// <summary>
-    /// Requests of others expire soon, so they often come first. Otherwise picks the least pressed of three random controls.
+    /// Requests of others expire soon, so they often come first. Otherwise picks the least pressed of up to three random controls.
     /// </summary>
     void PressAny()
     {
@@ -305,7 +314,7 @@ public sealed partial class MonkeyTests : SceneTest
         if (controls.Length == 0) return;
         var passing = controls.Where(control => s_passing.Any(control.Place.Contains)).ToArray();
         if (passing.Length > 0 && _luck.Next(3) == 0) controls = passing;
-        var (node, place) = _luck.GetItems(controls, 3).MinBy(control => _pressed.GetValueOrDefault(control.Place));
+        var (node, place) = _luck.GetItems(controls, 1 + _luck.Next(3)).MinBy(control => _pressed.GetValueOrDefault(control.Place));
         if (_plan == Plan.Dungeons && place.EndsWith(WayOut) && _luck.Next(20) > 0) return;
         _pressed[place] = _pressed.GetValueOrDefault(place) + 1;
         if (_luck.Next(_pressed[place]) > Boring && place.Contains("Popup"))
