@@ -83,6 +83,7 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
         return The<Continents>().Enter(hero, FloorOf(way.Floor).Place, way.At, way.Yaw);
     }
 
+    /// <summary>Its response can't tell of a revival, so a fallen hero is still down at home and revives there.</summary>
     UndergroundMazeExitResponseBody UndergroundMazeExit(Hero hero)
     {
         Require(IsInside(hero), 101);
@@ -93,7 +94,6 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     {
         The<Continents>().Leave(hero);
         hero.Moment<Way>().Floor = 0;
-        The<Revival>().HelpUp(hero);
         return new()
         {
             previousContinentId = hero.Sheet.ContinentId,
@@ -115,8 +115,10 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
         if (!IsInside(hero))
             return;
         hero.State<Visits>().Seconds.Add(Today);
-        if (SecondsOf(hero) >= Row.limitTime)
-            Tell(hero, SendHome(hero).CopyTo(new SEBUndergroundMazeBanishedEventBody()));
+        if (SecondsOf(hero) < Row.limitTime)
+            return;
+        The<Revival>().HelpUp(hero);
+        Tell(hero, SendHome(hero).CopyTo(new SEBUndergroundMazeBanishedEventBody()));
     }
 
     // From floor to floor

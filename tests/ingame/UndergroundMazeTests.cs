@@ -115,19 +115,42 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.Equal("29:59", _me.Do(TimeLeft));
     }
 
-    [Fact]
-    public void A_fallen_hero_wakes_up_beside_the_guide()
+    void Fall()
     {
-        Enter();
         Game.Run(() =>
         {
             var monster = Hero.Place!.Monsters.Values.First();
             (monster.Position, Hero.Sheet.Hp) = (Hero.Position, 1);
             Game.The<Battle>().Attack(monster, Hero);
         });
+        Until(() => _me.Do(() => CsIngameData.Instance.MyHeroDead));
+    }
+
+    void Revive()
+    {
         Until(() => _me.Shown("PopupRevive"));
         _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
         Until(() => _me.Hero.Hp > 0);
+    }
+
+    [Fact]
+    public void A_fallen_hero_who_leaves_can_revive_at_home()
+    {
+        Enter();
+        Fall();
+        _me.Tap("PanelMenuTop/ButtonList/ButtonExit");
+        IsHome();
+        Revive();
+        IsHome();
+        Assert.False(_me.Do(() => CsIngameData.Instance.MyHeroDead));
+    }
+
+    [Fact]
+    public void A_fallen_hero_wakes_up_beside_the_guide()
+    {
+        Enter();
+        Fall();
+        Revive();
         StandsOn(1);
         Assert.False(_me.Shown("PopupRevive"));
         Assert.Empty(_me.Errors);
