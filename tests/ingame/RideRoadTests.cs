@@ -399,7 +399,16 @@ public sealed class RideRoadTests : SceneTest
         Steps(2);
         Assert.Equal("Post cart", friend.Do(() => Scenes.FindFirst<CsPanelHUD>()!.Get<Label>($"Cart/{Cart.InstanceId}/TextCartName").Text));
         Assert.Equal(EnTransformationState.Cart, Seen(friend, client));
+
+        // News about the driver doesn't give it back its own plate.
+        client.Do(() => Me(client).NetEventNationWarChangeState());
+        friend.Do(() => friend.Sees(client)!.NetEventNationWarChangeState());
+        Assert.Equal((false, false), (HasPlate(client), HasPlate(friend)));
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => HasPlate(client) && HasPlate(friend));
         Well(client, friend);
+
+        bool HasPlate(SceneClient who) => who.Shown($"PanelHUD/{(who == client ? "MyHero" : "Hero")}/{client.HeroId}");
     }
 
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();

@@ -8,9 +8,15 @@ public partial class CsOtherPlayer
 
     static CsGameData Data => CsGameData.Instance;
 
-    void CreateHeroHUD() => m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(
-        m_csHeroBase!, m_strGuildName, m_nGuildMemberGrade, m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade,
-        m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, m_nNoblesseId, m_nDisplayTitleId);
+    /// <summary>While the hero is driving a cart, only the cart has a name plate.</summary>
+    void CreateHeroHUD()
+    {
+        if (IsTransformationStateCart())
+            return;
+        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(
+            m_csHeroBase!, m_strGuildName, m_nGuildMemberGrade, m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade,
+            m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, m_nNoblesseId, m_nDisplayTitleId);
+    }
 
     /// <summary>Only heroes with the enemy tag can be attacked.</summary>
     public void SetHeroTagSetting()

@@ -25,6 +25,12 @@ public partial class CsMyPlayer
     public void NetMyGuildHUDUpdate()
     {
         Log.Info("NetMyGuildHUDUpdate");
+        UpdateHUD();
+    }
+
+    /// <summary>While the hero is driving a cart, only the cart has a name plate.</summary>
+    void UpdateHUD()
+    {
         if (CsCartManager.Instance.IsMyHeroRidingCart && m_csMyHeroInfo!.CartInstance is { } cart)
             m_rtfHUD = ToUI.OnEventCreateCartHUD(cart.instanceId);
         else
@@ -34,12 +40,12 @@ public partial class CsMyPlayer
     public void NetEventNationWarChangeState()
     {
         Log.Info("MyPlayer.NetEventNationWarChangeState ");
-        CreateMyHeroHUD();
+        UpdateHUD();
     }
 
     public void NetEventDisplayTitleChange()
     {
         Log.Info("MyPlayer.NetEventDisplayTitleSet()");
-        CreateMyHeroHUD();
+        UpdateHUD();
     }
 }

@@ -272,14 +272,14 @@ public partial class CsMyPlayer
     {
         Log.Info($"NetEventHeroDistortionStart        m_bDistortion = {m_bDistortion}");
         m_bDistortion = true;
-        CreateMyHeroHUD();
+        UpdateHUD();
     }
 
     public void NetEventDistortionFinish()
     {
         Log.Info($"NetEventDistortionFinish          m_bDistortion  = {m_bDistortion}");
         m_bDistortion = false;
-        CreateMyHeroHUD();
+        UpdateHUD();
     }
 
     static void SendDistortionCancel()
