@@ -65,6 +65,27 @@ public sealed class WatchedTests : SceneTest
     }
 
     [Fact]
+    public void A_new_office_is_seen_at_once_and_so_is_its_loss()
+    {
+        const int chancellor = 2;
+        var (ayla, bo) = (PlayAt("Ayla", Ids.Continent.Cinder, 0, 1, 0), PlayAt("Bo", Ids.Continent.Cinder, 3, 1, 0));
+        Game.Run(() => Game.People.Hero(ayla.HeroId)!.Sheet.OwnDia = 200);
+        for (var i = 0; i < 5; i++)
+        {
+            ayla.Do(() => CsCommandEventManager.Instance.SendNationDonate(3));
+            Settle(9);
+        }
+        Until(() => IsShown(bo, ayla)); // the most generous hero rules the nation
+        ayla.Do(() => CsCommandEventManager.Instance.SendNationNoblesseAppoint(chancellor, bo.HeroId));
+        Until(() => IsShown(ayla, bo));
+        ayla.Do(() => CsCommandEventManager.Instance.SendNationNoblesseDismiss(chancellor));
+        Until(() => !IsShown(ayla, bo));
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+
+        static bool IsShown(SceneClient who, SceneClient whom) => who.Shown($"PanelHUD/Hero/{whom.HeroId}/WorldClass");
+    }
+
+    [Fact]
     public void A_shout_leads_the_heroes_of_the_land_to_the_one_who_shouts()
     {
         var town = Data.trueHeroQuestSteps[0].targetContinentId;

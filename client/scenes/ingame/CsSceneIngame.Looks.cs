@@ -141,6 +141,9 @@ public abstract partial class CsSceneIngame
     void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBreak));
     void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBroken));
 
+    [Hears("EventEvtNationNoblesseAppointment", "EventEvtNationNoblesseDismissal")]
+    void OnNationNoblesseChanged() => AllOthers(hero => hero.NetEventNationNoblesseChanged());
+
     protected void AllOthers(Action<CsOtherPlayer> action, string? strNews = null)
     {
         Note(strNews);

@@ -242,6 +242,7 @@ public partial class CsOtherPlayer
     }
 
     public void NetEventNationWarChangeState() => CreateHeroHUD();
+    public void NetEventNationNoblesseChanged() => CreateHeroHUD();
 
     public void NetEventHeroDisplayTitleChange(int nTitleId)
     {

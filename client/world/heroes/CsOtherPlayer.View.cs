@@ -15,8 +15,12 @@ public partial class CsOtherPlayer
             return;
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateHeroHUD(
             m_csHeroBase!, m_strGuildName, m_nGuildMemberGrade, m_nPickedSecretLetterGrade, m_nPickedMysteryBoxGrade,
-            m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, m_nNoblesseId, m_nDisplayTitleId);
+            m_bDistortion, m_bSafeMode, m_enNationWarPlayerState, NoblesseId, m_nDisplayTitleId);
     }
+
+    /// <summary>The hero's office in its nation; 0 for none.</summary>
+    int NoblesseId =>
+        m_csMyHeroInfo?.GetNationInstance(NationId)?.GetNationNoblesseInstanceByHeroId(HeroId)?.NoblesseId ?? 0;
 
     /// <summary>Only heroes with the enemy tag can be attacked.</summary>
     public void SetHeroTagSetting()

@@ -19,7 +19,6 @@ public partial class CsOtherPlayer : CsToldHero
     bool m_bFishing;
     string? m_strGuildName;
     int m_nGuildMemberGrade;
-    int m_nNoblesseId;
     int m_nDisplayTitleId;
     EnNationWarPlayerState m_enNationWarPlayerState;
 
@@ -65,7 +64,6 @@ public partial class CsOtherPlayer : CsToldHero
 
     void TakeOver(PDHero pDHero)
     {
-        m_nNoblesseId = m_csMyHeroInfo?.GetNationInstance(pDHero.nationId)?.GetNationNoblesseInstanceByHeroId(pDHero.id)?.NoblesseId ?? 0;
         (m_nDisplayTitleId, m_nVipLevel, m_nCreatureId, m_flRotationY) = (
             pDHero.displayTitleId,
             pDHero.vipLevel,
