@@ -20,6 +20,22 @@ public sealed partial class MonkeyTests
         "PopupNationWarResult/",
     ];
 
+    /// <summary>What a player can do to another one from anywhere.</summary>
+    static readonly (string Name, Action<Guid> Do)[] s_dealings =
+    [
+        ("invites the other to the party", other => CsCommandEventManager.Instance.Invite(other)),
+        ("makes the other the leader", other => CsCommandEventManager.Instance.SendPartyMasterChange(other)),
+        ("removes the other from the party", other => CsCommandEventManager.Instance.SendPartyMemberBanish(other)),
+        ("calls the party", _ => CsCommandEventManager.Instance.SendPartyCall()),
+        ("befriends the other", other => CsFriendManager.Instance.Befriend(other)),
+        ("ends the friendship", other => CsFriendManager.Instance.SendFriendDelete([other])),
+        ("blocks the other", other => CsFriendManager.Instance.SendBlacklistEntryAdd(other)),
+        ("forgives the other", other => CsFriendManager.Instance.SendBlacklistEntryDelete(other)),
+        ("gives the other a present", other => CsPresentManager.Instance.SendPresentSend(other, 1)),
+        ("invites the other to the guild", other => CsGuildManager.Instance.SendGuildInvite(other)),
+        ("makes the other the guild's master", other => CsGuildManager.Instance.SendGuildMasterTransfer(other)),
+    ];
+
     DateTimeOffset _nextWar;
 
     /// <summary>Four short wars an hour. There is also one soon after a start of the server.</summary>
@@ -94,7 +110,7 @@ public sealed partial class MonkeyTests
             Game.Run(() => Fall(rival));
             return;
         }
-        switch (_luck.Next(5))
+        switch (_luck.Next(7))
         {
             case 0 when client.Sees(other) != null:
                 Did("walks to the other");
@@ -116,6 +132,11 @@ public sealed partial class MonkeyTests
                 Did($"both go into {dungeon}");
                 foreach (var one in new[] { client, other }.Where(one => one.Do(IsFree)))
                     one.Do(() => CsDungeonKind.Of(dungeon.Value)!.Search(false, 1));
+                break;
+            case 3 or 4:
+                var dealing = s_dealings[_luck.Next(s_dealings.Length)];
+                Did(dealing.Name);
+                client.Do(() => dealing.Do(other.HeroId));
                 break;
             default:
                 var sheet = rival.Peek<HeroSheet>();
