@@ -411,6 +411,26 @@ public sealed class RideRoadTests : SceneTest
         bool HasPlate(SceneClient who) => who.Shown($"PanelHUD/{(who == client ? "MyHero" : "Hero")}/{client.HeroId}");
     }
 
+    [Fact]
+    public void An_alliance_protects_a_cart_that_is_already_in_sight()
+    {
+        var client = Play("Ayla");
+        var ally = client.Hero.Nation!.NationId % 3 + 1;
+        var alliance = new PDNationAlliance { id = Guid.NewGuid(), nationIds = [client.Hero.Nation.NationId, ally] };
+        client.Hear(new SEBCartEnterEventBody
+        {
+            cartInst = new PDSupplySupportQuestCartInstance { instanceId = 1, cartId = Ids.Cart.Post, hp = 1, ownerNationId = ally },
+        });
+        Until(() => client.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 1 && Tag() == "EnemyCart");
+        client.Hear(new SEBNationAllianceConcludedEventBody { nationAlliance = alliance });
+        Assert.Equal("Cart", Tag());
+        client.Hear(new SEBNationAllianceBrokenEventBody { nationAllianceId = alliance.id });
+        Assert.Equal("EnemyCart", Tag());
+        Well(client);
+
+        string? Tag() => client.Do(() => Cart.Node.Tag);
+    }
+
     static CsCartObject Cart => CsGameData.Instance.ListCartObjectInfo.Single().GetCartObject();
 
     [Fact]

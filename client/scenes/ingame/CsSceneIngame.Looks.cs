@@ -135,11 +135,18 @@ public abstract partial class CsSceneIngame
     // Alliances turn enemies into friends and back.
 
     void OnEventNationAllianceApplicationAccept(CsNationAlliance csNationAlliance) =>
-        AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceApplicationAccept));
+        ChangeSides(hero => hero.NetEventNationAllianceConcluded());
     void OnEventNationAllianceConcluded(CsNationAlliance csNationAlliance) =>
-        AllOthers(hero => hero.NetEventNationAllianceConcluded(), nameof(OnEventNationAllianceConcluded));
-    void OnEventNationAllianceBreak() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBreak));
-    void OnEventNationAllianceBroken() => AllOthers(hero => hero.NetEventNationAllianceBroken(), nameof(OnEventNationAllianceBroken));
+        ChangeSides(hero => hero.NetEventNationAllianceConcluded());
+    void OnEventNationAllianceBreak() => ChangeSides(hero => hero.NetEventNationAllianceBroken());
+    void OnEventNationAllianceBroken() => ChangeSides(hero => hero.NetEventNationAllianceBroken());
+
+    void ChangeSides(Action<CsOtherPlayer> action, [CallerMemberName] string strNews = "")
+    {
+        AllOthers(action, strNews);
+        foreach (var cart in Data.ListCartObjectInfo)
+            cart.GetCartObject().SetTag();
+    }
 
     [Hears("EventEvtNationNoblesseAppointment", "EventEvtNationNoblesseDismissal")]
     void OnNationNoblesseChanged() => AllOthers(hero => hero.NetEventNationNoblesseChanged());

@@ -14,6 +14,7 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
 {
     public enum EnCartAnimStatus { Idle, Walk, Move }
 
+    const string c_strTagEnemyCart = "EnemyCart";
     const float c_flPlateAboveCart = 1;
 
     CsCart? m_csCart;
@@ -71,7 +72,16 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         m_rtfHUD = ToUI.OnEventCreateCartHUD(InstanceId);
         Node.Layer = m_trOwner == null ? App.Layer("Hero") : m_trOwner.Layer;
         m_enCartQuestType = (EnCartQuestType)pDCartInstance.type;
-        Node.Tag = !IsMine && CsNationWarManager.Instance.IsEnemyNation(OwnerNationId) ? "EnemyCart" : "Cart";
+        SetTag();
+    }
+
+    /// <summary>Only carts with the enemy tag can be attacked. Which ones have it changes with the alliances.</summary>
+    public void SetTag()
+    {
+        var bWasEnemy = Node.Tag == c_strTagEnemyCart;
+        Node.Tag = !IsMine && CsNationWarManager.Instance.IsEnemyNation(OwnerNationId) ? c_strTagEnemyCart : "Cart";
+        if (bWasEnemy && IsTarget && Node.Tag != c_strTagEnemyCart)
+            Ingame?.TartgetReset();
     }
 
     void FindOwner()
