@@ -40,6 +40,20 @@ public sealed partial class MonkeyTests : SceneTest
         Key.S,
     ];
 
+    static readonly ClientCommandName[] s_neverRefused =
+    [
+        // This journey has already been paid for, and the hero only hears of that on arrival.
+        ClientCommandName.ContinentEnterForNationWarTransmission,
+        // The hero goes home whatever the answer, so a server only refuses if it has already let him out.
+        ClientCommandName.AnkouTombAbandon,
+        ClientCommandName.AnkouTombExit,
+        ClientCommandName.BiographyQuestDungeonAbandon,
+        ClientCommandName.BiographyQuestDungeonExit,
+        ClientCommandName.OsirisRoomAbandon,
+        ClientCommandName.TradeShipAbandon,
+        ClientCommandName.TradeShipExit,
+    ];
+
     static readonly string[] s_expected = ["[Boot] RiruzAvavVersion", "ERROR (OnEventRes", "The hero may not enter"];
 
     /// <summary>The clocks of tests start at noon, on a Monday.</summary>
@@ -198,8 +212,7 @@ public sealed partial class MonkeyTests : SceneTest
     void Refuse(ClientCommandName command)
     {
         _sent[command] = _sent.GetValueOrDefault(command) + 1;
-        // This journey has already been paid for, and the hero only hears of that on arrival.
-        if (command == ClientCommandName.ContinentEnterForNationWarTransmission) return;
+        if (s_neverRefused.Contains(command)) return;
         if (!_isMoody || _luck.Next($"{command}".Contains("Enter") ? 4 : 20) > 0) return;
         var code = _luck.Next(4) == 0 ? Refusal.NotAllowed : 99 + _luck.Next(14);
         Did($"{command} is refused with {code}");
