@@ -182,9 +182,15 @@ public partial class CsPanelQuest
     /// <summary>The NPC who takes the guild's hunting trophies. For heroes without a guild he is an ordinary NPC.</summary>
     static bool IsHunter(int nNpcId) => nNpcId != 0 && Data.GuildHuntingQuest?.QuestNpcId == nNpcId && Guild.Guild != null;
 
-    /// <summary>Also opens after a hunt, so that the trophy can be donated right away.</summary>
-    [Hears("EventStartGuildHuntingDialog", "EventGuildHuntingQuestComplete")]
+    [Hears("EventStartGuildHuntingDialog")]
     void OpenLodge() => Popup.Open<CsPopupGuildHunting>(c_strHunting, Popup.Here);
+
+    /// <summary>The trophy can be donated right away, unless the player has gone on to something else.</summary>
+    void OnEventGuildHuntingQuestComplete()
+    {
+        if (CsSceneMainUI.IsRoadInView)
+            OpenLodge();
+    }
 
     // The war, and the underground maze
 

@@ -101,6 +101,16 @@ public sealed class GuildQuestTests : PageTest
         );
     }
 
+    void FinishHunt()
+    {
+        Steps(200); // until he is out of the village
+        Game.Run(() =>
+        {
+            for (var i = 0; i < 12; i++)
+                Game.The<GuildHunting>().Killed(My, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, My.Place!, My.Position));
+        });
+    }
+
     [Fact]
     public void A_hunt_yields_a_trophy_and_donating_it_rewards_the_whole_guild()
     {
@@ -115,18 +125,30 @@ public sealed class GuildQuestTests : PageTest
         Tap(Lodge + "ButtonDonate");
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
-        Steps(200); // until he is out of the village
-        Game.Run(() =>
-        {
-            for (var i = 0; i < 12; i++)
-                Game.The<GuildHunting>().Killed(My, new(1, Game.Data.Monster(Ids.Monster.SnowBoar)!, My.Place!, My.Position));
-        });
+        FinishHunt();
         Answer(Accept, 90);
         Steps(6);
         Assert.Equal("Hunts today 1 / 1", Read(Lodge + "TextCount"));
         Tap(Lodge + "ButtonDonate");
         Assert.False(IsReady(Lodge + "ButtonDonate"));
         Assert.True(Me.Do(() => Manager.HasGift(EnHelper.GuildHunting)));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void After_a_hunt_the_lodge_does_not_open_over_what_the_player_has_gone_on_to()
+    {
+        Found();
+        Play(EnAutoStateType.GuildHunting);
+        Answer(Lodge + "ButtonGuildHunting");
+        FinishHunt();
+        Until(() => Me.Shown(Accept), 90);
+        Lag = 30;
+        TapQuickly(Accept);
+        Open(EnMainMenu.Setting, EnSubMenu.BattleSetting);
+        Until(() => Me.Do(() => Manager.GuildHuntingState) == EnGuildHuntingState.Competed);
+        Steps(6);
+        Assert.False(Me.Shown(Lodge + "TextCount"));
         Assert.Empty(Me.Errors);
     }
 
