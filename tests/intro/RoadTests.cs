@@ -293,6 +293,17 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void The_start_goes_on_without_a_trailer_that_cannot_be_read()
+    {
+        Serve();
+        var damaged = new TextSource { ["Film/Trailer1.film"] = "?", ["Film/Trailer2.film"] = "?", ["Film/Trailer3.film"] = "?" };
+        using var visitor = new Visitor(Client, _server!.GateUrl, damaged);
+        visitor.See("Terms/ImageBackground");
+        Assert.DoesNotContain(visitor.Log, line => line.Contains(nameof(CsTrailerFilm), StringComparison.Ordinal));
+        Assert.All(Scenes.GetNode("Film").Children, shot => Assert.False(shot.Active));
+    }
+
+    [Fact]
     public void An_interrupted_start_leaves_no_pages_behind()
     {
         Serve();

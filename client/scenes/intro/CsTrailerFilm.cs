@@ -2,15 +2,15 @@ namespace Mrvn;
 
 /// <summary>
 /// The trailer: a series of landscapes below the scene's node "Film". Each has a camera with its own path and a line of the story on the
-/// page.
+/// page. Landscapes without a readable film are left out.
 /// </summary>
 public class CsTrailerFilm : Component
 {
     // Prepare may have left a landscape visible, so even a trailer that is skipped at once has something to hide.
     const int c_nUnknown = -2;
 
+    readonly List<(Node Shot, Node Line, Film Film)> m_shots = [];
     Node m_trFilm;
-    (Node Shot, Node Line, Film Film)[] m_shots;
     int m_nShown = c_nUnknown;
 
     /// <summary>Shows one of the landscapes before the trailer starts.</summary>
@@ -24,14 +24,12 @@ public class CsTrailerFilm : Component
     protected override void Created()
     {
         m_trFilm = Scenes.GetNode("Film");
-        m_shots =
-        [
-            .. m_trFilm.Children.Select(
-                (shot, i) => (shot, Node.Parent!.Get($"Lines/Line{i + 1}"), Assets.Get<Film>($"Film/Trailer{i + 1}"))
-            ),
-        ];
-        for (var i = 0; i < m_shots.Length; i++)
-            CsUIData.Instance.SetText(m_shots[i].Line, $"INTRO_TRAILER_{i + 1}", true);
+        foreach (var (i, shot) in m_trFilm.Children.Index())
+            if (Assets.Find<Film>($"Film/Trailer{i + 1}") is { } film)
+            {
+                m_shots.Add((shot, Node.Parent!.Get($"Lines/Line{i + 1}"), film));
+                CsUIData.Instance.SetText(m_shots[^1].Line, $"INTRO_TRAILER_{i + 1}", true);
+            }
         Get<Video>().Length = m_shots.Sum(shot => shot.Film.Duration);
         // The heroes come last, so there is time to build them.
         foreach (var figure in m_trFilm.FindAll<Figure>())
@@ -48,10 +46,10 @@ public class CsTrailerFilm : Component
 
     int ShotAt(float flTime)
     {
-        for (var i = 0; i < m_shots.Length - 1; i++)
+        for (var i = 0; i < m_shots.Count - 1; i++)
             if ((flTime -= m_shots[i].Film.Duration) < 0)
                 return i;
-        return m_shots.Length - 1;
+        return m_shots.Count - 1;
     }
 
     void Cut(int nShot)
@@ -59,8 +57,10 @@ public class CsTrailerFilm : Component
         if (nShot == m_nShown || m_trFilm == null)
             return;
         m_nShown = nShot;
-        for (var i = 0; i < m_shots.Length; i++)
-            m_shots[i].Shot.Active = m_shots[i].Line.Active = i == nShot;
+        foreach (var shot in m_trFilm.Children)
+            shot.Active = nShot >= 0 && shot == m_shots[nShot].Shot;
+        for (var i = 0; i < m_shots.Count; i++)
+            m_shots[i].Line.Active = i == nShot;
         if (nShot < 0)
             return;
         // It was read while the logo was shown. Without this line, the first picture would have no ground.
