@@ -37,11 +37,14 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
             EndInteraction();
     }
 
-    /// <summary>One step of automatic play: goes to the nearest free object and uses it. Returns false if there is none.</summary>
+    /// <summary>
+    /// One step of automatic play: goes to the nearest free object and uses it. Returns false if there is none. The server would refuse a
+    /// hero who is about to fall.
+    /// </summary>
     protected bool GoAndUse()
     {
         var player = m_csPlayer!;
-        if (player.State == CsHero.EnState.Interaction)
+        if (player.State == CsHero.EnState.Interaction || player.IsFalling)
             return true;
         var vtHero = player.Node.Position;
         var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", c_flSearchRange, static tr =>

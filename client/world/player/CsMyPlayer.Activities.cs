@@ -20,10 +20,10 @@ public partial class CsMyPlayer
     /// <summary>The hero uses an object, or is about to: the server may still have to agree.</summary>
     public bool IsInteracting => m_corPlayInteraction is { IsDone: false } || m_enState == EnState.Interaction;
 
-    /// <summary>Uses the nearest object of this kind.</summary>
+    /// <summary>Uses the nearest object of this kind. The server would refuse a hero who is about to fall.</summary>
     public void ContinentObjectInteractionStart(int nObjectId)
     {
-        if (m_corPlayInteraction is { IsDone: false })
+        if (m_corPlayInteraction is { IsDone: false } || IsFalling)
             return;
         m_nInteractionObjectId = nObjectId;
         m_corPlayInteraction = Run(PlayInteraction());
