@@ -20,7 +20,9 @@ public partial class CsGuildManager
     Guid m_guidBanishMemberId;
     Guid m_guidInvitationId;
     string m_strNoticeTemp = "";
-    bool m_bMenuAsked;
+
+    /// <summary>The player has asked for the menu, when this many views had been opened.</summary>
+    int? m_nMenuAsked;
 
     public event Delegate<List<CsSimpleGuild>>? EventGuildList;
     public event Delegate? EventGuildCreate;
@@ -80,19 +82,19 @@ public partial class CsGuildManager
     public void SendGuildNoticeSet(string strNotice) =>
         Command(new GuildNoticeSetCommandBody { notice = strNotice }, () => m_strNoticeTemp = strNotice);
 
-    // The menu opens when the member list arrives, but only if the player asked for the menu.
+    // The menu opens when the member list arrives, but only if the player asked for the menu and has opened nothing else since.
 
     public void AskForMenu()
     {
-        m_bMenuAsked = true;
+        m_nMenuAsked = EscapeKey.Opened;
         SendGuildMemberTabInfo();
     }
 
-    /// <summary>Returns whether the menu was requested, and clears the request.</summary>
+    /// <summary>Returns whether the player is still waiting for the menu, and clears the request.</summary>
     public bool TakeMenuRequest()
     {
-        var bAsked = m_bMenuAsked;
-        m_bMenuAsked = false;
+        var bAsked = m_nMenuAsked == EscapeKey.Opened;
+        m_nMenuAsked = null;
         return bAsked;
     }
 
@@ -212,7 +214,7 @@ public partial class CsGuildManager
     {
         if (!SucceededInGuild(nReturnCode, "A58_ERROR_004", 1))
         {
-            m_bMenuAsked = false;
+            m_nMenuAsked = null;
             return;
         }
         m_listCsGuildMember.Refill(responseBody.members.Select(member => new CsGuildMember(member)));

@@ -33,6 +33,22 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_guild_menu_that_arrives_late_does_not_cover_what_the_player_has_opened_since()
+    {
+        FoundGuild();
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Lag = 30;
+        Press(Me);
+        Steps(4);
+        Open(EnMainMenu.Setting);
+        Settle(9);
+        Assert.False(Me.Shown(Members + "0"));
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Press(Me);
+        Until(() => Me.Shown(Members + "0"));
+    }
+
+    [Fact]
     public void An_invalid_guild_name_is_refused_with_a_reason()
     {
         var heard = new List<string>();
