@@ -181,4 +181,17 @@ public sealed class HudScreenTests : HudTest
         var numbers = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "DamageText").Select(number => number.Rect.Position.X);
         Assert.Equal([200, 300, 400, 354], numbers);
     }
+
+    [Fact]
+    public void Experience_gained_twice_in_a_moment_takes_two_rows()
+    {
+        App.Do(() =>
+        {
+            Hub.OnEventExpAcuisitionText(29);
+            Hub.OnEventExpAcuisitionText(3024);
+        });
+        Steps(1);
+        var gains = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "ExpText").Select(gain => gain.Rect.Position);
+        Assert.Equal([new(900, 200), new(900, 170)], gains);
+    }
 }

@@ -21,8 +21,8 @@ public partial class CsPanelDamageText : HudPanel
     const int c_nRows = 5;
     const float c_flRowHeight = 30, c_flColumnTime = 1.2f;
 
-    /// <summary>The next free row beside the player's hero, and when all of them are free again.</summary>
-    (int Row, float End) m_column;
+    /// <summary>The next free row for hits on the player's hero and for gained experience, and when all of them are free again.</summary>
+    (int Row, float End) m_column, m_columnExp;
 
     Template? m_goPlayer;
     Template? m_goEnemy;
@@ -69,7 +69,7 @@ public partial class CsPanelDamageText : HudPanel
         if (text == null)
             return;
         var word = GetWord(enDamageTextType, bMyHero);
-        text.Rect.Position += bMyHero ? NextRow(word != null) : FanOut(text.Rect.Position);
+        text.Rect.Position += bMyHero ? NextRow(ref m_column, word != null) : FanOut(text.Rect.Position);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (word is var (strLabel, strKey))
@@ -79,12 +79,12 @@ public partial class CsPanelDamageText : HudPanel
     }
 
     /// <summary>
-    /// Numbers of hits on the player's hero form a column, so that they neither cover each other nor the fight. A word is above its number.
+    /// Numbers in the same place form a column, so that they neither cover each other nor the fight. A word is above its number.
     /// </summary>
-    Vector2 NextRow(bool bWord)
+    static Vector2 NextRow(ref (int Row, float End) column, bool bWord)
     {
-        var nRow = m_column.End <= Time.Now || m_column.Row >= c_nRows ? 0 : m_column.Row + (bWord ? 1 : 0);
-        m_column = (nRow + 1, Time.Now + c_flColumnTime);
+        var nRow = column.End <= Time.Now || column.Row >= c_nRows ? 0 : column.Row + (bWord ? 1 : 0);
+        column = (nRow + 1, Time.Now + c_flColumnTime);
         return new(0, -nRow * c_flRowHeight);
     }
 
@@ -144,6 +144,7 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
         if (text == null)
             return;
+        text.Rect.Position += NextRow(ref m_columnExp, false);
         Write(text, "Exp", Text("PUBLIC_DMG_EXP", lExp));
         PlayToEnd(text, "Exp");
     }
