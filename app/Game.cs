@@ -78,11 +78,14 @@ sealed class Game(Options options)
                 PosixSignalRegistration.Create(signal, End)
             ),
         ];
-        app.Do(() => Begin(app, host));
-        if (options.Shot is { } file) return Photograph(app, window, file) && !journal.HasFaults ? 0 : 1;
-        window.Run();
-        Array.ForEach(ends, end => end.Dispose());
-        return 0;
+        try
+        {
+            app.Do(() => Begin(app, host));
+            if (options.Shot is { } file) return Photograph(app, window, file) && !journal.HasFaults ? 0 : 1;
+            window.Run();
+            return 0;
+        }
+        finally { Array.ForEach(ends, end => end.Dispose()); } // once collected as garbage, they would swallow the signals
 
         // When the user logs out of the computer, the game must close properly, like any other window, to release the saved heroes.
         void End(PosixSignalContext signal)
