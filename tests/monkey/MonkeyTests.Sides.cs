@@ -20,7 +20,7 @@ public sealed partial class MonkeyTests
     /// <summary>For the summary: how often the rules have refused a command, and with which code.</summary>
     readonly Dictionary<string, int> _refusals = [];
 
-    /// <summary>The number in the message that each player had before them last time. Somebody else may be refused with the same one.</summary>
+    /// <summary>The number that each player read last time. Another player may be refused with the same one later.</summary>
     readonly Dictionary<Guid, string?> _read = [];
 
     /// <summary>Since when the two sides differ, and in what.</summary>
