@@ -22,7 +22,7 @@ public partial class CsPanelDialog
     void ShowInWorld(int nNpcId)
     {
         // The hero is answering; the NPC is still in the picture.
-        if (nNpcId == 0 && World.InGameCamera != null && World.InGameCamera.IsTalk)
+        if (nNpcId == 0 && World.IsTalk)
             return;
         m_trSpeaker = FindSpeaker(nNpcId);
         Listen(bStop: true);

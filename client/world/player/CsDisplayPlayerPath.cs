@@ -127,14 +127,11 @@ public class CsDisplayPlayerPath : Component
         var bBehind = nIndex < 0 || nIndex >= m_avt.Length;
         if (bBehind ? Vector3.Distance(Hero.Position, m_vtMoveSource) > c_flRecreationDistance : flDistance > c_flRecreationDistance)
             MakePath(false);
-        else if (bBehind || IsTalk)
+        else if (bBehind || CsIngameData.Instance.IsTalk)
             HideIcons();
         else if (nIndex != m_nPathInconIndex)
             DrawPathIcon(m_nPathInconIndex = nIndex);
     }
-
-    /// <summary>Arrows are hidden during a conversation.</summary>
-    static bool IsTalk => CsIngameData.Instance.InGameCamera is var camera && camera != null && camera.IsTalk;
 
     /// <summary>The index of the first point still ahead; the number of points if all are behind.</summary>
     int FindNearIndex2(Vector3 vtPlayer, out float flDistance)

@@ -71,7 +71,7 @@ public partial class CsMyPlayer
     // During a conversation the effect's light would shine into the speakers' faces, so wait until it is over.
     IEnumerator<Wait> ShowNewLevel()
     {
-        yield return Wait.Until(() => World.InGameCamera == null || !World.InGameCamera.IsTalk);
+        yield return Wait.Until(() => !World.IsTalk);
         PlayOnMe("LevelUP", 2.5f);
     }
 

@@ -29,7 +29,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     readonly CsSimpleTimer m_timerTrigger = new();
     long m_lInstanceId;
     int m_nObjectId;
-    bool m_bFinish, m_bArmed;
+    bool m_bFinish;
     EnInteractionQuestType m_enQuestType;
 
     public long InstanceId => m_lInstanceId;
@@ -103,7 +103,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     void ShowMark()
     {
         if (m_trQuestEffect != null)
-            m_trQuestEffect.Active = m_bArmed && (CsIngameData.Instance.InGameCamera == null || !CsIngameData.Instance.InGameCamera.IsTalk);
+            m_trQuestEffect.Active = m_capsuleCollider != null && m_capsuleCollider.Enabled && !CsIngameData.Instance.IsTalk;
     }
 
     void CheckQuest()
@@ -127,7 +127,6 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (m_capsuleCollider != null)
             m_capsuleCollider.Enabled = bArmed;
-        m_bArmed = bArmed;
         ShowMark();
     }
 

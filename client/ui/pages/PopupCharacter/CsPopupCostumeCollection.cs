@@ -51,7 +51,6 @@ public class CsPopupCostumeCollection : Popup
     static void OnClickCostumeCollectionShuffle()
     {
         if (Costumes.CostumeCollectionActivated)
-        {
             Hub.OnEventConfirm(
                 Text("A151_TXT_SHUFFLE"),
                 Text("PUBLIC_BTN_YES"),
@@ -60,8 +59,6 @@ public class CsPopupCostumeCollection : Popup
                 null,
                 true
             );
-            CsPanelModal.AskOnlyWhile(() => Costumes.CostumeCollectionActivated);
-        }
         else
             Costumes.SendCostumeCollectionShuffle();
     }
