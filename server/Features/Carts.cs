@@ -287,11 +287,14 @@ sealed class Carts : Rules
             Mend(cart);
     }
 
-    /// <summary>Clients remove a broken cart, or go on showing it without health, so they get it anew.</summary>
+    /// <summary>
+    /// Clients remove a broken cart, or go on showing it without health, so they get it anew. An owner who is elsewhere doesn't, or it
+    /// would stand there, too.
+    /// </summary>
     void Mend(Cart cart)
     {
         cart.Hp = cart.MaxHp;
-        var watching = Watching(cart);
+        var watching = cart.Place!.Around(cart).ToArray();
         Tell(watching, new SEBCartExitEventBody { instanceId = cart.InstanceId });
         Tell(watching, new SEBCartEnterEventBody { cartInst = Seen(cart) });
     }

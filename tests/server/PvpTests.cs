@@ -238,6 +238,7 @@ public sealed class PvpTests : BraveWorld
             Assert.True(IsHit());
         }
         Assert.False(IsHit());
+        Assert.Empty(bo.Heard<SEBCartEnterEventBody>()); // it stands there mended, not where he is
 
         bool IsHit()
         {
