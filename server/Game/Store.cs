@@ -60,14 +60,24 @@ public sealed class Store : IDisposable
     {
         if (_copy == null)
             return;
+        using (var check = Command("PRAGMA quick_check(1)"))
+            if (check.ExecuteScalar() is not "ok" and var fault)
+                throw new InvalidDataException($"The saved data is damaged. {fault}"); // copying alone would overlook some faults
         var next = $"{_copy}.new";
         File.Delete(next);
-        using (var command = Command("VACUUM INTO $file", "$file"))
+        try
         {
-            command.Parameters[0].Value = next;
-            command.ExecuteNonQuery();
+            using (var command = Command("VACUUM INTO $file", "$file"))
+            {
+                command.Parameters[0].Value = next;
+                command.ExecuteNonQuery();
+            }
+            File.Move(next, _copy, overwrite: true);
         }
-        File.Move(next, _copy, overwrite: true);
+        finally
+        {
+            File.Delete(next); // half a copy on a full disk would leave no room for the heroes themselves
+        }
     }
 
     /// <summary>Receives a line for each document that can't be read.</summary>
