@@ -116,7 +116,7 @@ sealed class Host : IDisposable
 
     string Remedy =>
         new FileInfo(Store.CopyIn(_options.DataFolder)) is { Exists: true } copy
-            ? $"replace it with the copy from {copy.LastWriteTime:d MMMM}, {copy.Name}"
+            ? $"move it away, and the copy from {copy.LastWriteTime:d MMMM} takes its place"
             : "put a copy in its place, or move it away to begin anew";
 
     /// <summary>

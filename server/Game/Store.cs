@@ -40,6 +40,7 @@ public sealed class Store : IDisposable
             }.ToString()
         );
         _copy = isLasting ? CopyIn(folder) : null;
+        TakeCopy(file);
         Open(file, isLasting);
         _read = Command("SELECT json FROM documents WHERE owner = $owner AND state = $state", "$owner", "$state");
         _write = Command(
@@ -78,6 +79,18 @@ public sealed class Store : IDisposable
         {
             File.Delete(next); // half a copy on a full disk would leave no room for the heroes themselves
         }
+    }
+
+    /// <summary>
+    /// If the file is gone or, as after some power cuts, empty, its copy takes its place. Otherwise a new world would begin, and replace
+    /// the copy the next day. What is left of the lost file's journal would damage the copy.
+    /// </summary>
+    void TakeCopy(string file)
+    {
+        if (!File.Exists(_copy) || new FileInfo(file) is { Exists: true, Length: > 0 })
+            return;
+        File.Delete($"{file}-wal");
+        File.Copy(_copy, file, overwrite: true);
     }
 
     /// <summary>Receives a line for each document that can't be read.</summary>

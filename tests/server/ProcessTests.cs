@@ -137,19 +137,28 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_keeps_the_server_from_starting_until_it_is_replaced()
+    public void A_damaged_file_keeps_the_server_from_starting_until_its_copy_takes_its_place()
     {
-        const int page = 4096, corrupt = 11;
-        var clock = new HandClock();
+        const int corrupt = 11;
+        var (clock, file, journal) = (new HandClock(), Path.Combine(_folder, "game.db"), Path.Combine(_folder, "journal"));
+        using (var store = new Store(_folder))
+        {
+            var people = new People(store);
+            for (var i = 0; i < 500; i++)
+                people.AddAccount().Sheet.Password = new('*', 1000);
+            store.Commit();
+        }
         for (var days = 0; days < 2; days++)
         {
             using var server = LocalServer.Start(new(_folder) { Clock = clock });
             server.AccountInsteadOf(null); // answered once the day has begun
+            File.Copy($"{file}-wal", journal, overwrite: true);
             clock.Pass(24 * 3600);
         }
-        var file = Path.Combine(_folder, "game.db");
-        var whole = File.ReadAllBytes(file);
-        File.WriteAllBytes(file, [.. whole[..page], .. Enumerable.Repeat((byte)0xff, whole.Length - page)]);
+
+        // A power cut: most of the file is lost, and its journal is still there.
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..(10 * 4096)]);
+        File.Move(journal, $"{file}-wal");
         for (var tries = 0; tries < 2; tries++)
             Assert.Equal(
                 corrupt,
@@ -157,8 +166,14 @@ public sealed class ProcessTests : IDisposable
                     .IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException)
                     .SqliteErrorCode
             );
-        File.Move(Store.CopyIn(_folder), file, overwrite: true);
-        LocalServer.Start(new(_folder)).Dispose();
+        foreach (var lose in new[] { File.Delete, (string path) => File.WriteAllBytes(path, []) })
+        {
+            lose(file);
+            LocalServer.Start(new(_folder)).Dispose();
+            using var store = new Store(_folder);
+            store.KeepCopy(); // fails if anything is damaged
+            Assert.Equal(500, new People(store).Accounts.Count());
+        }
     }
 
     async Task Start()
