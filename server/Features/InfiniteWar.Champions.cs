@@ -82,7 +82,7 @@ partial class InfiniteWar
         var seen = champion.Copy.Seen;
         (seen.hp, seen.position, champion.Prey) = (seen.maxHP, Random.Near(Middle, Row.buffBoxRadius), null);
         Tell(run.Place.Heroes, new SEBHeroExitEventBody { heroId = seen.id });
-        Tell(run.Place.Heroes, new SEBHeroEnterEventBody { hero = seen, isRevivalEnter = true });
+        Tell(run.Place.Heroes, new SEBHeroEnterEventBody { hero = The<AbnormalStates>().Seen(champion.Copy), isRevivalEnter = true });
         TellPoints(run, seen.id);
     }
 
