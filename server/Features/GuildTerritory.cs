@@ -66,7 +66,6 @@ sealed class GuildTerritory : SharedPlaces<GuildTerritory.Stay>
             ? (island, Continents.NationShownTo(hero))
             : null;
 
-    /// <summary>Refused if the hero has lost its guild since it logged in.</summary>
     protected override PDContinentEntranceInfo Return(Hero hero, Stay stay)
     {
         hero.Moment<Journey>().GuildId = stay.GuildId;

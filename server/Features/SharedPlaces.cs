@@ -31,7 +31,11 @@ abstract class SharedPlaces<TStay> : Rules, ISharedPlaces where TStay : Stay, ne
     public (int LocationId, int Parameter)? SceneToWakeIn(Hero hero) =>
         hero.Peek<TStay>() is { IsOver: false } stay ? SceneOf(hero, stay) : null;
 
-    public PDContinentEntranceInfo Return(Hero hero) => Return(hero, hero.Peek<TStay>());
+    public PDContinentEntranceInfo Return(Hero hero)
+    {
+        Require(SceneToWakeIn(hero) != null, 101); // the hero may have lost its guild or given the maze away since it logged in
+        return Return(hero, hero.Peek<TStay>());
+    }
 }
 
 interface ISharedPlaces

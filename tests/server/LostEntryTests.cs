@@ -118,4 +118,22 @@ public sealed class LostEntryTests : BraveWorld
         }
         Assert.Equal(1, player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).goldDungeonDailyPlayCount);
     }
+    /// <summary>While the client of a hero who logged out there yesterday is loading, the hero hasn't been in the maze today.</summary>
+    [Fact]
+    public void Whoever_gives_the_maze_away_while_waking_up_there_stays_outside()
+    {
+        var player = Veteran("Ayla");
+        var task = Data.taskConsignments.Single(row => row.consignmentId == TaskConsignmentFacts.Maze);
+        Change(player, hero => hero.Sheet.VipPoint = 1_000_000);
+        Give(player, (task.requiredItemId, task.requiredItemCount));
+        player.Ask<ContinentExitForUndergroundMazeEnterResponseBody>(new ContinentExitForUndergroundMazeEnterCommandBody { floor = 1 });
+        player.Ask<UndergroundMazeEnterResponseBody>(new UndergroundMazeEnterCommandBody());
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        Clock.Pass(24 * 3600);
+        player = Join(player.Token);
+        player.LogIn();
+        player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = Game.People.Heroes.Single().Id });
+        player.Ask<TaskConsignmentStartResponseBody>(new TaskConsignmentStartCommandBody { consignmentId = task.consignmentId });
+        player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody(), code: 101);
+    }
 }
