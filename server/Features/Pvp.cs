@@ -98,16 +98,16 @@ sealed class Pvp : Rules
     public bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now && !The<NationWars>().IsAtWar(hero);
 
     /// <summary>
-    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk, but not a hero
-    /// who is fighting, robbing a neighbouring nation or taunting it.
+    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk and isn't
+    /// fighting. Nothing protects a hero who is robbing a neighbouring nation or taunting it.
     /// </summary>
     public bool IsLeftAlone(Hero hero) =>
         IsInTheOpen(hero)
+        && !The<TimedWork>().IsAt<NationErrands>(hero)
+        && !The<TrueHero>().IsHoldingOut(hero)
         && (
             HasRespite(hero)
             || !The<Battle>().IsFighting(hero)
-                && !The<TimedWork>().IsAt<NationErrands>(hero)
-                && !The<TrueHero>().IsHoldingOut(hero)
                 && The<Monsters>().IsAmongPeople(hero)
                 && !The<NationWars>().IsAtWar(hero)
                 && HasRivalNear(hero)

@@ -118,6 +118,7 @@ public sealed class LostEntryTests : BraveWorld
         }
         Assert.Equal(1, player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).goldDungeonDailyPlayCount);
     }
+
     /// <summary>While the client of a hero who logged out there yesterday is loading, the hero hasn't been in the maze today.</summary>
     [Fact]
     public void Whoever_gives_the_maze_away_while_waking_up_there_stays_outside()

@@ -194,7 +194,7 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
-    public void Whoever_is_struck_down_twice_is_left_alone_until_he_strikes_back()
+    public void Whoever_is_struck_down_twice_is_left_alone_unless_he_robs_and_until_he_strikes_back()
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
         for (var i = 0; i < 2; i++)
@@ -207,6 +207,11 @@ public sealed class PvpTests : BraveWorld
         Assert.Single(bo.Heard<SEBSafeModeStartedEventBody>());
         Assert.Single(ayla.Heard<SEBHeroSafeModeStartedEventBody>());
         Assert.False(Hurts(ayla, bo));
+        Game.Run(() => Game.The<TimedWork>().Begin(Game.The<MysteryBox>(), HeroOf(bo), 2, () => { }));
+        Pass(1);
+        Assert.True(Hurts(ayla, bo));
+        Pass(2);
+        Assert.Single(bo.Heard<SEBSafeModeEndedEventBody>());
         Assert.False(Hurts(bo, Rival("Cai"))); // no rival of his, like an opponent in the arena
         Assert.False(Hurts(ayla, bo));
         Assert.True(Hurts(bo, ayla));
