@@ -164,5 +164,8 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal([ClientCommandName.MainQuestDungeonSaftyRevive], Sent());
         Tap(Choice(popup, "ButtonAbandon"));
         Assert.Single(_asked);
+
+        App.Do(() => CsDungeonManager.Instance.DungeonResult(true));
+        Assert.Equal((true, 0f), (popup == null, Panel("Canvas").Rect.Alpha)); // others have won, and the result follows
     }
 }

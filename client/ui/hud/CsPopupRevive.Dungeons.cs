@@ -54,13 +54,16 @@ public partial class CsPopupRevive
             Ask(Text("A13_TXT_03003"), kind.Leave, null);
     }
 
+    [Hears("EventMainQuestDungeonSaftyRevive", "EventDungeonRevive", "EventDungeonLeft")]
+    void OnDungeonGoesOn() => ClosePopup();
+
+    /// <summary>The run is over. A fallen hero can only wait for the result, so the main screen stays hidden.</summary>
     [Hears(
-        "EventMainQuestDungeonSaftyRevive",
-        "EventDungeonRevive",
-        "EventDungeonLeft",
         "EventDungeonResult",
         "EventMainQuestDungeonClear",
         "EventMainQuestDungeonFail",
-        "EventRuinsReclaimClear", "EventRuinsReclaimFail", "EventInfiniteWarClear")]
-    void OnDungeonGoesOn() => ClosePopup();
+        "EventRuinsReclaimClear",
+        "EventRuinsReclaimFail",
+        "EventInfiniteWarClear")]
+    void OnDungeonEnds() => ClosePopup(bGetsUp: false);
 }

@@ -238,9 +238,7 @@ public partial class CsPopupRevive : HudPanel
     void ClosePopup(bool bGetsUp)
     {
         var panel = Node.Parent!;
-        Hub.OnEventVisibleMainUI(
-            bGetsUp && CsUIManager.Instance.Get<CsPanelDungeon>() is var dungeon && (dungeon == null || !dungeon.IsShowingResult)
-        );
+        Hub.OnEventVisibleMainUI(bGetsUp);
         Hub.OnEventCommonModalClose(); // the question about the price is obsolete
         Node.DestroyNow();
         panel.Active = panel.Children.Length > 0; // the offline reward may still be shown there
