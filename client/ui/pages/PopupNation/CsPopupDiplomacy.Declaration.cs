@@ -28,7 +28,7 @@ public partial class CsPopupDiplomacy
     void OnClickOpenPopupNationWarDeclaration()
     {
         var dSecond = MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
-        if (dSecond < Rules.DeclarationStartTime || dSecond > Rules.DeclarationEndTime + 1)
+        if (dSecond < Rules.DeclarationStartTime || dSecond > Rules.DeclarationEndTime)
         {
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A61_TXT_02004"));
             return;
