@@ -9,10 +9,11 @@ public abstract partial class CsDungeonBoard
     protected void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) =>
         Speak([(strTitle, strContent, strImageName)], 0);
 
+    /// <param name="guides">Read one at a time, so that the sequence can end early.</param>
     protected void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
         StopGuide();
-        m_guide = Run(Speaking([.. guides], flInterval));
+        m_guide = Run(Speaking(guides, flInterval));
     }
 
     protected void StopGuide()
@@ -21,9 +22,9 @@ public abstract partial class CsDungeonBoard
         m_trNpcDialog.Active = false;
     }
 
-    IEnumerator<Wait> Speaking((string Title, string Content, string Image)[] aGuide, float flInterval)
+    IEnumerator<Wait> Speaking(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
-        foreach (var (strTitle, strContent, strImage) in aGuide)
+        foreach (var (strTitle, strContent, strImage) in guides)
         {
             UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/" + strImage);
             GetLabel(m_trNpcDialog, "TextDialog").Text = strContent;

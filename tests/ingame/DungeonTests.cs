@@ -130,6 +130,25 @@ public sealed class DungeonTests : DungeonTest
     }
 
     [Fact]
+    public void Messages_of_a_step_that_is_over_are_not_shown_any_more()
+    {
+        const string message = "PanelQuest/ImageDungeonNpcDialog";
+        foreach (var guide in Data.storyDungeonGuides.Where(guide => guide.step == 2))
+            (guide.step, guide.no) = (1, 2); // now the first step has two messages, and the second none
+        Enter(EnDungeon.StoryDungeon, 1);
+        Until(() => Me.Shown(message));
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => Me.Do(() => CsDungeonManager.Instance.StoryDungeonStep!.Step) == 2);
+        Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
+        Until(() => !Me.Shown(message));
+        for (var seconds = 0; seconds < 6; seconds++)
+        {
+            Steps(30);
+            Assert.True(IsUnhurt() && !Me.Shown(message));
+        }
+    }
+
+    [Fact]
     public void A_hero_who_fights_automatically_goes_to_the_next_monsters_until_he_is_stopped()
     {
         Enter(EnDungeon.StoryDungeon, 1);
