@@ -9,6 +9,9 @@ public abstract partial class CsDungeonBoard
     protected void OpenNpcDungeonGuide(string strTitle, string strContent, string strImageName) =>
         Speak([(strTitle, strContent, strImageName)], 0);
 
+    /// <summary>Somebody who isn't nearby calls out to the hero.</summary>
+    void OnEventNpcGuide(string strText, string strImageName) => OpenNpcDungeonGuide("", strText, strImageName);
+
     /// <param name="guides">Read one at a time, so that the sequence can end early.</param>
     protected void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {

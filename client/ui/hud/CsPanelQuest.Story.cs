@@ -4,11 +4,9 @@ namespace Mrvn;
 public partial class CsPanelQuest
 {
     const int c_nFirstContinentId = 1;
-    const string c_strGuides = "GUI/MainUI/";
 
     bool m_bStoryAuto;
     bool m_bDisplayArrow;
-    Routine? m_IEnumeratorDungeonGuide;
 
     static CsQuestKind Story => Kinds.Get(EnQuestType.MainQuest);
 
@@ -73,24 +71,5 @@ public partial class CsPanelQuest
             m_bDisplayArrow = !(m_bStoryAuto = Story.Auto);
         Get<Node>("QuestPartyPanel/Quest/ImageArrow").Active = m_bDisplayArrow && !m_bPanelHide
             && MainQuests is { MainQuestState: not EnMainQuestState.Completed, MainQuest.TargetContinent.ContinentId: c_nFirstContinentId };
-    }
-
-    // Somebody calls out to the hero while he is busy
-
-    [Hears("EventNpcGuide")]
-    void UpdateNpcGuideDialog(string strText, string strImageName)
-    {
-        Stop(m_IEnumeratorDungeonGuide);
-        m_IEnumeratorDungeonGuide = Run(NpcDungeonGuideRoutine(strText, strImageName));
-    }
-
-    IEnumerator<Wait> NpcDungeonGuideRoutine(string strText, string strImageName)
-    {
-        var box = Get<Node>("ImageDungeonNpcDialog");
-        UI.SetImage(box.Get("ImageNpc"), c_strGuides + strImageName);
-        UI.SetText(box.Get("TextDialog"), strText, false);
-        box.Active = true;
-        yield return Wait.Seconds(Config.GuideToastDisplayDuration);
-        box.Active = false;
     }
 }
