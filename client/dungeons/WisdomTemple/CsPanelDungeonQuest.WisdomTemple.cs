@@ -9,26 +9,23 @@ public partial class CsPanelDungeonQuest
 
     /// <summary>The points of the colour puzzle, or the number of empty chests.</summary>
     int m_nPuzzleCount;
-    int m_nQuizNo;
-    bool m_bTempleBoss;
 
     static CsWisdomTemple Temple => Data.WisdomTemple!;
 
-    internal (string Title, string Text) WisdomTempleTexts
+    /// <summary>The current task. It stays until the next one begins, even if it is done.</summary>
+    internal (string Title, string Text) WisdomTempleTexts { get; private set; } = ("", "");
+
+    /// <summary>Once the riddle is solved, its count no longer matters.</summary>
+    void DrawPuzzle()
     {
-        get
-        {
-            if (m_bTempleBoss || Dungeons.WisdomTempleStep is not { } step)
-                return (Temple.BossMonsterTargetTitle, Temple.BossMonsterTargetContent);
-            if (Dungeons.WisdomTempleType == EnWisdomTempleType.PuzzleReward)
-                return (Temple.PuzzleRewardTargetTitle, Temple.PuzzleRewardTargetContent);
-            if (step.Type == c_nPuzzleStep && Dungeons.WisdomTemplePuzzle is { } puzzle)
-                return (
-                    step.TargetContent,
-                    $"{puzzle.TargetTitle}\n{string.Format(puzzle.TargetContent, m_nPuzzleCount, Temple.ColorMatchingObjectivePoint)}"
-                );
-            return (step.TargetContent, step.GetWisdomTempleQuizPoolEntry(m_nQuizNo)?.Question ?? "");
-        }
+        if (
+            Dungeons is { WisdomTempleStep: { } step, WisdomTemplePuzzle: { } puzzle }
+            && Dungeons.WisdomTempleType != EnWisdomTempleType.PuzzleReward
+        )
+            WisdomTempleTexts = (
+                step.TargetContent,
+                $"{puzzle.TargetTitle}\n{string.Format(puzzle.TargetContent, m_nPuzzleCount, Temple.ColorMatchingObjectivePoint)}"
+            );
     }
 
     void GuideInTemple(string strTitle, string strContent) => OpenNpcDungeonGuide(strTitle, strContent, Temple.GuideImageName);
@@ -39,9 +36,14 @@ public partial class CsPanelDungeonQuest
         int nQuizNo
     )
     {
-        (m_nPuzzleCount, m_nQuizNo, m_bTempleBoss) = (0, nQuizNo, false);
-        if (Dungeons.WisdomTempleStep is { } step)
-            GuideInTemple(step.GuideTitle, step.GuideContent);
+        m_nPuzzleCount = 0;
+        if (Dungeons.WisdomTempleStep is not { } step)
+            return;
+        GuideInTemple(step.GuideTitle, step.GuideContent);
+        if (step.Type == c_nPuzzleStep)
+            DrawPuzzle();
+        else
+            WisdomTempleTexts = (step.TargetContent, step.GetWisdomTempleQuizPoolEntry(nQuizNo)?.Question ?? "");
     }
 
     void OnEventWisdomTempleColorMatchingObjectCheck(PDWisdomTempleColorMatchingObjectInstance[] aObject, int nPoint)
@@ -57,6 +59,7 @@ public partial class CsPanelDungeonQuest
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A105_TXT_03001", nPoint - m_nPuzzleCount));
         m_nPuzzleCount = nPoint;
+        DrawPuzzle();
     }
 
     void OnEventWisdomTempleColorMatchingMonsterCreated() =>
@@ -68,10 +71,12 @@ public partial class CsPanelDungeonQuest
         if ((nRow, nCol) == (1, 1))
             Hub.OnEventToastMessage(EnToastType.Normal, Text(bExistAroundRealTreasureBox ? "A105_TXT_03003" : "A105_TXT_03002"));
         m_nPuzzleCount++;
+        DrawPuzzle();
     }
 
     void OnEventWisdomTemplePuzzleCompleted()
     {
+        WisdomTempleTexts = (Temple.PuzzleRewardTargetTitle, Temple.PuzzleRewardTargetContent);
         if (Dungeons.WisdomTemplePuzzle is { PuzzleId: c_nColourPuzzle })
             GuideInTemple(Temple.PuzzleRewardGuideTitle, Temple.PuzzleRewardGuideContent);
         else
@@ -88,7 +93,7 @@ public partial class CsPanelDungeonQuest
 
     void OnEventWisdomTempleBossMonsterCreated()
     {
-        m_bTempleBoss = true;
+        WisdomTempleTexts = (Temple.BossMonsterTargetTitle, Temple.BossMonsterTargetContent);
         GuideInTemple(Temple.BossMonsterSpawnGuideTitle, Temple.BossMonsterSpawnGuideContent);
     }
 }
