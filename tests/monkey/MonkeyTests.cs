@@ -445,6 +445,7 @@ public sealed partial class MonkeyTests : SceneTest
                     "Frame/ButtonSkip",
                     "Frame/ButtonAccept",
                     "Frame/ButtonNext",
+                    "RewardCardList/Card0/ImageButtonBack",
                     "PopupResult/ButtonExit",
                     WayOut,
                 }
