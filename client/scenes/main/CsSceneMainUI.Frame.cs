@@ -16,8 +16,9 @@ public partial class CsSceneMainUI
 
     public override void OnUpdate(float flTime)
     {
+        CheckVisibility(); // a key may have ended a conversation since the last frame, and the server's answer is already here
         CsMrvnSession.Instance.Service();
-        IsMainUIVisible = m_canvas != null && m_canvas.TakesInput && !m_trLoadingImage.Active;
+        CheckVisibility();
         CsGameConfig.Instance.ScaleFactor = m_canvas == null ? 1 : m_canvas.Scale;
         m_flDeltaTime += (flTime - m_flDeltaTime) * 0.1f;
         if (Time.Now > m_flTime + 1)
@@ -35,6 +36,8 @@ public partial class CsSceneMainUI
         else if (IsWatched)
             OnEventSleepModeReset();
     }
+
+    void CheckVisibility() => IsMainUIVisible = m_canvas != null && m_canvas.TakesInput && !m_trLoadingImage.Active;
 
     static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
 

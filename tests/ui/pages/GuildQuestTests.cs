@@ -126,8 +126,11 @@ public sealed class GuildQuestTests : PageTest
         Tap(Lodge + "ButtonGuildHunting");
         Assert.Equal((EnGuildHuntingState.Accepted, true), Me.Do(() => (Manager.GuildHuntingState, Manager.Auto)));
         FinishHunt();
-        Answer(Accept, 90);
-        Steps(6);
+        Until(() => Me.Shown(Accept), 90);
+        Lag = 1; // the local server answers before the next frame
+        Me.App.Input.KeyDown(Key.Space);
+        Me.App.Input.KeyUp(Key.Space);
+        Steps(9);
         Assert.Equal("Hunts today 1 / 1", Read(Lodge + "TextCount"));
         Tap(Lodge + "ButtonDonate");
         Assert.False(IsReady(Lodge + "ButtonDonate"));
