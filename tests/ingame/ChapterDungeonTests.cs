@@ -97,9 +97,12 @@ public sealed class ChapterDungeonTests : DungeonTest
     }
 
     [Fact]
-    public void A_hero_who_gave_up_a_main_quest_dungeon_can_enter_the_next_one()
+    public void A_hero_who_gave_up_a_main_quest_dungeon_can_enter_the_next_one_and_waits_there_for_the_first_step()
     {
         BeginChapter(1);
+        Until(() => Me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonStep != null));
+        foreach (var dungeon in Data.mainQuestDungeons)
+            dungeon.startDelayTime = 5;
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         var next = ChapterQuest(2).mainQuestNo;
@@ -110,7 +113,11 @@ public sealed class ChapterDungeonTests : DungeonTest
             CsMainQuestDungeonManager.Instance.ContinentExit();
         });
         Until(() => Hero.Place == null);
+        Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Hero.Place != null && Me.Stands, seconds: 60);
         Assert.False(Hero.Place!.IsContinent);
+        var start = Me.Position;
+        Steps(60);
+        Assert.Equal((true, start), (Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying), Me.Position));
     }
 }

@@ -98,7 +98,8 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
             CsGameEventToUI.Instance.OnEventFade(bFadeStart: false, bFast: false);
             return;
         }
-        m_bMainQuestDungeonClear = false;
+        // Until the first step begins, automatic play mustn't follow the last one of the previous dungeon.
+        (m_bMainQuestDungeonClear, m_csMainQuestDungeonStep) = (false, null);
         CsMainQuestManager.Instance.ConsumeDungeonJustAccepted(); // on a return visit, the player is asked first
         CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.MainQuest;
         EventContinentExitForMainQuestDungeonEnter?.Invoke(IsElsewhere(Scenes.Active.Name));
