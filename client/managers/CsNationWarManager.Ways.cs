@@ -154,8 +154,13 @@ public partial class CsNationWarManager
     /// <summary>Lets the hero walk to a post, first travelling to the attacked nation if necessary.</summary>
     public void MoveToNationWarMonster(int nTargetArrangeId)
     {
-        if (CsGameData.Instance.NationWar?.GetNationWarMonsterArrange(nTargetArrangeId) is { } post && MyNationWarDeclaration is { } war)
-            EventMoveToNationWarMonster?.Invoke(war.TargetNationId, post.Continent.ContinentId, post.Position);
+        var data = CsGameData.Instance;
+        if (data.NationWar?.GetNationWarMonsterArrange(nTargetArrangeId) is not { } post || MyNationWarDeclaration is not { } war)
+            return;
+        EventMoveToNationWarMonster?.Invoke(war.TargetNationId, post.Continent.ContinentId, post.Position);
+        // Shown last, because setting out ends an earlier walk, and its button with it.
+        if (data.AutoMoveLocationId != 0)
+            CsGameEventUIToUI.Instance.OnEventAutoCancelButtonOpen(EnAutoStateType.NationWar);
     }
 
     /// <summary>Called when the hero has reached the NPC who sends heroes to the war.</summary>

@@ -95,8 +95,6 @@ public class CsPanelNationWar : HudPanel
 
     static void OnClickNationWarConvergingAttack() => War.MoveToNationWarMonster(War.NationWarConvergingAttackTargetArrangeId);
 
-    void OnEventMoveToNationWarMonster() => Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.NationWar);
-
     /// <summary>
     /// The hero has reached the envoy on the way to the war. [Hears] is left empty because the hub has an event with the same name;
     /// InitializeUI subscribes to the right one.

@@ -235,6 +235,20 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
+    public void A_hero_sent_from_one_post_of_the_war_to_another_can_still_be_stopped()
+    {
+        BeginWar();
+        Steps(15);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        Me.Do(() => CsNationWarManager.Instance.MoveToNationWarMonster(2));
+        Me.Do(() => CsNationWarManager.Instance.MoveToNationWarMonster(6));
+        Assert.True(Me.Do(() => Player.IsAutoPlaying));
+        Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Assert.False(Me.Do(() => Player.IsAutoPlaying));
+    }
+
+    [Fact]
     public void Automatic_battle_attacks_war_enemies_and_ignores_ordinary_monsters()
     {
         BeginWar();
