@@ -242,8 +242,11 @@ public sealed class Measured;
 
 public sealed class TwoQuestsTests : QuestRoad
 {
-    [Fact]
-    public void Auto_battle_started_by_one_quest_ends_with_the_next()
+    const string Stop = "Canvas/PanelQuest/ButtonAutoCancel";
+
+    (EnBattleMode, bool) Doing => Ask(() => (CsIngameData.Instance.AutoBattleMode, Player.IsAutoPlaying));
+
+    void PlayTwo(Action? between = null)
     {
         Begin(level: 20);
         Steps(30);
@@ -255,9 +258,26 @@ public sealed class TwoQuestsTests : QuestRoad
             )
         );
         Steps(15);
+        between?.Invoke();
         Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
         Steps(15);
-        Tap("Canvas/PanelQuest/ButtonAutoCancel");
-        Assert.Equal((EnBattleMode.None, false), Ask(() => (CsIngameData.Instance.AutoBattleMode, Player.IsAutoPlaying)));
+    }
+
+    [Fact]
+    public void Auto_battle_started_by_one_quest_ends_with_the_next()
+    {
+        PlayTwo();
+        Tap(Stop);
+        Assert.Equal((EnBattleMode.None, false), Doing);
+    }
+
+    [Fact]
+    public void A_fight_that_the_player_has_chosen_goes_on_after_the_quest_until_it_is_stopped_too()
+    {
+        PlayTwo(between: () => Tap("Canvas/PanelConsumItemMenu/ButtonBattle"));
+        Tap(Stop);
+        Assert.Equal((EnBattleMode.Manual, false), Doing);
+        Tap(Stop);
+        Assert.Equal(((EnBattleMode.None, false), false), (Doing, Me.Shown(Stop)));
     }
 }

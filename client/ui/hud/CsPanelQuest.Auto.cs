@@ -62,8 +62,10 @@ public partial class CsPanelQuest
     /// <summary>Automatic movement has ended, whatever its purpose. Quests report their end themselves.</summary>
     void OnEventAutoStop()
     {
-        if (m_enShown != EnAutoStateType.Battle && Kinds.Find(m_enShown) is not { Auto: true })
-            DisplayOffAutoCancel(m_enShown);
+        if (m_enShown == EnAutoStateType.Battle || Kinds.Find(m_enShown) is { Auto: true })
+            return;
+        DisplayOffAutoCancel(m_enShown);
+        ShowWhatGoesOn();
     }
 
     /// <summary>Fights that are part of a quest don't get the button, only those the player has started.</summary>
@@ -81,10 +83,14 @@ public partial class CsPanelQuest
         }
     }
 
+    /// <summary>The hero may have been doing two things at the same time, such as hunting on the way to somebody.</summary>
     void ShowWhatGoesOn()
     {
-        if (Kinds.Find(m_enAutoStateType) is { Auto: true })
+        var bWalks = m_enAutoStateType != EnAutoStateType.None && Data.AutoMoveLocationId != 0;
+        if (Kinds.Find(m_enAutoStateType)?.Auto ?? bWalks)
             AutoCancelButtonOpen(m_enAutoStateType);
+        else if (CsIngameData.Instance.AutoBattleMode != EnBattleMode.None)
+            AutoCancelButtonOpen(EnAutoStateType.Battle);
     }
 
     void OnClickAutoCancel()
@@ -97,10 +103,10 @@ public partial class CsPanelQuest
             CsDungeonKind.StopAutoPlay(this);
             ToIngame.OnEventAutoBattleStart(EnBattleMode.None);
             Hub.OnEventChangeAutoBattleMode(EnBattleMode.None);
-            ShowWhatGoesOn();
         }
         else if (!StopQuest())
             ToIngame.OnEventAutoStop(EnAutoStateType.Move);
+        ShowWhatGoesOn();
     }
 
     /// <summary>False if no quest is being played automatically.</summary>
