@@ -15,8 +15,10 @@ public class CsDungeonCartegory : CsPopupSub
     {
         base.Update();
         // All dungeon tabs share this page.
-        if (IsInFrame && Tab != m_enShownTab)
-            OnEventGoBackDungeonCartegoryList();
+        if (!IsInFrame || Tab == m_enShownTab)
+            return;
+        OnEventGoBackDungeonCartegoryList();
+        List.Get<ScrollView>().Horizontal = 0;
     }
 
     protected override void EverySecond() => Redraw();
