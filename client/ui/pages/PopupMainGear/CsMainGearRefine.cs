@@ -27,6 +27,8 @@ public class CsMainGearRefine : CsPopupSub
         m_refinement.Draw(gear);
         m_refinement.Salt.Draw(Get<Node>("ItemGrid/ItemSlotMaterial"));
         m_refinement.Protection.Draw(Get<Node>("ItemGrid/ItemSlotProtect"), m_refinement.IsProtected);
+        if (!m_refinement.IsProtected)
+            GetLabel("ItemGrid/ItemSlotProtect/Item/TextCount").Color = UI.ColorGray; // nothing is missing
         UI.DisplayButtonInteractable(Get<Button>("ButtonInherit"), m_refinement.IsReady);
 
         var offer = gear.HeroMainGearRefinementList.FirstOrDefault();
