@@ -9,6 +9,9 @@ public class CsInventoryDisassemble : BagWork
     /// <summary>The first option covers the two lowest grades, each further option one more.</summary>
     const int c_nPlainGrade = 2;
 
+    /// <summary>These are shown even if they are empty.</summary>
+    const int c_nResultFrames = 5;
+
     Template m_goDisassembleResultSlot;
     Dropdown m_dropdown;
 
@@ -55,7 +58,10 @@ public class CsInventoryDisassemble : BagWork
         for (var i = content.Children.Count(); i < listResult.Count; i++)
             m_goDisassembleResultSlot.Create(content, $"ResultSlot{i}");
         foreach (var (i, frame) in content.Children.Index())
+        {
+            frame.Active = i < Math.Max(c_nResultFrames, listResult.Count);
             DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
+        }
         UI.DisplayButtonInteractable(Get<Button>("Background/BotFrame/ButtonAllInput"), Rest.Any());
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
         UI.DisplayButtonInteractable(
