@@ -15,12 +15,10 @@ public partial class CsSceneMainUI
         panel.Active = true;
         BindButton(panel, "ButtonTaming", "A17_TXT_04002", ToIngame.OnEventGroggyMonsterItemStealStart);
         BindButton(panel, "ButtonMount", "A17_TXT_04001", CsDungeonManager.Instance.StoryDungeonHeroStartTame);
-        // A monster that a story dungeon offers as a mount can't be robbed.
-        var bRide =
-            CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon
-            && CsIngameData.Instance.TameMonster != null
-            && CsIngameData.Instance.TameMonster.IsRide;
-        (panel.Get("ButtonMount").Active, panel.Get("ButtonTaming").Active) = (bRide, !bRide);
+        var monster = CsIngameData.Instance.TameMonster;
+        var bRide = CsUIData.Instance.DungeonInNow == EnDungeon.StoryDungeon && monster != null && monster.IsRide;
+        // A mount with empty pockets would be lost for nothing.
+        (panel.Get("ButtonMount").Active, panel.Get("ButtonTaming").Active) = (bRide, !bRide || monster!.HasLoot);
         return panel.Rect;
     }
 

@@ -26,6 +26,9 @@ public class CsTameMonster : CsMonsterForm
     /// <summary>Whether the story dungeon intends it to be ridden.</summary>
     public bool IsRide { get; private set; }
 
+    /// <summary>Whether it carries anything that can be stolen.</summary>
+    public bool HasLoot { get; private set; }
+
     protected override bool IsMine => ReferenceEquals(CsIngameData.Instance.TameMonster, this);
 
     public void Init(CsMonster csMonster, Guid guidTamerId)
@@ -40,7 +43,7 @@ public class CsTameMonster : CsMonsterForm
         ChangeState(EnTameState.Groggy);
         if (csMonster.GetMonsterInfo() is { } info)
         {
-            TameRadius = info.StealRadius;
+            (TameRadius, HasLoot) = (info.StealRadius, info.StealItemReward != null);
             LearnSkills(info);
         }
         m_rtfMarker = CsGameEventToUI.Instance.OnEventCreateTameMonster();
