@@ -12,7 +12,11 @@ public sealed class MissingRowsTests : UiTest
     [Fact]
     public void Pages_open_even_if_referenced_rows_are_missing()
     {
-        var pages = App.Do(MenuButtons.Pages);
+        (string, Action Show)[] pages =
+        [
+            .. App.Do(MenuButtons.Pages),
+            ("Improvement", () => Popup.Open("GUI/PopupImprovement/PopupImprovement")),
+        ];
         foreach (var kinds in References().GroupBy(reference => reference.Field).Chunk(40))
         {
             var missing = kinds

@@ -75,7 +75,7 @@ public class CsPopupImprovement : Popup
     protected override void Draw()
     {
         DrawPower();
-        var contents = m_listChosen.FindAll(content => IsReached(content) && ImprovementWay.Of(content) is { IsThere: true });
+        var contents = m_listChosen.FindAll(IsOffered);
         // The column mixes rows from two templates, so rebuild it to keep them in the order of the category.
         var column = Get<Node>(c_strContents);
         foreach (var row in column.Children.ToArray())
@@ -100,6 +100,10 @@ public class CsPopupImprovement : Popup
         GetLabel("ImageBackground/BattlePower/TextMyBattlePower").Text = Text("A150_TXT_00001", lPower.ToString("#,##0"));
         GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower").Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
     }
+
+    /// <summary>A category may name advice that the game data doesn't have.</summary>
+    static bool IsOffered(CsImprovementContent? content) =>
+        content != null && IsReached(content) && ImprovementWay.Of(content) is { IsThere: true };
 
     /// <summary>With the main quest completed, everything it unlocks is available.</summary>
     static bool IsReached(CsImprovementContent content) => (EnRequiredConditionType)content.RequiredConditionType switch
