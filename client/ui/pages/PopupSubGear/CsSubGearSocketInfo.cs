@@ -54,7 +54,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         var gear = UI.ChosenSubGear!;
         var listSocket = SocketsOf(gear);
         if (m_nSubGearId != gear.SubGear.SubGearId)
-            (m_nSubGearId, m_nSocketIndex, m_nItemId) = (gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0, 0);
+            Choose(gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0);
         Socket = listSocket.Find(socket => socket.Index == m_nSocketIndex);
         DisplayGear(Get<Node>("ImageSocketBack/ItemSlot"), gear);
         foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())
@@ -79,9 +79,16 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     {
         if (!bOn || nSocketIndex == m_nSocketIndex)
             return;
-        (m_nSocketIndex, m_nItemId) = (nSocketIndex, 0);
+        Choose(m_nSubGearId, nSocketIndex);
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         Redraw();
+    }
+
+    /// <summary>Other stones fit there, so the list starts from the top.</summary>
+    void Choose(int nSubGearId, int nSocketIndex)
+    {
+        (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex, 0);
+        Stones.Get<ScrollView>("Scroll View").Vertical = 1;
     }
 
     /// <summary>One row for each kind of stone, best first.</summary>
