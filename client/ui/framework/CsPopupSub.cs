@@ -10,6 +10,8 @@ public interface IPopupMain
 /// <summary>Base class of the pages inside such a frame.</summary>
 public abstract class CsPopupSub : Page
 {
+    readonly HashSet<Node> m_setPlayed = [];
+
     protected IPopupMain m_iPopupMain;
 
     /// <summary>Set each time a tab shows the page: a page may belong to several tabs and look different in each.</summary>
@@ -63,9 +65,26 @@ public abstract class CsPopupSub : Page
     }
 
     /// <summary>Restarts an effect, or stops it.</summary>
-    protected static void Play(Node burst, bool bPlay = true)
+    protected void Play(Node burst, bool bPlay = true)
     {
         burst.Active = false;
         burst.Active = bPlay;
+        m_setPlayed.Add(burst);
+    }
+
+    /// <summary>
+    /// Call this when the page shows something else: effects play whenever they appear, so earlier ones would be repeated.
+    /// </summary>
+    protected void ForgetEffects()
+    {
+        foreach (var burst in m_setPlayed)
+            burst.Active = false;
+        m_setPlayed.Clear();
+    }
+
+    protected override void Shown()
+    {
+        base.Shown();
+        ForgetEffects();
     }
 }

@@ -97,6 +97,9 @@ public sealed class WingTests : PageTest
         Picture("wings-memories");
         Steps(240);
         Assert.Equal(("0 / 1", "120 / 200"), (Read(Kinds + "1/Text"), Value(0)));
+        Tap("ImageBackGround/ToggleList/Toggle0");
+        Tap("ImageBackGround/ToggleList/Toggle2");
+        Assert.Equal("-", Read(Memories + "WingMemoryPieceSlotList/MemoryPieceSlot0/Image/TextCount")); // the gain isn't announced again
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
 

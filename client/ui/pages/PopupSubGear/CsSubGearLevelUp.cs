@@ -50,12 +50,6 @@ public class CsSubGearLevelUp : CsPopupSub
             send(gear.SubGear.SubGearId);
     }
 
-    protected override void Shown()
-    {
-        base.Shown();
-        Play(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"), false);
-    }
-
     [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
     {

@@ -54,7 +54,10 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         var gear = UI.ChosenSubGear!;
         var listSocket = SocketsOf(gear);
         if (m_nSubGearId != gear.SubGear.SubGearId)
+        {
+            ForgetEffects();
             Choose(gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0);
+        }
         Socket = listSocket.Find(socket => socket.Index == m_nSocketIndex);
         DisplayGear(Get<Node>("ImageSocketBack/ItemSlot"), gear);
         foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())

@@ -93,13 +93,6 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     protected override void Mount(int nSocketIndex, int nItemId) => Commands.SendSoulstoneSocketMount(SubGearId, nSocketIndex, nItemId);
     protected override void Unmount(int nSocketIndex, CsItem csItem) => Commands.SendSoulstoneSocketUnmount(SubGearId, nSocketIndex);
 
-    protected override void Shown()
-    {
-        base.Shown();
-        foreach (var socket in Get<Node>("ImageSocketBack/SocketList").Children)
-            Play(socket.Get("SubGear_Soulstone_Equip"), false);
-    }
-
     void OnEventSoulstoneSocketMount()
     {
         if (Socket != null)

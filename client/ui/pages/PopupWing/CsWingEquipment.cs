@@ -54,6 +54,7 @@ public class CsWingEquipment : CsPopupSub
     void Choose(CsWing wing)
     {
         StopInstalling();
+        ForgetEffects();
         m_dicWingMemoryPieceSlotAccAttrValue.Clear();
         m_nSelectWingId = wing.WingId;
         Redraw();
