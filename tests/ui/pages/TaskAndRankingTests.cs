@@ -109,6 +109,20 @@ public sealed class TaskAndRankingTests : PageTest
     }
 
     [Fact]
+    public void A_late_answer_about_an_empty_class_is_not_shown_for_another()
+    {
+        const string kind = "PopupRanking/Scroll View/Viewport/Content/ToggleRanking";
+        Open(EnMainMenu.Ranking, EnSubMenu.RankingJob);
+        Steps(20);
+        Lag = 10;
+        TapQuickly(kind + 0);
+        Tap(kind + 3); // back to the hero's own class
+        Steps(60);
+        Assert.Equal("Ayla", Read("PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0/TextHeroName"));
+        Assert.True(Me.Shown("PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0"));
+    }
+
+    [Fact]
     public void A_refused_ranking_request_is_reported_once()
     {
         _refused = ClientCommandName.ServerBattlePowerRanking;

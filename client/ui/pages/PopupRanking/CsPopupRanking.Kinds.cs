@@ -107,9 +107,7 @@ public partial class CsPopupRanking
     [
         .. Data
             .JobList.Where(job => job.ParentJobId == 0 || job.ParentJobId == job.JobId)
-            .Select(job => new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, _ =>
-                Commands.SendServerJobBattlePowerRanking(job.JobId)
-            )
+            .Select(job => new Kind(EnSubMenu.RankingJob, job.Name, c_strNation, c_strPower, page => page.AskForJob(job.JobId))
             {
                 JobId = job.JobId,
             }),
@@ -148,14 +146,18 @@ public partial class CsPopupRanking
     void OnEventServerIllustratedBookRanking(CsIllustratedBookRanking? mine, List<CsIllustratedBookRanking> list) =>
         Take(m_book, mine, list, row => OfNation(row, row.ExplorationPoint));
 
-    /// <summary>The answer doesn't name the class that was requested, but the heroes in it show which one it is.</summary>
+    /// <summary>The answer doesn't name the class that was requested.</summary>
     void OnEventServerJobBattlePowerRanking(CsRanking? mine, List<CsRanking> list)
     {
-        if (
-            Current.JobId != 0
-            && list.TrueForAll(row => row.Job is not { } job || job.JobId == Current.JobId || job.ParentJobId == Current.JobId)
-        )
-            Take(Current, mine, list, row => OfNation(row, row.BattlePower));
+        if (m_listJob.Find(kind => kind.JobId == m_nAskedJobId) is { } kind)
+            Take(kind, mine, list, row => OfNation(row, row.BattlePower));
+    }
+
+    void AskForJob(int nJobId)
+    {
+        if (!Commands.WaitResponse)
+            m_nAskedJobId = nJobId;
+        Commands.SendServerJobBattlePowerRanking(nJobId);
     }
 
     void OnEventServerPresentPopularityPointRanking(CsPresentPopularityPointRanking? mine, List<CsPresentPopularityPointRanking> list) =>

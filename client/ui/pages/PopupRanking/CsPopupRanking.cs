@@ -21,6 +21,7 @@ public partial class CsPopupRanking : CsPopupSub
 
     /// <summary>A request has been sent. If it was refused, the player has already seen the error, so it isn't repeated.</summary>
     bool m_bSent;
+    int m_nAskedJobId;
     Answer? m_answer;
     int m_nRows;
 
