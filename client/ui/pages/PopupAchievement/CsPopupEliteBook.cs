@@ -67,8 +67,14 @@ public class CsPopupEliteBook : CsPopupSub
             Redraw();
         });
         GetLabel("TextCompletedValue").Text = Text("PUBLIC_TXT_PER", Completed.ToString("##0"));
-        if (ShowWork(m_csMaster != null))
+        ShowWork(m_csCategory != null);
+        // A region may have no elite monsters yet.
+        foreach (var strPart in (ReadOnlySpan<string>)["ActivateAttrList", "TextRenewal", "TextRenewalTime", "ButtonShortCut"])
+            Get<Node>(strPart).Active = m_csMaster != null;
+        if (m_csMaster != null)
             UpdateEliteMonsterInfo();
+        else
+            Stage.On(Get<Node>("3DMonster")).Clear();
         UpdateDungeonEnterButton();
     }
 
