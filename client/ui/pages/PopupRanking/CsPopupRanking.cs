@@ -170,6 +170,7 @@ public partial class CsPopupRanking : CsPopupSub
     void ShowRewards(bool bShow)
     {
         Get<Node>("RankingReward").Active = bShow;
+        Get<ScrollView>("RankingReward/ImageBackGround/RankingRewardList").Vertical = 1;
         if (bShow && Current.Prize is { } prize)
             Rows.Fill(
                 Get<Node>("RankingReward/ImageBackGround/RankingRewardList/Viewport/Content"),
