@@ -61,10 +61,10 @@ public sealed class TaskAndRankingTests : PageTest
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
-        Assert.Equal(
-            "All day",
-            Me.Do(() => new DayTask(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == EnTodayTaskType.WarMemory)).When)
-        );
+        static DayTask Task(EnTodayTaskType type) => new(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == type));
+        Assert.Equal("All day", Me.Do(() => Task(EnTodayTaskType.WarMemory).When));
+        Me.Do(() => CsGameData.Instance.SoulCoveter!.SoulCoveterWeeklyPlayCount = 3); // on an earlier day of the week
+        Assert.Equal(("3 / 3", false), Me.Do(() => (Task(EnTodayTaskType.SoulCoveter).Progress, Task(EnTodayTaskType.SoulCoveter).IsOpen)));
 
         // A bounty hunt starts with its notice in the bag.
         Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");
