@@ -42,14 +42,9 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
                 _ => mission.TargetContent,
             };
 
-    /// <summary>Every tenth round gives more.</summary>
     public static CsQuestRewards RewardsOf(CsHeroWeeklyQuest round)
     {
         var reward = Rule.GetWeeklyQuestRoundReward(round.RoundNo, CsGameData.Instance.MyHeroInfo!.Level);
-        var flFactor = round.RoundNo % 10 == 0 ? Rule.TenRoundCompletionRewardFactor : 1;
-        return new(
-            (EnQuestReward.Exp, (long)((reward?.ExpReward.Value ?? 0) * flFactor)),
-            (EnQuestReward.Gold, (long)((reward?.GoldReward.Value ?? 0) * flFactor))
-        );
+        return new((EnQuestReward.Exp, reward?.ExpReward.Value ?? 0), (EnQuestReward.Gold, reward?.GoldReward.Value ?? 0));
     }
 }

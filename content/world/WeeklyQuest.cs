@@ -34,9 +34,13 @@ sealed partial class WorldBuilder
         [
             .. from round in Enumerable.Range(1, _data.weeklyQuest.roundCount)
             from level in Enumerable.Range(1, LastLevel)
+            let factor = round % 10 == 0 ? _data.weeklyQuest.tenRoundCompletionRewardFactor : 1
             select new WPDWeeklyQuestRoundReward
         {
-            roundNo = round, level = level, expRewardId = Exp(Worth(level, 6)), goldRewardId = Gold(Purse(level, 5)),
+            roundNo = round,
+            level = level,
+            expRewardId = Exp((long)(Worth(level, 6) * factor)),
+            goldRewardId = Gold((long)(Purse(level, 5) * factor)),
         }];
         (int Item, int Count)[] prizes = [(Ids.Item.WeaponBox, 1), (Ids.Item.DiaPouch, 3), (WeeklyQuestFacts.Ticket, 2)];
         _data.weeklyQuestTenRoundRewards +=

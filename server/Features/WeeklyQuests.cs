@@ -6,7 +6,7 @@ namespace Server;
 
 /// <summary>
 /// The weekly quest: a series of rounds, each with a random mission. Kills and interactions complete a round automatically; arrivals are
-/// reported by the client. Every tenth round pays more. On Monday the series starts again.
+/// reported by the client. Every tenth round also brings presents. On Monday the series starts again.
 /// </summary>
 sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
 {
@@ -140,14 +140,13 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
     /// <summary>Pays for one round, or for several in a row, and leads on to the next.</summary>
     SEBWeeklyQuestRoundCompletedEventBody Finish(Hero hero, PDInventorySlot[] spent, int rounds = 1)
     {
-        var (quest, sheet, rule, gained) = (hero.State<Road>().Quest!, hero.Sheet, Data.Rows.weeklyQuest, 0L);
+        var (quest, sheet, gained) = (hero.State<Road>().Quest!, hero.Sheet, 0L);
         var slots = spent;
         for (var round = quest.roundNo; round < quest.roundNo + rounds; round++)
         {
             var reward = Data.One(Data.Rows.weeklyQuestRoundRewards, row => (row.roundNo, row.level), (round, sheet.Level));
-            var factor = round % Block == 0 ? rule.tenRoundCompletionRewardFactor : 1;
-            sheet.Gold += (long)(Data.GoldReward(reward?.goldRewardId ?? 0) * factor);
-            gained += The<Growth>().Gain(hero, (long)(Data.ExpReward(reward?.expRewardId ?? 0) * factor));
+            sheet.Gold += Data.GoldReward(reward?.goldRewardId ?? 0);
+            gained += The<Growth>().Gain(hero, Data.ExpReward(reward?.expRewardId ?? 0));
             if (round % Block == 0)
                 slots =
                 [
