@@ -96,9 +96,7 @@ sealed partial class WorldBuilder
     WPDCreatureCard Card(WPDMonster monster, int kind, int grade) => new()
     {
         creatureCardId = monster.monsterId,
-        nameKey = monster.monsterId is Ids.Monster.Tyrant or Ids.Monster.WoodTyrant or Ids.Monster.OldTyrant
-            ? $"CARD_NAME_{monster.monsterId}"
-            : monster.nameKey,
+        nameKey = monster.nameKey,
         descriptionKey = $"CARD_DESC_{monster.monsterId}",
         categoryId = kind,
         grade = grade,
