@@ -110,6 +110,9 @@ public class CsQuestKindBiography()
                         CsDungeonManager.Instance.ContinentExitForBiographyQuest(quest.TargetDungeonId)
                     )
                 )
+                {
+                    IsOfQuest = true,
+                }
             );
         else
         {

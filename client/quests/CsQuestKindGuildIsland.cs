@@ -35,8 +35,12 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
     static bool IsOpen =>
         Data.MyHeroInfo!.CurrentDateTime.TimeOfDay.TotalSeconds is var flSecond && Farm?.StartTime <= flSecond && flSecond <= Farm.EndTime;
 
-    public override string? WhyNot =>
-        Manager.GuildFarmQuestState == EnGuildFarmQuestState.None && !IsOpen ? Text("PUBLIC_ERROR_TIME") : null;
+    public override string? WhyNot => Manager.GuildFarmQuestState switch
+    {
+        EnGuildFarmQuestState.Competed => Text("PUBLIC_TXT_TOMORROW"),
+        EnGuildFarmQuestState.None when !IsOpen => Text("PUBLIC_ERROR_TIME"),
+        _ => null,
+    };
 
     static bool IsDone => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Executed;
 
@@ -96,6 +100,9 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
                     ),
                 ]
             )
+            {
+                IsOfQuest = true,
+            }
         );
     }
 

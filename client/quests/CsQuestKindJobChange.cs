@@ -92,6 +92,9 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
                             .Select(difficulty => new CsNpcChoice(difficulty.Name, () => Choose(difficulty))),
                     ]
                 )
+                {
+                    IsOfQuest = true,
+                }
             );
         else
             base.Talk(nNpcId);

@@ -216,7 +216,7 @@ public partial class CsPanelDialog : CsUIView
 
     void OnClickButtonCancel()
     {
-        var bQuest = m_csQuestTalk != null;
+        var bQuest = m_csQuestTalk != null || m_csNpcTalk is { IsOfQuest: true };
         Close(bShowMainUI: true);
         if (bQuest)
             CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();

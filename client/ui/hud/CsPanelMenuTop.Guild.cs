@@ -13,7 +13,7 @@ public partial class CsPanelMenuTop
     {
         var list = Get<Node>("GuildButtonList");
         foreach (var (strButton, enState) in s_aGuildPlace)
-            Bind(list.Get<Button>(strButton), () => Hub.OnEventAutoQuestStart(enState, 0));
+            Bind(list.Get<Button>(strButton), () => GoTo.GuildIsland(enState));
         Bind(list.Get<Button>("ButtonExit"), () =>
             Hub.OnEventConfirm(
                 Text("A67_TXT_00003"),

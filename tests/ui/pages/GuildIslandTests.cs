@@ -53,6 +53,27 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
+    public void A_player_who_declines_the_farm_work_can_ask_for_it_again_until_it_is_done_for_today()
+    {
+        const string farm = "PanelMenuTop/GuildButtonList/ButtonGuildFarm";
+        Found();
+        GoThere();
+        Tap(farm);
+        Answer(Talk + "ButtonCancel");
+        Assert.False(Me.Do(() => Manager.Auto));
+        Tap(farm);
+        Until(() => Me.Shown(Talk + "Button0"));
+        Tap(Talk + "ButtonCancel");
+
+        Me.Do(() => Manager.SetGuildFarmQuestInfo(null, 3, Me.Hero.CurrentDateTime.Date));
+        Tap(farm);
+        Assert.Equal(
+            (false, "Done for today. There's more tomorrow."),
+            (Me.Do(() => Manager.Auto), Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[^1].Get<Label>("Text").Text))
+        );
+    }
+
+    [Fact]
     public void Only_fishing_leads_away_from_the_island_other_quests_have_to_wait()
     {
         Found();
