@@ -35,7 +35,11 @@ public class CsPopupGuildFoodWarehouse : Popup
         OnEventGuildFoodWarehouseInfo(nLevel, nExp);
 
     [Hears("EventGuildFoodWarehouseCollect", "EventGuildFoodWarehouseCollected")]
-    void OnSharedOut() => Manager.SendGuildFoodWarehouseInfo();
+    void OnSharedOut()
+    {
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A65_TXT_SHARED"));
+        Manager.SendGuildFoodWarehouseInfo();
+    }
 
     [Hears("EventBagChanged", "EventDateChanged")]
     protected override void Draw()
