@@ -34,6 +34,8 @@ public sealed class FieldBossTests : PageTest
         Tap(Popup + "ButtonStart");
         Assert.False(Me.Shown("PopupFieldBoss"));
         Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        Tap("PanelQuest/ButtonAutoCancel");
+        Assert.False(Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
     }
 
     [Fact]

@@ -67,11 +67,14 @@ public class CsPopupFieldBoss : Popup
         var boss = m_csFieldBoss!;
         Close();
         Hub.OnEventCloseAllPopup();
-        CsGameEventToIngame.Instance.OnEventMapMove(
-            boss.Continent.ContinentId,
-            MyHero.Nation!.NationId,
-            new(boss.XPosition, boss.YPosition, boss.ZPosition),
-            0
-        );
+        if (
+            CsGameEventToIngame.Instance.OnEventMapMove(
+                boss.Continent.ContinentId,
+                MyHero.Nation!.NationId,
+                new(boss.XPosition, boss.YPosition, boss.ZPosition),
+                0
+            )
+        )
+            Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
     }
 }
