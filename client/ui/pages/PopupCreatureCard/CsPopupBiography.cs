@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsPopupBiography : CsPopupSub
 {
     Template m_goBiographyItem;
+    Template m_goItemSlot;
     CsBiography m_csBiography;
 
     static CsBiographyManager Manager => CsBiographyManager.Instance;
@@ -64,7 +65,7 @@ public class CsPopupBiography : CsPopupSub
         info.Get("TextContent").Active = bCompleted;
         GetLabel(info, "TextContent").Text = m_csBiography.Description;
         GetLabel(info, "TextValueAcquisitionRoute").Text = m_csBiography.OpenConditionText;
-        Rows.Fill(info.Get("FrameReward"), m_csBiography.BiographyRewardList, (slot, reward) =>
+        Rows.Fill(info.Get("FrameReward"), m_goItemSlot, m_csBiography.BiographyRewardList, (slot, reward) =>
         {
             UI.DisplayItem(slot, reward.ItemReward);
             slot.Get("ImageDim").Active = bCompleted;
