@@ -17,8 +17,12 @@ public class CsCharacterInfo : CsPopupSub
     protected override void Shown()
     {
         base.Shown();
-        Origins.HideTip(Get<Node>("ImageBackground"));
+        HideTip();
     }
+
+    /// <summary>It may cover the attributes, which other gear changes.</summary>
+    [Hears("EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip")]
+    void HideTip() => Origins.HideTip(Get<Node>("ImageBackground"));
 
     void OnClickDetailInfo() =>
         Popup.Open<CsCharacterDetailInfo>("GUI/PopupCharacter/CharacterDetailInfo", this)!.StandFor(Get<Node>("ImageBackground"));
