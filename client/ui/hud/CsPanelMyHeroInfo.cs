@@ -78,8 +78,9 @@ public partial class CsPanelMyHeroInfo : HudPanel
 
     void UpdateExperience()
     {
-        (m_sliderExp.Max, m_sliderExp.Value) = (MyHero.RequiredExp, MyHero.Exp);
-        m_textExp.Text = Text("INPUT_EXP", MyHero.ExpPercent.ToString("0.##"));
+        var flPercent = MyHero.CanLearn ? MyHero.ExpPercent : 100;
+        (m_sliderExp.Max, m_sliderExp.Value) = (100, flPercent);
+        m_textExp.Text = Text("INPUT_EXP", flPercent.ToString("0.##"));
         Hub.OnEventMyHeroExpUp();
     }
 

@@ -55,13 +55,15 @@ public class CsCharacterInfo : CsPopupSub
         DrawFact("ImageDayExploit", "A05_TXT_00008", MyHero.DailyExploitPoint.ToString("#,##0"));
     }
 
+    /// <summary>At the last level, where nothing is left to gain, the bar is full.</summary>
     void DrawExp()
     {
         var slider = Get<Slider>(c_strBack + "SliderExp");
-        (slider.Max, slider.Value) = (Math.Max(1, MyHero.RequiredExp), MyHero.Exp);
+        var lExp = MyHero.CanLearn ? MyHero.Exp : MyHero.RequiredExp;
+        (slider.Max, slider.Value) = MyHero.CanLearn ? (Math.Max(1, MyHero.RequiredExp), lExp) : (1, 1);
         GetLabel(c_strBack + "SliderExp/TextExpValue").Text = Text(
             "INPUT_SLASH",
-            MyHero.Exp.ToString("#,##0"),
+            lExp.ToString("#,##0"),
             MyHero.RequiredExp.ToString("#,##0")
         );
     }
