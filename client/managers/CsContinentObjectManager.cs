@@ -95,9 +95,14 @@ public class CsContinentObjectManager : CsManager
     public void SendContinentObjectInteractionStart(long lInstanceId) =>
         Command(new ContinentObjectInteractionStartCommandBody { instanceId = lInstanceId });
 
+    /// <summary>
+    /// Another hero may have been quicker. On automatic play, the hero then goes on to the next object without bothering the player.
+    /// </summary>
     void OnEventResContinentObjectInteractionStart(int nReturnCode, ContinentObjectInteractionStartResponseBody body)
     {
-        if (!Succeeded(nReturnCode, "INTER_ERROR_001", 4))
+        const int nGone = 101, nBusy = 103;
+        var bLate = nReturnCode is nGone or nBusy && CsQuestKinds.Instance.All.Exists(kind => kind.Auto);
+        if (bLate || !Succeeded(nReturnCode, "INTER_ERROR_001", 4))
         {
             EventMyHeroContinentObjectInteractionCancel?.Invoke();
             return;

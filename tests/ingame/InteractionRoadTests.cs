@@ -49,6 +49,21 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
+    public void On_automatic_play_nobody_is_told_that_another_hero_was_quicker_at_a_herb()
+    {
+        var told = new List<string>();
+        var heroes = Array.ConvertAll(["Ayla", "Bo"], name => Play(name, equip: hero => hero.State<MainQuests.Story>().No = 3));
+        foreach (var hero in heroes)
+            hero.Do(() =>
+            {
+                CsErrorMessageManager.Instance.EventAlert += told.Add;
+                CsMainQuestManager.Instance.StartAutoPlay();
+            });
+        Until(() => Array.TrueForAll(heroes, hero => hero.Do(() => CsMainQuestManager.Instance.IsExecuted)), 120);
+        Assert.Empty(told);
+    }
+
+    [Fact]
     public void The_story_waits_while_the_inventory_is_open()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
