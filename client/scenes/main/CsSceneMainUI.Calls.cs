@@ -55,7 +55,11 @@ public partial class CsSceneMainUI
         if (MayFollowGuild)
             Guilds.SendGuildCallTransmission(csGuildCall.Id);
         else
-            Toast(IsOwnNationAtWar ? "A58_TXT_02020" : "A58_TXT_02019");
+            Toast(
+                Guilds.Guild == null ? "A58_TXT_02019"
+                : IsOwnNationAtWar ? "A58_TXT_02020"
+                : "A58_TXT_02017" // the hero has gone into a dungeon since
+            );
         GuildCallRemove(csGuildCall);
     }
 
