@@ -111,7 +111,7 @@ public partial class CsPopupNationInfo : CsPopupSub
         if (entry.MoneyType == c_nGold && MyHero.Gold < entry.MoneyAmount)
             Hub.OnEventToastMessage(EnToastType.Error, Text("A61_TXT_02002"));
         else if (entry.MoneyType == c_nDia && MyHero.Dia < entry.MoneyAmount)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_PREPARING"));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
         else if (entry.MoneyType is c_nGold or c_nDia)
             CsCommandEventManager.Instance.SendNationDonate(entry.EntryId);
     }
