@@ -63,8 +63,6 @@ public partial class CsMyPlayer
         var skill = m_csSkillStatus.JobSkill!;
         if (skill.TypeEnum == EnJobSkillType.AreaOfEffect && !IsTargetInDistance(m_vtTargetPos, skill.CastRange))
             m_vtTargetPos = Node.Position + Node.Forward * skill.CastRange;
-        if (m_bSafeMode && IsTargetEnemy && m_trTarget!.Tag == "EnemyCart")
-            m_trTarget.Get<CsCartObject>().TellRobber("PUBLIC_CART_SAFEMODE");
         var bAtHero = skill.HeroHitTypeEnum != EnHeroHitType.None && IsTargetEnemy && m_trTarget!.Tag is "EnemyHero" or "EnemyCart";
         Tell(ClientEventName.SkillCast, new CEBSkillCastEventBody
         {
