@@ -76,10 +76,12 @@ public partial class CsPopupRevive : HudPanel
     {
         m_flRevivalWatingTime = Time.Real + Config.AutoSaftyRevivalWatingTime;
         UpdateWaitingTime();
-        BindSaftyRevive(
-            OnClickSaftyRevive,
-            m_enReviveLocationType == EnReviveLocationType.GuildTerritory ? "A35_TXT_ISLAND" : "A35_TXT_00005"
-        );
+        BindSaftyRevive(OnClickSaftyRevive, m_enReviveLocationType switch
+        {
+            EnReviveLocationType.GuildTerritory => "A35_TXT_ISLAND",
+            EnReviveLocationType.UndergroundMaze => "A35_TXT_MAZE",
+            _ => "A35_TXT_00005",
+        });
         var war = GetChoice("ButtonContryRevive");
         GetLabel(war, "TextName").Text = Text("A70_BTN_00007");
         GetLabel(war, "TextMove").Text = Text("A70_BTN_00008");
