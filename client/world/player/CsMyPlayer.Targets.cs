@@ -71,8 +71,10 @@ public partial class CsMyPlayer
         m_goSelectMark.SetParent(tr == null ? Node : tr, false);
         m_goSelectMark.LocalPosition = new(0, 0.2f, 0);
         m_goSelectMark.Active = tr != null;
-        if (tr != null)
-            (m_goSelectMark.Get("Foe").Active, m_goSelectMark.Get("Friend").Active) = (IsSelectable(tr), !IsSelectable(tr));
+        if (tr == null)
+            return;
+        var bFoe = IsSelectable(tr) && IsOpenToAttack(tr);
+        (m_goSelectMark.Get("Foe").Active, m_goSelectMark.Get("Friend").Active) = (bFoe, !bFoe);
     }
 
     public void ResetTarget()
