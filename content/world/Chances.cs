@@ -142,6 +142,7 @@ public static class Chances
         ),
         new(5, "LETTER_TITLE_5", "LETTER_TEXT_5", (Ids.Item.WhetstoneShard, 10), (Ids.Item.SkillPage, 5), (Ids.Item.Speaker, 3)),
         new(10, "LETTER_TITLE_10", "LETTER_TEXT_10", (Ids.Item.WeaponBox, 1), (Ids.Item.SmallExpPotion, 5), (Ids.Item.DiaPouch, 5)),
+        new(RivalryFacts.FirstLevel, "LETTER_TITLE_15", "LETTER_TEXT_15", (Ids.Item.Potion, 5)),
         new(CreatureCardFacts.FirstLevel, "LETTER_TITLE_17", "LETTER_TEXT_17", (CreatureCardFacts.Pack, 3)),
         new(
             CreatureFacts.FirstLevel,

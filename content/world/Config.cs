@@ -56,7 +56,7 @@ sealed partial class WorldBuilder
         config.deadWarningDisplayHpRate = 3000;
         config.standingBattleRange = 16;
         config.shortDistanceBattleRange = 10;
-        config.pvpMinHeroLevel = 15;
+        config.pvpMinHeroLevel = RivalryFacts.FirstLevel;
         config.requirePlayerAutoModeLevel = 1;
         config.accelerationRequiredMoveDuration = 3;
         config.accelerationMoveSpeed = 700;
@@ -171,4 +171,10 @@ sealed partial class WorldBuilder
         config.menuContentOpenPreviewRequiredHeroLevel = 1;
         config.rookieGiftScratchOpenDuration = 8;
     }
+}
+
+/// <summary>Fights between heroes of different nations.</summary>
+public static class RivalryFacts
+{
+    public const int FirstLevel = 15;
 }
