@@ -157,6 +157,10 @@ public sealed class HudSkillTests : HudTest
         Assert.True(button.Get<Button>().Interactable);
         Tap(button);
         Assert.Equal((Config.SpecialSkillId, false), (Assert.Single(_asked), button.Get<Button>().Interactable));
+        Confirm(true, Config.SpecialSkillId);
+        App.Do(() => Hero.Lak = 0);
+        Until(Skill(Config.SpecialSkillId).JobSkill!.CoolTime + .2f);
+        Assert.Equal(("", 1f), (Read(button, "TextCoolTime"), button.Get<Image>("ImageCoolTime").Fill));
     }
 
     [Fact]

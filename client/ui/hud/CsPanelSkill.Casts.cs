@@ -134,8 +134,12 @@ public partial class CsPanelSkill
         m_bIsUseChainSkillProgressRoutine = m_bStopUseChainSkillProgress = false;
     }
 
-    void DisplaySkillCoolTimeProgress(CsHeroSkill skill) =>
+    void DisplaySkillCoolTimeProgress(CsHeroSkill skill)
+    {
         Draw(GetSlot(skill), IsChain(skill) ? skill.ChainSkillCoolTimeProgress : skill.CoolTimeProgress, skill.RemainCoolTime);
+        if (IsSpecial(skill) && skill.RemainCoolTime == 0)
+            UpdateLak();
+    }
 
     // The special skill charges during fights
 
