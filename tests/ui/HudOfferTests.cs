@@ -153,7 +153,7 @@ public sealed class HudOfferTests : HudTest
     {
         var own = Shown();
         var used = new List<int>();
-        var beast = Data.MonsterInfoList.First(monster => monster.MonsterOwnSkillList.Count > 0);
+        var beast = Data.MonsterInfoList.First(monster => monster.MonsterOwnSkillList.Count > 1);
         App.Do(() =>
         {
             ToIngame.EventUseTransformationMonsterSkillCast += skill => { used.Add(skill.SkillId); return true; };
@@ -163,7 +163,11 @@ public sealed class HudOfferTests : HudTest
         App.Do(() => ToUI.OnEventTameButton(false));
         Assert.Equal(own, Shown());
 
-        App.Do(() => CsMainQuestManager.Instance.Init(null));
+        App.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(null);
+            ToUI.OnEventConfirmUseSkill(true, 3);
+        });
         _peer.Answer(
             ClientCommandName.MainQuestAccept,
             0,
@@ -176,12 +180,14 @@ public sealed class HudOfferTests : HudTest
                 }
             )
         );
-        Steps(1);
-        Assert.Equal(beast.MonsterOwnSkillList.Count > 1 ? "Skill0 Skill3" : "Skill0", Shown());
+        Steps(2);
+        Assert.Equal(("Skill0 Skill3", ""), (Shown(), Read(Slot("ButtonSkill3"), "TextCoolTime")));
         Tap(Slot("ButtonSkill0"));
         Assert.Equal([beast.MonsterOwnSkillList[0].SkillId], used);
         App.Do(() => ToUI.OnEventHeroDead("Moss Hulk"));
+        Steps(1);
         Assert.Equal(own, Shown());
+        Assert.NotEqual("", Read(Slot("ButtonSkill3"), "TextCoolTime"));
     }
 
     [Fact]

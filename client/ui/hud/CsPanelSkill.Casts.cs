@@ -136,7 +136,9 @@ public partial class CsPanelSkill
 
     void DisplaySkillCoolTimeProgress(CsHeroSkill skill)
     {
-        Draw(GetSlot(skill), IsChain(skill) ? skill.ChainSkillCoolTimeProgress : skill.CoolTimeProgress, skill.RemainCoolTime);
+        var slot = GetSlot(skill);
+        if (HasOwnSkills || !slot.Active) // otherwise it shows a monster's skill
+            Draw(slot, IsChain(skill) ? skill.ChainSkillCoolTimeProgress : skill.CoolTimeProgress, skill.RemainCoolTime);
         if (IsSpecial(skill) && skill.RemainCoolTime == 0)
             UpdateLak();
     }
