@@ -55,10 +55,11 @@ public sealed class HudPlateTests : HudTest
     [Fact]
     public void A_new_office_is_shown_at_once() => App.Do(() =>
     {
-        var plate = ToUI.OnEventCreateHeroHUD(Hero, null, 0, 0, 0, false, false, default, 0, 0)!.Node;
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.InfiniteWar; // hides everything but the names of others
+        var plate = ToUI.OnEventCreateHeroHUD(Hero, "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node;
         Hero.NationNoblesseInstanceList.Add(new(new() { noblesseId = 2, heroId = Hero.HeroId, heroName = Hero.Name }));
         Hub.OnEventNationNoblesseAppointed(2, Hero.Name);
-        Assert.Equal("Chancellor", Read(plate, "WorldClass/ImageWorldClass/Text"));
+        Assert.Equal(("Chancellor", "Night Watch"), (Read(plate, "WorldClass/ImageWorldClass/Text"), Read(plate, "TextGuild")));
         Hero.NationNoblesseInstanceList.Clear();
         Hub.OnEventNationNoblesseDismissed();
         Assert.Equal("-", Read(plate, "WorldClass/ImageWorldClass/Text"));

@@ -169,10 +169,8 @@ public partial class CsPanelHUD
     [Hears("EventNationNoblesseAppointed", "EventNationNoblesseDismissed")]
     void DisplayNoblesse()
     {
-        if (!TryGetHero(MyHero.HeroId, out var plate))
-            return;
-        DisplayNoblesse(plate, MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NoblesseId ?? 0);
-        HideInDungeon(plate);
+        if (TryGetHero(MyHero.HeroId, out var plate))
+            DisplayNoblesse(plate, MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NoblesseId ?? 0);
     }
 
     void DisplayDistortion(Guid guidHeroId, bool bOn)
