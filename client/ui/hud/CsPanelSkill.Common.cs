@@ -62,7 +62,7 @@ public partial class CsPanelSkill
         if (GetRefusal(skill.SkillId) is { } strKey)
             Hub.OnEventToastMessage(EnToastType.Error, Text(strKey));
         else if (ToIngame.OnEventUseCommonSkill(skill))
-            skill.IsClicked = true;
+            (skill.IsClicked, m_flOtherSkillClicked) = (true, Time.Now);
     }
 
     string? GetRefusal(int nSkillId) => nSkillId switch
@@ -119,7 +119,7 @@ public partial class CsPanelSkill
     void OnClickRankActiveSkill(CsRankActiveSkill skill)
     {
         if (MyHero.RankActiveSkillRemainingCoolTime <= 0 && !m_bIsClickedRankActiveSkill)
-            m_bIsClickedRankActiveSkill = ToIngame.OnEventUseRankActiveSkill(skill);
+            (m_bIsClickedRankActiveSkill, m_flOtherSkillClicked) = (ToIngame.OnEventUseRankActiveSkill(skill), Time.Now);
     }
 
     void ResetRankActiveSkill() => m_bIsClickedRankActiveSkill = false;

@@ -18,6 +18,9 @@ public partial class CsPanelSkill
 
     readonly Dictionary<CsHeroSkill, SkillClickState> m_dicSkillClickState = [];
 
+    /// <summary>When a common skill or the rank skill was last clicked.</summary>
+    float m_flOtherSkillClicked;
+
     /// <summary>The hero isn't using a skill, so no confirmation is on its way.</summary>
     static bool IsHeroFree => Data.MyHeroTransform != null && Data.MyHeroTransform.Find<CsMyPlayer>() is { SkillStatus.IsStatusNo: true };
 
@@ -28,6 +31,16 @@ public partial class CsPanelSkill
         foreach (var skill in Skills)
             if (IsSkillClickStuck(skill) || IsSkillCoolTimeStuck(skill))
                 RecoverStuckSkill(skill);
+        if (Time.Now - m_flOtherSkillClicked > SkillClickStuckTime)
+            ReleaseOtherSkills();
+    }
+
+    /// <summary>They stay clicked while they cool down.</summary>
+    void ReleaseOtherSkills()
+    {
+        foreach (var skill in Data.JobCommonSkillList)
+            skill.IsClicked &= skill.RemainCoolTime > 0;
+        m_bIsClickedRankActiveSkill &= MyHero.RankActiveSkillRemainingCoolTime > 0;
     }
 
     SkillClickState GetSkillClickState(CsHeroSkill skill)

@@ -24,6 +24,17 @@ public sealed class JobCommonSkillTests : PageTest
     protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (20, 25);
 
     [Fact]
+    public void A_skill_that_was_dropped_on_the_way_can_be_pressed_again()
+    {
+        var skill = Me.Do(() => CsGameData.Instance.GetJobCommonSkill(1)!);
+        Me.Do(() => skill.IsClicked = true); // the hero left with it, and nothing confirms it
+        Steps(5);
+        Me.Tap("PanelSkill/ButtonCommonSkill1");
+        Steps(10);
+        Assert.True(skill.RemainCoolTime > 0);
+    }
+
+    [Fact]
     public void A_dazed_monster_can_be_robbed()
     {
         var bo = Play("Bo");
