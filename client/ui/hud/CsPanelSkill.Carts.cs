@@ -65,6 +65,8 @@ public partial class CsPanelSkill
         var bCart = HasCart && UI.DungeonInNow == EnDungeon.None;
         m_trCartGetOn.Active = bCart && !IsRidingCart;
         m_trCartGetOff.Active = m_trCartAccelerate.Active = bCart && IsRidingCart;
+        if (!HasCart && !m_bAccelererateCheck)
+            ResetCartCoolTime(); // the next cart is rested
     }
 
     /// <summary>The hero's cart nearby, or else the one that the quest remembers.</summary>
