@@ -362,6 +362,26 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void Auto_battle_does_not_wait_for_a_skill_that_a_cutscene_has_prevented()
+    {
+        Foe(new(0, 0, 2));
+        Press(2);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Assert.True(Press(3));
+        CsIngameData.Instance.Directing = true;
+        Until(() => Hero.IsStateIdle);
+        CsIngameData.Instance.Directing = false;
+        Sent();
+        CsMainQuestManager.Instance.Init(new() { no = 3 });
+        (CsIngameData.Instance.AutoBattleMode, CsIngameData.Instance.PlayerAutoMode) = (EnBattleMode.Auto, EnPlayerAutoMode.Auto);
+        Until(() =>
+        {
+            Hero.PlayBattle(s_beast, Place, 20, -1);
+            return Sent<CEBSkillCastEventBody>().Count > 0;
+        });
+    }
+
+    [Fact]
     public void Two_skills_without_animations_pressed_at_once_follow_each_other()
     {
         Foe(new(0, 0, 2));

@@ -32,7 +32,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         Ingame.Directing = true;
         Mine(hero =>
         {
-            hero.SkillStatus.Reset();
+            hero.DropSkills();
             hero.ResetBattleMode();
         });
         ToUI.OnEventJoystickReset();

@@ -164,6 +164,7 @@ public partial class CsMyPlayer
         }
         if (PlayNextSkill())
             return;
+        m_csSkillStatus.ResetNextSkill();
         var enAfter = m_enStateAttackAfter;
         m_enStateAttackAfter = EnState.Idle;
         if (enAfter == EnState.MoveByTouch && IsMovable())

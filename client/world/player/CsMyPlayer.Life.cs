@@ -192,7 +192,8 @@ public partial class CsMyPlayer
         m_fall = Invoke(DelayDead, c_flDeathDelay);
     }
 
-    void DropSkills()
+    /// <summary>Also those that should have followed. Auto-battle would wait for them.</summary>
+    public void DropSkills()
     {
         ShowRest();
         m_csSkillStatus.ResetNextSkill();
