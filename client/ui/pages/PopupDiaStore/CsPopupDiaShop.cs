@@ -53,12 +53,20 @@ public partial class CsPopupDiaShop : CsPopupSub
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015", nVip));
         else
         {
-            m_nSelectCategoryId = nCategoryId;
-            if (nCategoryId == (int)EnDiaShopCategory.Costume)
-                OpenCostumes();
+            Show(nCategoryId);
             UI.PlayUISound(EnUISoundType.ToggleGroup);
         }
         Redraw();
+    }
+
+    /// <summary>Begins at the top of the category.</summary>
+    void Show(int nCategoryId)
+    {
+        m_nSelectCategoryId = nCategoryId;
+        if (nCategoryId == (int)EnDiaShopCategory.Costume)
+            OpenCostumes();
+        foreach (var strView in (string[])[c_strSpecial, c_strShelf, c_strCostume])
+            Get<ScrollView>(strView + "/Scroll View").Vertical = 1;
     }
 
     protected override void EverySecond() => Redraw();
