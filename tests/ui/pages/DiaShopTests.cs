@@ -49,6 +49,14 @@ public sealed class DiaShopTests : PageTest
     }
 
     [Fact]
+    public void Without_special_offers_the_shop_opens_with_its_first_category()
+    {
+        Me.Do(() => CsGameData.Instance.DiaShopProductList.RemoveAll(product => product.IsLimitEdition));
+        Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        Assert.Equal((true, true), (Me.Shown(Goods + "0"), Me.Do(() => Scenes.GetNode(Shelves + "1").Get<Toggle>().On)));
+    }
+
+    [Fact]
     public void Some_products_are_paid_for_with_other_items()
     {
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);

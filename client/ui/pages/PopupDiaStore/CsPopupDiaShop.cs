@@ -9,6 +9,8 @@ public partial class CsPopupDiaShop : CsPopupSub
 
     public enum EnDiaShopCategory { LimitEdition, Daily, Equipment, Enchant, Special, Costume, Vip }
 
+    static readonly int[] s_anCategoryId = [.. Enum.GetValues<EnDiaShopCategory>().Select(enCategory => (int)enCategory)];
+
     Template m_goProduct;
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
 
@@ -69,7 +71,13 @@ public partial class CsPopupDiaShop : CsPopupSub
             Get<ScrollView>(strView + "/Scroll View").Vertical = 1;
     }
 
-    protected override void EverySecond() => Redraw();
+    /// <summary>If a category has no products, or none any more, the first one that has some is shown instead.</summary>
+    protected override void EverySecond()
+    {
+        if (!ProductsOf(m_nSelectCategoryId).Any())
+            Show(s_anCategoryId.FirstOrDefault(nCategoryId => ShelfToggle(nCategoryId) != null && ProductsOf(nCategoryId).Any()));
+        Redraw();
+    }
 
     [Hears("EventDiaShopProductBuy", "EventDateChanged")]
     protected override void Draw()
@@ -101,7 +109,7 @@ public partial class CsPopupDiaShop : CsPopupSub
 
     void DrawShelves()
     {
-        foreach (var nCategoryId in Enum.GetValues<EnDiaShopCategory>().Select(enCategory => (int)enCategory))
+        foreach (var nCategoryId in s_anCategoryId)
         {
             var toggle = ShelfToggle(nCategoryId);
             if (toggle == null)
