@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsMailInfo : CsPopupSub
 {
     Template m_goItemSlot;
+    Guid m_guidShownMailId;
 
     protected override void InitializeUI()
     {
@@ -20,7 +21,12 @@ public class CsMailInfo : CsPopupSub
         if (csMail == null)
             return;
         GetLabel(info, "TextMailName").Text = csMail.Title;
-        GetLabel(info, "TextDesc").Text = csMail.Content;
+        // The text may be inside a scroll view, for long letters.
+        UI.SetText(info.FindAll<Label>().First(label => label.Node.Name == "TextDesc").Node, csMail.Content, bStringIsKey: false);
+        if (csMail.Id != m_guidShownMailId)
+            foreach (var view in info.FindAll<ScrollView>())
+                (view.Vertical, view.Horizontal) = (1, 0);
+        m_guidShownMailId = csMail.Id;
         info.Get("Scroll View").Active = csMail.HasGifts;
         Rows.Fill(info.Get("Scroll View/Viewport/Content"), m_goItemSlot, csMail.MailAttachmentList, DrawAttachment);
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonReceive"), csMail.HasGifts);
