@@ -35,7 +35,7 @@ public class CsPopupRetrieval : Popup
         var missed = Missed;
         GetLabel("ImageBackground/FrameGold/TextGold").Text = MyHero.Gold.ToString("#,##0");
         GetLabel("ImageBackground/FrameDia/TextDia").Text = MyHero.Dia.ToString("#,##0");
-        var rows = InPlace(missed);
+        var rows = InPlace(missed, MyHero.CurrentDateTime.Date);
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goRetrievalItem, rows, DrawRetrieval);
         Get<Node>("ImageBackground/Scroll View/Viewport/TextEmpty").Active = rows.Count == 0;
         DrawTotal("ButtonRetrieveGoldAll", "TextGold", TotalGold);
