@@ -26,10 +26,10 @@ public partial class CsMapArea
 
     void OnClickMap(Vector2 vtPoint)
     {
-        if (m_place == null)
+        if (Place is not { } place)
             return;
-        var vtWorld = vtPoint / m_flMinimapMagnification;
-        if (SetOut(m_nLocationId, new(vtWorld.X + m_place.X, c_flMapHeight, vtWorld.Y + m_place.Z)))
+        var vtWorld = vtPoint / Magnification;
+        if (SetOut(m_nLocationId, new(vtWorld.X + place.X, c_flMapHeight, vtWorld.Y + place.Z)))
             AllPathClear();
     }
 
@@ -120,7 +120,7 @@ public partial class CsMapArea
 
     void FollowPath()
     {
-        if (m_listRect.Count > 1 && Vector2.Distance(m_listRect[0].Position, m_rtrPlayer.Position) < c_flPassed / m_flMinimapMagnification
+        if (m_listRect.Count > 1 && Vector2.Distance(m_listRect[0].Position, m_rtrPlayer.Position) < c_flPassed / Magnification
             || m_listRect.Count == 1 && Vector2.Distance(LastPoint.Position, m_rtrPlayer.Position) < c_flArrived)
             RemoveFirstDot();
         // The hero has arrived or was called away.

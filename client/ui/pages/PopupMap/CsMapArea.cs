@@ -25,8 +25,6 @@ public partial class CsMapArea : CsPopupSub
     Rect m_rtrPlayer;
     EnKind m_enKind;
     int m_nLocationId;
-    IMapPlace? m_place;
-    float m_flMinimapMagnification = 1;
 
     public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
 
@@ -113,13 +111,16 @@ public partial class CsMapArea : CsPopupSub
         : nLocationId == Data.GuildTerritory?.LocationId ? Data.GuildTerritory
         : Data.GetContinentByLocationId(nLocationId);
 
+    // Not stored: the route is drawn before the page itself when another area is selected.
+    IMapPlace? Place => PlaceOf(m_nLocationId);
+    float Magnification => Data.GetLocation(m_nLocationId)?.MinimapMagnification ?? 1;
+
     void DisplayMap()
     {
         var location = Data.GetLocation(m_nLocationId);
-        (m_place, m_flMinimapMagnification) = (PlaceOf(m_nLocationId), location?.MinimapMagnification ?? 1);
         UI.SetImage(m_rtrMap.Node, "GUI/PopupMap/img_minimap_" + m_nLocationId);
-        if (m_place != null)
-            m_rtrMap.Size = new Vector2(m_place.XSize, m_place.ZSize) * m_flMinimapMagnification;
+        if (Place is { } place)
+            m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * Magnification;
         DisplayFog();
         m_listTaken.Refill([.. Marked.SelectMany(SpaceOf)]);
         Rows.Fill(
@@ -169,11 +170,10 @@ public partial class CsMapArea : CsPopupSub
 
     /// <summary>Converts a world position to the map, measured from its lower left corner: x to the right, z upwards.</summary>
     Vector2 ToMap(Vector3 vtPos) =>
-        m_place == null ? default : new Vector2(vtPos.X - m_place.X, vtPos.Z - m_place.Z) * m_flMinimapMagnification;
+        Place is { } place ? new Vector2(vtPos.X - place.X, vtPos.Z - place.Z) * Magnification : default;
 
     bool IsExplored(Vector2 vtMap) =>
-        m_place != null
-        && Fog.IsExploredWorld(vtMap.X / m_flMinimapMagnification + m_place.X, vtMap.Y / m_flMinimapMagnification + m_place.Z);
+        Place is { } place && Fog.IsExploredWorld(vtMap.X / Magnification + place.X, vtMap.Y / Magnification + place.Z);
 
     // NPCs, monsters and portals
 
