@@ -25,8 +25,7 @@ public class CsPopupCreatureBook : Popup
             UI.SetImage(row.Get("ImageFrameRank"), "GUI/Items/frm_rank01");
             UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + character.ImageName);
         }, m_csCreatureCharacter, character => Choose(character, m_nGrade));
-        foreach (var grade in Data.CreatureGradeList)
-            DrawGrade(Get<Toggle>($"{c_strInfo}FrameToggleGrade/ToggleGrade{grade.Grade}"), grade);
+        Rows.Fill(Get<Node>(c_strInfo + "FrameToggleGrade"), "ToggleGrade", Data.CreatureGradeList, grade => grade.Grade, DrawGrade);
         UpdateCreatureInfo(
             m_csCreatureCharacter,
             Data.CreatureList.Find(creature =>
@@ -35,17 +34,10 @@ public class CsPopupCreatureBook : Popup
         );
     }
 
-    void DrawGrade(Toggle toggle, CsCreatureGrade grade)
+    void DrawGrade(Node chip, CsCreatureGrade grade)
     {
-        GetLabel(toggle.Node, "Label").Text = Text("A146_TXT_01002", grade.ColorCode, grade.Name);
-        toggle.SetSilently(grade.Grade == m_nGrade);
-        toggle.Changed.Set(bOn =>
-        {
-            if (!bOn)
-                return;
-            Choose(m_csCreatureCharacter!, grade.Grade);
-            UI.PlayUISound(EnUISoundType.ToggleGroup);
-        });
+        GetLabel(chip, "Label").Text = Text("A146_TXT_01002", grade.ColorCode, grade.Name);
+        Rows.Offer(chip.Get<Toggle>(), grade.Grade, grade.Grade == m_nGrade, nGrade => Choose(m_csCreatureCharacter!, nGrade));
     }
 
     void Choose(CsCreatureCharacter character, int nGrade)
