@@ -24,9 +24,14 @@ public class CsPopupCreatureList : CsPopupSub
         UI.CreatureId = default;
     }
 
-    /// <summary>Scrolls to the top when another page is shown beside the list or the selected creature is gone.</summary>
+    /// <summary>The selection stays when another page is shown beside the list. After a release, it is the first creature.</summary>
     [Hears("EventCreatureSubMenuChanged", "EventCreatureRelease")]
-    void ShowFromTop() => Get<ScrollView>("Scroll View").Vertical = 1;
+    void ShowChosen()
+    {
+        var nIndex = Manager.HeroCreatureList.IndexOf(UI.ChosenCreature!);
+        if (Node.Find($"Scroll View/Viewport/Content/{m_goCreatureItem.Name}{nIndex}") is { } row)
+            Get<ScrollView>("Scroll View").Reveal(row);
+    }
 
     [Hears(
         "EventSelectCreatureToggle",
