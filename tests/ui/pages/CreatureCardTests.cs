@@ -64,6 +64,8 @@ public sealed class CreatureCardTests : PageTest
         Steps(2);
         Tap(Sets + "PanelCollection/ButtonCategories");
         Assert.Equal("1 / 5", Read(Sets + "PanelCategories/Scroll View/Viewport/Content/CreatureCardCollectionCategory0/TextCount"));
+        Tap(Sets + "PanelCategories/Scroll View/Viewport/Content/CreatureCardCollectionCategory0");
+        Assert.False(Me.Shown(first + "TextComplete")); // the activated set is now at the end
         Assert.Empty(Me.Errors);
         var back = Return(Me);
         Assert.Equal(

@@ -62,6 +62,8 @@ public class CsPopupCardCollection : CsPopupSub
             Manager.CreatureCardCollectionFamePoint.ToString("#,##0");
         Get<Node>("PanelCategories").Active = m_nCategoryId == 0;
         Get<Node>("PanelCollection").Active = m_nCategoryId != 0;
+        // Also in the overview, so that a category that is opened again is sorted anew.
+        var sets = InPlace(SetsOf(m_nCategoryId), m_nCategoryId);
         if (m_nCategoryId == 0)
             Rows.Fill(
                 Get<Node>(c_strKinds + c_strList),
@@ -70,7 +72,7 @@ public class CsPopupCardCollection : CsPopupSub
                 DrawKind
             );
         else
-            DrawSets();
+            DrawSets(sets);
         if (m_trCumulativeAttr.Active)
             DrawBonuses();
     }
@@ -88,20 +90,17 @@ public class CsPopupCardCollection : CsPopupSub
         Bind(row.Get<Button>(), () => ShowSets(kind.CategoryId));
     }
 
-    void DrawSets()
+    static IEnumerable<CsCreatureCardCollection> SetsOf(int nCategoryId) => CsCreatureCardManager.GetCollections(nCategoryId)
+        .OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId);
+
+    void DrawSets(List<CsCreatureCardCollection> sets)
     {
-        var sets = CsCreatureCardManager.GetCollections(m_nCategoryId);
         var nActivated = CountActivated(sets);
         UI.SetImage(Get<Node>(c_strSets + "ImageCategory"), $"GUI/PopupCreatureCard/ico_card_creature_{m_nCategoryId}");
         GetLabel(c_strSets + "TextCategory").Text = Data.GetCreatureCardCategory(m_nCategoryId)?.Name ?? "";
         GetLabel(c_strSets + "TextProgress").Text = Text("A24_TXT_01001", nActivated, sets.Count);
         Get<Slider>(c_strSets + "SliderProgress").Value = sets.Count == 0 ? 0 : (float)nActivated / sets.Count;
-        Rows.Fill(Get<Node>(c_strSets + c_strList), m_goCreatureCardCollection,
-            InPlace(
-                sets.OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId),
-                m_nCategoryId
-            ),
-            DrawSet);
+        Rows.Fill(Get<Node>(c_strSets + c_strList), m_goCreatureCardCollection, sets, DrawSet);
     }
 
     /// <summary>Sets that can be activated first, already activated ones last.</summary>
