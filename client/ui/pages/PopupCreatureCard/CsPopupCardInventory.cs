@@ -51,6 +51,7 @@ public class CsPopupCardInventory : CsPopupSub
         base.Shown();
         (m_nCategoryId, m_bMyCard) = (0, true);
         m_trCardInfo.Active = false;
+        ShowFromTop();
     }
 
     void Choose(int nCategoryId)
@@ -124,6 +125,7 @@ public class CsPopupCardInventory : CsPopupSub
     {
         m_nCardInfoId = card.CreatureCardId;
         m_trCardInfo.Active = true;
+        m_trCardInfo.Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
         Redraw();
     }
 

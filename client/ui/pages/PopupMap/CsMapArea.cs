@@ -58,6 +58,7 @@ public partial class CsMapArea : CsPopupSub
     {
         base.Hidden();
         m_nLocationId = PlayerLocationId;
+        ScrollToTop();
         AllPathClear();
     }
 

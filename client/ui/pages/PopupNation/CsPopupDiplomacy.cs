@@ -65,6 +65,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
     void OnValueChangedToggleCartegory(EnNationWarCartegoryType enCartegory)
     {
         m_enCartegory = enCartegory;
+        Get<ScrollView>("NationWarFrame/Scroll View").Vertical = 1;
         RequestHistory();
         Redraw();
     }

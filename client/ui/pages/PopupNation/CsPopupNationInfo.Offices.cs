@@ -66,7 +66,11 @@ public partial class CsPopupNationInfo
             m_strSearchHero = strName;
     }
 
-    void OnEventHeroSearch(List<CsSearchHero> list) => (m_listSearchHero, m_guidSelectHeroId) = (list, default);
+    void OnEventHeroSearch(List<CsSearchHero> list)
+    {
+        (m_listSearchHero, m_guidSelectHeroId) = (list, default);
+        AppointWindow.Get<ScrollView>("Scroll View").Vertical = 1;
+    }
 
     void UpdatePopupAppoint()
     {
