@@ -20,8 +20,14 @@ public abstract partial class CsSceneIngame
     void OnEventCostumeEquip(int nCostumeId, int nCostumeEffectId) =>
         Mine(hero => hero.NetEventCostumeEquip(nCostumeId, nCostumeEffectId), nameof(OnEventCostumeEquip));
     void OnEventCostumeUnequip() => Mine(hero => hero.NetEventCostumeUnequip(), nameof(OnEventCostumeUnequip));
-    void OnEventCostumeEffectApply(int nCostumeEffectId) =>
-        Mine(hero => hero.NetEventCostumeEffectApply(nCostumeEffectId), nameof(OnEventCostumeEffectApply));
+
+    /// <summary>The effect may be for a costume that the hero isn't wearing.</summary>
+    void OnEventCostumeEffectApply() =>
+        Mine(
+            hero => hero.NetEventCostumeEffectApply(CsCostumeManager.Instance.GetMyHeroCostumeEffectId()),
+            nameof(OnEventCostumeEffectApply)
+        );
+
     void OnEventCostumePeriodExpired() =>
         Mine(
             hero =>

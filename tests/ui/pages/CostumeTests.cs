@@ -39,10 +39,12 @@ public sealed class CostumeTests : PageTest
     }
 
     /// <summary>The costume and effect that another player sees on a hero.</summary>
-    static (int, int) WornBy(SceneClient seen, SceneClient by)
+    static (int, int) WornBy(SceneClient seen, SceneClient by) => WornBy(by.Sees(seen)!);
+
+    static (int, int) WornBy(CsHero hero)
     {
         var looks = (CsHeroCustomData)
-            typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(by.Sees(seen))!;
+            typeof(CsHero).GetField("m_csHeroCustomData", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(hero)!;
         return (looks.CostumeId, looks.CostumeEffectId);
     }
 
@@ -82,6 +84,18 @@ public sealed class CostumeTests : PageTest
         Tap(Costume + "0/ButtonEquip");
         Assert.Equal((0, 0), WornBy(Me, bo));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void An_effect_for_a_costume_in_the_wardrobe_isnt_shown_on_the_hero()
+    {
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
+        Use(CostumeFacts.CostumeItem + CostumeFacts.Festival);
+        Me.Do(() => CsCostumeManager.Instance.SendCostumeEquip(CostumeFacts.Festival));
+        Steps(6);
+        Me.Do(() => CsCostumeManager.Instance.SendCostumeEffectApply(CostumeFacts.Captain, 1));
+        Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(CostumeFacts.Captain)!.EffectId == 1));
+        Assert.Equal((CostumeFacts.Festival, 0), Me.Do(() => WornBy(CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>())));
     }
 
     [Fact]
