@@ -24,12 +24,14 @@ public abstract partial class CsSceneIngame
             );
     }
 
+    /// <summary>Every nation has such a place, but the war is only fought in one of them.</summary>
     protected IEnumerator<Wait> AsyncCreateNationWarNPC(CsNationWarNpc? csNationWarNpc)
     {
         if (
             csNationWarNpc == null
             || m_dicNpcs.ContainsKey(csNationWarNpc.NpcId)
             || csNationWarNpc.Continent?.ContinentId != MyHero.LocationId
+            || CsNationWarManager.Instance.MyNationWarDeclaration?.TargetNationId != MyHero.InitEntranceLocationParam
         )
             yield break;
         Log.Info($"############## CreateNationWarNPC() ####################      csNationWarNpc.NpcId = {csNationWarNpc.NpcId}");

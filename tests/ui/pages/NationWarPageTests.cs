@@ -292,6 +292,19 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void The_guide_doesnt_appear_in_the_attackers_own_village()
+    {
+        BeginWar();
+        Steps(15);
+        Me.Hear(new SEBNationWarMonsterDeadEventBody { monsterArrangeId = 7 });
+        Steps(120);
+        Assert.DoesNotContain(Me.Children("Npc"), npc => npc.Find<CsNpc>()?.NpcId == NationWarFacts.Guide);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
+        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
+        Until(() => Me.Children("Npc").Any(npc => npc.Find<CsNpc>()?.NpcId == NationWarFacts.Guide));
+    }
+
     const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
