@@ -114,7 +114,7 @@ public partial class CsPanelChat
     {
         var line = m_goMessageItem.Create(content, "Message" + sender.HeroId);
         var emblem = line.Get(c_strBack + "Emblem/ImageEmblem");
-        UI.SetImage(emblem.Get("Image"), "GUI/Common/ico_small_emblem_off_" + sender.JobId);
+        ShowEmblem(line, sender.JobId);
         ShowImage(emblem.Get("ImageNation"), sender.Nation == null ? null : "GUI/Common/ico_mini_nation" + sender.Nation.NationId);
         emblem.Get("ImageEmperor").Active = sender.NoblesseId == 1;
         Bind(emblem.Get<Button>(), () => Hub.OnEventOpenUserReference(sender));
@@ -184,11 +184,16 @@ public partial class CsPanelChat
         _ => NoticeOf(message),
     };
 
-    /// <summary>Messages already on display get the new emblem too.</summary>
+    /// <summary>Messages already on display get the new emblem too. The player may be reading them, so they stay where they are.</summary>
     void OnEventHeroJobChanged(Guid guidHeroId, int nJobId)
     {
         foreach (var message in UI.ChattingMessageList.Concat(UI.OneToOneList).Where(message => message.Sender?.HeroId == guidHeroId))
             message.Sender!.JobId = nJobId;
-        ChannelSetting();
+        foreach (var line in MessageList.Get<Node>(c_strContent).Children.Where(line => line.Name == "Message" + guidHeroId))
+            ShowEmblem(line, nJobId);
+        DisplayOneToOne();
     }
+
+    static void ShowEmblem(Node line, int nJobId) =>
+        UI.SetImage(line.Get(c_strBack + "Emblem/ImageEmblem/Image"), "GUI/Common/ico_small_emblem_off_" + nJobId);
 }
