@@ -11,6 +11,7 @@ public partial class CsPanelChat
 
     /// <summary>
     /// The name comes from earlier messages, heroes nearby, the party or the friends list, as a new conversation has no messages yet.
+    /// Often it begins with what somebody far away has said in another channel.
     /// </summary>
     string? PartnerName => m_guidTargetHeroId == default ? null
         : UI.OneToOneList.Find(message => message.Sender!.HeroId == m_guidTargetHeroId)?.Sender!.Name
@@ -18,7 +19,8 @@ public partial class CsPanelChat
                 .Select(hero => hero.GetHeroBase().Name)
                 .FirstOrDefault()
             ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name
-            ?? Friends.GetFriend(m_guidTargetHeroId)?.Name;
+            ?? Friends.GetFriend(m_guidTargetHeroId)?.Name
+            ?? UI.ChattingMessageList.Find(message => message.Sender?.HeroId == m_guidTargetHeroId)?.Sender!.Name;
 
     /// <summary>Called from other pages. Opens the chat window with this conversation, even if it is still empty.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)
