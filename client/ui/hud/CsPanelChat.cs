@@ -93,10 +93,12 @@ public partial class CsPanelChat : HudPanel
         ChannelSetting();
     }
 
+    /// <summary>A whisper ends here too. Somebody else may whisper next, and the answer mustn't go to the last partner.</summary>
     void OnClickChatClose()
     {
         CloseChat();
         ForgetWriting();
+        m_guidTargetHeroId = default;
     }
 
     /// <summary>Something else needs the screen. A half-written message is kept for when the chat opens again.</summary>

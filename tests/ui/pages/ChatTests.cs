@@ -256,6 +256,11 @@ public sealed class ChatTests : PageTest
         Say(Me, " word");
         Assert.EndsWith("|Half a word", Said(bo));
 
+        // When he closes the chat, the whisper is over. The next time he selects a partner again.
+        Tap(Window + "ImageTop/ButtonExit");
+        Tap("PopupMiniChat");
+        Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
+
         // The next hero in the same session must not see any of this.
         Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
