@@ -26,6 +26,13 @@ public sealed class TaskConsignmentTests : PageTest
         Picture("hands");
         Assert.Equal("4", Read(Hands + "ImageBackground/ImageConsignment/Text"));
 
+        // Guild missions need a guild. The list of guilds opens in front.
+        Tap(Rows + "3/ButtonGuildApply");
+        Picture("hands-guilds");
+        Assert.True(Me.Shown("PopupGuildApply"));
+        Tap("PopupGuildApply/ButtonClose");
+        Assert.Equal((false, true), (Me.Shown("PopupGuildApply"), Me.Shown(Rows + "3/ButtonGuildApply")));
+
         // The maze, with an experience scroll. Escape only closes the question.
         Tap(Rows + "0/ButtonTaskConsignment");
         Me.App.Input.KeyDown(Key.Escape);

@@ -16,10 +16,11 @@ public class CsPopupTodayTask : MenuFrame
 
     void HideInfo() => Get<Node>("PopupTodayTaskInfo").Active = false;
 
+    /// <summary>Opens in this frame. In the list of popups it would cover the list of guilds, to which it leads.</summary>
     void OnClickTaskConsignment()
     {
         if (CsPopupTaskConsignment.IsAllowed)
-            Popup.Open<CsPopupTaskConsignment>("GUI/PopupTaskConsignment/PopupTaskConsignment", this);
+            Popup.Open<CsPopupTaskConsignment>("GUI/PopupTaskConsignment/PopupTaskConsignment", this, layer: Node);
         else
             Hub.OnEventToastMessage(EnToastType.Error, Text("A109_TXT_00015", Config.TaskConsignmentRequiredVipLevel));
     }
