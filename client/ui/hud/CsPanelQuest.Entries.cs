@@ -5,6 +5,10 @@ public partial class CsPanelQuest
 {
     readonly Dictionary<(EnQuestType Type, int Param), (Node Node, CsQuestEntry Entry)> m_dicEntry = [];
     readonly HashSet<(EnQuestType, int)> m_setTapped = [];
+
+    /// <summary>The quests as they last were, including those that the player has hidden here: they end like any other.</summary>
+    readonly Dictionary<EnQuestType, List<CsQuestEntry>> m_dicRunning = [];
+
     readonly CsSimpleTimer m_timer = new(1);
     Node m_trContent;
     Template? m_goQuestPanel;
@@ -54,15 +58,13 @@ public partial class CsPanelQuest
         var running = all.FindAll(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param));
         if (all.Count == 0)
             CsQuestDisplay.Reset(kind.Type, 0);
+        var done = all.Where(entry => entry.Done).Select(entry => (entry.Param, entry.Title));
         if (
             kind.IsOfPlace
-            && m_dicEntry.Any(shown =>
-                shown.Key.Type == kind.Type
-                && shown.Value.Entry.Done
-                && !all.Exists(entry => entry.Done && entry.Param == shown.Key.Param && entry.Title == shown.Value.Entry.Title)
-            )
+            && m_dicRunning.GetValueOrDefault(kind.Type, []).Exists(before => before.Done && !done.Contains((before.Param, before.Title)))
         )
             UI.PlayUISound(EnUISoundType.QuestComplete);
+        m_dicRunning[kind.Type] = all;
         foreach (
             var (key, shown) in m_dicEntry
                 .Where(shown => shown.Key.Type == kind.Type && !running.Exists(entry => entry.Param == shown.Key.Param))
@@ -153,7 +155,7 @@ public partial class CsPanelQuest
     /// <summary>A quest may be completed just by time running out, which raises no event.</summary>
     void CountDown(CsQuestKind kind)
     {
-        if (kind.Running.Any(entry => m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Done != entry.Done))
+        if (kind.Running.Any(entry => m_dicRunning[kind.Type].Exists(before => before.Param == entry.Param && before.Done != entry.Done)))
             kind.OnChange();
         else
             UpdateQuestPanel(kind);
@@ -194,9 +196,7 @@ public partial class CsPanelQuest
     {
         if (!m_timer.CheckSetTimer())
             return;
-        foreach (
-            var enType in m_dicEntry.Where(shown => shown.Value.Entry.Time != null).Select(shown => shown.Key.Type).Distinct().ToArray()
-        )
+        foreach (var (enType, _) in m_dicRunning.Where(kind => kind.Value.Exists(entry => entry.Time != null)).ToArray())
             CountDown(Kinds.Get(enType));
         if (m_buttonPartyCall.Node.Active)
             UpdatePartyCall();

@@ -105,6 +105,23 @@ public sealed class QuestPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>Marks, lists and automatic play learn from the board that the time is up.</summary>
+    [Fact]
+    public void A_quest_hidden_on_the_board_still_ends_on_time()
+    {
+        var over = false;
+        Me.Do(() =>
+        {
+            CsHolyWarQuestManager.Instance.SetQuestInfo(new() { remainingTime = 3 }, [], default);
+            Hub.OnEventDisplayQuestPanel(EnQuestType.HolyWar, false, 0);
+            CsQuestKinds.Instance.EventQuestChanged += kind => over |= kind.Type == EnQuestType.HolyWar;
+        });
+        Steps(60);
+        Assert.False(over);
+        Until(() => over, seconds: 3);
+        Assert.False(Me.Shown(Board + "HolyWar"));
+    }
+
     [Fact]
     public void A_sub_quest_that_is_available_leads_to_its_NPC()
     {
