@@ -14,6 +14,8 @@ public partial class CsPanelQuest
     Template? m_goQuestPanel;
     Routine? m_lookingAtNew;
 
+    ScrollView QuestView => Get<ScrollView>("QuestPartyPanel/Quest/Scroll View");
+
     IEnumerator<Wait> LoadQuestPanel()
     {
         var request = UI.LoadAssetAsync<Template>("GUI/MainUI/QuestPanel");
@@ -92,7 +94,7 @@ public partial class CsPanelQuest
     {
         yield return Wait.EndOfFrame;
         if (entry != null)
-            Get<ScrollView>("QuestPartyPanel/Quest/Scroll View").Reveal(entry);
+            QuestView.Reveal(entry);
     }
 
     void Draw(CsQuestKind kind, CsQuestEntry entry)

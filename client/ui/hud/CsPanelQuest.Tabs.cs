@@ -46,8 +46,15 @@ public partial class CsPanelQuest
     /// <summary>On entering a dungeon, the board shows its goal, even if the player was looking at the party.</summary>
     void OnEventDungeonSetOut() => Get<Toggle>("QuestPartyPanel/ToggleList/ToggleQuest").On = true;
 
+    /// <summary>Back from a dungeon, the player sees the quests from the top, beginning with the story.</summary>
+    void OnEventPrevContinentEnter()
+    {
+        ShowPanels();
+        QuestView.Vertical = 1;
+    }
+
     /// <summary>In a dungeon, its own board replaces the quests, and the matched heroes replace the party.</summary>
-    [Hears("EventDungeonChanged", "EventPrevContinentEnter")]
+    [Hears("EventDungeonChanged")]
     void ShowPanels()
     {
         var (board, dungeon) = (Get<Node>("QuestPartyPanel"), CsDungeonKind.Now);
