@@ -47,6 +47,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         "EventArtifactRoomSweepNextFloorStart",
         "EventArtifactRoomSweepCompleted",
         "EventMyHeroLevelUp",
+        "EventDateChanged",
         "EventArtifactRoomSweepStop", "EventArtifactRoomSweepComplete", "EventArtifactRoomSweepAccelerate")]
     protected override void Draw()
     {

@@ -60,7 +60,12 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
     /// <summary>The hero who changed class may be one of the opponents. The event doesn't say, so reload them all.</summary>
     void OnEventHeroJobChanged() => Dungeons.SendFieldOfHonorInfo();
 
-    [Hears("EventFieldOfHonorRankingRewardReceive", "EventFieldOfHonorDailyRankingUpdated", "EventHonorShopProductBuy")]
+    [Hears(
+        "EventFieldOfHonorRankingRewardReceive",
+        "EventFieldOfHonorDailyRankingUpdated",
+        "EventHonorShopProductBuy",
+        "EventDateChanged"
+    )]
     protected override void Draw()
     {
         GetLabel("ImageBackground/ImageFrameMyInfo/TextRankValue").Text = Text("A31_TXT_00002", Field.MyRanking);
