@@ -31,8 +31,6 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         Bind(Get<Button>(Floor("ButtonChallenge")), () => Kind.Enter(0));
         Bind(Get<Button>(Climb("ButtonAcceleration")), OnClickAcceleration);
         Bind(Get<Button>(Climb("ButtonStop")), OnClickAutoStop);
-        foreach (var strButton in new[] { Floor("Info/ButtonRewardItem"), Climb("ButtonReward") })
-            Bind(Get<Button>(strButton), () => Hub.OnEventOpenPopupItemInfo(Floors[0].ItemReward.Item));
     }
 
     protected override void EverySecond()
@@ -111,7 +109,11 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonChallenge")), next != null && MyHero.Level >= next.RequiredHeroLevel);
     }
 
-    static void DrawReward(Node button, string strImage, CsItem csItem) => UI.SetImage(button.Get(strImage), "GUI/Items/" + csItem.Image);
+    static void DrawReward(Node button, string strImage, CsItem csItem)
+    {
+        UI.SetImage(button.Get(strImage), "GUI/Items/" + csItem.Image);
+        Bind(button.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(csItem));
+    }
 
     void DrawClimb(int nProgress)
     {
