@@ -114,6 +114,27 @@ public sealed class HudScreenTests : HudTest
         Assert.Equal((!film, !film), (Panel("Canvas3/PanelFade/Image").Active, shown.Contains(true)));
     }
 
+    [Fact]
+    public void The_result_of_a_battle_of_many_heroes_leaves_room_for_the_exit()
+    {
+        var result = Panel("Canvas2/PanelDungeon/PopupResult").Get<CsPopupResult>();
+        App.Do(() => result.Show(
+            new(true)
+            {
+                Lines = [("Points", "970")],
+                People = [.. Enumerable.Range(1, 30).Select(rank => new CsDungeonPerson($"Hero {rank}", 1, rank, 1000 - rank))],
+                Rewards = [CsDungeonReward.Exp(1000)],
+            },
+            Time.Real + 30,
+            () => { }
+        ));
+        Steps(5);
+        Picture("many-heroes");
+        var corners = new Vector2[4];
+        result.Get<Node>("ButtonExit").Rect.Corners(corners);
+        Assert.All(corners, corner => Assert.InRange(corner.Y, 0, App.Screen.Pixels.Y));
+    }
+
     [Theory]
     [
         InlineData(300, false, false, true),

@@ -3,6 +3,9 @@ namespace Mrvn;
 /// <summary>The result screen of all dungeons, with the exit.</summary>
 public class CsPopupResult : HudPanel
 {
+    /// <summary>After a large battle, only the best are listed, or the exit would be below the screen.</summary>
+    const int c_nMostPeople = 10;
+
     Template m_goLine;
     Template m_goPerson;
     Template m_goRewardItem;
@@ -30,7 +33,7 @@ public class CsPopupResult : HudPanel
             (GetLabel(line, "TextInfo").Text, GetLabel(line, "TextValue").Text) = value
         );
         Show("People", result.People.Count > 0);
-        Rows.Fill(Get<Node>("People"), m_goPerson, result.People, DrawPerson);
+        Rows.Fill(Get<Node>("People"), m_goPerson, result.People.Take(c_nMostPeople), DrawPerson);
         CsDungeonReward[] rewards = [.. result.Rewards.Where(reward => !reward.IsNothing)];
         Show("RewardList", (result.IsClear && !result.IsUnpaid) || rewards.Length > 0);
         Show("RewardList/Viewport", rewards.Length > 0);
