@@ -18,6 +18,7 @@ public partial class CsPanelDungeon : HudPanel
     float m_flDungeonExitDelayTime;
     Routine? m_waiting;
     Routine? m_countDown;
+    Node? m_trDungeonStartCount;
 
     protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance, Net.CsMrvnSession.Instance];
 
@@ -77,6 +78,8 @@ public partial class CsPanelDungeon : HudPanel
         var bHidden = IsShowingResult || Get<Node>("PopupBoss").Active;
         Stop(m_waiting);
         Stop(m_countDown);
+        if (m_trDungeonStartCount != null)
+            m_trDungeonStartCount.Destroy();
         (m_result, m_kind) = (null, null);
         m_popupResult.Node.Active = Get<Node>("PopupBoss").Active = false;
         CloseRuinsReclaimClear();
@@ -96,11 +99,10 @@ public partial class CsPanelDungeon : HudPanel
     {
         const float c_flSeen = 4;
         yield return Wait.RealSeconds(flStart - c_flSeen - Time.Real);
-        if (flStart > Time.Real)
-            m_goPopupDungeonStartCount
-                .Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount")
-                .Get<CsPopupDungeonStartCount>()
-                .DisplayStartCount(flStart - Time.Real);
+        if (flStart <= Time.Real)
+            yield break;
+        m_trDungeonStartCount = m_goPopupDungeonStartCount.Create(Scenes.GetNode("Canvas/Popup"), "PopupDungeonStartCount");
+        m_trDungeonStartCount.Get<CsPopupDungeonStartCount>().DisplayStartCount(flStart - Time.Real);
     }
 
     // Boss appearance
