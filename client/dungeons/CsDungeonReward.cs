@@ -30,16 +30,17 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
     /// <summary>Fills a list that has fixed places for values, and adds places for items. Tapping an item shows its details.</summary>
     public static void Draw(Node content, Template template, IEnumerable<CsDungeonReward> rewards)
     {
-        foreach (var child in content.Children)
-            child.Active = false;
-        var nItem = 0;
+        var (nItem, setShown) = (0, new HashSet<Node>());
         foreach (var reward in rewards)
         {
             var strPlace = reward.Place ?? $"Reward{nItem++}";
             var tile = content.Find(strPlace) ?? template.Create(content, strPlace);
             tile.Active = true;
+            setShown.Add(tile);
             reward.Draw(tile);
         }
+        foreach (var child in content.Children)
+            child.Active = setShown.Contains(child);
     }
 
     void Draw(Node tile)
