@@ -26,9 +26,13 @@ public partial class CsPopupGuildEvent
         GetLabel(c_strWeek + "TextTime").Text = Text("A60_TXT_00004");
         Bind(c_strWeek + "ButtonRewardTarget", "A60_BTN_00004", OnClickRewardTargetPopupOpen);
         Bind(Get<Button>(c_strWeek + "ButtonReward"), OnClickWeeklyReward);
-        foreach (var goal in Data.GuildWeeklyObjectiveList)
-            if (Get<Node>(c_strTarget + "/ImageBackground").Find("RewardTarget" + goal.ObjectiveId) is { } item)
-                DrawTarget(item, goal);
+        Rows.Fill(
+            Get<Node>(c_strTarget + "/ImageBackground"),
+            "RewardTarget",
+            Data.GuildWeeklyObjectiveList,
+            goal => goal.ObjectiveId,
+            DrawTarget
+        );
     }
 
     protected override void Hidden()
@@ -65,13 +69,14 @@ public partial class CsPopupGuildEvent
         var steps = Data.GuildDailyObjectiveRewardList;
         Get<Slider>("PanelLeft/DailyReward/Slider").Value =
             steps.Count == 0 ? 0 : (float)Guild!.DailyObjectiveCompletionMemberCount / steps[^1].CompletionMemberCount;
-        foreach (var step in steps)
-            if (Get<Node>("PanelLeft/DailyReward/RewardButtonList").Find("ButtonReward" + step.RewardNo) is { } button)
-            {
-                UI.SetImage(button.Get("Image"), PictureOf(StateOf(step)));
-                GetLabel(button, "Text").Text = $"{step.CompletionMemberCount}";
-                Bind(button.Get<Button>(), () => OnClickReward(step));
-            }
+        Rows.Fill(Get<Node>("PanelLeft/DailyReward/RewardButtonList"), "ButtonReward", steps, step => step.RewardNo, DrawStep);
+    }
+
+    void DrawStep(Node button, CsGuildDailyObjectiveReward step)
+    {
+        UI.SetImage(button.Get("Image"), PictureOf(StateOf(step)));
+        GetLabel(button, "Text").Text = $"{step.CompletionMemberCount}";
+        Bind(button.Get<Button>(), () => OnClickReward(step));
     }
 
     void OnClickReward(CsGuildDailyObjectiveReward step)

@@ -13,13 +13,12 @@ public partial class CsPopupGuildMember
         GetLabel(window, "TextDonate").Text = Text("A58_TXT_00013");
         GetLabel(window, "TextGuildGold").Text = Text("A58_TXT_00014");
         Bind("ButtonDedicate", "A58_BTN_00005", () => Get<Node>("PopupGuildDonate").Active = true);
-        foreach (var (i, entry) in Data.GuildDonationEntryList.Index())
-            if (window.Find($"DonateList/DonateItem{i}/ImageBackground") is { } row)
-                InitializeDonation(row, entry);
+        Rows.Fill(window.Get("DonateList"), Data.GuildDonationEntryList, InitializeDonation);
     }
 
-    void InitializeDonation(Node row, CsGuildDonationEntry entry)
+    void InitializeDonation(Node item, CsGuildDonationEntry entry)
     {
+        var row = item.Get("ImageBackground");
         GetLabel(row, "Text").Text = entry.Name;
         GetLabel(row, "Exploit/Text").Text = Text("A58_TXT_00015");
         GetLabel(row, "Exploit/TextValue").Text = $"{entry.GuildContributionPointReward?.Value:#,##0}";
