@@ -32,6 +32,8 @@ public partial class CsPopupGuildEvent : CsPopupSub
         "EventGuildSupplySupportQuestStarted",
         "EventGuildSupplySupportQuestFail",
         "EventGuildSupplySupportQuestCompleted",
+        "EventGuildAppointed",
+        "EventGuildMasterTransferred",
         "EventTodayTaskUpdated",
         "EventDateChanged"
     )]
