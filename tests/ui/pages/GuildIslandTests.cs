@@ -192,7 +192,7 @@ public sealed class GuildIslandTests : PageTest
         Play(EnAutoStateType.GuildFoodWareHouse);
         Answer(Talk + "Button0");
         for (var i = 0; i < 5; i++)
-            Tap(Pantry + "/ImageBackground/GuildFoodWarehouseItem0/ButtonStock");
+            Tap(Pantry + "/ImageBackground/Viewport/Content/GuildFoodWarehouseItem0/ButtonStock");
         Picture("guild-pantry");
         Assert.Equal(("Deliveries left today 0 / 5", "50 / 100", false, 15),
             (

@@ -46,6 +46,12 @@ public class CsPopupGuildFoodWarehouse : Popup
     {
         DrawMaterials();
         var levels = Pantry.GuildFoodWarehouseLevelList;
+        var collect = Get<Button>("ImageBackground/ButtonCollect");
+        collect.Node.Active = Manager.MyGuildMemberGrade is { GuildFoodWarehouseRewardCollectionEnabled: true };
+        UI.DisplayButtonInteractable(
+            collect,
+            m_nFoodWarehouseLevel == levels.Count && m_nFoodWarehouseExp >= levels.LastOrDefault()?.NextLevelUpRequiredExp
+        );
         if (levels.ElementAtOrDefault(m_nFoodWarehouseLevel - 1) is not { } level)
             return;
         GetLabel("ImageBackground/TextGuildFoodWarehouseName").Text = Text("A65_TXT_00001", m_nFoodWarehouseLevel, Manager.GuildName);
@@ -55,9 +61,6 @@ public class CsPopupGuildFoodWarehouse : Popup
         var slider = Get<Slider>("ImageBackground/SliderExpGuage");
         (slider.Max, slider.Value) = (nSum, nValue);
         GetLabel(slider.Node, "Text").Text = Text("A65_TXT_00005", nValue, nSum);
-        var collect = Get<Button>("ImageBackground/ButtonCollect");
-        collect.Node.Active = Manager.MyGuildMemberGrade is { GuildFoodWarehouseRewardCollectionEnabled: true };
-        UI.DisplayButtonInteractable(collect, m_nFoodWarehouseLevel == levels.Count && m_nFoodWarehouseExp >= level.NextLevelUpRequiredExp);
     }
 
     void DrawMaterials()
@@ -67,7 +70,7 @@ public class CsPopupGuildFoodWarehouse : Popup
             .Stacks.Where(thing => thing.Item.ItemType?.ItemType == Pantry.LevelUpRequiredItemType)
             .OrderBy(thing => thing.Item.ItemId)
             .ToList();
-        Rows.Fill(Get<Node>("ImageBackground/ImageBackground"), m_goGuildFoodWarehouseItem, materials, DrawMaterial);
+        Rows.Fill(Get<Node>("ImageBackground/ImageBackground/Viewport/Content"), m_goGuildFoodWarehouseItem, materials, DrawMaterial);
         Get<Node>("ImageBackground/TextNoMaterial").Active = materials.Count == 0;
     }
 
