@@ -202,7 +202,8 @@ public partial class CsGuildManager
 
     void OnEventResGuildExit(int nReturnCode, GuildExitResponseBody responseBody)
     {
-        if (!SucceededInGuild(nReturnCode, "A58_ERROR_008", 2))
+        const int nUntold = 103;
+        if (nReturnCode == nUntold || !SucceededInGuild(nReturnCode, "A58_ERROR_008", 2))
             return;
         Leave(responseBody.maxHp, responseBody.hp, responseBody.previousNationId);
         EventGuildExit?.Invoke(responseBody.previousContinentId);
@@ -248,7 +249,8 @@ public partial class CsGuildManager
 
     void OnEventResGuildMemberBanish(int nReturnCode, GuildMemberBanishResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A58_ERROR_009", 4))
+        const int nUntold = 105;
+        if (nReturnCode == nUntold || !Succeeded(nReturnCode, "A58_ERROR_009", 4))
             return;
         m_nDailyBanishmentCount++;
         m_listCsGuildMember.RemoveAll(member => member.Id == m_guidBanishMemberId);

@@ -41,7 +41,8 @@ public partial class CsGuildManager
 
     void OnEventResGuildDailyObjectiveNotice(int nReturnCode, GuildDailyObjectiveNoticeResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A77_ERROR_001", 2))
+        const int nUntold = 103;
+        if (nReturnCode == nUntold || !Succeeded(nReturnCode, "A77_ERROR_001", 2))
             return;
         GuildDailyObjectiveNoticeRemainingCoolTime = responseBody.remainingCoolTime;
         EventGuildDailyObjectiveNotice?.Invoke();
