@@ -33,6 +33,24 @@ public sealed class DungeonConnectionTests : DungeonTest
             NothingIsLeft();
     }
 
+    [Fact]
+    public void A_hero_who_returns_to_the_altar_of_fear_is_led_to_its_relic()
+    {
+        const string button = "Canvas2/PanelDungeon/Buttons/ButtonTargetHalidomMonster";
+        Game.Run(() => Game.Data.Rows.fearAltar.halidomMonsterLifetime = 300);
+        Enter(EnDungeon.FearAltar, 1);
+        Until(() => IsUnhurt() && Me.Shown(button), seconds: 30);
+        Me.Pull();
+        Steps(30);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt() && Me.Shown(button), seconds: 60);
+        Settle();
+        Me.Tap(button);
+        Steps(5);
+        Assert.Equal("Relic Bearer", Me.Do(() => CsIngameData.Instance.TargetTransform?.Find<CsMonster>()?.Name));
+    }
+
     /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
     [Fact]
     public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()

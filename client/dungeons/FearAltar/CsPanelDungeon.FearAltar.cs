@@ -34,6 +34,24 @@ public partial class CsPanelDungeon
         if (halidomMonster == null || Data.FearAltar is not { } altar)
             return;
         Hub.OnEventToastMessage(EnToastType.Normal, string.Format(altar.HalidomMonsterSpawnText, altar.HalidomMonsterLifetime));
+        ShowTargetButton(halidomMonster);
+    }
+
+    /// <summary>A hero who arrives late is led to the monster as well. How long it will stay is unknown.</summary>
+    void OnEventFearAltarEnter(
+        Guid guidPlaceInstanceId,
+        PDVector3 position,
+        float flRotationY,
+        PDHero[] aHero,
+        PDMonsterInstance[] aMonster
+    )
+    {
+        foreach (var halidomMonster in aMonster.OfType<PDFearAltarHalidomMonsterInstance>())
+            ShowTargetButton(halidomMonster);
+    }
+
+    void ShowTargetButton(PDFearAltarHalidomMonsterInstance halidomMonster)
+    {
         GetLabel("Buttons/ButtonTargetHalidomMonster/TextName").Text = Data.GetMonsterInfo(halidomMonster.monsterId)?.Name ?? "";
         ShowHalidomButton("ButtonTargetHalidomMonster", true);
     }

@@ -16,12 +16,30 @@ public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
         float flRotationY,
         PDHero[] aHero,
         PDMonsterInstance[] aMonster
-    ) => EnterAt(Dungeons.FearAltarStage?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
+    )
+    {
+        // A hero who arrives late may find the monster with the relic already there.
+        var halidomMonster = aMonster.OfType<PDFearAltarHalidomMonsterInstance>().FirstOrDefault();
+        EnterAt(
+            Dungeons.FearAltarStage?.Location?.LocationId,
+            position,
+            flRotationY,
+            guidPlaceInstanceId,
+            aHero,
+            [.. aMonster.Where(monster => monster != halidomMonster)]
+        );
+        ShowHalidomMonster(halidomMonster);
+    }
 
     void OnEventFearAltarWaveStart(PDFearAltarMonsterInstance[] aMonster, PDFearAltarHalidomMonsterInstance? halidomMonster)
     {
         foreach (var monster in aMonster)
             ShowMonster(monster, monster.monsterType == c_nBoss);
+        ShowHalidomMonster(halidomMonster);
+    }
+
+    void ShowHalidomMonster(PDFearAltarHalidomMonsterInstance? halidomMonster)
+    {
         m_csHalidomMonster = CreateMonster(halidomMonster);
         if (m_csHalidomMonster != null)
             m_csHalidomMonster.NetEventSetFearAltarHalidomMonster(halidomMonster!.halidomId);
