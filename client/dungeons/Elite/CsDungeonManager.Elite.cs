@@ -73,6 +73,10 @@ public partial class CsDungeonManager
     void OnEventResEliteDungeonRevive(int nReturnCode, EliteDungeonReviveResponseBody responseBody)
     {
         const int c_nStandsAlready = 103;
-        Revived(nReturnCode != c_nStandsAlready && Succeeded(nReturnCode, "A87_ERROR_005", 2), responseBody, EventEliteDungeonRevive);
+        Revived(
+            nReturnCode != c_nStandsAlready && SucceededInRun(nReturnCode, "A87_ERROR_005", 2),
+            responseBody,
+            EventEliteDungeonRevive
+        );
     }
 }

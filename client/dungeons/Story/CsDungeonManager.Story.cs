@@ -68,7 +68,7 @@ public partial class CsDungeonManager
     void OnEventResStoryDungeonMonsterTame(int nReturnCode, StoryDungeonMonsterTameResponseBody responseBody)
     {
         if (
-            !Succeeded(nReturnCode, "A17_ERROR_007", 3)
+            !SucceededInRun(nReturnCode, "A17_ERROR_007", 3)
             || CsIngameData.Instance.TameMonster is not CsTameMonster monster
             || monster == null
         )
