@@ -84,6 +84,13 @@ public partial class CsPanelMenuTop
             ShowTimeLeft();
     }
 
+    /// <summary>Each floor of the tower has its own time, which begins with its fight. The maze has one for all floors.</summary>
+    void OnEventDungeonNextFloor()
+    {
+        if (CsDungeonKind.Now is not { IsOpenAllDay: true })
+            SetLimitTime(0);
+    }
+
     void ShowTimeLeft()
     {
         if (CsDungeonKind.Now?.TimeLeft is { } flLeft)
