@@ -115,6 +115,31 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 
+    [Fact]
+    public void Heroes_who_beat_the_dragon_together_can_form_a_party()
+    {
+        const string row = "Canvas2/PanelDungeon/PopupResult/People/Person0";
+        var (ayla, bo) = (Play("Ayla"), Play("Bo"));
+        foreach (var client in (SceneClient[])[ayla, bo])
+            client.Do(() => CsDungeonKind.Of(EnDungeon.DragonNest)!.Search(false, 1));
+        Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 60);
+        foreach (var client in (SceneClient[])[ayla, bo])
+            client.Hear(
+                new ClientCommon.SEBDragonNestClearEventBody
+                {
+                    clearedHeroes =
+                    [
+                        new() { id = ayla.HeroId, name = "Ayla", jobId = 1 },
+                        new() { id = bo.HeroId, name = "Bo", jobId = 1 },
+                    ],
+                }
+            );
+        Until(() => ayla.Shown(row + "/ButtonTeam"), seconds: 20);
+        ayla.Tap(row + "/ButtonTeam");
+        Until(() => bo.Hero.PartyInvitationList.Count > 0);
+        Assert.Empty(ayla.Errors.Concat(bo.Errors));
+    }
+
     (SceneClient Leader, SceneClient Member) PlayInParty()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));

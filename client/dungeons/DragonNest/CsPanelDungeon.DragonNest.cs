@@ -13,7 +13,7 @@ public partial class CsPanelDungeon
                 .Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.level, hero.name), hero.jobId)
         {
             IsFriend = CsFriendManager.Instance.FriendList.Exists(friend => friend.Id == hero.id),
-            Invite = () => CsCommandEventManager.Instance.SendPartyInvite(hero.id),
+            Invite = MyHero.Party?.GetMember(hero.id) != null ? null : () => CsCommandEventManager.Instance.Invite(hero.id),
         })],
         Rewards = StepRewards,
     });
