@@ -71,6 +71,38 @@ public sealed class SceneUnitsTests : SceneTest
     }
 
     [Fact]
+    public void The_posts_of_a_war_stay_when_another_war_ends()
+    {
+        var client = Play("Ayla");
+        var home = client.Hero.Nation!.NationId;
+        PDNationWarDeclaration[] wars =
+        [
+            new() { declarationId = Guid.NewGuid(), nationId = 8, targetNationId = 9, status = (int)EnNationWarDeclaration.Current },
+            new() { declarationId = Guid.NewGuid(), nationId = 7, targetNationId = home, status = (int)EnNationWarDeclaration.Current },
+        ];
+        foreach (var war in wars)
+            client.Hear(new SEBNationWarDeclarationEventBody { nationWarDeclaration = war });
+        client.Hear(new SEBMonsterSpawnEventBody
+        {
+            monster = new PDNationWarMonsterInstance
+            {
+                instanceId = Id,
+                monsterId = client.Do(() => Monster().monsterId),
+                maxHP = 100,
+                hp = 100,
+                position = s_here,
+                spawnedPosition = s_here,
+            },
+        });
+        Steps(40);
+        foreach (var (war, left) in wars.Zip([1, 0]))
+        {
+            client.Hear(new SEBNationWarFinishedEventBody { declarationId = war.declarationId });
+            Assert.Equal(left, client.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Count(monster => monster.GetInstanceId() == Id)));
+        }
+    }
+
+    [Fact]
     public void The_players_hero_is_not_created_again_as_another_hero()
     {
         var client = Play("Ayla");

@@ -26,10 +26,11 @@ public abstract partial class CsSceneIngameContinent
         AllOthers(hero => hero.NetEventNationWarChangeState());
     }
 
+    /// <summary>Several wars may be fought at the same time, each in a land of its own.</summary>
     void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
     {
         OnEventNationWarStart(guidDeclarationId);
-        if (Data.NationWar is not { } war)
+        if (Data.NationWar is not { } war || IsWarHere)
             return;
         war.NationWarNpcList.ForEach(npc => RemoveNpc(npc.NpcId));
         foreach (
@@ -39,6 +40,9 @@ public abstract partial class CsSceneIngameContinent
         )
             RemoveMonster(lInstanceId);
     }
+
+    static bool IsWarHere =>
+        War.GetNationWarDeclaration(MyHero.InitEntranceLocationParam) is { Status: (int)EnNationWarDeclaration.Current };
 
     void OnEventNationWarMonsterDead(int nArrangeId)
     {
