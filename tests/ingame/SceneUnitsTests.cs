@@ -71,6 +71,14 @@ public sealed class SceneUnitsTests : SceneTest
     }
 
     [Fact]
+    public void A_blow_by_an_unseen_monster_hurts_the_hero_at_once()
+    {
+        var client = Play("Ayla");
+        client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = Blow(7).hitResult });
+        Assert.Equal(7, client.Hero.Hp);
+    }
+
+    [Fact]
     public void The_posts_of_a_war_stay_when_another_war_ends()
     {
         var client = Play("Ayla");
