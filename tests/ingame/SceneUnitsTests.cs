@@ -36,7 +36,7 @@ public sealed class SceneUnitsTests : SceneTest
             },
         };
 
-    // Each letter is a message: s spawned, r removed, o ownership, d fatal hit by an unseen attacker, h hit; "." waits for models.
+    // Each letter is a message: s spawned, r removed, o ownership, d fatal hit by an unseen attacker, w and h hits; "." waits for models.
     [Theory]
     [InlineData("s.", 1)]
     [InlineData("ss.s.", 1)]
@@ -61,10 +61,11 @@ public sealed class SceneUnitsTests : SceneTest
     public void Orders_and_hits_wait_for_their_monster()
     {
         var client = Play("Ayla");
-        client.Do(() => { Tell(client, 'o'); Tell(client, 's'); });
+        client.Do(() => { Tell(client, 'o'); Tell(client, 's'); Tell(client, 'w'); });
         Steps(40);
-        client.Do(() => Tell(client, 'h'));
         var monster = client.Do(() => client.Children("Monster").First(node => node.Name == Id.ToString()).Get<CsMonster>());
+        Assert.Equal(95, client.Do(() => monster.Hp));
+        client.Do(() => Tell(client, 'h'));
         Assert.Equal(91, client.Do(() => monster.Hp));
         // Only the owner's client lets it patrol.
         Until(() => client.Do(() => Vector3.Distance(monster.Node.Position, CsMrvnSession.Translate(s_here)) > 0.5f), seconds: 60);
@@ -150,6 +151,7 @@ public sealed class SceneUnitsTests : SceneTest
                 ownerId = client.HeroId,
                 ownerType = MonsterOwnerType.Controller,
             },
+            'w' => Blow(95),
             'h' => Blow(91),
             _ => Blow(0),
         };

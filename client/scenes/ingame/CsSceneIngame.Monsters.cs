@@ -60,8 +60,8 @@ public abstract partial class CsSceneIngame
                     e.attacker
                 )
             );
-        else if (e.hp == 0)
-            Run(MissingMonsterDead(e.monsterInstanceId));
+        else
+            HurtOnArrival(e.monsterInstanceId, e.hp);
     }
 
     void OnEventEvtMonsterAbnormalStateEffectFinished(SEBMonsterAbnormalStateEffectFinishedEventBody e) =>
@@ -77,8 +77,7 @@ public abstract partial class CsSceneIngame
     {
         if (!m_dicMonsters.TryGetValue(e.monsterInstanceId, out var monster))
         {
-            if (e.hitResult.hp == 0)
-                Run(MissingMonsterDead(e.monsterInstanceId));
+            HurtOnArrival(e.monsterInstanceId, e.hitResult.hp);
             return;
         }
         if (e.hitResult.hp == 0)
@@ -118,6 +117,15 @@ public abstract partial class CsSceneIngame
     {
         if (trTarget != null && trTarget.Find<CsMoveUnit>() is { } unit)
             unit.AttackByHit(pDHitResult, flHitTime, pDAddHitResult, bMyHero, bKnockback);
+    }
+
+    /// <summary>The monster's model isn't ready, or a staged scene keeps it back. It appears with its wounds.</summary>
+    void HurtOnArrival(long lMonsterInstanceId, int nHp)
+    {
+        if (nHp == 0)
+            Run(MissingMonsterDead(lMonsterInstanceId));
+        else
+            Monster(lMonsterInstanceId, monster => monster.Hp = nHp);
     }
 
     /// <summary>
