@@ -26,6 +26,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AnkouTomb, null);
         if (AnkouTomb is { } row)
             (row.PlayCount, row.PlayDate) = (responseBody.playCount, responseBody.date);
+        m_nWaveNo = responseBody.waveNo;
         Arrived(AnkouTomb?.LocationId, responseBody, () =>
             EventAnkouTombEnter?.Invoke(
                 responseBody.placeInstanceId,
