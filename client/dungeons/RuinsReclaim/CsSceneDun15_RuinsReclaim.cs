@@ -63,26 +63,9 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
         ShowDebuffArea(step.StepNo >= Ruins!.DebuffAreaActivationStepNo && step.StepNo < Ruins.DebuffAreaDeactivationStepNo);
         Array.ForEach(aReward, CreateRewardObject);
         Array.ForEach(aCancel, CreateCancelObject);
-        Run(Transform(aguidTransformed));
-    }
-
-    /// <summary>The other heroes may not be in view yet.</summary>
-    IEnumerator<Wait> Transform(Guid[] aguidHero)
-    {
-        const float c_flLongest = 10;
-        var flLatest = Time.Now + c_flLongest;
-        foreach (var guidHeroId in aguidHero)
-        {
-            yield return Wait.Until(() => m_dicHeros.ContainsKey(guidHeroId) || Time.Now > flLatest);
-            if (CurrentCurse is { } curse)
-                Other(guidHeroId, hero =>
-                    hero.ChangeTransformationState(
-                        CsHero.EnTransformationState.Monster,
-                        false,
-                        Data.GetMonsterInfo(curse.TransformationMonsterId)
-                    )
-                );
-        }
+        if (CurrentCurse is { } curse)
+            foreach (var guidHeroId in aguidTransformed)
+                OnEventHeroRuinsReclaimMonsterTransformationStart(guidHeroId, curse.TransformationMonsterId, []);
     }
 
     static CsRuinsReclaimStepWaveSkill? CurrentCurse =>
