@@ -28,20 +28,21 @@ public sealed class SceneMainDutyTests : UiTest
         Assert.Equal((SampleWorld.Ids.Item.TackBox, true, 2, 5), (box.Item!.ItemId, box.Owned, box.Count, box.InventorySlotIndex));
     }
 
-    // Safe time from 1:00 to 1:10, with a notice five minutes before or without one.
+    // Safe time from 1:00 to 1:10 or over midnight, with a notice five minutes before or without one.
     [Theory]
     [InlineData("00:54:58", 300, "soon")]
     [InlineData("00:55:03", 300, "")]
     [InlineData("00:59:58", 300, "start")]
     [InlineData("00:59:58", 0, "soon start")]
     [InlineData("01:09:58", 300, "end")]
-    public void The_calendar_announces_each_event_once(string time, int before, string expected)
+    [InlineData("22:59:58", 300, "start", 23 * 3600)]
+    public void The_calendar_announces_each_event_once(string time, int before, string expected, int startTime = 3600)
     {
         var heard = new List<string>();
         App.Do(() =>
         {
             var data = CsGameData.Instance;
-            data.SafeTimeEvent = new(new WPDSafeTimeEvent { startTime = 3600, endTime = 4200 });
+            data.SafeTimeEvent = new(new WPDSafeTimeEvent { startTime = startTime, endTime = 4200 });
             data.ScheduleNoticeList.Clear();
             data.ScheduleNoticeList.Add(
                 new(

@@ -27,8 +27,8 @@ public partial class CsSceneMainUI
     {
         if (CsGameData.Instance.GetScheduleNotice((int)enKind) is not { } notice)
             return;
-        // Events without a schedule have 0 for both times.
-        var spans = HoursOf(enKind).Where(hours => hours.End > hours.Start);
+        // Events without a schedule have 0 for both times. Others may last past midnight.
+        var spans = HoursOf(enKind).Where(hours => hours.End != hours.Start);
         foreach (var (nStart, nEnd) in spans)
         {
             Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
