@@ -108,6 +108,9 @@ public partial class CsSceneMainUI
     [Hears("EventFriendApplicationCanceled", "EventFriendApplicationRefuse")]
     void AskFriendQuestions() => m_friendQuestions.Update();
 
+    /// <summary>The list may have been full when the player accepted somebody.</summary>
+    void OnEventFriendDelete() => m_friendQuestions.AskAgain();
+
     [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
     void OnFriendGained()
     {

@@ -38,6 +38,13 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
             );
     }
 
+    /// <summary>Asks again about everything that is still open, because an answer that failed may succeed now.</summary>
+    public void AskAgain()
+    {
+        m_setAnswered.Clear();
+        Update();
+    }
+
     // The next question waits until the server has received this answer, which may settle the others as well.
     void Answer(Question question, Action answer)
     {

@@ -158,6 +158,26 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
+    public void Whoever_did_not_fit_on_the_list_is_asked_about_again_when_there_is_room()
+    {
+        foreach (var other in (SceneClient[])[Play("Bo"), Play("Cai")])
+            other.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+        Settle();
+        Game.Run(() => Game.Data.Config.friendMaxCount = 1);
+        for (var i = 0; i < 2; i++)
+        {
+            Until(() => Me.Shown(Question));
+            Tap(Question + "/Buttons/Button1");
+        }
+        var friend = Assert.Single(Me.Do(() => CsFriendManager.Instance.FriendList));
+        Me.Do(() => Hub.OnEventCommonModalClose()); // the list is full
+        Me.Do(() => CsFriendManager.Instance.SendFriendDelete([friend.Id]));
+        Until(() => Me.Shown(Question));
+        Tap(Question + "/Buttons/Button1");
+        Assert.NotEqual(friend.Name, Assert.Single(Me.Do(() => CsFriendManager.Instance.FriendList)).Name);
+    }
+
+    [Fact]
     public void A_player_who_was_blocked_can_be_asked_again()
     {
         var bo = Away("Bo");
