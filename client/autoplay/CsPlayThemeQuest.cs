@@ -266,7 +266,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The player tapped an NPC or object, and the hero has walked up to it.</summary>
     void OnEventArrivalMoveByTouch(bool bMoveByTouchTarget)
     {
-        if (bMoveByTouchTarget && IsPlayedHere && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
+        if (bMoveByTouchTarget && Kind.Exists && IsPlayedHere && IsInOwnTerritory && m_csPlayer!.Target is var target && target != null)
             Answer(target);
     }
 

@@ -1,0 +1,27 @@
+using Mrvn;
+using SampleWorld;
+
+namespace Tests.Managers;
+
+/// <summary>Quests with game data that other publishers may have.</summary>
+public sealed class OtherWorldTests : QuestRoad
+{
+    [Fact]
+    public void People_talk_in_a_world_that_lacks_some_quests()
+    {
+        Begin();
+        var talks = 0;
+        Me.Do(() =>
+        {
+            var data = CsGameData.Instance;
+            (data.HolyWarQuest, data.ThreatOfFarmQuest, data.MysteryBoxQuest, data.SecretLetterQuest, data.DimensionRaidQuest) =
+                (null, null, null, null, null);
+            Player.Node.Get<Agent>().Warp(data.GetNpcInfo(Ids.Npc.Marn)!.Position);
+            CsGameEventToUI.Instance.EventArrivalNpcByTouch += _ => talks++;
+        });
+        Steps(2);
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog());
+        Assert.Equal(1, talks);
+        AssertNoErrors();
+    }
+}
