@@ -34,6 +34,7 @@ public readonly record struct CsQuestGoal(
     public static CsQuestGoal? To(CsContinent? continent, Vector3 vtPosition, float flRadius) => continent == null ? null
         : new(EnWayPointType.Move, 0, continent.ContinentId, vtPosition, flRadius, flRadius);
 
+    /// <summary>The monsters may roam farther than the quest's ring, or have no area of their own.</summary>
     public static CsQuestGoal? Hunt(CsMonsterInfo? monster, CsContinent? continent, Vector3 vtPosition, float flRadius) =>
         continent == null
             ? null
@@ -42,7 +43,7 @@ public readonly record struct CsQuestGoal(
             monster?.MonsterId ?? -1,
             continent.ContinentId,
             vtPosition,
-            monster?.QuestAreaRadius ?? flRadius,
+            Math.Max(monster?.QuestAreaRadius ?? 0, flRadius),
             flRadius
         );
 

@@ -24,4 +24,16 @@ public sealed class OtherWorldTests : QuestRoad
         Assert.Equal(1, talks);
         AssertNoErrors();
     }
+
+    [Fact]
+    public void Monsters_without_an_area_of_their_own_are_hunted_in_the_quests()
+    {
+        foreach (var monster in Game.Data.Rows.monsters)
+            monster.questAreaRadius = 0;
+        Begin(level: 20);
+        Steps(30);
+        var hunt = Ask(() => CsSubQuestManager.Instance.GetAcceptionSubQuestList().First(held => held.SubQuest.TargetMonster != null));
+        Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, hunt.SubQuest.QuestId, false));
+        Until(() => Ask(() => hunt.ProgressCount) > 0, seconds: 60);
+    }
 }
