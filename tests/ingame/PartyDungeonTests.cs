@@ -350,6 +350,17 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
+    public void The_ruins_show_the_way_to_a_hero_whom_the_player_steers()
+    {
+        var ayla = Play("Ayla");
+        ayla.Do(() => CsDungeonKind.Of(EnDungeon.RuinsReclaim)!.Search(false, 1));
+        Until(() => IsInside(ayla), seconds: 40);
+        ayla.Do(() => CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Manual);
+        ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().DisplayPath!.MoveTarget) != default, seconds: 40);
+    }
+
+    [Fact]
     public void A_trap_slows_a_hero_down_for_a_while()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));

@@ -52,6 +52,12 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         ActNow();
     }
 
+    protected override void StartAutoPlay()
+    {
+        base.StartAutoPlay();
+        SetDisplayPath();
+    }
+
     void ActNow()
     {
         if (IsThisAutoPlaying)
@@ -91,9 +97,9 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
 
     protected override void Act()
     {
+        SetDisplayPath();
         if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not var (vtAt, flRadius, enType))
             return;
-        SetDisplayPath();
         // Opens chests, or in monster form uses whatever lifts the curse.
         if (
             (
