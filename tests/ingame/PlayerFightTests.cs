@@ -203,6 +203,33 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_tap_during_a_skill_counts_even_if_the_skill_is_cut_short_but_not_in_the_next_life()
+    {
+        Foe(new(0, 0, 2));
+        Press(1);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Press(1);
+        Tap(new(6, 0, 0));
+        Hero.ResetTarget(); // the next step of the chain would miss
+        Until(() => Hero.State == EnState.MoveByTouch);
+        Until(() => Hero.IsStateIdle);
+
+        Press(2);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Tap(new(-9, 0, 0));
+        Hero.DeadSetting(bDead: true, bEffect: false);
+        Run(1);
+        Hero.NetEventRevive(0);
+        Press(2);
+        Until(() => Hero.State == EnState.Attack);
+        Until(() => Hero.State != EnState.Attack);
+        Assert.Equal(EnState.Idle, Hero.State);
+
+        static void Tap(Vector3 at) =>
+            CsTouchInfo.Instance.OnEventClickByTouch(default, new Node("thing") { Tag = "InteractionObject", Position = at }, false);
+    }
+
+    [Fact]
     public void A_skill_pressed_while_another_is_about_to_start_follows_it()
     {
         Press(2);

@@ -138,7 +138,8 @@ public partial class CsMyPlayer
         ShowRest();
         m_csSkillStatus.Reset();
         TurnByAgent(true);
-        ChangeState(EnState.Idle);
+        if (!FollowTap())
+            ChangeState(EnState.Idle);
     }
 
     protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
@@ -165,15 +166,21 @@ public partial class CsMyPlayer
         if (PlayNextSkill())
             return;
         m_csSkillStatus.ResetNextSkill();
-        var enAfter = m_enStateAttackAfter;
-        m_enStateAttackAfter = EnState.Idle;
-        if (enAfter == EnState.MoveByTouch && IsMovable())
-        {
-            MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, false);
+        if (FollowTap())
             return;
-        }
         ChangeState(EnState.Idle);
         EventAttackEnd?.Invoke();
+    }
+
+    /// <summary>Goes to the place that the player has tapped during the skill, if any. Returns false if the hero stays.</summary>
+    bool FollowTap()
+    {
+        var enAfter = m_enStateAttackAfter;
+        m_enStateAttackAfter = EnState.Idle;
+        if (enAfter != EnState.MoveByTouch || !IsMovable())
+            return false;
+        MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, false);
+        return true;
     }
 
     void EndSkill()

@@ -192,10 +192,11 @@ public partial class CsMyPlayer
         m_fall = Invoke(DelayDead, c_flDeathDelay);
     }
 
-    /// <summary>Also those that should have followed. Auto-battle would wait for them.</summary>
+    /// <summary>Also whatever should have followed. Auto-battle would wait for it, and a hero who is revived would run off.</summary>
     public void DropSkills()
     {
         ShowRest();
+        m_enStateAttackAfter = EnState.Idle;
         m_csSkillStatus.ResetNextSkill();
         m_csSkillStatus.Reset();
     }

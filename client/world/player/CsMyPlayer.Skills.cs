@@ -342,7 +342,8 @@ public partial class CsMyPlayer
     {
         EndSkill();
         m_csSkillStatus.ResetNextSkill();
-        ChangeState(EnState.Idle);
+        if (!FollowTap())
+            ChangeState(EnState.Idle);
     }
 
     // Approaching the target
