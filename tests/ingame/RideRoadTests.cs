@@ -211,6 +211,27 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_rides_back_to_somebody_he_has_ridden_to_before()
+    {
+        var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        var (start, ysolde) = (client.Position, client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Ysolde)!.Position));
+        RideTo(ysolde);
+        RideTo(start);
+        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.None, true, null)); // to gather something
+        Until(() => Form(client) == EnTransformationState.None && Me(client).IsStateIdle);
+        RideTo(ysolde);
+
+        void RideTo(Vector3 to)
+        {
+            client.Do(() => Me(client).MoveToPos(to, 3, true));
+            Until(() => Form(client) == EnTransformationState.Mount);
+            Until(() => Me(client).IsStateIdle, 60);
+        }
+    }
+
+    [Fact]
     public void No_message_box_covers_the_enemy_when_the_player_wants_to_ride_away()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));

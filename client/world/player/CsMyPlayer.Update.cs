@@ -95,6 +95,7 @@ public partial class CsMyPlayer
             AutoRidingStart();
             return;
         }
+        m_vtRiddenTo = default; // the next time, he may ride here again
         ChangeState(EnState.Idle);
         m_bQuestDialog = false;
         m_itrAutoPlay.ArrivalMoveToPos();
