@@ -77,13 +77,16 @@ public class CsDisplayPlayerPath : Component
     void MakePath(bool bFirst)
     {
         (m_avt, m_nPathInconIndex) = ([], -1);
-        var corners = new List<Vector3>();
-        m_bEnablePath = Hero != null && Hero.Find<Agent>() is { } agent && agent.CalculatePath(m_vtMoveTarget, corners) != PathStatus.None;
+        m_bEnablePath = Hero != null;
         if (Hero == null)
             return;
         m_vtMoveSource = Hero.Position;
-        if (!m_bEnablePath)
+        var corners = new List<Vector3>();
+        if (Hero.Find<Agent>() is not { } agent || agent.CalculatePath(m_vtMoveTarget, corners) == PathStatus.None)
+        {
+            HideIcons(); // there may be a path again when the hero has moved on, for example after a portal
             return;
+        }
         CsGameData.Instance.PathCornerByAutoMove = [.. corners];
         m_avt = MakeTrailers(corners);
         if (bFirst && corners.Count > 1)
