@@ -58,7 +58,7 @@ public partial class CsMyPlayer
             m_csHeroCustomData!.SetArmor(guid, nGearId, nEnchantLevel);
         else if (enMainGearCategory == EnMainGearCategory.Weapon)
             m_csHeroCustomData!.SetWeapon(guid, nGearId, nEnchantLevel);
-        if (m_enTransformationState is EnTransformationState.None or EnTransformationState.Mount or EnTransformationState.Cart)
+        if (!IsTransformationStateFlight()) // dressing also sets the height above the ground
             Redress();
     }
 
