@@ -16,6 +16,9 @@ public partial class CsMyPlayer
         );
     }
 
+    // On a tamed monster, only the hero's body is hidden.
+    protected override bool IsOutOfPicture => !m_bView && !IsTransformationStateTame();
+
     public void ViewHUD(bool bView)
     {
         if (m_rtfHUD != null)

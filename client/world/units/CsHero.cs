@@ -102,13 +102,16 @@ public abstract partial class CsHero : CsMoveUnit
     /// <summary>The bone that the name plate follows. Jobs whose skeleton uses another name override this.</summary>
     protected virtual Node? FindHudPivot() => Node.Find("Bip001") is { } pivot ? pivot : Node.Find("Bip01");
 
+    /// <summary>A staged scene is shown without the hero, so it mustn't show his name either.</summary>
+    protected virtual bool IsOutOfPicture => false;
+
     protected void HUDUpdatePos()
     {
         var camera = CsIngameData.Instance.InGameCamera;
         if (camera == null || m_rtfHUD == null || m_trPivotHUD == null)
             return;
         var bHidden = camera.IsAcceleartionCameraPlay() || camera.IsActionCameraPlay() || camera.IsClearCameraPlay() || camera.FirstEnter
-            || !CsIngameData.Instance.ActiveScene;
+            || !CsIngameData.Instance.ActiveScene || IsOutOfPicture;
         m_rtfHUD.Node.Active = !bHidden;
         if (bHidden)
             return;
