@@ -152,7 +152,10 @@ public partial class CsEquipment
     void Show(bool bView)
     {
         m_bHidden = !bView;
-        foreach (var part in (ReadOnlySpan<Node?>)[m_goWing, m_goArtifact, m_goArmor, m_goCostumeEffect, m_goWeapon, m_goFace, m_goHair])
+        foreach (
+            var part in (ReadOnlySpan<Node?>)
+                [m_goWing, m_goArtifact, m_goArmor, m_goCostumeEffect, m_goWeapon, m_goFace, m_goHair, m_goFishStaff]
+        )
             if (part != null)
                 part.Active = bView;
     }
