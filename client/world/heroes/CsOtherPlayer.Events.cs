@@ -117,6 +117,7 @@ public partial class CsOtherPlayer
     protected override void CartGetOff(bool bSend)
     {
         base.CartGetOff(bSend);
+        SetCollider(!Dead); // a hero who has died on the cart can't be attacked any more
         CreateHeroHUD();
         SetHeroViewSetting(false);
     }
