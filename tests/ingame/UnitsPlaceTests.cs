@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using static Tests.Space.Yard;
@@ -70,6 +71,19 @@ public class UnitsPlaceTests : UnitsTest
         if (!shown) return;
         Assert.Equal(scale, hud.LocalScale.X, .01f);
         Assert.Equal(npc.Node.Position + new Vector3(0, npc.Height, 0), hud.Position);
+    }
+
+    [Fact]
+    public void A_parked_cart_has_its_name_above_it_even_if_its_owner_is_away()
+    {
+        var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
+        CsGameEventToUI.Instance.EventCreateCartHUD += _ => hud.Rect;
+        CsIngameData.Instance.InGameCamera = new Node("camera") { Position = At(20, 0) }.Add<CsInGameCamera>();
+        var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
+        cart.Init(new PDSupplySupportQuestCartInstance { instanceId = 5, ownerId = Guid.NewGuid(), position = new(3, 0, 4) });
+        cart.ChangeRiding(false);
+        Run(.1f);
+        Assert.Equal(cart.Node.Position + Vector3.UnitY, hud.Position);
     }
 
     [Fact]

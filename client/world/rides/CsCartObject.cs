@@ -126,12 +126,14 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
             return;
         m_rtfHUD.Node.Active = !camera.FirstEnter; // the camera shows the hero's face, which the plate would cover
         if (m_trOwner == null)
-        {
             FindOwner();
-            return;
-        }
         var vtPos = Node.Position;
-        vtPos.Y = m_bRidingCart ? m_trOwner.Position.Y + (Ingame?.GetHeroHeight(OwnerId) ?? 0) : vtPos.Y + c_flPlateAboveCart;
+        if (!m_bRidingCart)
+            vtPos.Y += c_flPlateAboveCart; // its owner may be far away
+        else if (m_trOwner != null)
+            vtPos.Y = m_trOwner.Position.Y + (Ingame?.GetHeroHeight(OwnerId) ?? 0);
+        else
+            return;
         m_rtfHUD.Node.Position = vtPos;
         m_rtfHUD.Node.LocalScale = new((Vector3.Distance(camera.Node.Position, Node.Position) - 10) / 25 + 0.6f);
     }
