@@ -133,13 +133,30 @@ public class UnitsMonsterTests : UnitsTest
         MyHero.Position = At(5, 0);
         var monster = Monster(id, At(0, 0), MyHeroId, EnOwnership.Target);
         monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        Assert.True(Shows(pool, effect));
+    }
+
+    bool Shows(CsEffectPoolManager pool, string effect)
+    {
         var seen = false;
         for (var frame = 0; frame < 60 && !seen; frame++)
         {
             App.Step(1 / 30f);
             seen = pool.Node.Children.Any(child => child.Active && child.Name!.StartsWith(effect, StringComparison.Ordinal));
         }
-        Assert.True(seen);
+        return seen;
+    }
+
+    [Fact]
+    public void A_monster_moved_by_the_server_shoots_at_its_victim_and_not_at_an_onlooker()
+    {
+        var pool = Effects();
+        CsIngameData.Instance.Effect = (int)EnOptionEffect.All;
+        MyHero.Position = At(5, 0);
+        var monster = Monster(Ids.Monster.LampWisp, At(0, 0), default, EnOwnership.Target);
+        monster.NetEventMonsterSkillCast(At(0, 6), SkillOf(monster));
+        Assert.True(Shows(pool, "Monster_67_Skill01"));
+        Assert.Equal(0, monster.Node.Angles.Y, .1f);
     }
 
     [Theory]

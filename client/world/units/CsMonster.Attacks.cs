@@ -208,20 +208,21 @@ public partial class CsMonster : IClipEvents
     public void OnAnimBulletEffect()
     {
         var pool = CsEffectPoolManager.Instance;
-        if (CsIngameData.Instance.Effect == 0 || pool == null || MyHero == null)
+        if (CsIngameData.Instance.Effect == 0 || pool == null || VictimPosition() is not { } vtTarget)
             return;
-        LookAtPosition(MyHero.Position);
-        if (OwnerPosition() is not { } vtTarget)
-            return;
+        LookAtPosition(vtTarget);
         var (nCharacterId, strBullet) = (m_csMonsterInfo!.MonsterCharacter.MonsterCharacterId, SkillEffectName(pool));
         var strHit = nCharacterId == 3 && m_nSkillIndex == 0 ? strBullet + "_Hit" : "Monster_Bullet_Hit";
         pool.PlayMoveHitEffect(Node, vtTarget, strBullet, strHit, nCharacterId switch { 3 => -0.35f, 67 => 0.7f, _ => 0 }, true);
     }
 
-    Vector3? OwnerPosition()
+    /// <summary>The position of the hero who is being attacked; null if he isn't in view.</summary>
+    protected Vector3? VictimPosition()
     {
         if (IsPlayerOwner())
             return MyHero!.Position;
+        if (IsAlone)
+            return m_vtNetTartgetPos;
         var hero = Ingame?.GetHero(m_guidOwnerId);
         return hero == null ? null : hero.Node.Position;
     }

@@ -82,12 +82,8 @@ public class CsMonsterBossOsiris : CsMonsterBoss
     /// <summary>Plays at the target's position; skipped if that hero is gone.</summary>
     public void OnAnimEffect_Skill01_01()
     {
-        var owner =
-            m_guidOwnerId == MyHeroId ? CsGameData.Instance.MyHeroTransform
-            : Ingame?.GetHero(m_guidOwnerId) is CsHero hero && hero != null ? hero.Node
-            : null;
-        if (owner != null)
-            Beside("Osiris_Skill_01_01", owner.Position, 0.8f);
+        if (VictimPosition() is { } vtVictim)
+            Beside("Osiris_Skill_01_01", vtVictim, 0.8f);
     }
 }
 
