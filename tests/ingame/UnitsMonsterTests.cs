@@ -159,6 +159,19 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(0, monster.Node.Angles.Y, .1f);
     }
 
+    [Fact]
+    public void Damage_is_shown_only_for_monsters_in_front_of_the_camera()
+    {
+        List<int> shown = [];
+        CsGameEventToUI.Instance.EventCreatDamageText += (_, damage, _, _) => shown.Add(damage);
+        new Node("Eye") { Position = At(0, 0) + Vector3.UnitY }.Add<Camera>();
+        var monster = Monster(Ids.Monster.Boar, At(0, 8));
+        monster.NetEventMonsterAbnormalStateEffectHit(90, null, 1, 7, 7, null);
+        monster.Node.Position = At(0, -8);
+        monster.NetEventMonsterAbnormalStateEffectHit(80, null, 1, 9, 9, null);
+        Assert.Equal([7], shown);
+    }
+
     [Theory]
     [InlineData("late", 90)] // after the bite: shown at once
     [InlineData("other moment", 90)] // the animation never reaches it: shown when the animation ends

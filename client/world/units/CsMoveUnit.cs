@@ -140,7 +140,8 @@ public abstract partial class CsMoveUnit : Component
         if (camera != null && camera.SleepMode || Camera.Main == null)
             return;
         var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * Math.Min(Height, c_flMaxTextHeight));
-        CsGameEventToUI.Instance.OnEventCreatDamageText(enType, nNumber, new(vtScreen.X, vtScreen.Y), bMyHero);
+        if (vtScreen.Z > 0) // not behind the camera
+            CsGameEventToUI.Instance.OnEventCreatDamageText(enType, nNumber, new(vtScreen.X, vtScreen.Y), bMyHero);
     }
 
     /// <summary>The player's hero also carries the particles in the air of the place.</summary>
