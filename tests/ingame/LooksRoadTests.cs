@@ -17,11 +17,27 @@ public sealed class LooksRoadTests : SceneTest
         var outside = Light(client);
         client.Walk(new(-34, .7f, -46));
         Until(() => Light(client) == (.85f, 70f, "Grove"));
+        Overlap(true);
+        Until(() => Light(client) == (.7f, 48f, "Dream"));
+        Overlap(false);
+        Until(() => Light(client) == (.85f, 70f, "Grove"));
         client.Walk(new(-34, .7f, -28));
-        Until(() => Light(client) == outside with { Mood = "Grove" } && client.Do(() => Air.Main!.MoodAmount) == 0);
+        var darkest = 1f;
+        Until(() =>
+        {
+            darkest = Math.Min(darkest, Light(client).Sun);
+            return Light(client) == outside with { Mood = "Grove" } && client.Do(() => Air.Main!.MoodAmount) == 0;
+        });
+        Assert.Equal(.85f, darkest, .001f);
         client.Do(() => Air.Main!.Hour = 23);
         Assert.NotEqual(outside.Fog, Light(client).Fog); // each night has its own light again
         Assert.Empty(client.Errors);
+
+        void Overlap(bool enter) => client.Do(() =>
+        {
+            var lights = Scenes.FindFirst<CsSceneLightAreaManager>()!;
+            lights.SetPlay(lights.Node.Get<CsSceneLightArea>("MushroomRing"), enter);
+        });
     }
 
     [Fact]

@@ -126,10 +126,10 @@ public class CsSceneLightAreaManager : Component
         var next = m_listSceneLightArea.Where(area => area != null).MinBy(area => area.AreaRank);
         if (ReferenceEquals(next, m_csCurrent) || Sun.Main == null || Air.Main == null)
             return;
-        m_csCurrent = next;
         // The time of day may have changed since the hero was last in an area.
-        if (m_DefaultSceneSetting == null || m_routine is not { IsDone: false } && next != null && m_listSceneLightArea.Count == 1)
+        if (m_DefaultSceneSetting == null || m_routine is not { IsDone: false } && m_csCurrent == null)
             m_DefaultSceneSetting = SceneSettingValue.Of(Sun.Main, Air.Main);
+        m_csCurrent = next;
         m_routine?.Stop();
         m_routine = Run(
             Blend(Sun.Main, Air.Main, next == null ? m_DefaultSceneSetting : next.TargetSceneSetting(m_DefaultSceneSetting), next == null)
