@@ -17,6 +17,10 @@ public sealed class LooksRoadTests : SceneTest
         var outside = Light(client);
         client.Walk(new(-34, .7f, -46));
         Until(() => Light(client) == (.85f, 70f, "Grove"));
+        client.Do(() => CsIngameData.Instance.InGameCamera!.ChangeTexture(true));
+        Until(() => Light(client).Mood == "BlackWhite" && client.Do(() => Air.Main!.MoodAmount) == 1);
+        client.Do(() => CsIngameData.Instance.InGameCamera!.ChangeTexture(false)); // revived on the spot
+        Until(() => Light(client).Mood == "Grove" && client.Do(() => Air.Main!.MoodAmount) == 1);
         Overlap(true);
         Until(() => Light(client) == (.7f, 48f, "Dream"));
         Overlap(false);

@@ -165,11 +165,18 @@ public partial class CsInGameCamera
 
     // Colour and blur
 
-    /// <summary>Removes the colours while the hero is dead.</summary>
+    /// <summary>Removes the colours while the hero is dead. Afterwards, those of his surroundings return.</summary>
     public void ChangeTexture(bool bDead)
     {
-        if (Air.Main is var air && air != null)
+        var air = Air.Main;
+        if (air == null)
+            return;
+        var lights = Scenes.FindFirst<CsSceneLightAreaManager>();
+        var area = lights == null ? null : lights.Current;
+        if (bDead || area == null)
             air.BlendTo(bDead ? "BlackWhite" : "", c_flMoodTime);
+        else
+            air.BlendTo(area.Mood, c_flMoodTime, area.BlendAmount);
     }
 
     /// <summary>Blurs the picture for a moment.</summary>

@@ -67,6 +67,8 @@ public class CsSceneLightArea : CsBaseArea
     CsSceneLightAreaManager? m_csSceneLightAreaManager;
 
     public int AreaRank => m_nAreaRank;
+    public string Mood => m_strMood;
+    public float BlendAmount => m_flBlendAmount;
 
     protected override void Created() =>
         m_csSceneLightAreaManager = Node.Parent == null ? null : Node.Parent.Find<CsSceneLightAreaManager>();
