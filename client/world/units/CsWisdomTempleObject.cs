@@ -13,14 +13,14 @@ public class CsWisdomTempleObject : CsDungeonObject
     /// <summary>The colours of the model, by the crystal's object id.</summary>
     static readonly string[] s_astrColour = ["", "", "green", "gold", "violet", "red"];
 
-    CsWisdomTempleColorMatchingObject? m_csWisdomTempleColorMatchingObject;
     Node? m_trCrystal_Light;
     Routine? m_routine;
     bool m_bRewardObject;
-    float m_flInteractionDuration;
 
-    public CsWisdomTempleColorMatchingObject? WisdomTempleColorMatchingObject => m_csWisdomTempleColorMatchingObject;
-    public float InteractionDuration => m_flInteractionDuration;
+    /// <summary>The record of the crystal's current colour.</summary>
+    public CsWisdomTempleColorMatchingObject? WisdomTempleColorMatchingObject => Temple?.GetWisdomTempleColorMatchingObject(m_nObjectId);
+    public float InteractionDuration =>
+        (m_bRewardObject ? Temple?.PuzzleRewardObjectInteractionDuration : WisdomTempleColorMatchingObject?.InteractionDuration) ?? 0;
     public bool IsRewardObject => m_bRewardObject;
 
     static CsWisdomTemple? Temple => CsDungeonManager.WisdomTemple;
@@ -28,14 +28,13 @@ public class CsWisdomTempleObject : CsDungeonObject
     public void Init(long lInatenceId, int nObjectId, int nRow, int nCol, Vector3 vtPos)
     {
         m_trCrystal_Light = Node.Find("Crystal_Light");
-        m_csWisdomTempleColorMatchingObject = Temple?.GetWisdomTempleColorMatchingObject(nObjectId);
-        m_flInteractionDuration = m_csWisdomTempleColorMatchingObject?.InteractionDuration ?? 0;
+        var crystal = Temple?.GetWisdomTempleColorMatchingObject(nObjectId);
         SetUp(
             lInatenceId,
             nObjectId,
             vtPos,
-            (m_csWisdomTempleColorMatchingObject?.InteractionMaxRange ?? c_flMargin) - c_flMargin,
-            m_csWisdomTempleColorMatchingObject?.Scale ?? 1
+            (crystal?.InteractionMaxRange ?? c_flMargin) - c_flMargin,
+            crystal?.Scale ?? 1
         );
         Node.Name = $"{nRow}{nCol}";
         SetColorMatchingObjectColor();
@@ -43,7 +42,7 @@ public class CsWisdomTempleObject : CsDungeonObject
 
     public void Init(long lInatenceId, float flMaxRange, float flScale, Vector3 vtPos)
     {
-        (m_bRewardObject, m_flInteractionDuration) = (true, Temple?.PuzzleRewardObjectInteractionDuration ?? 0);
+        m_bRewardObject = true;
         SetUp(lInatenceId, 0, vtPos, flMaxRange - c_flMargin, flScale);
     }
 
