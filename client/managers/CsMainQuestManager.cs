@@ -153,7 +153,7 @@ public partial class CsMainQuestManager : CsQuestManager
     {
         if (!Succeeded(nReturnCode, "A12_ERROR_001", 3) || m_csMainQuest == null)
             return;
-        MyHero.CartInstance = responseBody.cartInst;
+        MyHero.CartInstance = responseBody.cartInst ?? MyHero.CartInstance; // the hero may be driving another quest's cart
         m_enMainQuestState = m_csMainQuest.TargetCount == 0 ? EnMainQuestState.Executed : EnMainQuestState.Accepted;
         m_bDungeonJustAccepted = m_csMainQuest.MainQuestType == EnMainQuestType.Dungeon;
         if (responseBody.transformationMonsterId > 0)

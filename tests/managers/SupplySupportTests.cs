@@ -56,6 +56,24 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void A_driver_who_goes_on_with_the_story_can_still_get_off()
+    {
+        var next = Data.mainQuests.First(quest => quest.mainQuestNo == 30);
+        (next.type, next.startNpcId, next.transformationMonsterId, next.requiredHeroLevel) = ((int)EnMainQuestType.Kill, 0, 0, 1);
+        Begin(level: 20, (SupplySupportFacts.Order, 1));
+        Game.Run(() => (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (29, true));
+        Me = Return(Me);
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Ask(() => CsMainQuestManager.Instance.IsAccepted));
+        Tap("Canvas/PanelSkill/ButtonCartGetOff");
+        Until(() => Ask(() => !Player.IsTransformationStateCart()));
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests
