@@ -102,11 +102,12 @@ public partial class CsFishingQuestManager : CsManager
     void OnEventEvtFishingCastingCompleted(SEBFishingCastingCompletedEventBody eventBody)
     {
         m_nCastingCount = eventBody.castingCount;
-        m_bFishing = m_nCastingCount < Quest?.CastingCount;
-        if (!m_bFishing)
+        var bBaitEnable = m_nCastingCount < Quest?.CastingCount;
+        m_bFishing &= bBaitEnable; // the hero may have left just before this catch
+        if (!bBaitEnable)
             m_nBaitItemId = 0;
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
-        EventFishingCastingCompleted?.Invoke(bLevelUp, eventBody.acquiredExp, m_bFishing);
+        EventFishingCastingCompleted?.Invoke(bLevelUp, eventBody.acquiredExp, bBaitEnable);
     }
 
     void OnEventEvtFishingCanceled(SEBFishingCanceledEventBody eventBody)

@@ -51,9 +51,9 @@ public sealed class CsWorkFishing() : CsWork(Manager)
             Begin(Say("A46_TXT_01001", quest.CastingCount - Manager.CastingCount), quest.CastingInterval);
     }
 
-    void OnEventFishingCastingCompleted(bool bLevelUp, long lAcquiredExp, bool bBaitEnable)
+    void OnEventFishingCastingCompleted()
     {
-        if (bBaitEnable)
+        if (Manager.Fishing)
             Cast();
         else
             End();

@@ -75,4 +75,23 @@ public sealed class LateAnswerTests : BusyHero
         Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));
         AssertNoErrors();
     }
+
+    [Fact]
+    public void A_catch_that_comes_after_the_hero_has_left_does_not_call_him_back()
+    {
+        Begin(level: 30, (Ids.Item.Bait, 2));
+        StandByWater();
+        Settle(5);
+        Catch(1);
+        Assert.Equal((true, false), (Me.Shown("Canvas/PanelFishing/ButtonRecycle"), Me.Shown("PanelInteraction/InteractionSlider")));
+        Catch(Data.fishingQuest!.castingCount);
+        Assert.True(Me.Shown("Canvas/PanelFishing/BaitItemList")); // the next bait is the player's choice
+        AssertNoErrors();
+
+        void Catch(int count)
+        {
+            Me.Hear(new SEBFishingCastingCompletedEventBody { castingCount = count, level = 30, maxHp = 1000, hp = 1000 });
+            Settle(5);
+        }
+    }
 }

@@ -47,7 +47,6 @@ public class CsPanelFishing : HudPanel
     [Hears(
         "EventFishingZone",
         "EventFishingCanceled",
-        "EventMyHeroFishingCanceled",
         "EventMailReceive",
         "EventMailReceiveAll",
         "EventBagChanged",
@@ -158,6 +157,13 @@ public class CsPanelFishing : HudPanel
         }
         else
             DisplayBaitItem();
+    }
+
+    /// <summary>If the last catch arrives after the hero has left, it mustn't cost the next bait.</summary>
+    void OnEventMyHeroFishingCanceled()
+    {
+        m_bAutoItemUse = false;
+        DisplayBaitItem();
     }
 
     void OnClickAutoItemUseCancel() => m_trAutoCancel.Active = m_bAutoItemUse = false;
