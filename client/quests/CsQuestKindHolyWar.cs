@@ -1,8 +1,12 @@
 namespace Mrvn;
 
 /// <summary>The holy war.</summary>
-public class CsQuestKindHolyWar() : CsQuestKind<CsHolyWarQuestManager>(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
+public class CsQuestKindHolyWar : CsQuestKind<CsHolyWarQuestManager>
 {
+    /// <summary>It is only offered at certain hours, which are announced.</summary>
+    public CsQuestKindHolyWar()
+        : base(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0)) => Hub.EventScheduleNotice += _ => OnChange();
+
     static CsHolyWarQuest Quest => Manager.HolyWarQuest;
     public override bool Exists => Quest != null;
     public override Color? TimeColor => Waits;

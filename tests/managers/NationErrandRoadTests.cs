@@ -98,6 +98,23 @@ public sealed class NationErrandRoadTests : ErrandRoad
     }
 
     [Fact]
+    public void The_holy_war_is_offered_only_while_it_is_open()
+    {
+        var start = (int)Clock.GetUtcNow().TimeOfDay.TotalSeconds + 60;
+        var hours = Data.holyWarQuestSchedules[0];
+        (Data.holyWarQuestSchedules, hours.startTime, hours.endTime) = ([hours], start, start + 20);
+        Data.holyWarQuest!.questNpcId = Ids.Npc.Wren; // an NPC without any other quests
+        Begin(level: 30);
+        Assert.Equal((false, true, false), (IsCalled(start - 20), IsCalled(start), IsCalled(start + 20)));
+
+        bool IsCalled(int second)
+        {
+            Until(() => Ask(() => _me.Hero.CurrentDateTime.TimeOfDay.TotalSeconds > second + 3), seconds: 60);
+            return Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);
+        }
+    }
+
+    [Fact]
     public void A_true_hero_taunts_and_waits()
     {
         const EnTodayTaskType task = EnTodayTaskType.TrueHero;
