@@ -35,8 +35,9 @@ public sealed partial class MonkeyTests
 
         foreach (var line in Log.Where(line => line.Contains(" refused with ")))
         {
-            var isMood = _moods.Remove(line);
-            _refused[line.Split(' ')[^1]] = isMood ? "" : line;
+            var (isMood, number) = (_moods.Remove(line), line.Split(' ')[^1]);
+            // If a mood has the same number, it may be the one that the player is about to read.
+            if (isMood || _refused.GetValueOrDefault(number) != "") _refused[number] = isMood ? "" : line;
             if (!isMood) _refusals[line] = _refusals.GetValueOrDefault(line) + 1;
         }
         var (code, before) = (client.Do(NumberRead), _read.GetValueOrDefault(client.HeroId));
