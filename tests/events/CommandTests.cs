@@ -129,6 +129,18 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
+    public void A_new_wing_counts_towards_the_battle_power_immediately()
+    {
+        var before = Hero.BattlePower;
+        var strong = CsGameData.Instance.WingList.First(wing => wing.Attr.AttrId == Ids.Attr.Attack && Hero.GetHeroWing(wing.WingId) == null);
+        Tell(
+            ServerEventName.WingAcquisition,
+            new SEBWingAcquisitionEventBody { wing = new() { wingId = strong.WingId, memoryPieceSlots = [] } }
+        );
+        Assert.True(Hero.BattlePower > before);
+    }
+
+    [Fact]
     public void An_invitation_is_accepted_automatically_or_shown()
     {
         var arrived = 0;

@@ -121,6 +121,7 @@ public partial class CsCommandEventManager
     void OnEventEvtWingAcquisition(SEBWingAcquisitionEventBody eventBody)
     {
         MyHero.AddHeroWing(eventBody.wing);
+        MyHero.UpdateBattlePower(false);
         Hub.OnEventWingAcquisition();
         WhenFree(() =>
         {
