@@ -39,6 +39,7 @@ public sealed class HintTests : HudTest
         Tap(Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonQuickMenu"));
         var menu = Popup("PopupQuickMenu");
         Picture("quick-menu");
+        App.Do(() => Hub.OnEventHpPotionUse(100)); // the hero drinks automatically, which must not close the menu
         Tap(menu.Get("ImageBackground/MenuList/Toggle4"));
         Steps(1);
         var slot = menu.Get("ImageBackground/Scroll View/Viewport/Content").Children.First(slot => slot.Active);

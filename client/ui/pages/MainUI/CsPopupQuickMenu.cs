@@ -11,6 +11,9 @@ public class CsPopupQuickMenu : Popup
     readonly List<Image> m_listImageCooltime = [];
     int m_nSelectQuickMenu;
 
+    /// <summary>The player has used something here.</summary>
+    bool m_bUsed;
+
     static CsQuickMenu? Row(int nMenuId) => Data.QuickMenuList.Find(row => row.MenuId == nMenuId);
 
     protected override void InitializeUI()
@@ -83,18 +86,22 @@ public class CsPopupQuickMenu : Popup
 
     void OnClickItemSlot(CsItem item)
     {
-        if (MyHero.GetInventorySlotByItemId(item.ItemId) is { } slot)
-            CsPopupItemInfo.Use(this, slot);
+        if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
+            return;
+        m_bUsed = true;
+        CsPopupItemInfo.Use(this, slot);
     }
 
-    [Hears(
-        "EventHpPotionUse",
-        "EventReturnScrollUseStart",
-        "EventFishingBaitUse",
-        "EventBountyHunterQuestScrollUse",
-        "EventDistortionScrollUse"
-    )]
-    void OnUsed() => Close();
+    /// <summary>
+    /// Bait and notices close the menu once the server has agreed, other items right away. The hero takes its next bait automatically,
+    /// which must not close anything.
+    /// </summary>
+    [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
+    void OnCalledAway()
+    {
+        if (m_bUsed)
+            Close();
+    }
 
     /// <summary>Also runs when the selected kind is tapped again, so that an empty one offers to buy each time.</summary>
     void OnValueChangedQuickMenu(bool bOn, int nMenuId)
