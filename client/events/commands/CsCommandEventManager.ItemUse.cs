@@ -172,11 +172,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A91_ERROR_0012", 1))
             return;
-        (MyHero.ExploitPoint, MyHero.DailyExploitPoint, MyHero.ExploitPointDate) = (
-            responseBody.exploitPoint,
-            responseBody.dailyExploitPoint,
-            responseBody.date
-        );
+        EarnMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventExploitPointItemUse();
     }

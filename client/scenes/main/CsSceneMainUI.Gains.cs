@@ -172,6 +172,22 @@ public partial class CsSceneMainUI
             );
     }
 
+    // Results of using an item, whether from the inventory or as soon as it was offered
+
+    [Hears("EventPickBoxUse", "EventMainGearBoxUse")]
+    void OnBoxOpened(bool bFull)
+    {
+        if (bFull)
+            Hub.OnEventToastMessage(EnToastType.Error, Text("A02_TXT_02006"));
+    }
+
+    void OnEventSpiritStoneItemUse(int nGained) => Toast("PUBLIC_SPIRITSOUL", nGained);
+
+    [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
+    void OnStarEssenceGained(int nGained) => Toast("PUBLIC_STARTOAST", nGained);
+
+    void OnEventCostumeItemUse() => Toast("A02_TXT_COSTUME");
+
     // Rewards for completing a step of a dungeon
 
     [Hears("EventWisdomTempleStepCompleted")]

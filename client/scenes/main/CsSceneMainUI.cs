@@ -77,7 +77,12 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
             CsDungeonManager.Instance,
             CsNationWarManager.Instance,
             CsFriendManager.Instance,
-            CsOpenToastManager.Instance, CsPresentManager.Instance, CsNationAllianceManager.Instance);
+            CsOpenToastManager.Instance,
+            CsPresentManager.Instance,
+            CsNationAllianceManager.Instance,
+            CsConstellationManager.Instance,
+            CsCostumeManager.Instance
+        );
         Hub.EventPlayerPrefsKeySet += TellOfSetting;
         FishingPartyReset();
     }

@@ -19,8 +19,6 @@ public partial class CsInventory : CsPopupSub
     /// <summary>How many slots are being offered for purchase.</summary>
     int m_nExtendSlotCount;
 
-    protected override object[] Sources => [Hub, CsConstellationManager.Instance, CsCostumeManager.Instance];
-
     protected override void InitializeUI()
     {
         foreach (var (nTab, toggle) in Get<Node>("ImageBack/ToggleList").Children.Index().Take(3))
@@ -186,15 +184,6 @@ public partial class CsInventory : CsPopupSub
         Redraw();
     }
 
-    // Results of using items
-
-    [Hears("EventPickBoxUse", "EventMainGearBoxUse")]
-    void OnBoxOpened(bool bFull)
-    {
-        if (bFull)
-            Hub.OnEventToastMessage(EnToastType.Error, Text("A02_TXT_02006"));
-    }
-
     /// <summary>The page covers the game world, where loot is normally seen flying into the bag.</summary>
     void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
     {
@@ -210,13 +199,6 @@ public partial class CsInventory : CsPopupSub
         CsDropObjectMountGear gear => gear.MountGear?.Name,
         _ => null,
     };
-
-    void OnEventSpiritStoneItemUse(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_SPIRITSOUL", nGained));
-
-    [Hears("EventStarEssenseItemUse", "EventPremiumStarEssenseItemUse")]
-    void OnStarEssenceGained(int nGained) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_STARTOAST", nGained));
-
-    void OnEventCostumeItemUse() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_COSTUME"));
 
     /// <summary>The hero leaves to fish or to hunt if the player has used bait or a notice here. He takes his next bait by himself.</summary>
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
