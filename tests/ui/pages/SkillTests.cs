@@ -46,4 +46,17 @@ public sealed class SkillTests : PageTest
         );
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void A_skill_selected_before_the_answer_for_another_one_stays_selected()
+    {
+        Open(EnMainMenu.Skill);
+        Tap(List + "2");
+        Lag = 20;
+        TapQuickly(Work + "ButtonLevelUp");
+        TapQuickly(List + "5"); // not learned yet
+        Until(() => Me.Hero.GetHeroSkill(2)!.JobSkillLevel!.Level == 2);
+        Settle();
+        Assert.Equal("Not learned yet", Read(Work + "TextNeedLevel"));
+    }
 }

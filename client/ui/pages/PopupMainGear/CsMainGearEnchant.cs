@@ -37,9 +37,12 @@ public class CsMainGearEnchant : CsPopupSub
         if (!ShowWork(m_trBack.Active))
             return;
         var gear = UI.ChosenMainGear!;
-        // The protection toggle is reset when another piece is selected.
+        // The protection and the effect belong to the piece that was selected before.
         if (m_guidShown != gear.Id)
+        {
             m_toggleProtect.SetSilently(false);
+            ForgetEffects();
+        }
         m_guidShown = gear.Id;
         DrawGear(gear);
         var bLast = Data.GetMainGearEnchantLevel(gear.EnchantLevel + 1) == null;
@@ -122,5 +125,9 @@ public class CsMainGearEnchant : CsPopupSub
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);
 
-    void OnEventMainGearEnchant(bool bSuccess) => Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess);
+    void OnEventMainGearEnchant(bool bSuccess, Guid guidHeroGearId)
+    {
+        if (guidHeroGearId == m_guidShown)
+            Play(m_trBack.Get("ItemGrid/MainGear_Enchant_Result"), bSuccess);
+    }
 }

@@ -48,12 +48,18 @@ public class CsSkillList : CsPopupSub
         UI.PlayUISound(EnUISoundType.ToggleGroup);
     }
 
-    /// <summary>If the skill can't be levelled up any further, selects the next one that can.</summary>
+    /// <summary>
+    /// If the skill can't be levelled up any further, selects the next one that can, unless the player has selected another one since.
+    /// </summary>
     [Hears("EventSkillLevelUp", "EventSkillLevelUpTotally")]
-    void UpdateIsLevelUpSkillAutoSelected()
+    void UpdateIsLevelUpSkillAutoSelected(int nSkillId)
     {
         UI.PlayUISound(EnUISoundType.SkillLevelup);
-        if (UI.ChosenSkill is { IsLevelUp: false } && MyHero.HeroSkillList.Find(skill => skill.IsLevelUp) is { } next)
+        if (
+            UI.ChosenSkill is { IsLevelUp: false } chosen
+            && chosen.JobSkill!.SkillId == nSkillId
+            && MyHero.HeroSkillList.Find(skill => skill.IsLevelUp) is { } next
+        )
             Choose(next);
     }
 }

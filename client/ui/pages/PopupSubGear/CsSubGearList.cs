@@ -66,12 +66,15 @@ public class CsSubGearList : CsPopupSub
     void OnEventSubGearGradeUp(int nSubGearId) => TellGrowth("A09_TXT_02003", nSubGearId);
     void OnEventSubGearQualityUp(int nSubGearId) => TellGrowth("A09_TXT_02004", nSubGearId);
 
-    /// <summary>If the accessory can't be upgraded any further, selects the next one that can.</summary>
+    /// <summary>
+    /// If the accessory can't be upgraded any further, selects the next one that can, unless the player has selected another one since.
+    /// </summary>
     static void TellGrowth(string strKey, int nSubGearId)
     {
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
         if (
-            MyHero.GetHeroSubGear(nSubGearId) is not { } gear
+            UI.ChosenSubGear is not { } gear
+            || gear.SubGear.SubGearId != nSubGearId
             || MyHero.CanGrow(gear)
             || MyHero.EquippedSubGears.FirstOrDefault(MyHero.CanGrow) is not { } next
         )
