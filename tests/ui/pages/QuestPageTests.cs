@@ -206,7 +206,7 @@ public sealed class QuestPageTests : PageTest
         Tap(page + "ButtonAccept");
         Assert.Equal(("Go", "Finish now"), (Read(page + "ButtonAccept/Text"), Read(page + "ButtonRefresh/Text")));
         Me.Tap(page + "ButtonRefresh");
-        Steps(6);
+        Settle(6);
         Assert.Equal(("Round 2", "9 / 9"), (Read(page + "ImageBackground/TextRound"), Read(page + "ButtonCompleteAll/TextCount")));
         var (gold, next) = (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text"));
         Tap(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
