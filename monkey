@@ -5,4 +5,4 @@ takes '([0-9]+( [0-9]+)?)?' "$@"
 need headless
 dotnet build tests -v quiet --nologo
 if [ -n "${2:-}" ]; then export SEED=$2; fi
-MONKEY=${1:-60} on_screen dotnet test tests --no-build --nologo --filter FullyQualifiedName~MonkeyTests --logger "console;verbosity=detailed"
+MONKEY=${1:-60} on_screen dotnet test tests --no-build --nologo -p:VSTestBlameHang=false --filter FullyQualifiedName~MonkeyTests --logger "console;verbosity=detailed"

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Mrvn;
 using Mrvn.Boot;
 
@@ -23,15 +24,8 @@ public sealed class BootTests : IDisposable
         },
     });
 
-    static void Until(App app, Func<bool> condition)
-    {
-        for (var i = 0; i < 5000 && !app.Do(condition); i++)
-        {
-            app.Step();
-            Thread.Sleep(1);
-        }
-        Assert.True(app.Do(condition), "the condition was never met");
-    }
+    static void Until(App app, Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "") =>
+        Patience.Until(() => app.Do(condition), () => app.Step(), what: what);
 
     static TextSource Host => new()
     {

@@ -42,13 +42,9 @@ public sealed class MonsterWayTests : SceneTest
         Hit();
         Until(() => monster.OwnerType == MonsterOwnerType.Target);
         // The ground comes from another thread, which may be slow on a busy machine.
-        Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                    Game.Ground!.Toward(hero.Position, monster.Position, monster.Place.Scene!, 1) is not { } next
-                    || next.DistanceTo(monster.Position) > 0,
-                30_000
-            )
+        Patience.Until(() =>
+            Game.Ground!.Toward(hero.Position, monster.Position, monster.Place.Scene!, 1) is not { } next
+            || next.DistanceTo(monster.Position) > 0
         );
         monster.KeptOff = 10;
         Hit();

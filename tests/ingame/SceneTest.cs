@@ -102,12 +102,14 @@ public abstract class SceneTest : Table
     protected void HearOut(SceneClient client)
     {
         Until(() => client.Shown("PanelDialog/Frame"));
-        while (!client.Shown("PanelDialog/Frame/ButtonCancel"))
+        Until(() =>
         {
+            if (client.Shown("PanelDialog/Frame/ButtonCancel"))
+                return true;
             client.App.Input.KeyDown(Key.Space);
             client.App.Input.KeyUp(Key.Space);
-            Steps(1);
-        }
+            return false;
+        }, seconds: 120);
     }
 
     /// <summary>

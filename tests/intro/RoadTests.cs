@@ -38,7 +38,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         {
             first.EnterLobby(firstVisit: true);
             Assert.Equal(9, Ui.DragThreshold); // a quarter of a centimetre
-            output.WriteLine($"title page after {(clock.Elapsed - first.Rested).TotalMilliseconds:0} ms of work, with the server");
+            output.WriteLine($"title page after {first.Worked.TotalMilliseconds:0} ms of work");
             first.PlayAsGuest();
             first.MakeHero("Ayla");
             first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
@@ -117,9 +117,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     /// <summary>Holds up the server, which reads the time before it handles anything.</summary>
-    sealed class HeldClock : TimeProvider
+    sealed class HeldClock : TimeProvider, IDisposable
     {
         public readonly ManualResetEventSlim Runs = new(true);
+
+        // Otherwise a test that fails while holding the server up would wait for its end for ever.
+        public void Dispose() => Runs.Set();
 
         public override long GetTimestamp()
         {
@@ -131,7 +134,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     [Fact]
     public void If_the_server_falls_silent_the_player_can_go_back_and_ignores_its_late_response()
     {
-        var clock = new HeldClock();
+        using var clock = new HeldClock();
         Serve(options => options with { Clock = clock });
         using (var first = new Visitor(Client, _server!.GateUrl))
         {

@@ -35,23 +35,17 @@ sealed class Visitor : IDisposable
     public string Message => Scenes.FindNode("PanelModal/CommonModal/TextMessage") is { } node ? node.Get<Label>().Text : "";
 
     /// <summary>Steps frame by frame until something has happened.</summary>
-    public void Until(Func<bool> happened, string what)
-    {
-        for (var deadline = DateTime.UtcNow.AddMinutes(5); !happened(); Rest())
-        {
-            Assert.True(DateTime.UtcNow < deadline, $"{what}: timed out. Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}");
-            App.Step(Frame);
-        }
-    }
+    public void Until(Func<bool> happened, string what) =>
+        Patience.Until(happened, Step, () => $"Message: \"{Message}\"\n{string.Join('\n', Log.TakeLast(25))}", what);
 
-    /// <summary>Idle time, spent on animations that the player is meant to see.</summary>
-    public TimeSpan Rested { get; private set; }
+    /// <summary>The time spent on work, and not on waiting for animations that the player is meant to see.</summary>
+    public TimeSpan Worked { get; private set; }
 
-    void Rest()
+    void Step()
     {
         var start = Stopwatch.GetTimestamp();
-        Thread.Sleep(1);
-        Rested += Stopwatch.GetElapsedTime(start);
+        App.Step(Frame);
+        Worked += Stopwatch.GetElapsedTime(start);
     }
 
     public void See(string path) => Until(() => Scenes.FindNode(path) is not null, path);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
@@ -67,7 +68,7 @@ public sealed class ClientTests : ClientTest
         var handler = System.Delegate.CreateDelegate(news.EventHandlerType!, ((Action<int, T>)Take).Target, ((Action<int, T>)Take).Method);
         news.AddEventHandler(session, handler);
         session.Send(name, command);
-        Until(() => answer != null);
+        Until(() => answer != null, $"the answer to {name}");
         news.RemoveEventHandler(session, handler);
         Assert.Equal(0, answer!.Value.Code);
         return answer.Value.Body;
@@ -77,20 +78,16 @@ public sealed class ClientTests : ClientTest
     {
         (T? Result, RestError? Error) end = default;
         RestService.Instance.Send(request, result => end.Result = result, error => end.Error = error);
-        Until(() => end != default);
+        Until(() => end != default, $"the answer to {request.GetType().Name}");
         return end.Result ?? throw new InvalidOperationException(end.Error!.ToString());
     }
 
     /// <summary>Lets the client run until something has happened.</summary>
-    void Until(Func<bool> happened)
+    void Until(Func<bool> happened, [CallerArgumentExpression(nameof(happened))] string what = "") => Patience.Until(happened, () =>
     {
-        for (var deadline = DateTime.UtcNow.AddMinutes(5); !happened(); Thread.Sleep(1))
-        {
-            Assert.True(DateTime.UtcNow < deadline, "Nothing happens.");
-            App.Step(.001f);
-            CsMrvnSession.Instance.Service();
-        }
-    }
+        App.Step(.001f);
+        CsMrvnSession.Instance.Service();
+    }, what: what);
 
     public override void Dispose()
     {

@@ -255,12 +255,7 @@ public sealed class LayerTests : IDisposable
         using var canvas = new SKCanvas(_fresh);
         for (var i = 0; i < 20; i++) pictures.Draw(canvas, "figure-warden", SKRect.Create(110 + i, 206 + i), default, shown: figure);
         Assert.InRange(pictures.Unfinished, 1, 20);
-        SpinWait.SpinUntil(() =>
-        {
-            Paint();
-            return pictures.Unfinished == 0;
-        }, 20_000);
-        Assert.Equal(0, pictures.Unfinished);
+        Patience.Until(() => pictures.Unfinished == 0, () => Paint());
     }
 
     Layers Paint()
