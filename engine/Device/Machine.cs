@@ -32,8 +32,9 @@ static partial class Machine
     /// <summary>The state found by the previous call. Asking the system takes some milliseconds, and the game asks every second.</summary>
     public static Network Network()
     {
-        if (s_asked is { IsCompleted: false }) return s_network;
-        s_network = s_asked is null ? AskNetwork() : s_asked.Result;
+        var asked = s_asked; // another client may ask anew at any moment
+        if (asked is { IsCompleted: false }) return s_network;
+        s_network = asked is null ? AskNetwork() : asked.Result;
         s_asked = Task.Run(AskNetwork);
         return s_network;
     }
