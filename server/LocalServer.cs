@@ -123,8 +123,8 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _isClosing = true;
         _listener.Dispose();
         // Requests in progress still need the game to answer.
-        await _web.DisposeAsync();
-        await _stop.CancelAsync();
+        await _web.DisposeAsync().ConfigureAwait(false);
+        await _stop.CancelAsync().ConfigureAwait(false);
         _game.Wake();
         if (_thread.IsAlive)
             _thread.Join();
@@ -143,7 +143,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         }
         _api.GamePort = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _thread.Start();
-        _ = Accept();
+        _ = Task.Run(Accept); // not bound to the caller, who may be inside a client's step or a test
         _web.StartAsync().GetAwaiter().GetResult();
         // A server that listens on all addresses is reached through loopback here, because 0.0.0.0 is no address to connect to.
         GateUrl = $"{_web.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}")}/gate";
