@@ -1,5 +1,7 @@
 using ClientCommon;
+using ClientCommon.Wire;
 using Mrvn;
+using Mrvn.Net;
 using SampleWorld;
 using Server;
 using Tests.Managers;
@@ -86,6 +88,28 @@ public sealed class LostConnectionTests : BusyHero
         Me.Tap(yes);
         Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));
         Until(() => Me.Stands);
+    }
+
+    [Fact]
+    public void A_player_who_returns_to_an_updated_server_is_told_to_update()
+    {
+        const string yes = "PanelModal/CommonModal/Buttons/Button1";
+        Begin(level: 20);
+        Me.Pull();
+        Until(() => Me.Shown(yes));
+        Me.Do(() => App.Single<MrvnNetBootstrap>().Connect = _ =>
+        {
+            var (client, server) = MemoryPipe.CreatePair();
+            new MrvnChannel(server, MrvnSide.Server).Send(new S2C_MrvnConnected { protocolVersion = MrvnProtocol.Version + 1 });
+            return client;
+        });
+        Me.Tap(yes);
+        Until(() =>
+            Ask(() => Scenes.GetNode("PanelModal").Get<Label>("CommonModal/TextMessage").Text.StartsWith("This server plays another"))
+        );
+        Steps(20); // a double click doesn't answer this
+        Me.Tap(yes);
+        Until(() => Ask(() => Scenes.Find("Init") != null));
     }
 
     [Fact]

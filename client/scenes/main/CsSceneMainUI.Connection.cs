@@ -22,6 +22,11 @@ public partial class CsSceneMainUI
         State.IsHeroAway = true;
         CloseMenus();
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open
+        if (CsMrvnSession.Instance.IsOtherVersion)
+        {
+            HangUp(Text("INTRO_OTHER_VERSION"));
+            return;
+        }
         Hub.OnEventConfirm(
             Text("PUBLIC_ERROR_00002"),
             Text("PUBLIC_BTN_YES"),
@@ -37,7 +42,7 @@ public partial class CsSceneMainUI
     {
         var session = CsMrvnSession.Instance;
         session.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
-        // Without a network, the server's name can't be looked up. That fails without raising an event.
+        // An invalid address fails without raising an event.
         if (!session.HasPeer)
             OnEventDisconnected();
     }
