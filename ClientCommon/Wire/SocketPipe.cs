@@ -34,8 +34,12 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     public SocketPipe(Socket accepted, Action arrived = null) : this(_ => Task.FromResult(accepted), arrived) { }
 
     /// <summary>Returns at once. What is sent in the meantime goes out once the connection is established.</summary>
-    public static SocketPipe Connect(IPEndPoint peer) => new(async cancel =>
+    public static SocketPipe Connect(IPEndPoint peer) => ConnectWhenFound(() => Task.FromResult(peer));
+
+    /// <summary>The same for a peer whose address is still being looked up.</summary>
+    public static SocketPipe ConnectWhenFound(Func<Task<IPEndPoint>> find) => new(async cancel =>
     {
+        var peer = await find().WaitAsync(cancel);
         var socket = new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {

@@ -7,9 +7,9 @@ namespace Mrvn.Net;
 public abstract partial class CsNetSession
 {
     /// <summary>"host", "host:port" or either of them inside a URL. Two or more colons mean an IPv6 address.</summary>
-    internal static bool TryParseEndPoint(string? address, out IPEndPoint endPoint)
+    internal static bool TryParseEndPoint(string? address, out EndPoint endPoint)
     {
-        endPoint = new(IPAddress.None, DefaultPort);
+        endPoint = new IPEndPoint(IPAddress.None, DefaultPort);
         var host = HostAndPort(address ?? "");
         if (host.Length == 0)
             return false;
@@ -21,9 +21,7 @@ public abstract partial class CsNetSession
                 return false;
             host = host[..nColon];
         }
-        if (Resolve(host) is not { } ip)
-            return false;
-        endPoint = new(ip, nPort);
+        endPoint = IPAddress.TryParse(host, out var ip) ? new IPEndPoint(ip, nPort) : new DnsEndPoint(host, nPort);
         return true;
     }
 
@@ -37,21 +35,25 @@ public abstract partial class CsNetSession
     static string After(string text, string mark) =>
         text.IndexOf(mark, StringComparison.Ordinal) is >= 0 and var n ? text[(n + mark.Length)..] : text;
 
-    static IPAddress? Resolve(string host)
+    /// <summary>
+    /// Looks up a host name. The game goes on meanwhile: without a network, it can take half a minute until the system gives up.
+    /// </summary>
+    internal static async Task<IPEndPoint> Find(EndPoint peer)
     {
-        if (IPAddress.TryParse(host, out var ip))
-            return ip;
+        if (peer is not DnsEndPoint name)
+            return (IPEndPoint)peer;
         try
         {
-            if (Choose(Dns.GetHostAddresses(host)) is { } chosen)
-                return chosen;
-            Log.Error($"[Qulmar] 域名解析失败: {host}");
+            if (Choose(await Dns.GetHostAddressesAsync(name.Host).ConfigureAwait(false)) is { } chosen)
+                return new(chosen, name.Port);
         }
         catch (Exception failure)
         {
-            Log.Error($"[Qulmar] 域名解析失败: {host} ({failure.Message})");
+            Log.Error($"[Qulmar] 域名解析失败: {name.Host} ({failure.Message})");
+            throw;
         }
-        return null;
+        Log.Error($"[Qulmar] 域名解析失败: {name.Host}");
+        throw new SocketException((int)SocketError.HostNotFound);
     }
 
     /// <summary>

@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
 using ClientCommon.Wire;
+using Mrvn.Net;
 
 namespace Mrvn.Tests;
 
@@ -57,7 +58,8 @@ public class FrameTests
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        using var client = new MrvnChannel(SocketPipe.Connect((IPEndPoint)listener.LocalEndpoint), MrvnSide.Client);
+        var name = new DnsEndPoint("localhost", ((IPEndPoint)listener.LocalEndpoint).Port);
+        using var client = new MrvnChannel(SocketPipe.ConnectWhenFound(() => CsNetSession.Find(name)), MrvnSide.Client);
         client.Send(C2S_MrvnPing.Create(1));
         using var server = new MrvnChannel(new SocketPipe(await listener.AcceptSocketAsync()), MrvnSide.Server);
         Assert.Equal(1, Assert.IsType<C2S_MrvnPing>(await Next(server)).time);

@@ -21,7 +21,7 @@ sealed class ScriptedPeer
         return client;
     };
 
-    public IPEndPoint? EndPoint { get; private set; }
+    public EndPoint? EndPoint { get; private set; }
     public MrvnChannel Channel { get; private set; } = null!;
 
     public void Greet(int version = MrvnProtocol.Version) =>
