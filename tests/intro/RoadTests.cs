@@ -360,6 +360,30 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal((pages, true), (visitor.Pages.Count, visitor.App.WantsToEnd));
     }
 
+    /// <summary>A publisher whose news never arrive.</summary>
+    sealed class NoNews() : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            if (request.RequestUri!.AbsolutePath.EndsWith("/announcements"))
+                await Task.Delay(Timeout.Infinite, token);
+            return await base.SendAsync(request, token);
+        }
+    }
+
+    [Fact]
+    public void News_that_cannot_be_loaded_do_not_disturb_a_player_who_is_creating_a_hero()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        App.Single<RestHttp>().Client = new(new NoNews());
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.See("CharacterCreate/ButtonNext");
+        visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Announcements] 拉取失败")), "the end of the request");
+        Assert.Equal("", visitor.Message);
+    }
+
     [Theory]
     [InlineData("https://store.test/morvane", 1, 1)]
     [InlineData("https://store.test/morvane", 2, 0)]

@@ -12,6 +12,9 @@ public partial class CsSceneIntro
     /// <summary>The player asked for the announcements and gets a response in any case.</summary>
     bool m_bAnnounceClick;
 
+    /// <summary>A player who is already on the way into the game isn't held up by late news.</summary>
+    bool IsFreeForNews => !m_bIsTouched && CsUIManager.Instance.IsOpen<CsPanelLobby>();
+
     internal void OnClickOpenPopupNotice()
     {
         if (m_bIsTouched)
@@ -32,7 +35,7 @@ public partial class CsSceneIntro
         m_listCsAnnouncement = RestVoMapper.ToVo(response);
         if (m_listCsAnnouncement.Count > 0)
             OpenPopupNotice();
-        else if (m_bAnnounceClick && m_csPanelModal != null)
+        else if (m_bAnnounceClick && IsFreeForNews && m_csPanelModal != null)
             m_csPanelModal.Choice(Text("A93_TXT_00002"), Text("PUBLIC_BTN_YES"));
         m_bAnnounceClick = false;
     }
@@ -40,15 +43,16 @@ public partial class CsSceneIntro
     void OnAnnouncementListFailed(RestError error)
     {
         s_NetLog.E("[Announcements] 拉取失败：" + error);
-        Tell($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {error.Message}");
+        m_bAnnounceClick = false;
+        if (this != null && IsFreeForNews)
+            Tell($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {error.Message}");
     }
 
     void OpenPopupNotice() => OpenPopupNoticeAsync().Forget();
 
-    /// <summary>A player who is already on the way into the game isn't held up by late news.</summary>
     async Task OpenPopupNoticeAsync()
     {
-        if (m_listCsAnnouncement.Count == 0 || !CsUIManager.Instance.IsOpen<CsPanelLobby>())
+        if (m_listCsAnnouncement.Count == 0 || !IsFreeForNews)
             return;
         var popup = await OpenPopupAsync<CsPopupNotice>(s_LocPopupNotice);
         if (popup != null)
