@@ -52,12 +52,15 @@ sealed class DailyQuests : Errands<Guid>
     {
         var (sheets, level) = (hero.State<Board>().Sheets, hero.Sheet.Level);
         var open = (Data.Rows.dailyQuestMissions ?? []).Where(mission => mission.requiredHeroLevel <= level).ToArray();
-        var fresh = open.Where(mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId)).ToArray();
         var sheet = new Sheet
         {
             Id = Guid.NewGuid(),
             Slot = slot,
-            Mission = Pick(fresh.Length > 0 ? fresh : open, mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1).missionId,
+            Mission = PickFresh(
+                open,
+                mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId),
+                mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1
+            ).missionId,
         };
         sheets.RemoveAll(old => old.Slot == slot);
         sheets.Add(sheet);

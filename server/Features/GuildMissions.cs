@@ -29,9 +29,9 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         Require(The<Guilds>().GuildOf(hero) != null, 101);
         Require(!HasBegun(hero) && !The<TaskConsignments>().IsGivenAway(hero, TaskConsignmentFacts.GuildMissions), 102);
         Require(IsBeside(hero, Quest.startNpcId), 103);
-        var book = hero.State<Book>();
+        var (book, first) = (hero.State<Book>(), NextOf(hero) ?? throw Refuse(Refusal.NotAllowed));
         (book.Day, book.Done) = (Today, 0);
-        Begin(hero);
+        Begin(hero, first);
         return new() { date = Today, quest = Shown(hero) };
     }
 
@@ -41,7 +41,7 @@ sealed class GuildMissions : Errands<WPDGuildMission>
         Require(The<Guilds>().GuildOf(hero) != null && book.Day == Today && book.Done < Quest.limitCount, 101);
         Require(book.MissionId == 0, 102);
         Require(IsBeside(hero, Quest.startNpcId), 103);
-        return new() { mission = Begin(hero)! };
+        return new() { mission = Begin(hero, NextOf(hero) ?? throw Refuse(Refusal.NotAllowed))! };
     }
 
     void GuildMissionAbandon(Hero hero)
@@ -95,13 +95,13 @@ sealed class GuildMissions : Errands<WPDGuildMission>
             );
         if (mission.type == Spirit)
             Announce(hero);
-        var (next, state) = (isLast ? null : Begin(hero), The<Guilds>().StateOf(hero));
-        if (isLast)
-            book.MissionId = 0;
+        var next = isLast ? null : NextOf(hero);
+        book.MissionId = 0;
+        var (begun, state) = (next == null ? null : Begin(hero, next), The<Guilds>().StateOf(hero));
         Tell(hero, new SEBGuildMissionCompletedEventBody
         {
             date = Today,
-            nextMission = next!,
+            nextMission = begun!,
             completedMissionCount = book.Done,
             acquiredExp = gained,
             level = sheet.Level,
@@ -132,18 +132,17 @@ sealed class GuildMissions : Errands<WPDGuildMission>
     }
 
     /// <summary>
-    /// A different mission than the last one, in a land that the hero may enter. Missions with a summoned monster only come up on the
-    /// hero's current continent.
+    /// A different mission than the last one, if possible, in a land that the hero may enter. Missions with a summoned monster only come up
+    /// on the hero's current continent.
     /// </summary>
-    PDHeroGuildMission? Begin(Hero hero)
+    WPDGuildMission? NextOf(Hero hero)
     {
-        var book = hero.State<Book>();
+        var last = hero.Peek<Book>().MissionId;
         var open = (Data.Rows.guildMissions ?? [])
             .Where(mission =>
-                mission.missionId != book.MissionId
-                && Data.Continent(mission.targetContinentId)?.requiredHeroLevel <= hero.Sheet.Level
+                Data.Continent(mission.targetContinentId)?.requiredHeroLevel <= hero.Sheet.Level
             && (mission.type != Summoned || hero.Place?.ContinentId == mission.targetContinentId)).ToArray();
-        return Begin(hero, open[Random.Next(open.Length)]);
+        return open.Length == 0 ? null : PickFresh(open, mission => mission.missionId != last);
     }
 
     public PDHeroGuildMission? Begin(Hero hero, WPDGuildMission next)

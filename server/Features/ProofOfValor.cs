@@ -66,9 +66,9 @@ sealed class ProofOfValor : Runs
     void PickAnother(Hero hero)
     {
         var pick = hero.State<Pick>();
-        var others = Data.Rows.proofOfValorBossMonsterArranges.Where(row => row.proofOfValorBossMonsterArrangeId != pick.Boss).ToArray();
         (pick.Boss, pick.Card, pick.At) = (
-            others[Random.Next(others.Length)].proofOfValorBossMonsterArrangeId,
+            PickFresh(Data.Rows.proofOfValorBossMonsterArranges, row => row.proofOfValorBossMonsterArrangeId != pick.Boss)
+                .proofOfValorBossMonsterArrangeId,
             The<CreatureCards>().Draw(),
             Now.DateTime
         );

@@ -135,12 +135,8 @@ sealed class TreatOfFarm : Rules
     }
 
     /// <summary>A mission at a different field than the last one.</summary>
-    int NextMission(Watch watch)
-    {
-        var all = Data.Rows.treatOfFarmQuestMissions;
-        var fresh = all.Where(mission => mission.missionId != watch.LastMission).ToArray();
-        return watch.LastMission = Pick(fresh.Length > 0 ? fresh : all, _ => 1).missionId;
-    }
+    int NextMission(Watch watch) =>
+        watch.LastMission = PickFresh(Data.Rows.treatOfFarmQuestMissions, mission => mission.missionId != watch.LastMission).missionId;
 
     WPDTreatOfFarmQuestMission? MissionOf(Watch watch) =>
         watch.Mission == 0 ? null : Data.One(Data.Rows.treatOfFarmQuestMissions, row => row.missionId, watch.Mission);

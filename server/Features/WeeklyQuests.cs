@@ -54,11 +54,10 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
         var open = (Data.Rows.weeklyQuestMissions ?? [])
             .Where(mission => mission.minHeroLevel <= level && level <= mission.maxHeroLevel)
             .ToArray();
-        var fresh = open.Where(mission => mission.missionId != quest.roundMissionId).ToArray();
         (quest.roundNo, quest.roundId, quest.roundMissionId) = (
             round,
             Guid.NewGuid(),
-            Pick(fresh.Length > 0 ? fresh : open, _ => 1).missionId
+            PickFresh(open, mission => mission.missionId != quest.roundMissionId).missionId
         );
         (quest.isRoundAccepted, quest.roundProgressCount) = (false, 0);
     }

@@ -113,6 +113,10 @@ public abstract class Rules
         return all.First(one => (point -= weight(one)) < 0);
     }
 
+    /// <summary>The same, but nothing that the hero already has, unless there is nothing else.</summary>
+    protected T PickFresh<T>(IReadOnlyCollection<T> all, Func<T, bool> isFresh, Func<T, int>? weight = null) =>
+        Pick(all.Where(isFresh).ToArray() is { Length: > 0 } fresh ? fresh : all, weight ?? (_ => 1));
+
     // Refusing.
 
     protected static Refusal Refuse(int code) => new(code);

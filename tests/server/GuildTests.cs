@@ -247,15 +247,30 @@ public sealed class GuildTests : BraveWorld
     }
 
     [Fact]
+    public void The_only_mission_of_a_world_is_given_again()
+    {
+        Data.guildMissions = [Data.guildMissions[0]];
+        var (ayla, mission) = (Founder("Ayla", "Beacon"), Data.guildMissions[0]);
+        GoTo(ayla, Data.guildMissionQuest.startNpcId);
+        ayla.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody());
+        GoTo(ayla, mission.targetNpcId);
+        ayla.Ask<GuildMissionTargetNpcInteractResponseBody>(new GuildMissionTargetNpcInteractCommandBody());
+        var news = Assert.Single(ayla.Heard<SEBGuildMissionCompletedEventBody>());
+        Assert.Equal((1, mission.missionId), (news.completedMissionCount, news.nextMission.missionId));
+    }
+
+    void GoTo(Player player, int npcId) => Change(player, hero =>
+    {
+        var npc = Game.Data.Npc(npcId)!;
+        hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition);
+    });
+
+    [Fact]
     public void Leaving_a_guild_ends_all_work_for_it()
     {
         var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
         Join(bo, ayla);
-        Game.Run(() =>
-        {
-            var (hero, clerk) = (HeroOf(bo), Game.Data.Npc(Game.Data.Rows.guildMissionQuest.startNpcId)!);
-            hero.Position = new(clerk.xPosition, clerk.yPosition, clerk.zPosition);
-        });
+        GoTo(bo, Data.guildMissionQuest.startNpcId);
         Assert.NotNull(bo.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody()).quest.currentMission);
         bo.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody(), code: 102);
         bo.Ask<GuildExitResponseBody>(new GuildExitCommandBody());

@@ -111,6 +111,14 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
+    public void The_only_opponent_at_the_proof_of_valour_stays()
+    {
+        Data.proofOfValorBossMonsterArranges = [Data.proofOfValorBossMonsterArranges[0]];
+        var player = Veteran("Ayla");
+        player.Ask<ProofOfValorRefreshResponseBody>(new ProofOfValorRefreshCommandBody());
+    }
+
+    [Fact]
     public void Disconnecting_during_a_proof_of_valour_changes_the_opponent()
     {
         var player = Veteran("Ayla");
