@@ -6,22 +6,40 @@ namespace Mrvn;
 public enum EnPurchaseState { None, Complete, Cancel, Fail, InventoryFullError }
 
 /// <summary>
-/// Purchases: the server opens one, the store takes the payment, and the server is told the outcome and credits it once. A report that got
-/// lost is sent again at the next login.
+/// Purchases: the server opens one, the store takes the payment, and the server is told the outcome and credits it once. The store may take
+/// its time, even until after the next login. A report that got lost is sent again then.
 /// </summary>
 [Properties]
 public partial class CsCashManager : CsManager
 {
-    static readonly Guid s_guidNone = default;
+    /// <summary>A purchase that the store has been asked to take the payment for.</summary>
+    sealed class CsPurchase(Guid guidId, int nProductId)
+    {
+        readonly (string?, int?) m_buyer = Buyer;
+
+        public Guid Id => guidId;
+        public int ProductId => nProductId;
+
+        /// <summary>None while the store is busy with it.</summary>
+        public EnPurchaseState State { get; set; }
+        public string FailReason { get; set; } = "";
+
+        /// <summary>Another account must not report it.</summary>
+        public bool IsMine => m_buyer == Buyer;
+
+        static (string?, int?) Buyer =>
+            (CsConfiguration.Instance.User?.UserId, CsConfiguration.Instance.GameServerSelected?.VirtualGameServerId);
+    }
 
     [Lasts(EnUntil.End)] bool m_bStoreKitInitialized;
     readonly List<CsCashProductPurchaseCount> m_listCsCashProductPurchaseCount = [];
 
-    // The last purchase, kept until the server knows how it ended.
-    [Lasts(EnUntil.OtherAccount), As(null)] Guid m_guidPurchaseId;
-    [Lasts(EnUntil.OtherAccount), As(null)] int m_nProductId;
-    [Lasts(EnUntil.OtherAccount), As("PurchaseState")] EnPurchaseState m_enPurchaseState;
-    [Lasts(EnUntil.OtherAccount), As(null)] string m_strFailReason = "";
+    /// <summary>Purchases until the server knows how they ended.</summary>
+    [Lasts(EnUntil.End), As(null)] readonly List<CsPurchase> m_listPurchase = [];
+
+    // What the last command was about.
+    [As(null)] int m_nProductId;
+    [As(null)] CsPurchase? m_csReported;
 
     public static CsCashManager Instance => CsSingleton<CsCashManager>.GetInstance();
 
@@ -32,6 +50,11 @@ public partial class CsCashManager : CsManager
 
     /// <summary>A purchase is in progress; no other can be started until its outcome is known.</summary>
     public bool IsPurchasing { get; private set; }
+
+    public EnPurchaseState PurchaseState => Unreported.LastOrDefault()?.State ?? EnPurchaseState.None;
+
+    IEnumerable<CsPurchase> Unreported =>
+        m_listPurchase.Where(purchase => purchase.IsMine && purchase.State != EnPurchaseState.None);
 
     public override void Login(HeroLoginResponseBody login) =>
         Init(
@@ -64,17 +87,16 @@ public partial class CsCashManager : CsManager
         (m_nDailyChargeEventAccUnOwnDia, m_nDailyConsumeEventAccDia) = (nDailyChargeEventAccUnOwnDia, nDailyConsumeEventAccDia);
         m_listRewardedDailyChargeEventMission.Refill(anRewardedDailyChargeEventMissions);
         m_listRewardedDailyConsumeEventMission.Refill(anRewardedDailyConsumeEventMissions);
-        TellLastPurchase();
+        foreach (var purchase in Unreported.ToArray())
+            TellOutcome(purchase);
         OnEventDisableDimImage();
     }
 
-    void TellLastPurchase()
+    void TellOutcome(CsPurchase purchase)
     {
-        if (m_enPurchaseState is not (EnPurchaseState.Complete or EnPurchaseState.Cancel or EnPurchaseState.Fail))
-            return;
         Alert(
             Text(
-                m_enPurchaseState switch
+                purchase.State switch
                 {
                     EnPurchaseState.Complete => "A125_TXT_00019",
                     EnPurchaseState.Cancel => "A125_TXT_00020",
@@ -82,7 +104,7 @@ public partial class CsCashManager : CsManager
                 }
             )
         );
-        WhenFree(SendReport);
+        WhenFree(() => SendReport(purchase));
     }
 
     public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) =>
@@ -159,13 +181,18 @@ public partial class CsCashManager : CsManager
     {
         if (IsRefused(nReturnCode, "A159_ERROR_00101"))
             return;
-        m_guidPurchaseId = responseBody.purchaseId;
-        SendStoreKitPurchaseNACommand();
+        // The server goes on with a purchase of the day that it hasn't heard the end of. It must not be paid for twice.
+        if (m_listPurchase.Find(responseBody.purchaseId, purchase => purchase.Id) is not { } begun)
+            SendStoreKitPurchaseNACommand(new(responseBody.purchaseId, m_nProductId));
+        else if (begun.State == EnPurchaseState.Complete)
+            WhenFree(() => SendReport(begun));
+        else if (begun.State != EnPurchaseState.None)
+            SendStoreKitPurchaseNACommand(begun);
     }
 
-    void SendStoreKitPurchaseNACommand()
+    void SendStoreKitPurchaseNACommand(CsPurchase purchase)
     {
-        if (CsGameData.Instance.GetCashProduct(m_nProductId)?.InAppProduct is not { } product)
+        if (CsGameData.Instance.GetCashProduct(purchase.ProductId)?.InAppProduct is not { } product)
         {
             OnEventDisableDimImage();
             return;
@@ -178,8 +205,12 @@ public partial class CsCashManager : CsManager
             VirtualGameServerId = configuration.GameServerSelected!.VirtualGameServerId,
             HeroId = MyHero.HeroId.ToString(),
             ProductId = product.InAppProductKey,
-            LogId = m_guidPurchaseId.ToString(),
+            LogId = purchase.Id.ToString(),
+            stateData = purchase,
         };
+        purchase.State = EnPurchaseState.None;
+        m_listPurchase.Remove(purchase);
+        m_listPurchase.Add(purchase);
         command.Finished += OnEventResStoreKitPurchase;
         command.Run();
     }
@@ -187,42 +218,46 @@ public partial class CsCashManager : CsManager
     void OnEventResStoreKitPurchase(object? sender, EventArgs e)
     {
         var command = (StoreKitPurchaseNACommand)sender!;
+        var purchase = (CsPurchase)command.stateData!;
         var (strWhere, strError) = command.isOK
             ? ("StoreKitPurchaseNAResponse", command.response?.errorMessage)
             : ("StoreKitPurchaseNACommand", command.error?.Message);
         if (!command.isAllOK)
             Log.Info($"{strWhere} Error :{strError}");
         // If the store's response can't be read, the player may have paid, so report a failure, not a cancellation.
-        m_enPurchaseState = command.isAllOK ? EnPurchaseState.Complete
+        purchase.State = command.isAllOK ? EnPurchaseState.Complete
             : command.isOK && command.response!.result == StoreKitPurchaseNAResponse.kResult_Canceled ? EnPurchaseState.Cancel
             : EnPurchaseState.Fail;
-        m_strFailReason = strError ?? "";
-        WhenFree(SendReport);
+        purchase.FailReason = strError ?? "";
+        WhenFree(() => SendReport(purchase));
     }
 
     // Reporting the outcome
 
-    void SendReport()
+    void SendReport(CsPurchase purchase)
     {
-        switch (m_enPurchaseState)
+        if (!purchase.IsMine)
+            return; // until its account is back
+        m_csReported = purchase;
+        switch (purchase.State)
         {
-            case EnPurchaseState.Complete: SendCashProductPurchaseComplete(); break;
-            case EnPurchaseState.Cancel: SendCashProductPurchaseCancel(); break;
-            case EnPurchaseState.Fail: SendCashProductPurchaseFail(m_strFailReason); break;
+            case EnPurchaseState.Complete: SendCashProductPurchaseComplete(purchase.Id); break;
+            case EnPurchaseState.Cancel: SendCashProductPurchaseCancel(purchase.Id); break;
+            case EnPurchaseState.Fail: SendCashProductPurchaseFail(purchase.Id, purchase.FailReason); break;
         }
     }
 
-    void SendCashProductPurchaseComplete() => Command(new CashProductPurchaseCompleteCommandBody { purchaseId = m_guidPurchaseId });
-    void SendCashProductPurchaseCancel() => Command(new CashProductPurchaseCancelCommandBody { purchaseId = m_guidPurchaseId });
-    void SendCashProductPurchaseFail(string strFailReason) =>
-        Command(new CashProductPurchaseFailCommandBody { purchaseId = m_guidPurchaseId, failReason = strFailReason });
+    void SendCashProductPurchaseComplete(Guid guidId) => Command(new CashProductPurchaseCompleteCommandBody { purchaseId = guidId });
+    void SendCashProductPurchaseCancel(Guid guidId) => Command(new CashProductPurchaseCancelCommandBody { purchaseId = guidId });
+    void SendCashProductPurchaseFail(Guid guidId, string strFailReason) =>
+        Command(new CashProductPurchaseFailCommandBody { purchaseId = guidId, failReason = strFailReason });
 
     void OnEventResCashProductPurchaseComplete(int nReturnCode, CashProductPurchaseCompleteResponseBody responseBody)
     {
         if (IsRefused(nReturnCode, "A159_ERROR_00401", "A159_ERROR_00402"))
             return;
         EndPurchase();
-        AddCashProductPurchaseCount(m_nProductId, 1);
+        AddCashProductPurchaseCount(m_csReported!.ProductId, 1);
         (MyHero.UnOwnDia, MyHero.VipPoint) = (responseBody.unOwnDia, responseBody.vipPoint);
         EventCashProductPurchaseComplete?.Invoke();
     }
@@ -243,7 +278,11 @@ public partial class CsCashManager : CsManager
         EventCashProductPurchaseFail?.Invoke();
     }
 
-    void EndPurchase() => (m_enPurchaseState, m_guidPurchaseId, IsPurchasing) = (EnPurchaseState.None, s_guidNone, false);
+    void EndPurchase()
+    {
+        m_listPurchase.Remove(m_csReported!);
+        IsPurchasing = false;
+    }
 
     /// <summary>Unlocks the shop and tells the player the reason if the command was refused.</summary>
     bool IsRefused(int nReturnCode, params string[] astrKeys)

@@ -27,7 +27,7 @@ public class ApiClient
     public bool HasSignIns => TestIdentity != null;
 
     /// <summary>Returns the token that the response will carry.</summary>
-    public long request(string sContent, Action<string> onResponse)
+    public virtual long request(string sContent, Action<string> onResponse)
     {
         var jo = JsonNode.Parse(sContent)!.AsObject();
         var envelope = new JsonObject { ["asyncToken"] = ++_tokens, ["content"] = Answer((string)jo["cmd"]!, jo).ToJsonString() };

@@ -20,6 +20,17 @@ public sealed class CashProductTests : PageTest
     {
         public string? Purchase;
 
+        /// <summary>If set, the player takes his time to pay: the answers wait here.</summary>
+        public Queue<Action>? Unpaid;
+
+        public override long request(string sContent, Action<string> onResponse) => base.request(sContent, answer =>
+        {
+            if (Unpaid != null && sContent.Contains("StoreKitPurchase"))
+                Unpaid.Enqueue(() => onResponse(answer));
+            else
+                onResponse(answer);
+        });
+
         protected override JsonObject Answer(string sCommand, JsonObject request) =>
             sCommand == "StoreKitPurchase" && Purchase != null ? JsonNode.Parse(Purchase)!.AsObject() : base.Answer(sCommand, request);
     }
@@ -101,18 +112,21 @@ public sealed class CashProductTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    Moody PayAt(Func<Moody> open) => Me.Do(() =>
+    {
+        var store = open();
+        App.SetSingle<ApiClient>(store);
+        NSApiClient.instance.Node.DestroyNow(); // so that the next request goes to this store
+        return store;
+    });
+
     [Theory]
     [InlineData("""{"result":101,"errMsg":null}""", "A125_TXT_00020")]
     [InlineData("""{"result":7,"errMsg":"no"}""", "A125_TXT_00021")]
     [InlineData("""{"result":0}""", "A125_TXT_00021")] // not a valid answer
     public void A_failed_purchase_is_reported_and_can_be_repeated(string answer, string told)
     {
-        var store = Me.Do(() => new Moody { Purchase = answer });
-        Me.Do(() =>
-        {
-            App.SetSingle<ApiClient>(store);
-            NSApiClient.instance.Node.DestroyNow(); // so that the next request goes to this store
-        });
+        var store = PayAt(() => new() { Purchase = answer });
         Me.Do(() => Hub.EventAlert += _alerts.Add);
         OpenStore();
         Buy(1);
@@ -159,6 +173,37 @@ public sealed class CashProductTests : PageTest
         Until(() => Me.Do(() => CsCashManager.Instance.PurchaseState) == EnPurchaseState.None);
         Assert.Equal((400, 200), Purse);
         Assert.Equal(400, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
+    }
+
+    /// <param name="next">What the player buys after the new login. If it is the same, he must not pay for it again.</param>
+    [Theory]
+    [InlineData(2, 2, 600)]
+    [InlineData(3, 1, 400)]
+    public void A_payment_that_outlasts_the_connection_counts_for_what_was_paid(int next, int payments, int gems)
+    {
+        var store = PayAt(() => new() { Unpaid = [] });
+        void Order(int pack)
+        {
+            OpenStore();
+            Tap(Pack + pack + "/ButtonCharging");
+            Tap(Question + "/ImageBackground/ButtonBuy");
+            Steps(10);
+        }
+
+        Order(3);
+        Me.Pull();
+        Steps(10);
+        Me.LogIn(() => Steps(1));
+        Until(() => Me.Stands);
+        Order(next);
+        Assert.Equal(payments, store.Unpaid!.Count);
+        while (store.Unpaid.TryDequeue(out var pay))
+        {
+            Me.Do(pay);
+            Read();
+        }
+        Assert.Equal((gems, gems / 2), Purse);
+        Assert.Empty(Me.Errors);
     }
 
     [Fact]
