@@ -11,8 +11,7 @@ public class CsPanelModal : CsUIView
     bool m_bMustBeAnswered;
     float m_flEscapeFrom;
     Func<bool>? m_makesSense;
-    Control? m_asker;
-    object? m_meaning;
+    Asker m_asker;
     Node? m_trTyping;
 
     /// <summary>The number of the latest question, for callers that may need to withdraw it.</summary>
@@ -83,8 +82,7 @@ public class CsPanelModal : CsUIView
             InitializeUI();
         m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
-        m_asker = App.Input.Clicked;
-        m_meaning = m_asker == null ? null : m_asker.Meaning;
+        m_asker = new();
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);
@@ -107,16 +105,10 @@ public class CsPanelModal : CsUIView
         m_trCommonModal.Active = true;
     }
 
-    /// <summary>
-    /// The button that asked has been disabled since, or does something else now, such as the next thing at another price: an earlier press
-    /// was still on its way to the server and has done what the question is about.
-    /// </summary>
-    bool IsTakenBack => m_asker != null && (!m_asker.Interactable || !Equals(m_asker.Meaning, m_meaning));
-
     // The key press that opened the question must not answer it, nor may keys meant for a text field.
     protected override void Update()
     {
-        if (m_makesSense?.Invoke() == false || IsQuestion && IsTakenBack)
+        if (m_makesSense?.Invoke() == false || IsQuestion && m_asker.HasTakenBack)
         {
             CloseCommonModal();
             return;

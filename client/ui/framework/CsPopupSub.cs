@@ -51,6 +51,16 @@ public abstract class CsPopupSub : Page
         return window;
     }
 
+    /// <summary>
+    /// The same for a window that asks something. It also closes when the button that opened it is disabled or changes its meaning.
+    /// </summary>
+    protected Node InitializeQuestion(string strWindow)
+    {
+        var window = InitializeWindow(strWindow);
+        window.Add<AskerWindow>();
+        return window;
+    }
+
     /// <summary>Shows the piece being worked on. Clicking it opens its details.</summary>
     protected void DisplayGear(Node slot, CsHeroMainGear gear)
     {

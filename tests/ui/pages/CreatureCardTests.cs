@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -132,6 +133,17 @@ public sealed class CreatureCardTests : PageTest
         Assert.Empty(Me.Errors);
         var back = Return(Me, secondsAway: 6 * 3600); // the offer has changed by then
         Assert.Empty(back.Do(() => CsCreatureCardManager.Instance.PurchasedCreatureCardShopFixedProductList));
+    }
+
+    [Fact]
+    public void The_question_about_new_cards_is_withdrawn_when_they_come_for_free()
+    {
+        Open(EnMainMenu.Collection, EnSubMenu.CardShop);
+        Tap(Shop + "PanelBottom/ButtonRefresh");
+        Assert.True(Me.Shown("CardShop/PopupDiaRefresh"));
+        Me.Hear(new SEBCreatureCardShopRefreshedEventBody { randomProducts = [new() { productId = 1 }] });
+        Steps(2);
+        Assert.False(Me.Shown("CardShop/PopupDiaRefresh"));
     }
 
     [Fact]

@@ -146,19 +146,21 @@ public sealed class CreatureTests : PageTest
         Assert.Equal(1, Count(CreatureFacts.Clay));
     }
 
-    [Fact]
-    public void A_question_about_a_creature_is_withdrawn_once_the_creature_has_been_released()
+    [Theory]
+    [InlineData("ImageFrameSkill/Skill2", "PanelModal/CommonModal")]
+    [InlineData("ButtonRelease", Train + "PopupRelease")]
+    public void A_question_about_a_creature_is_withdrawn_once_the_creature_has_been_released(string button, string question)
     {
         Hatch(2);
         Open(EnMainMenu.Creature);
         Tap(Train + "ButtonRelease");
         Lag = 30;
         TapQuickly(Train + "PopupRelease/ImageBackground/ButtonOK");
-        TapQuickly(Train + "ImageFrameSkill/Skill2");
-        Assert.True(Me.Do(() => CsPanelModal.IsAsking));
+        TapQuickly(Train + button);
+        Assert.True(Me.Shown(question));
         Until(() => Manager.HeroCreatureList.Count == 1);
         Steps(1);
-        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
+        Assert.False(Me.Shown(question));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public partial class CsPopupCreatureTraining
 
     void InitializeRelease()
     {
-        m_trPopupRelease = InitializeWindow("PopupRelease");
+        m_trPopupRelease = InitializeQuestion("PopupRelease");
         GetLabel(m_trPopupRelease, "ImageBackground/TextDescription").Text = Text("A146_TXT_00028");
         GetLabel(m_trPopupRelease, "ImageBackground/FrameReward/TextReward").Text = Text("A146_TXT_00034");
         Bind("PopupRelease/ImageBackground/ButtonCancel", "PUBLIC_BTN_NO", () => m_trPopupRelease.Active = false);

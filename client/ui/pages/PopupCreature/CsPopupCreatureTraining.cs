@@ -61,6 +61,7 @@ public partial class CsPopupCreatureTraining : CsPopupSub
         );
         DrawValues(creature);
         DrawExp(creature);
+        Get<Button>("ButtonRelease").Meaning = creature; // an earlier release may still be on its way to the server
         Get<Node>("ButtonCheer").Active = !creature.Cheered;
         Get<Node>("ButtonParticipate").Active = creature.InstanceId != Manager.ParticipatedCreatureId;
         Get<Node>("ButtonRest").Active = creature.Cheered || creature.InstanceId == Manager.ParticipatedCreatureId;

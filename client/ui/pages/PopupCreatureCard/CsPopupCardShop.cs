@@ -19,7 +19,7 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(c_strBottom + "TextTime").Text = Text("A26_TXT_00001");
         Bind(c_strBottom + "ButtonRefresh", "A26_BTN_00001", OnClickRefreshPopup);
 
-        m_trPopupDiaRefresh = InitializeWindow("PopupDiaRefresh");
+        m_trPopupDiaRefresh = InitializeQuestion("PopupDiaRefresh");
         const string strAsk = "PopupDiaRefresh/ImageBackground/";
         GetLabel(strAsk + "Text").Text = Text("A26_TXT_00004");
         GetLabel(strAsk + "TextDia").Text = Price.Need.ToString("#,##0");
@@ -101,6 +101,7 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(c_strBottom + "TextTimeValue").Text = Times.OfDay(NextChange());
         var button = Get<Button>(c_strBottom + "ButtonRefresh");
         GetLabel(button.Node, "TextDia").Text = Price.Need.ToString("#,##0");
+        button.Meaning = Manager.HeroCreatureCardShopRandomProductList.FirstOrDefault(); // nobody pays for cards that have just come
         UI.DisplayButtonInteractable(button, RefreshesLeft > 0 && Price.IsCovered);
         GetLabel(c_strBottom + "TextCount").Text = Text(
             "A26_TXT_01001",
