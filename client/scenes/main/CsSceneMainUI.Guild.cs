@@ -105,15 +105,16 @@ public partial class CsSceneMainUI
     void OnEventGuildBanished(int nPreviousContinentId)
     {
         Alert("A58_TXT_01010");
-        AskGuildQuestions();
-        LeaveGuildTerritory(nPreviousContinentId);
+        LeaveGuild(nPreviousContinentId);
     }
 
-    void OnEventGuildExit(int nPreviousContinentId) => LeaveGuildTerritory(nPreviousContinentId);
+    void OnEventGuildExit(int nPreviousContinentId) => LeaveGuild(nPreviousContinentId);
 
-    /// <summary>Does nothing if the hero is already on the way home.</summary>
-    void LeaveGuildTerritory(int nPreviousContinentId)
+    /// <summary>The guild's calls no longer concern the hero, whichever guild he joins next. He may already be on his way home.</summary>
+    void LeaveGuild(int nPreviousContinentId)
     {
+        m_listCsGuildCall.Clear();
+        AskGuildQuestions();
         if (CsGuildManager.IsOnIsland && CsIngameData.Instance.Scene is not CsSceneIngameContinent)
             LoadContinentScene(nPreviousContinentId);
     }

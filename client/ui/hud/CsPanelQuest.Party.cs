@@ -117,8 +117,12 @@ public partial class CsPanelQuest
     /// <summary>The leader is calling. The player is asked whether to go, after any conversation and any other question.</summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
+        if (MyHero.Party is not { Id: var guidParty })
+            return;
         m_askForCall = () =>
         {
+            if (!IsStillIn())
+                return;
             Hub.OnEventConfirm(
                 Text("A36_TXT_03004"),
                 Text("PUBLIC_BTN_YES"),
@@ -127,17 +131,18 @@ public partial class CsPanelQuest
                 null,
                 true
             );
-            CsPanelModal.AskOnlyWhile(() => MyHero.Party != null);
+            CsPanelModal.AskOnlyWhile(IsStillIn);
         };
         AskForCall();
+
+        bool IsStillIn() => MyHero.Party?.Id == guidParty;
     }
 
     void AskForCall()
     {
         if (CsPanelToast.IsTalking || CsPanelModal.IsAsking)
             return;
-        if (MyHero.Party != null)
-            m_askForCall?.Invoke();
+        m_askForCall?.Invoke();
         m_askForCall = null;
     }
 

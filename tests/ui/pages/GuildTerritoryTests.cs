@@ -23,6 +23,23 @@ public sealed class GuildTerritoryTests : PageTest
     void GoHome(Tests.Ingame.SceneClient client) => Until(() => client.Stands && client.Hero.LocationId != Island, 60);
 
     [Fact]
+    public void A_call_is_over_once_the_hero_has_left_the_guild()
+    {
+        const string call = "PanelTimerModal/GuildModal";
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(9);
+        Me.Hear(new SEBGuildCallEventBody { call = new() { id = 7, callerName = "Bo", callerMemberGrade = 2 } });
+        Steps(2);
+        Assert.True(Me.Shown(call));
+        Me.Do(() => CsGuildManager.Instance.SendGuildExit());
+        Steps(9);
+        Assert.False(Me.Shown(call));
+        Me.Hear(new SEBGuildApplicationAcceptedEventBody { guild = new() { id = Guid.NewGuid(), name = "Lamp" }, memberGrade = 4 });
+        Steps(2);
+        Assert.False(Me.Shown(call));
+    }
+
+    [Fact]
     public void Members_meet_on_the_island_revive_there_and_return_home()
     {
         var home = Me.Hero.LocationId;
