@@ -25,8 +25,10 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
-    /// <summary>For quests that end without an NPC: the board plays the sound for all others, but never shows these as done.</summary>
-    protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+    /// <summary>For the event with which a quest is completed. Nobody cheers when it is given up or its time is over.</summary>
+    protected static void CheerUp() => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+    protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CheerUp();
+    protected static void CheerUp(bool bLevelUp, long lAcquiredExp, int nOther) => CheerUp();
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
         string.Format(CsConfiguration.Instance.GetString(strKey), arguments);

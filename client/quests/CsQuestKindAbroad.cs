@@ -88,20 +88,26 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
     }
 }
 
-public class CsQuestKindMysteryBox()
-    : CsQuestKindPick<CsMysteryBoxQuestManager>(EnQuestType.MysteryBox, EnAutoStateType.MysteryBox, "A51_TXT_00001", "A51_TXT_00003")
+public class CsQuestKindMysteryBox : CsQuestKindPick<CsMysteryBoxQuestManager>
 {
+    public CsQuestKindMysteryBox() : base(EnQuestType.MysteryBox, EnAutoStateType.MysteryBox, "A51_TXT_00001", "A51_TXT_00003") =>
+        Manager.EventMysteryBoxQuestComplete += CheerUp;
+
     public override bool Exists => CsGameData.Instance.MysteryBoxQuest != null;
 }
 
-public class CsQuestKindSecretLetter()
-    : CsQuestKindPick<CsSecretLetterQuestManager>(EnQuestType.SecretLetter, EnAutoStateType.SecretLetter, "A49_TXT_00001", "A49_TXT_00003")
+public class CsQuestKindSecretLetter : CsQuestKindPick<CsSecretLetterQuestManager>
 {
+    public CsQuestKindSecretLetter() : base(EnQuestType.SecretLetter, EnAutoStateType.SecretLetter, "A49_TXT_00001", "A49_TXT_00003") =>
+        Manager.EventSecretLetterQuestComplete += CheerUp;
+
     public override bool Exists => CsGameData.Instance.SecretLetterQuest != null;
 }
 
-public class CsQuestKindDimensionRaid()
-    : CsQuestKindAbroad<CsDimensionRaidQuestManager>(EnQuestType.DimensionRaid, EnAutoStateType.DimensionRaid)
+public class CsQuestKindDimensionRaid : CsQuestKindAbroad<CsDimensionRaidQuestManager>
 {
+    public CsQuestKindDimensionRaid() : base(EnQuestType.DimensionRaid, EnAutoStateType.DimensionRaid) =>
+        Manager.EventDimensionRaidQuestComplete += CheerUp;
+
     public override bool Exists => CsGameData.Instance.DimensionRaidQuest != null;
 }

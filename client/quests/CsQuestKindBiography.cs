@@ -1,9 +1,11 @@
 namespace Mrvn;
 
 /// <summary>The biography quests, one at a time for each biography.</summary>
-public class CsQuestKindBiography()
-    : CsQuestKind<CsBiographyManager>(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0))
+public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
 {
+    public CsQuestKindBiography() : base(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0)) =>
+        Manager.EventBiographyQuestComplete += CheerUp;
+
     public override IEnumerable<CsQuestEntry> Running =>
         Manager.HeroBiographyList.Where(held => !held.Completed).Select(EntryOf).OfType<CsQuestEntry>();
 

@@ -6,6 +6,7 @@ public class CsQuestKindBountyHunter : CsQuestKind<CsBountyHunterQuestManager>
     public CsQuestKindBountyHunter() : base(EnQuestType.BountyHunter, EnAutoStateType.Hunter, Color.Of(175, 213, 122))
     {
         Hub.EventBountyHunterQuestScrollUse += () => Say(Manager.BountyHunterQuest?.StartGuideContent);
+        Manager.EventBountyHunterQuestComplete += CheerUp;
         Manager.EventBountyHunterQuestComplete += (_, _) => Say(Manager.BountyHunterQuest?.CompletionGuideContent);
     }
 

@@ -1,9 +1,11 @@
 namespace Mrvn;
 
 /// <summary>The creature farm.</summary>
-public class CsQuestKindCreatureFarm()
-    : CsQuestKind<CsCreatureFarmQuestManager>(EnQuestType.CreatureFarm, EnAutoStateType.CreatureFarm, Color.Of(175, 213, 122))
+public class CsQuestKindCreatureFarm : CsQuestKind<CsCreatureFarmQuestManager>
 {
+    public CsQuestKindCreatureFarm() : base(EnQuestType.CreatureFarm, EnAutoStateType.CreatureFarm, Color.Of(175, 213, 122)) =>
+        Manager.EventCreatureFarmQuestComplete += CheerUp;
+
     static CsCreatureFarmQuest Quest => Manager.CreatureFarmQuest;
 
     public override IEnumerable<CsQuestEntry> Running => Manager.HeroCreatureFarmQuest is not { } held ? [] :

@@ -22,6 +22,11 @@ public abstract class CsQuestKindDaily : CsQuestKind
         };
         Manager.EventStopAutoPlay += Tell;
         Manager.EventChanged += () => Tell(Manager);
+        Manager.EventDailyQuestComplete += (_, _, nDone) =>
+        {
+            if (nDone == m_nSlot)
+                CheerUp();
+        };
     }
 
     static CsDailyQuestManager Manager => CsDailyQuestManager.Instance;

@@ -5,6 +5,7 @@ public class CsQuestKindGuildHunting : CsQuestKindGuild
 {
     public CsQuestKindGuildHunting() : base(EnQuestType.GuildHunting, EnAutoStateType.GuildHunting, EnGuildPlayState.Hunting)
     {
+        Manager.EventGuildHuntingQuestComplete += CheerUp;
         Manager.EventGuildHuntingQuestComplete += StopForGood;
         Manager.EventGuildHuntingQuestAbandon += StopForGood;
     }

@@ -23,6 +23,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 {
     public CsQuestKindGuildFarm() : base(EnQuestType.GuildFarm, EnAutoStateType.GuildFarm, EnGuildPlayState.FarmQuest)
     {
+        Manager.EventGuildFarmQuestComplete += CheerUp;
         Manager.EventGuildFarmQuestComplete += (_, _) => StopForGood();
         Manager.EventGuildFarmQuestAbandon += StopForGood;
         Manager.EventGuildFarmQuestAccept += _ => Start(0);

@@ -4,8 +4,11 @@ namespace Mrvn;
 public class CsQuestKindHolyWar : CsQuestKind<CsHolyWarQuestManager>
 {
     /// <summary>It is only offered at certain hours, which are announced.</summary>
-    public CsQuestKindHolyWar()
-        : base(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0)) => Hub.EventScheduleNotice += _ => OnChange();
+    public CsQuestKindHolyWar() : base(EnQuestType.HolyWar, EnAutoStateType.HolyWar, Color.Of(254, 148, 0))
+    {
+        Hub.EventScheduleNotice += _ => OnChange();
+        Manager.EventHolyWarQuestComplete += CheerUp;
+    }
 
     static CsHolyWarQuest Quest => Manager.HolyWarQuest;
     public override bool Exists => Quest != null;

@@ -6,9 +6,11 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     /// <summary>The hero is on its way to the guild island. The monster there doesn't wait, so the quest starts on arrival.</summary>
     bool m_bToIsland;
 
-    public CsQuestKindJobChange()
-        : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255)) =>
+    public CsQuestKindJobChange() : base(EnQuestType.JobChange, EnAutoStateType.JobChange, Color.Of(171, 130, 255))
+    {
         CsGameEventToUI.Instance.EventSceneLoadComplete += _ => Arrive();
+        Manager.EventJobChangeQuestComplete += CheerUp;
+    }
 
     static CsGameData Data => CsGameData.Instance;
 

@@ -1,9 +1,11 @@
 namespace Mrvn;
 
 /// <summary>The main quest.</summary>
-public class CsQuestKindMain()
-    : CsQuestKind<CsMainQuestManager>(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue)
+public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
 {
+    public CsQuestKindMain() : base(EnQuestType.MainQuest, EnAutoStateType.MainQuest, CsUIData.Instance.ColorSkyblue) =>
+        Manager.EventCompleted += (_, _, _) => CheerUp();
+
     /// <summary>Null after the last one.</summary>
     static CsMainQuest? Quest => Manager.MainQuestState == EnMainQuestState.Completed ? null : Manager.MainQuest;
 

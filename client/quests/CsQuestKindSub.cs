@@ -1,8 +1,11 @@
 namespace Mrvn;
 
 /// <summary>The sub quests.</summary>
-public class CsQuestKindSub() : CsQuestKind<CsSubQuestManager>(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80))
+public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
 {
+    public CsQuestKindSub() : base(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80)) =>
+        Manager.EventSubQuestComplete += CheerUp;
+
     public override IEnumerable<CsQuestEntry> Running =>
         Manager
             .GetAcceptionSubQuestList()

@@ -6,7 +6,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     public CsQuestKindSupplySupport() : base(EnQuestType.SupplySupport, EnAutoStateType.SupplySupport, Color.Of(254, 148, 0))
     {
         Manager.EventSupplySupportQuestCartChange += CsPopupCartUpgrade.Show;
-        Manager.EventSupplySupportQuestComplete += (_, _, _, _) => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
+        Manager.EventSupplySupportQuestComplete += (_, _, _, _) => CheerUp();
         Manager.EventSupplySupportQuestFail += OnFail;
         CsCartManager.Instance.EventMyHeroRidingCartChanged += OnChange;
     }

@@ -3,8 +3,11 @@ namespace Mrvn;
 /// <summary>The threat to the farm.</summary>
 public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
 {
-    public CsQuestKindThreatOfFarm()
-        : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122)) => Manager.EventMissionComplete += CheerUp;
+    public CsQuestKindThreatOfFarm() : base(EnQuestType.ThreatOfFarm, EnAutoStateType.ThreatOfFarm, Color.Of(175, 213, 122))
+    {
+        Manager.EventMissionComplete += CheerUp;
+        Manager.EventQuestComplete += CheerUp;
+    }
 
     static CsThreatOfFarmQuest Quest => Manager.Quest;
     public override bool Exists => Quest != null;

@@ -1,9 +1,11 @@
 namespace Mrvn;
 
 /// <summary>The quest of the true hero.</summary>
-public class CsQuestKindTrueHero()
-    : CsQuestKind<CsTrueHeroQuestManager>(EnQuestType.TrueHero, EnAutoStateType.TrueHero, Color.Of(254, 148, 0))
+public class CsQuestKindTrueHero : CsQuestKind<CsTrueHeroQuestManager>
 {
+    public CsQuestKindTrueHero() : base(EnQuestType.TrueHero, EnAutoStateType.TrueHero, Color.Of(254, 148, 0)) =>
+        Manager.EventTrueHeroQuestComplete += CheerUp;
+
     static CsTrueHeroQuest Quest => Manager.TrueHeroQuest!;
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 

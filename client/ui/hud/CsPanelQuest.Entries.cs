@@ -60,12 +60,6 @@ public partial class CsPanelQuest
         var running = all.FindAll(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param));
         if (all.Count == 0)
             CsQuestDisplay.Reset(kind.Type, 0);
-        var done = all.Where(entry => entry.Done).Select(entry => (entry.Param, entry.Title));
-        if (
-            kind.IsOfPlace
-            && m_dicRunning.GetValueOrDefault(kind.Type, []).Exists(before => before.Done && !done.Contains((before.Param, before.Title)))
-        )
-            UI.PlayUISound(EnUISoundType.QuestComplete);
         m_dicRunning[kind.Type] = all;
         foreach (
             var (key, shown) in m_dicEntry

@@ -105,6 +105,33 @@ public sealed class QuestPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_finished_quest_ends_with_a_fanfare_unless_it_is_given_up(bool isGivenUp)
+    {
+        var ears = new SoundTests.Ears();
+        Me.Do(() =>
+        {
+            CsUIData.Instance.LoadUISound();
+            Audio.Output = ears;
+        });
+        var quest = Me.Do(() => Daily.HeroDailyQuestList[0].Id);
+        foreach (
+            var step in (Action<Guid>[])[
+                id => Daily.SendDailyQuestAccept(id),
+                id => Daily.SendDailyQuestMissionImmediatlyComplete(id),
+                id => (isGivenUp ? Daily.SendDailyQuestAbandon : (Action<Guid>)Daily.SendDailyQuestComplete)(id),
+            ]
+        )
+        {
+            Assert.DoesNotContain("fanfare", ears.Heard);
+            Me.Do(() => step(quest));
+            Settle(3);
+        }
+        Assert.False(Me.Shown(Board + "DailyQuest01"));
+        Assert.Equal(isGivenUp ? 0 : 1, ears.Heard.Count(sound => sound == "fanfare"));
+    }
+
     /// <summary>Marks, lists and automatic play learn from the board that the time is up.</summary>
     [Fact]
     public void A_quest_hidden_on_the_board_still_ends_on_time()
