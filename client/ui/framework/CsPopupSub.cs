@@ -11,6 +11,7 @@ public interface IPopupMain
 public abstract class CsPopupSub : Page
 {
     readonly HashSet<Node> m_setPlayed = [];
+    object? m_shown;
 
     protected IPopupMain m_iPopupMain;
 
@@ -39,6 +40,15 @@ public abstract class CsPopupSub : Page
         if (m_iPopupMain is MenuFrame frame)
             frame.GiveRoom(Node, bShow);
         return bShow;
+    }
+
+    /// <summary>Scrolls the texts and lists of the page's details back to the start if they now show something else.</summary>
+    protected void StartAnew(Node details, object shown)
+    {
+        if (!shown.Equals(m_shown))
+            foreach (var view in details.FindAll<ScrollView>())
+                (view.Vertical, view.Horizontal) = (1, 0);
+        m_shown = shown;
     }
 
     /// <summary>Sets up a window inside this page, closed by its close button or Escape.</summary>

@@ -39,12 +39,15 @@ public abstract class GameView : CsUIView
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
 
-    /// <summary>A label, set to the interface font.</summary>
+    /// <summary>
+    /// A label, set to the interface font. Where a text may be long, the template can have a scroll view with the label in it.
+    /// </summary>
     protected Label GetLabel(string strPath) => GetLabel(Node, strPath);
 
     protected static Label GetLabel(Node trFrom, string strPath)
     {
-        var label = trFrom.Get<Label>(strPath);
+        var scroll = trFrom.Find<ScrollView>(strPath);
+        var label = scroll == null ? trFrom.Get<Label>(strPath) : scroll.Node.FindAll<Label>().First();
         UI.SetFont(label);
         return label;
     }

@@ -18,6 +18,7 @@ public sealed class QuestPageTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.VipPoint) = (20, 100_000, 100);
         hero.State<MainQuests.Story>().No = 30;
+        Data.mainQuestRewards = [.. Data.mainQuestRewards.SelectMany(reward => Enumerable.Repeat(reward, 3))]; // a generous publisher
         Game.The<Inventory>().Give(hero, WeeklyQuestFacts.Ticket, 10, owned: true, 0);
         Game.The<Inventory>().Give(hero, Ids.Item.BountyNotice, 1, owned: true, 0);
     }
@@ -44,7 +45,8 @@ public sealed class QuestPageTests : PageTest
         );
         Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0"));
         Picture("quest-list");
-        Tap(Info + "RewardList/Reward0");
+        Assert.True(Me.Shown(Info + "RewardList/Viewport/Content/Reward2"));
+        Tap(Info + "RewardList/Viewport/Content/Reward0");
         Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
 
         var quest = List + "QuestCartegory1/QuestList/ToggleQuest0";
@@ -154,7 +156,8 @@ public sealed class QuestPageTests : PageTest
     {
         Open(EnMainMenu.QuestList, (EnSubMenu)802);
         var offer = Me.Do(() => CsQuestKindSub.Offered.First());
-        Assert.Equal((offer.Target, offer.Description), (Read(Info + "TextQuestTargetValue"), Read(Info + "TextContentsValue")));
+        Assert.Equal(offer.Target, Read(Info + "TextQuestTargetValue"));
+        Assert.Equal(offer.Description, Read(Info + "TextContentsValue/Viewport/Content/Text"));
         Picture("quest-list-new");
         Tap(Info + "ButtonAutoStart");
         Assert.True(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));

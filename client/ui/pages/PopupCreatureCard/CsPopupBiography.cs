@@ -64,6 +64,7 @@ public class CsPopupBiography : CsPopupSub
         GetLabel(info, "TextLock").Text = Text("A122_TXT_00003");
         info.Get("TextContent").Active = bCompleted;
         GetLabel(info, "TextContent").Text = m_csBiography.Description;
+        StartAnew(info, m_csBiography);
         GetLabel(info, "TextValueAcquisitionRoute").Text = m_csBiography.OpenConditionText;
         Rows.Fill(info.Get("FrameReward"), m_goItemSlot, m_csBiography.BiographyRewardList, (slot, reward) =>
         {

@@ -4,7 +4,6 @@ namespace Mrvn;
 public class CsMailInfo : CsPopupSub
 {
     Template m_goItemSlot;
-    Guid m_guidShownMailId;
 
     protected override void InitializeUI()
     {
@@ -21,12 +20,8 @@ public class CsMailInfo : CsPopupSub
         if (csMail == null)
             return;
         GetLabel(info, "TextMailName").Text = csMail.Title;
-        // The text may be inside a scroll view, for long letters.
-        UI.SetText(info.FindAll<Label>().First(label => label.Node.Name == "TextDesc").Node, csMail.Content, bStringIsKey: false);
-        if (csMail.Id != m_guidShownMailId)
-            foreach (var view in info.FindAll<ScrollView>())
-                (view.Vertical, view.Horizontal) = (1, 0);
-        m_guidShownMailId = csMail.Id;
+        GetLabel(info, "TextDesc").Text = csMail.Content;
+        StartAnew(info, csMail.Id);
         info.Get("Scroll View").Active = csMail.HasGifts;
         Rows.Fill(info.Get("Scroll View/Viewport/Content"), m_goItemSlot, csMail.MailAttachmentList, DrawAttachment);
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonReceive"), csMail.HasGifts);

@@ -42,11 +42,14 @@ public class CsQuestInfo : CsPopupSub
         Get<Node>("InfoBack/TextContents").Active = entry.Description != "";
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
+        StartAnew(Node, entry.Title);
         Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
     }
 
-    void DrawRewards(Node list, CsQuestRewards rewards)
+    /// <summary>If the list can scroll, it gets a place for each reward. Otherwise it shows as many as it has places for.</summary>
+    void DrawRewards(Node frame, CsQuestRewards rewards)
     {
+        var list = frame.Find("Viewport/Content") ?? frame;
         foreach (var row in list.Children)
             row.Active = false;
         foreach (var (enKind, lAmount) in rewards.Amounts.Where(reward => reward.Amount > 0))
@@ -54,8 +57,14 @@ public class CsQuestInfo : CsPopupSub
             list.Get(s_dicRow[enKind]).Active = true;
             GetLabel(list, s_dicRow[enKind] + "/Text").Text = lAmount.ToString("#,##0");
         }
-        foreach (var (i, thing) in rewards.Things.Take(2).Index())
-            DrawThing(list.Get($"Reward{i}"), thing);
+        foreach (var (i, thing) in rewards.Things.Index())
+        {
+            var slot = list.Find($"Reward{i}");
+            if (slot == null && list != frame)
+                slot = list.Get("Reward0").Copy(list, $"Reward{i}");
+            if (slot != null)
+                DrawThing(slot, thing);
+        }
     }
 
     void DrawThing(Node slot, CsMainQuestReward reward)
