@@ -17,8 +17,18 @@ public sealed record CsQuestRewards(params IReadOnlyList<(EnQuestReward Kind, lo
     static IReadOnlyList<(EnQuestReward Kind, long Amount)> Given(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts) =>
         CsGameData.Instance.MyHeroInfo is { CanLearn: false } ? [.. amounts.Where(reward => reward.Kind != EnQuestReward.Exp)] : amounts;
 
-    /// <summary>Gear, mounts, cards and items.</summary>
-    public IReadOnlyList<CsMainQuestReward> Things { get; init; } = [];
+    /// <summary>Gear, mounts, cards and items. Leaves out rows that name nothing, because most quests may go without an item.</summary>
+    public IReadOnlyList<CsMainQuestReward> Things { get; init => field = [.. value.Where(Exists)]; } = [];
+
+    static bool Exists(CsMainQuestReward reward) => (EnMainQuestRewardType)reward.Type switch
+    {
+        EnMainQuestRewardType.MainGear => reward.MainGear != null,
+        EnMainQuestRewardType.SubGear => reward.SubGear != null,
+        EnMainQuestRewardType.Item => reward.Item != null,
+        EnMainQuestRewardType.Mount => reward.Mount != null,
+        EnMainQuestRewardType.CreatureCard => reward.CreatureCard != null,
+        _ => false,
+    };
 
     /// <summary>An item with its count, in the same form.</summary>
     public static CsMainQuestReward Item(CsItemReward? csItemReward) =>

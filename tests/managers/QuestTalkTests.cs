@@ -55,6 +55,21 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Not every quest has an item to give, and a row may name gear that doesn't exist.</summary>
+    [Fact]
+    public void A_quest_without_a_reward_shows_no_empty_frame()
+    {
+        CsQuestRewards rewards = new() { Things = [CsQuestRewards.Item(null), new(new WebCommon.WPDMainQuestReward { type = 1 })] };
+        CsQuestTalk talk = new([new(1, "Thank you!")], rewards, () => _heard.Add("thanks")) { Title = "Thanks", Done = true };
+        App.Do(() => Hub.OnEventQuestTalk(talk));
+        Tap(Part("ButtonNext"));
+        Steps(1);
+        Assert.Equal((true, false), (Part("ButtonAccept").Active, Part("ImageFrameReward").Active));
+        Tap(Part("ButtonAccept"));
+        Assert.Contains("thanks", _heard);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Messages_wait_until_the_conversation_is_over()
     {
