@@ -92,14 +92,14 @@ public class CsPopupImprovement : Popup
     void DrawPower()
     {
         var (lPower, lGood) = (MyHero.BattlePower, Data.GoodBattlePower(MyHero.Level));
-        if (lGood == 0)
-            return;
-        UI.SetImage(
+        var (rank, recommended) = (
             Get<Node>("ImageBackground/ImageRank"),
-            $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}"
+            GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower")
         );
         GetLabel("ImageBackground/BattlePower/TextMyBattlePower").Text = Text("A150_TXT_00001", lPower.ToString("#,##0"));
-        GetLabel("ImageBackground/BattlePower/TextRecommandBattlePower").Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
+        rank.Active = recommended.Node.Active = lGood != 0; // not every level has a recommendation
+        UI.SetImage(rank, $"GUI/PopupImprovement/frm_dungeon_rank_{(lPower >= lGood ? 5 : lPower * 10 < lGood ? 1 : 4)}");
+        recommended.Text = Text("A150_TXT_00002", lGood.ToString("#,##0"));
     }
 
     /// <summary>A category may name advice that the game data doesn't have.</summary>
