@@ -1,3 +1,5 @@
+using WebCommon;
+
 namespace Mrvn;
 
 public enum EnResourceType { Item, OwnDia, UnOwnDia, Gold, Honor, SoulPowder = 7, SpiritStone }
@@ -70,11 +72,14 @@ public partial class CsMyHeroInfo
     public int SoulPowder { get => m_nSoulPowder; set => OnCurrencyAcquired(EnResourceType.SoulPowder, Change(ref m_nSoulPowder, value)); }
     public int Dia => m_nOwnDia + m_nUnOwnDia;
 
+    /// <summary>For a hero whose points don't reach the first level. It grants nothing.</summary>
+    static readonly CsVipLevel s_csNoVipLevel = new(new WPDVipLevel());
+
     public CsVipLevel VipLevel => m_csVipLevel!;
     public int VipPoint
     {
         get => m_nVipPoint;
-        set => (m_nVipPoint, m_csVipLevel) = (value, CsGameData.Instance.GetVipLevelByAccVipPoint(value));
+        set => (m_nVipPoint, m_csVipLevel) = (value, CsGameData.Instance.GetVipLevelByAccVipPoint(value) ?? s_csNoVipLevel);
     }
 
     static long Change(ref long lAmount, long lNew)

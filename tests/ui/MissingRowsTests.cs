@@ -42,6 +42,8 @@ public sealed class MissingRowsTests : UiTest
     public void Pages_open_even_if_tables_are_empty()
     {
         Keep(0, "Nation", "Continent", "Rank");
+        CsGameData.Instance.VipLevelList.Clear();
+        Hero.VipPoint = 0; // looks up the level again
         Texts();
         Assert.Empty(Errors);
     }

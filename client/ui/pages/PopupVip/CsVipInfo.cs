@@ -13,7 +13,7 @@ public class CsVipInfo : CsPopupSub
 
     protected override void InitializeUI()
     {
-        m_nSelectVipLevel = MyHero.VipLevel.VipLevel;
+        m_nSelectVipLevel = Math.Max(MyHero.VipLevel.VipLevel, Data.VipLevelList.FirstOrDefault()?.VipLevel ?? 0);
         Bind(c_strHead + "ButtonDiaCharge", "A54_BTN_00001", OnClickDiaCharge);
         Bind(c_strLevel + "ButtonReceive", "A54_BTN_00002", OnClickReceive);
         GetLabel(c_strLevel + "TextReceived").Text = Text("A37_TXT_00003");
