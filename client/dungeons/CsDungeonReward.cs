@@ -3,8 +3,8 @@ namespace Mrvn;
 /// <summary>One reward of a dungeon: an item, or a value with a fixed place in the list, such as "Exp" or "Gold".</summary>
 public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null, CsCreatureCard? Card = null)
 {
-    /// <summary>For example, experience at the highest level.</summary>
-    public bool IsNothing => Item == null && Count == "0";
+    /// <summary>For example, experience at the highest level, or an item that the game data doesn't have.</summary>
+    public bool IsNothing => Place == null ? Item == null : Count == "0";
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
@@ -19,13 +19,13 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
             ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")]
             : [];
 
-    public static CsDungeonReward Of(CsItem csItem, int nCount = 0) =>
-        new(csItem.Name, nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
+    public static CsDungeonReward Of(CsItem? csItem, int nCount = 0) =>
+        new(csItem?.Name ?? "", nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);
 
     public static CsDungeonReward Of(CsCreatureCard card) =>
         new(card.Name, string.Format(Text("A12_TXT_01004"), 1), Card: card, Place: "Card");
 
-    public static CsDungeonReward Of(ClientCommon.PDItemBooty booty) => Of(CsGameData.Instance.GetItem(booty.id)!, booty.count);
+    public static CsDungeonReward Of(ClientCommon.PDItemBooty booty) => Of(CsGameData.Instance.GetItem(booty.id), booty.count);
 
     /// <summary>Fills a list that has fixed places for values, and adds places for items. Tapping an item shows its details.</summary>
     public static void Draw(Node content, Template template, IEnumerable<CsDungeonReward> rewards)

@@ -153,7 +153,7 @@ public partial class CsMyHeroInfo
     /// <summary>Whether all the rewards fit together.</summary>
     public bool CheckAddItemAvailable(IEnumerable<CsItemReward> enumerableCsItemReward) =>
         SlotsNeeded(
-            enumerableCsItemReward.Where(reward => reward.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount))
+            enumerableCsItemReward.Where(reward => reward?.Item != null).Select(reward => (reward.Item, reward.ItemOwned, reward.ItemCount))
         ) <= FreeSlotCount;
 
     /// <summary>

@@ -66,13 +66,14 @@ public abstract class CsQuestKindDaily : CsQuestKind
         return string.Format(mission.TargetContent, strTarget, quest.ProgressCount, mission.TargetCount);
     }
 
-    static CsQuestRewards RewardsOf(CsDailyQuestGrade grade) =>
-        new(
-            (EnQuestReward.Exp, (Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward.Value ?? 0) * grade.Point / 100)
-        )
+    static CsQuestRewards RewardsOf(CsDailyQuestGrade grade)
+    {
+        var reward = Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
+        return new((EnQuestReward.Exp, (reward?.ExpReward?.Value ?? 0) * grade.Point / 100))
         {
             Things = [.. new[] { grade.ItemReward, grade.AvailableItemReward2 }.OfType<CsItemReward>().Select(CsQuestRewards.Item)],
         };
+    }
 
     public override bool Auto => Quest is { } quest && Manager.AutoHeroDailyQuest == quest;
 

@@ -45,6 +45,6 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
     public static CsQuestRewards RewardsOf(CsHeroWeeklyQuest round)
     {
         var reward = Rule.GetWeeklyQuestRoundReward(round.RoundNo, CsGameData.Instance.MyHeroInfo!.Level);
-        return new((EnQuestReward.Exp, reward?.ExpReward.Value ?? 0), (EnQuestReward.Gold, reward?.GoldReward.Value ?? 0));
+        return new((EnQuestReward.Exp, reward?.ExpReward?.Value ?? 0), (EnQuestReward.Gold, reward?.GoldReward?.Value ?? 0));
     }
 }

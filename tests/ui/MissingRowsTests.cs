@@ -12,10 +12,12 @@ public sealed class MissingRowsTests : UiTest
     [Fact]
     public void Pages_open_even_if_referenced_rows_are_missing()
     {
+        Hero.InitEntranceLocationParam = Hero.Nation.NationId; // dungeon pages only open in the hero's own nation
         (string, Action Show)[] pages =
         [
             .. App.Do(MenuButtons.Pages),
             ("Improvement", () => Popup.Open("GUI/PopupImprovement/PopupImprovement")),
+            .. CsDungeonKind.All.Where(kind => kind.Card != null).Select(kind => ($"{kind.Dungeon}", (Action)(() => Open(kind)))),
         ];
         foreach (var kinds in References().GroupBy(reference => reference.Field).Chunk(40))
         {
@@ -56,6 +58,8 @@ public sealed class MissingRowsTests : UiTest
         Keep(2, "Monster");
         Assert.DoesNotContain(Texts(), label => label.Value == "" && all.GetValueOrDefault(label.Key) is { Length: > 0 });
     }
+
+    static void Open(CsDungeonKind kind) => Assert.True(CsUIManager.Instance.Get<CsPanelMenuTop>()!.OpenDungeon(kind));
 
     /// <summary>Removes most of the game data, except for what a hero needs.</summary>
     static void Keep(int count, params string[] besides)

@@ -14,7 +14,7 @@ sealed class FearAltarKind() : CsDungeonKind(EnDungeon.FearAltar, EnSubMenu.Part
     public override IDungeonTarget? Target => Manager.FearAltarStage;
     public override string Description => Data.FearAltar!.Description;
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
-        Data.FearAltar!.GetFearAltarReward() is { } reward ? [CsDungeonReward.Exp(reward.ExpReward.Value)] : [];
+        Data.FearAltar!.GetFearAltarReward() is { } reward ? [CsDungeonReward.Exp(reward.ExpReward?.Value ?? 0)] : [];
     public override (string, Action)? Besides =>
         (Text("A116_BTN_00001"), () => CsGameEventUIToUI.Instance.OnEventOpenPopupHalidomCollection(true));
 

@@ -28,7 +28,12 @@ sealed class GoldDungeonKind() : CsDungeonKind(EnDungeon.GoldDungeon, EnSubMenu.
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.GoldDungeon!.GetGoldDungeonDifficulty(nStage) is { } difficulty
-            ? [CsDungeonReward.Gold(difficulty.GoldReward.Value + difficulty.GoldDungeonStepList.Sum(step => step.GoldReward.Value))] : [];
+            ? [
+                CsDungeonReward.Gold(
+                    (difficulty.GoldReward?.Value ?? 0) + difficulty.GoldDungeonStepList.Sum(step => step.GoldReward?.Value ?? 0)
+                ),
+            ]
+            : [];
 
     public override (string?, string?) Area => (Text("A39_TXT_00004"), WithLevel(Title, Manager.GoldDungeonDifficulty?.RequiredHeroLevel));
 }

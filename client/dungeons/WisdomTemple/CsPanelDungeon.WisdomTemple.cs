@@ -19,7 +19,7 @@ public partial class CsPanelDungeon
         Ended(
             new(true)
             {
-                Rewards = [.. m_dicWisdomTempleStepReward.Select(booty => CsDungeonReward.Of(Data.GetItem(booty.Key)!, booty.Value))],
+                Rewards = [.. m_dicWisdomTempleStepReward.Select(booty => CsDungeonReward.Of(Data.GetItem(booty.Key), booty.Value))],
             }
         );
     void OnEventWisdomTempleFail() => Ended(new(false));

@@ -137,13 +137,19 @@ public class CsPopupBless : Popup
         );
     }
 
-    static void DrawItem(Node slot, CsItemReward reward) => UI.DisplaySmallItemSlot(slot, reward.Item, reward.ItemOwned, reward.ItemCount);
+    /// <summary>A blessing may give nothing back.</summary>
+    static void DrawItem(Node slot, CsItemReward? reward)
+    {
+        slot.Active = reward?.Item != null;
+        UI.DisplaySmallItemSlot(slot, reward?.Item, reward?.ItemOwned == true, reward?.ItemCount ?? 0);
+    }
 
     static void DrawOffer(Node row, string strKind, CsBlessing? blessing, long lQuestId, string strKey)
     {
         if (blessing == null)
             return;
         DrawItem(row.Get($"ItemSlot{strKind}Blessing"), blessing.SenderItemReward);
+        row.Get($"TextReward{strKind}Blessing").Active = row.Get($"ItemSlot{strKind}Blessing").Active;
         GetLabel(row, $"Button{strKind}Blessing/Text{strKind}Blessing").Text = Text(strKey);
         GetLabel(row, $"Button{strKind}Blessing/Text{strKind}Value").Text = blessing.MoneyAmount.ToString("#,##0");
         Bind(row.Get<Button>($"Button{strKind}Blessing"), () => OnClickButtonBlessing(lQuestId, blessing));

@@ -100,17 +100,21 @@ public class CsArtifactRoomInfo : CsDungeonInfo
             Get<Node>(Floor("Info/InfoList/InfoRecommendBattlePower")),
             floor.RecommendBattlePower
         );
-        DrawReward(Get<Node>(Floor("Info/ButtonRewardItem")), "Image", floor.ItemReward.Item);
-        GetLabel(Floor("Info/ButtonRewardItem/TextName")).Text = floor.ItemReward.Item.Name;
-        GetLabel(Floor("Info/ButtonRewardItem/TextCount")).Text = floor.ItemReward.ItemCount.ToString("#,##0");
+        DrawReward(Get<Node>(Floor("Info/ButtonRewardItem")), "Image", floor.ItemReward?.Item);
+        GetLabel(Floor("Info/ButtonRewardItem/TextName")).Text = floor.ItemReward?.Item?.Name ?? "";
+        GetLabel(Floor("Info/ButtonRewardItem/TextCount")).Text = $"{floor.ItemReward?.ItemCount:#,##0}";
         GetLabel(Floor("TextResetCount")).Text = Text("A47_TXT_00003", ResetsLeft);
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonReset")), ResetsLeft > 0 && Room.ArtifactRoomCurrentFloor > 1);
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonAuto")), Room.ArtifactRoomBestFloor > Room.ArtifactRoomCurrentFloor);
         UI.DisplayButtonInteractable(Get<Button>(Floor("ButtonChallenge")), next != null && MyHero.Level >= next.RequiredHeroLevel);
     }
 
-    static void DrawReward(Node button, string strImage, CsItem csItem)
+    /// <summary>Some floors may have no reward.</summary>
+    static void DrawReward(Node button, string strImage, CsItem? csItem)
     {
+        button.Active = csItem != null;
+        if (csItem == null)
+            return;
         UI.SetImage(button.Get(strImage), "GUI/Items/" + csItem.Image);
         Bind(button.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(csItem));
     }
@@ -119,15 +123,15 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     {
         var (nFrom, bClimbing) = (Room.ArtifactRoomCurrentFloor, IsClimbing);
         var nWon = bClimbing ? nProgress - 1 : nProgress;
-        var item = Floors[0].ItemReward.Item;
+        var item = Floors.Select(floor => floor.ItemReward?.Item).FirstOrDefault(item => item != null);
         GetLabel("ImageBackground/TextCurrentFloor").Text = Text("A47_TXT_00004");
         GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, Highest);
         GetLabel(Climb("TextRemaningTime")).Text = Times.Clock(Math.Max(0, Room.ArtifactRoomSweepRemainingTime - Time.Real));
         DrawReward(Get<Node>(Climb("ButtonReward")), "ImageIcon", item);
         GetLabel(Climb("ButtonReward/TextName")).Text = Text(
             "A47_TXT_01005",
-            item.Name,
-            Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward.ItemCount)
+            item?.Name,
+            Floors.Where(floor => nFrom <= floor.Floor && floor.Floor <= nWon).Sum(floor => floor.ItemReward?.ItemCount ?? 0)
         );
         GetLabel(Climb("ButtonAcceleration/TextDia")).Text = Price.ToString("#,##0");
         UI.DisplayButtonInteractable(Get<Button>(Climb("ButtonAcceleration")), bClimbing);

@@ -123,7 +123,10 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     void DrawRewards()
     {
-        CsDungeonReward[] rewards = [.. Kind.Rewards(m_nStage).Where(reward => MyHero.CanLearn || reward.Place != "Exp")];
+        CsDungeonReward[] rewards =
+        [
+            .. Kind.Rewards(m_nStage).Where(reward => !reward.IsNothing && (MyHero.CanLearn || reward.Place != "Exp")),
+        ];
         Get<Node>(Info("RewardList")).Active = rewards.Length > 0;
         CsDungeonReward.Draw(Get<Node>(Info("RewardList/Viewport/Content")), m_goRewardItem, rewards);
     }

@@ -53,7 +53,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
     {
         if (
             Proof.GetProofOfValorBossMonsterArrange(Proof.BossMonsterArrangeId) is not { } boss
-            || Data.GetMonsterInfo(boss.MonsterArrange.MonsterId) is not { } monster
+            || Data.GetMonsterInfo(boss.MonsterArrange?.MonsterId ?? 0) is not { } monster
         )
             return;
         GetLabel(Info("TextName")).Text = monster.Name;
@@ -74,7 +74,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         ).ToString("#,##0");
         Get<Node>(Info("RewardList/Viewport/Content/Exp")).Active = MyHero.CanLearn;
         GetLabel(Info("RewardList/Viewport/Content/Exp/TextCount")).Text = (
-            Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward.Value ?? 0
+            Proof.GetProofOfValorReward(MyHero.Level)?.SuccessExpReward?.Value ?? 0
         ).ToString("#,##0");
     }
 

@@ -60,7 +60,7 @@ public class CsPopupRetrieval : Popup
         row.Get("FrameRewardExp").Active = reward != null && retrieval.RewardDisplayType == c_nExp;
         row.Get("FrameRewardItem").Active = reward != null && retrieval.RewardDisplayType == c_nItems;
         if (row.Get("FrameRewardExp").Active)
-            GetLabel(row, "FrameRewardExp/Text").Text = reward!.DiaExpReward.Value.ToString("#,##0");
+            GetLabel(row, "FrameRewardExp/Text").Text = (reward!.DiaExpReward?.Value ?? 0).ToString("#,##0");
         if (row.Get("FrameRewardItem").Active)
         {
             DrawItem(row.Get("FrameRewardItem/GoldItemReward"), reward!.GoldItemReward);
