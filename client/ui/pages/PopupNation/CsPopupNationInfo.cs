@@ -89,6 +89,7 @@ public partial class CsPopupNationInfo : CsPopupSub
         GetLabel(row, "NationFund/Text").Text = Text("A61_TXT_00012");
         GetLabel(row, "NationFund/TextValue").Text = $"{entry.NationFundReward?.Value ?? 0:#,##0}";
         GetLabel(row, "Button/Text").Text = $"{entry.MoneyAmount:#,##0}";
+        UI.SetImage(row.Get("Button/Image"), entry.MoneyType == c_nGold ? "GUI/Common/ico_goods03" : "GUI/Common/ico_goods01");
         Bind(row.Get<Button>("Button"), () => OnClickButtonDonate(entry));
     }
 
