@@ -40,6 +40,20 @@ public sealed class MissingRowsTests : UiTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(EnMainMenu.Collection, EnSubMenu.CardInventory, "CreatureCardCategory0", typeof(CsCreatureCard))]
+    [InlineData(EnMainMenu.Achievement, EnSubMenu.IllustBook, "ToggleIllustBookCategory0", typeof(CsIllustratedBookType))]
+    public void Choosing_a_category_skips_rows_that_refer_to_nothing(EnMainMenu menu, EnSubMenu tab, string category, Type row)
+    {
+        foreach (var (owner, field) in References().Where(reference => reference.Owner.GetType() == row))
+            field.SetValue(owner, null);
+        App.Do(() => Hub.OnEventPopupOpen(menu, tab, null));
+        Steps(3);
+        App.Do(Scenes.GetNode("Canvas2").FindAll<Toggle>().First(toggle => toggle.Node.Name == category).Click);
+        Steps(1);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Pages_open_even_if_tables_are_empty()
     {

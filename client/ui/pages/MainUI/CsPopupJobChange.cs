@@ -82,6 +82,7 @@ public class CsPopupJobChange : Popup
             GetLabel($"{c_strChange}JobChangeAttrList/TextAttr{i}").Text =
                 "+" + (now == null || then == null ? 0 : then[i] - now[i]).ToString("#,##0");
         }
+        Get<Node>(c_strInfo + "ChangeAttr").Active = MyHero.Job.Elemental != null && m_csJob.Elemental != null;
         DrawElement("ImageBaseAttr", MyHero.Job);
         DrawElement("ImageChangeAttr", m_csJob);
     }
@@ -99,8 +100,9 @@ public class CsPopupJobChange : Popup
 
     void DrawElement(string strPlace, CsJob job)
     {
-        UI.SetImage(Get<Node>($"{c_strInfo}ChangeAttr/{strPlace}/Image"), $"GUI/PopupSkill/ico_skill_property0{job.Elemental.ElementalId}");
-        GetLabel($"{c_strInfo}ChangeAttr/{strPlace}/Text").Text = job.Elemental.Name;
+        var place = Get<Node>($"{c_strInfo}ChangeAttr/{strPlace}");
+        UI.SetImage(place.Get("Image"), $"GUI/PopupSkill/ico_skill_property0{job.Elemental?.ElementalId}");
+        GetLabel(place, "Text").Text = job.Elemental?.Name ?? "";
     }
 
     void OnClickJobChange()

@@ -215,7 +215,7 @@ public class CsPopupIllustBook : CsPopupSub
     // Pages
 
     static IEnumerable<CsIllustratedBookType> TypesOf(int nCategoryId) =>
-        Data.IllustratedBookTypeList.Where(type => type.IllustratedBookCategory.CategoryId == nCategoryId);
+        Data.IllustratedBookTypeList.Where(type => type.IllustratedBookCategory?.CategoryId == nCategoryId);
     static List<CsIllustratedBook> BooksOf(CsIllustratedBookType type) =>
         Data.IllustratedBookList.FindAll(book => book.IllustratedBookType == type);
     static bool IsFound(CsIllustratedBook book) => Book.ActivationIllustratedBookIdList.Contains(book.IllustratedBookId);

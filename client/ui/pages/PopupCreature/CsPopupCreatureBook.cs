@@ -19,7 +19,12 @@ public class CsPopupCreatureBook : Popup
 
     protected override void Draw()
     {
-        m_csCreatureCharacter ??= Data.CreatureCharacterList[0];
+        m_csCreatureCharacter ??= Data.CreatureCharacterList.FirstOrDefault();
+        if (m_csCreatureCharacter == null)
+        {
+            Close();
+            return;
+        }
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goItemSlot, Data.CreatureCharacterList, (row, character) =>
         {
             UI.SetImage(row.Get("ImageFrameRank"), "GUI/Items/frm_rank01");
@@ -55,7 +60,7 @@ public class CsPopupCreatureBook : Popup
         for (var i = 1; Find<Node>($"{c_strInfo}TextAttr{i}") != null; i++)
         {
             var value = creature?.CreatureBaseAttrValueList.ElementAtOrDefault(i - 1);
-            GetLabel($"{c_strInfo}TextAttr{i}").Text = value?.CreatureBaseAttr.Attr.Name ?? "";
+            GetLabel($"{c_strInfo}TextAttr{i}").Text = value?.CreatureBaseAttr?.Attr?.Name ?? "";
             GetLabel($"{c_strInfo}TextValueAttr{i}").Text =
                 value == null ? "" : Text("A146_TXT_00041", value.MinAttrValue, value.MaxAttrValue);
         }

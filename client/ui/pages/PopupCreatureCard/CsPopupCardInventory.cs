@@ -100,12 +100,12 @@ public class CsPopupCardInventory : CsPopupSub
     void DrawCards()
     {
         var cards = Data.CreatureCardList.FindAll(card =>
-            (m_nCategoryId == 0 || card.CreatureCardCategory.CategoryId == m_nCategoryId) && (!m_bMyCard || CountOf(card) > 0)
+            (m_nCategoryId == 0 || card.CreatureCardCategory?.CategoryId == m_nCategoryId) && (!m_bMyCard || CountOf(card) > 0)
         );
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCreatureCard,
             cards
-                .OrderBy(card => card.CreatureCardGrade.Grade)
-                .ThenBy(card => card.CreatureCardCategory.CategoryId)
+                .OrderBy(card => card.CreatureCardGrade?.Grade)
+                .ThenBy(card => card.CreatureCardCategory?.CategoryId)
                 .ThenBy(card => card.CreatureCardId),
             DrawCard
         );

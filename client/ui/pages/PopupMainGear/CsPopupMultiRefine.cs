@@ -43,7 +43,7 @@ public class CsPopupMultiRefine : Popup
     void DrawNeed(string strLabel, Cost cost, bool bWanted)
     {
         var need = GetLabel($"{c_strBack}ImageFrameMaterial/{strLabel}");
-        (need.Text, need.Color) = (Text("INPUT_RECIPE_ITEM", cost.Item!.Name), bWanted ? UI.ColorWhite : UI.ColorGray);
+        (need.Text, need.Color) = (Text("INPUT_RECIPE_ITEM", cost.Item?.Name), bWanted ? UI.ColorWhite : UI.ColorGray);
         UI.SetImage(need.Node.Get("Image"), cost.Icon);
         var count = GetLabel(need.Node, "TextCount");
         (count.Text, count.Color) = (

@@ -211,7 +211,7 @@ public partial class CsMapArea : CsPopupSub
                     continent.ContinentId,
                     portal.PortalId
                 )),
-            EnKind.Monster => continent.ContinentMapMonsterList.Select(monster => new Goal(
+            EnKind.Monster => continent.ContinentMapMonsterList.Where(monster => monster.MonsterInfo != null).Select(monster => new Goal(
                 enKind,
                 monster.MonsterInfo.Name,
                 Text("A29_TXT_01001", monster.MonsterInfo.Level, monster.MonsterInfo.Name),

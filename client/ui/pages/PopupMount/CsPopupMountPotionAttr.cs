@@ -70,7 +70,7 @@ public class CsPopupMountPotionAttr : Popup
         var gained = Data.GetMountPotionAttrCountList(mount.PotionAttrCount);
         Rows.Fill(
             Get<Node>(c_strBack + "ImageAttrBack"),
-            Data.MountPotionAttrCountList.Select(row => row.Attr).Distinct().OrderBy(attr => attr.AttrId),
+            Data.MountPotionAttrCountList.Select(row => row.Attr).OfType<CsAttr>().Distinct().OrderBy(attr => attr.AttrId),
             (row, attr) =>
         {
             GetLabel(row, "Text").Text = attr.Name;

@@ -60,8 +60,8 @@ public class CsWingAppearance : CsPopupSub
     void UpdateWingInfo(CsWing? wing)
     {
         GetLabel("ImageFrameName/TextWingName").Text = wing?.Name ?? "";
-        GetLabel("TextAttrName").Text = wing?.Attr.Name ?? "";
-        GetLabel("TextAttrValue").Text = wing?.AttrValueInfo.Value.ToString("#,##0") ?? "";
+        GetLabel("TextAttrName").Text = wing?.Attr?.Name ?? "";
+        GetLabel("TextAttrValue").Text = wing?.AttrValueInfo?.Value.ToString("#,##0") ?? "";
         UI.DisplayButtonInteractable(Get<Button>("ButtonEquipment"), wing != null && CanWear(wing));
         if (wing != null)
             Stage.On(Get<Node>("3DWing")).ShowHero(wing.WingId);
@@ -72,10 +72,10 @@ public class CsWingAppearance : CsPopupSub
         Rows.Fill(
             Get<Node>("PopupAccumAttr/ImageBackground/Scroll View/Viewport/Content"),
             m_goOptionAttr,
-            MyHero.HeroWingList.GroupBy(wing => wing.Wing.Attr),
+            MyHero.HeroWingList.Where(wing => wing.Wing?.Attr != null).GroupBy(wing => wing.Wing.Attr),
             (row, wings) =>
         {
             GetLabel(row, "TextAttrName").Text = wings.Key.Name;
-            GetLabel(row, "TextAttrValue").Text = wings.Sum(wing => (long)wing.Wing.AttrValueInfo.Value).ToString("#,##0");
+            GetLabel(row, "TextAttrValue").Text = wings.Sum(wing => (long)(wing.Wing.AttrValueInfo?.Value ?? 0)).ToString("#,##0");
         });
 }
