@@ -30,6 +30,12 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         set { if (_content is not null) Jump(new(-value * Math.Max(0, Range.X), _content.Position.Y)); }
     }
 
+    /// <summary>Scrolls to the first row, and to the left.</summary>
+    public void ToStart()
+    {
+        if (_content is not null) Jump(default);
+    }
+
     /// <summary>Scrolls up or down just far enough to show a row.</summary>
     public void Reveal(Node row)
     {

@@ -90,11 +90,12 @@ public static class Rows
 
 /// <summary>
 /// What the rows of a list have last shown. If a thing leaves the list, the next one takes its row, and a press meant for the one must not
-/// hit the other.
+/// hit the other. If a tab or filter fills the list with other things, it starts over from the first.
 /// </summary>
 sealed class RowThings : Component
 {
     readonly Dictionary<string, object?[]> m_dicShown = [];
+    bool m_bAppears;
 
     public static RowThings On(Node content) => content.Find<RowThings>() ?? content.Add<RowThings>();
 
@@ -108,6 +109,9 @@ sealed class RowThings : Component
         object?[] aNow = [.. things.Select(thing => thing == null ? null : id?.GetValue(thing) ?? thing)];
         var aBefore = m_dicShown.GetValueOrDefault(strRows, []);
         m_dicShown[strRows] = aNow;
+        if (m_bAppears || !aNow.SequenceEqual(aBefore))
+            StartOver();
+        m_bAppears = false;
         HashSet<int> setChanged = [.. Enumerable.Range(0, Math.Min(aBefore.Length, aNow.Length)).Where(i => !Equals(aBefore[i], aNow[i]))];
         if (setChanged.Count > 0)
         {
@@ -115,5 +119,15 @@ sealed class RowThings : Component
             setChanged.RemoveWhere(i => !setStill.Contains(aBefore[i]) && !setStill.Contains(aNow[i]));
         }
         return setChanged;
+    }
+
+    protected override void Hidden() => m_bAppears = true;
+
+    /// <summary>Only after a tap on a toggle elsewhere: whoever buys, sells or waits wants to go on where he is.</summary>
+    void StartOver()
+    {
+        var (view, toggle) = (Node.FindAbove<ScrollView>(), App.Input.Switched);
+        if (view != null && view.Node.Find("Viewport/Content") == Node && toggle != null && toggle.Node.FindAbove<ScrollView>() != view)
+            view.ToStart();
     }
 }

@@ -50,7 +50,7 @@ public partial class CsPanelQuest
     void OnEventPrevContinentEnter()
     {
         ShowPanels();
-        QuestView.Vertical = 1;
+        QuestView.ToStart();
     }
 
     /// <summary>In a dungeon, its own board replaces the quests, and the matched heroes replace the party.</summary>

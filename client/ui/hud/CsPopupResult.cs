@@ -39,7 +39,7 @@ public class CsPopupResult : HudPanel
         Show("RewardList/Viewport", rewards.Length > 0);
         Show("RewardList/TextNoReward", rewards.Length == 0);
         CsDungeonReward.Draw(Get<Node>("RewardList/Viewport/Content"), m_goRewardItem, rewards);
-        Get<ScrollView>("RewardList").Horizontal = 0;
+        Get<ScrollView>("RewardList").ToStart();
         DrawMoreExp(result.MoreExp);
     }
 

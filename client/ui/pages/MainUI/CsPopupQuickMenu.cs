@@ -109,7 +109,6 @@ public class CsPopupQuickMenu : Popup
         if (!bOn)
             return;
         m_nSelectQuickMenu = nMenuId;
-        Get<ScrollView>("ImageBackground/Scroll View").Horizontal = 0;
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         if (Row(nMenuId) is { } row && !ItemsOf(row).Any())
             Buy(row);

@@ -108,7 +108,6 @@ public class CsPopupAttainment : CsPopupSub
     void OnValueChangedToggleContent(int nCategoryId)
     {
         m_nAccomplishmentCategoryId = nCategoryId;
-        Get<ScrollView>("RightPanel/ScrollViewAccomplishment").Vertical = 1;
         Redraw();
     }
 

@@ -44,7 +44,7 @@ public class CsPopupEliteBook : CsPopupSub
     {
         m_csCategory = category!;
         m_csMaster = Masters.FirstOrDefault()!;
-        Get<ScrollView>("Scroll View").Vertical = 1;
+        Get<ScrollView>("Scroll View").ToStart();
         Redraw();
     }
 

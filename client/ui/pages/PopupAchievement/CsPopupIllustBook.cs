@@ -62,7 +62,7 @@ public class CsPopupIllustBook : CsPopupSub
 
     void ShowFromTop()
     {
-        Get<ScrollView>("Scroll View").Vertical = 1;
+        Get<ScrollView>("Scroll View").ToStart();
         Redraw();
     }
 
@@ -224,7 +224,7 @@ public class CsPopupIllustBook : CsPopupSub
     {
         m_nSelectBookType = type?.Type ?? 0;
         m_nSelectBookId = type == null ? 0 : BooksOf(type).FirstOrDefault()?.IllustratedBookId ?? 0;
-        Get<ScrollView>(c_strPages + "Scroll View").Vertical = 1;
+        Get<ScrollView>(c_strPages + "Scroll View").ToStart();
         Redraw();
     }
 

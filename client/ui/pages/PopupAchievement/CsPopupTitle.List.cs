@@ -10,11 +10,7 @@ public partial class CsPopupTitle
     List<CsTitle> m_listTitle = [];
     int m_nCards;
 
-    void ChooseType(int nType)
-    {
-        (m_nSelectType, m_nCards) = (nType, c_nFirstCards);
-        Get<ScrollView>(c_strList).Vertical = 1;
-    }
+    void ChooseType(int nType) => (m_nSelectType, m_nCards) = (nType, c_nFirstCards);
 
     void DisplayTitleList(int nType)
     {

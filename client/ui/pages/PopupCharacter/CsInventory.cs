@@ -48,7 +48,7 @@ public partial class CsInventory : CsPopupSub
                 return;
             m_enInventoryCategoryNow = enInventoryTab;
             UI.PlayUISound(EnUISoundType.ToggleGroup);
-            Get<ScrollView>("ImageBack/Scroll View").Vertical = 1;
+            Get<ScrollView>("ImageBack/Scroll View").ToStart();
             Redraw();
         });
     }

@@ -138,7 +138,6 @@ public class CsPopupChargingEvent : Popup
     void Choose(Kind kind)
     {
         m_enChargingEventMenu = kind.Menu;
-        Get<ScrollView>(c_strEvent + "/Scroll View").Vertical = 1;
         Redraw();
     }
 

@@ -33,7 +33,7 @@ public partial class CsPopupCreatureComposition
         m_trPopupSelectingCreature.Get("ImageBackground/Scroll View").Active = listCreature.Count > 0;
         m_trPopupSelectingCreature.Get("ImageBackground/FrameNoCreature").Active = listCreature.Count == 0;
         m_trPopupSelectingCreature.Active = true;
-        m_trPopupSelectingCreature.Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
+        m_trPopupSelectingCreature.Get<ScrollView>("ImageBackground/Scroll View").ToStart();
     }
 
     void OnClickSelectCreature(bool bMain, CsHeroCreature creature)

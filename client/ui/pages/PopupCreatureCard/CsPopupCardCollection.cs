@@ -39,7 +39,7 @@ public class CsPopupCardCollection : CsPopupSub
     void ShowSets(int nCategoryId)
     {
         m_nCategoryId = nCategoryId;
-        Get<ScrollView>(c_strSets + "Scroll View").Vertical = 1;
+        Get<ScrollView>(c_strSets + "Scroll View").ToStart();
         Redraw();
     }
 

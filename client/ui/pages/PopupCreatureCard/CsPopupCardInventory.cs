@@ -51,25 +51,18 @@ public class CsPopupCardInventory : CsPopupSub
         base.Shown();
         (m_nCategoryId, m_bMyCard) = (0, true);
         m_trCardInfo.Active = false;
-        ShowFromTop();
     }
 
     void Choose(int nCategoryId)
     {
         m_nCategoryId = nCategoryId;
-        ShowFromTop();
+        Redraw();
     }
 
     void OnValueChengedCardCheck(bool bOn)
     {
         m_bMyCard = bOn;
         UI.PlayUISound(EnUISoundType.Toggle);
-        ShowFromTop();
-    }
-
-    void ShowFromTop()
-    {
-        Get<ScrollView>("Scroll View").Vertical = 1;
         Redraw();
     }
 
@@ -125,7 +118,7 @@ public class CsPopupCardInventory : CsPopupSub
     {
         m_nCardInfoId = card.CreatureCardId;
         m_trCardInfo.Active = true;
-        m_trCardInfo.Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
+        m_trCardInfo.Get<ScrollView>("ImageBackground/Scroll View").ToStart();
         Redraw();
     }
 

@@ -56,7 +56,6 @@ public partial class CsPopupDiaShop
     void OnValueChangedCostumeProductType(EnDiaShopCostumeProductType enType)
     {
         m_enSelectCostumeProductType = enType;
-        Get<ScrollView>(c_strCostume + "/Scroll View").Vertical = 1;
         Redraw();
     }
 

@@ -61,14 +61,11 @@ public partial class CsPopupDiaShop : CsPopupSub
         Redraw();
     }
 
-    /// <summary>Begins at the top of the category.</summary>
     void Show(int nCategoryId)
     {
         m_nSelectCategoryId = nCategoryId;
         if (nCategoryId == (int)EnDiaShopCategory.Costume)
             OpenCostumes();
-        foreach (var strView in (string[])[c_strSpecial, c_strShelf, c_strCostume])
-            Get<ScrollView>(strView + "/Scroll View").Vertical = 1;
     }
 
     /// <summary>If a category has no products, or none any more, the first one that has some is shown instead.</summary>

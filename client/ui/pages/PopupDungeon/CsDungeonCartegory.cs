@@ -15,10 +15,8 @@ public class CsDungeonCartegory : CsPopupSub
     {
         base.Update();
         // All dungeon tabs share this page.
-        if (!IsInFrame || Tab == m_enShownTab)
-            return;
-        OnEventGoBackDungeonCartegoryList();
-        List.Get<ScrollView>().Horizontal = 0;
+        if (IsInFrame && Tab != m_enShownTab)
+            OnEventGoBackDungeonCartegoryList();
     }
 
     protected override void EverySecond() => Redraw();

@@ -145,7 +145,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
     {
         (m_pdFieldOfHonorRanking, m_nLoadCount) = (aRanking, c_nRowsAtOnce);
         Get<Node>("ImageBackground/ImageRanking").Active = true;
-        Get<ScrollView>(c_strRanking + "Scroll View").Vertical = 1;
+        Get<ScrollView>(c_strRanking + "Scroll View").ToStart();
     }
 
     /// <summary>A long list is built a few rows per frame to avoid stuttering.</summary>

@@ -78,6 +78,6 @@ public partial class CsPopupSearchFriend : Popup
     {
         m_aFound = aFound;
         m_guidSelectSearchFriendId = default;
-        Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
+        Get<ScrollView>("ImageBackground/Scroll View").ToStart();
     }
 }

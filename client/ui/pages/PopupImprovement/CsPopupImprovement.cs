@@ -64,7 +64,6 @@ public class CsPopupImprovement : Popup
             if (!bOn)
                 return;
             m_listChosen = contents;
-            Get<ScrollView>("ImageBackground/ContentScrollView").Vertical = 1;
             Redraw();
         }, _ => UI.PlayButtonSound());
         return row;

@@ -59,7 +59,7 @@ public class CsMailList : CsPopupSub
     /// <summary>After a deletion the first mail is selected.</summary>
     void OnEventMailDelete()
     {
-        Get<ScrollView>("Scroll View").Vertical = 1;
+        Get<ScrollView>("Scroll View").ToStart();
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A03_TXT_02005"));
     }
 

@@ -80,11 +80,10 @@ public partial class CsMapArea : CsPopupSub
             return;
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         m_enKind = enKind;
-        ScrollToTop();
         Redraw();
     }
 
-    void ScrollToTop() => Get<ScrollView>("PanelList/Scroll View").Vertical = 1;
+    void ScrollToTop() => Get<ScrollView>("PanelList/Scroll View").ToStart();
 
     [Hears(
         "EventNationWarMonsterBattleModeStart",

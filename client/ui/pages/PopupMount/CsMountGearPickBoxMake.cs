@@ -112,7 +112,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
     void OnValueChangedMakePossibleList()
     {
         m_nMountGearPickBoxItemId = 0;
-        Get<ScrollView>("MakeListPanel/ImageBackground/Scroll View").Vertical = 1;
+        Get<ScrollView>("MakeListPanel/ImageBackground/Scroll View").ToStart();
         Redraw();
     }
 

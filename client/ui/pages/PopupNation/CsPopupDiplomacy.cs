@@ -65,7 +65,6 @@ public partial class CsPopupDiplomacy : CsPopupSub
     void OnValueChangedToggleCartegory(EnNationWarCartegoryType enCartegory)
     {
         m_enCartegory = enCartegory;
-        Get<ScrollView>("NationWarFrame/Scroll View").Vertical = 1;
         RequestHistory();
         Redraw();
     }

@@ -69,7 +69,7 @@ public partial class CsPopupNationInfo
     void OnEventHeroSearch(List<CsSearchHero> list)
     {
         (m_listSearchHero, m_guidSelectHeroId) = (list, default);
-        AppointWindow.Get<ScrollView>("Scroll View").Vertical = 1;
+        AppointWindow.Get<ScrollView>("Scroll View").ToStart();
     }
 
     void UpdatePopupAppoint()

@@ -9,8 +9,6 @@ public class CsPopupNationWarHeroObjective : CsPopupSub
 
     protected override object[] Sources => [Hub, War];
 
-    protected override void TabShown() => Get<ScrollView>("Scroll View").Vertical = 1;
-
     [Hears("EventNationWarKillCountUpdated", "EventNationWarImmediateRevivalCountUpdated")]
     protected override void Draw() =>
         Rows.Fill(

@@ -43,7 +43,6 @@ public class CsPopupNpcShop : Popup
     void Choose(CsNpcShopCategory category)
     {
         m_nSelectShopCategoryId = category.CategoryId;
-        Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
         Redraw();
     }
 

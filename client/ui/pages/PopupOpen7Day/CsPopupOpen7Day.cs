@@ -27,7 +27,6 @@ public class CsPopupOpen7Day : Popup
     void Choose(CsOpen7DayEventDay day)
     {
         m_nSelectDay = day.Day;
-        Get<ScrollView>("ImageBackground/Scroll View").Vertical = 1;
         Redraw();
     }
 

@@ -54,7 +54,6 @@ public class CsQuestList : CsPopupSub
     protected override void Shown()
     {
         UI.QuestKey = default;
-        Get<ScrollView>("Scroll View").Vertical = 1;
         base.Shown();
     }
 

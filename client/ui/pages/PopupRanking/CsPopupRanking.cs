@@ -132,7 +132,6 @@ public partial class CsPopupRanking : CsPopupSub
     void Choose(Kind kind)
     {
         m_chosen = kind;
-        Get<ScrollView>("PanelRight/PanelRanking/Scroll View").Vertical = 1;
         Redraw();
     }
 
@@ -170,7 +169,7 @@ public partial class CsPopupRanking : CsPopupSub
     void ShowRewards(bool bShow)
     {
         Get<Node>("RankingReward").Active = bShow;
-        Get<ScrollView>("RankingReward/ImageBackGround/RankingRewardList").Vertical = 1;
+        Get<ScrollView>("RankingReward/ImageBackGround/RankingRewardList").ToStart();
         if (bShow && Current.Prize is { } prize)
             Rows.Fill(
                 Get<Node>("RankingReward/ImageBackGround/RankingRewardList/Viewport/Content"),

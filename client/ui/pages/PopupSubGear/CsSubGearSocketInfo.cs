@@ -91,7 +91,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     void Choose(int nSubGearId, int nSocketIndex)
     {
         (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex, 0);
-        Stones.Get<ScrollView>("Scroll View").Vertical = 1;
+        Stones.Get<ScrollView>("Scroll View").ToStart();
     }
 
     /// <summary>One row for each kind of stone, best first.</summary>

@@ -14,16 +14,14 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
     {
         m_toggleDisplayRecommend = Get<Toggle>("ToggleDisplayRecommend");
         GetLabel(m_toggleDisplayRecommend.Node, "Text").Text = Text("A50_TXT_00003");
-        m_toggleDisplayRecommend.Changed.Set(_ => ShowFromTop(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        m_toggleDisplayRecommend.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
     }
-
-    protected override void TabShown() => ShowFromTop();
 
     /// <summary>At midnight all tasks are reset. Levelling up closes the page anyway.</summary>
     [Hears("EventDateChanged")]
     void ShowFromTop()
     {
-        Get<ScrollView>("Scroll View").Vertical = 1;
+        Get<ScrollView>("Scroll View").ToStart();
         Redraw();
     }
 
