@@ -166,6 +166,6 @@ public partial class CsSceneMainUI
         m_canvas.TakesInput = bOn && !IsWaitingForStart;
         m_canvas.Rect.Alpha = bOn ? 1 : 0;
         if (!bOn)
-            Hub.OnEventCloseAllPopup();
+            CloseMenus();
     }
 }

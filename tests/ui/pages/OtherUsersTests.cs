@@ -45,6 +45,18 @@ public sealed class OtherUsersTests : PageTest
     }
 
     [Fact]
+    public void No_menu_is_left_when_the_hero_falls_while_the_player_looks_at_somebody()
+    {
+        var other = Play("Bran");
+        Open(EnMainMenu.Party);
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
+        Until(() => Me.Shown(Page + "Equipment"));
+        Me.Do(() => CsGameEventToUI.Instance.OnEventHeroDead(null));
+        Settle(3);
+        Assert.Equal((false, false), (Me.Shown(Page + "Equipment"), Me.Shown("SurroundingHero")));
+    }
+
+    [Fact]
     public void The_friend_button_disappears_when_he_accepts_while_his_page_is_open()
     {
         var other = Play("Bran");
