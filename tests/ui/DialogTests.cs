@@ -29,6 +29,23 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
+    public void A_press_meant_for_a_question_does_not_answer_the_one_that_replaces_it()
+    {
+        var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();
+        var heard = "";
+        foreach (var question in (string[])["Buy it? ", "Leave? "])
+        {
+            App.Do(() => modal.Choice(question, () => heard += question, "Yes", null, "No", bAutoClose: true));
+            Steps(1);
+        }
+        Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
+        Assert.Equal(("", true), (heard, modal.IsOpen));
+        Steps(3);
+        Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
+        Assert.Equal(("Leave? ", false), (heard, modal.IsOpen));
+    }
+
+    [Fact]
     public void Withdrawing_a_question_leaves_a_newer_one_open()
     {
         var modal = Layer("Canvas3/PanelModal").Get<CsPanelModal>();

@@ -28,7 +28,6 @@ public sealed class TutorialTests : UiTest
     {
         var (ended, pressed) = (0, 0);
         var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
-        Hub.EventConfirm += (message, yes, onYes, no, onNo, close) => modal.Choice(message, onYes, yes, onNo, no, close);
         Hub.EventTutorialEnd += () => ended++;
         var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
         target.Clicked.Set(() => pressed++);
@@ -64,7 +63,6 @@ public sealed class TutorialTests : UiTest
     {
         var ended = 0;
         var modal = Scenes.GetNode("Canvas3").Get<CsPanelModal>("PanelModal");
-        Hub.EventConfirm += (message, yes, onYes, no, onNo, close) => modal.Choice(message, onYes, yes, onNo, no, close);
         Hub.EventCommonModalClose += modal.CloseCommonModal;
         Hub.EventTutorialEnd += () => ended++;
         var content = Lesson(Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0].Node.Name, "circle_01", "Your bag.");
