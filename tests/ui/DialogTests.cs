@@ -140,6 +140,26 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
+    public void Banners_wait_until_the_hero_has_arrived()
+    {
+        var (panel, fade) = (Layer("Canvas2/PanelToast"), Layer("Canvas3/PanelFade").Get<CsPanelFade>());
+        App.Do(() =>
+        {
+            fade.StartFadeOut(.1f);
+            Hub.OnEventMyHeroLevelUp();
+            Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60);
+            Hub.OnEventNotice("The server restarts in five minutes");
+        });
+        Steps(9);
+        Assert.Equal(["SystemToast", "TextList"], panel.Children.Select(c => c.Name).Order());
+        Assert.Equal(0, panel.Get<ScrollView>("SystemToast/Scroll View").Horizontal);
+        App.Do(() => fade.StartFadeIn(.1f));
+        Steps(10);
+        Assert.Equal(["BattleChangeToast", "LevelUpToast", "SystemToast", "TextList"], panel.Children.Select(c => c.Name).Order());
+        Assert.NotEqual(0, panel.Get<ScrollView>("SystemToast/Scroll View").Horizontal);
+    }
+
+    [Fact]
     public void Banners_show_what_has_changed()
     {
         var panel = Layer("Canvas2/PanelToast");

@@ -12,7 +12,7 @@ public partial class CsPanelToast
     Node? m_trAreaToast;
     bool m_bLevelUpWaits;
 
-    /// <summary>The battle power the player last saw, while a change waits for a conversation or deed to end.</summary>
+    /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
     long? m_lSeenBattlePower;
 
     void OnEventToastChangeArea(EnToastType enToastType, string strName1, string strName2, bool bMyNation)
@@ -86,11 +86,13 @@ public partial class CsPanelToast
             toast.Destroy();
     }
 
+    static bool IsPowerHidden => IsTalking || CsPanelFade.IsDark;
+
     void OpenChangeBattleToast(long lOldBattlePower)
     {
         if (m_lSeenBattlePower != null)
             return; // the waiting banner will include this change
-        if (IsTalking || CsOffers.IsDeed)
+        if (IsPowerHidden || CsOffers.IsDeed)
             Run(OpenChangeBattleToastLater(lOldBattlePower));
         else
             With("GUI/Toast/" + c_strBattleToast, template => InitializeChangeBattleToast(template, lOldBattlePower));
@@ -99,7 +101,7 @@ public partial class CsPanelToast
     IEnumerator<Wait> OpenChangeBattleToastLater(long lOldBattlePower)
     {
         m_lSeenBattlePower = lOldBattlePower;
-        yield return Wait.Until(() => !IsTalking && !CsOffers.IsDeed);
+        yield return Wait.Until(() => !IsPowerHidden && !CsOffers.IsDeed);
         m_lSeenBattlePower = null;
         OpenChangeBattleToast(lOldBattlePower);
     }
@@ -121,7 +123,7 @@ public partial class CsPanelToast
         var background = toast.Get<Node>("ImageBackground");
         ShowChange(background, lNew - lOld);
         float flElapsed = 0, flShown = lOld;
-        for (var i = 0; i <= c_nCountFrames && !IsTalking; i++)
+        for (var i = 0; i <= c_nCountFrames && !IsPowerHidden; i++)
         {
             flElapsed += Time.Delta;
             flShown += (float)(lNew - lOld) / c_nCountFrames;
@@ -131,11 +133,11 @@ public partial class CsPanelToast
             yield return Wait.Frame;
         }
         var flEnd = Time.Now + MathF.Abs(Config.BattlePowerToastDisplayDuration - flElapsed);
-        yield return Wait.Until(() => IsTalking || Time.Now >= flEnd);
-        if (IsTalking)
+        yield return Wait.Until(() => IsPowerHidden || Time.Now >= flEnd);
+        if (IsPowerHidden)
         {
             toast.DestroyNow();
-            OpenChangeBattleToast(lOld); // when the conversation is over
+            OpenChangeBattleToast(lOld); // when the conversation or journey is over
             yield break;
         }
         background.Active = false;

@@ -30,9 +30,13 @@ public partial class CsPanelToast
     /// <summary>Call this only while the place is free.</summary>
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 
-    /// <summary>A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened.</summary>
+    /// <summary>
+    /// A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened, or nobody would see
+    /// it, because the hero is on the way to another place.
+    /// </summary>
     internal static bool IsCovering =>
         IsTalking
+        || CsPanelFade.IsDark
         || EscapeKey.HasWork
         || CsGameEventToIngame.Instance.IsTutorialShowing
         || CsSceneMainUI.IsRunOver

@@ -40,10 +40,10 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            // The text pauses while the progress bar of the hero's action takes its place.
+            // The text pauses while the progress bar of the hero's action takes its place, and behind the loading screen.
             for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
             {
-                toast.Rect.Alpha = CsOffers.Instance.Work == null ? 1 : 0;
+                toast.Rect.Alpha = CsOffers.Instance.Work == null && !CsPanelFade.IsDark ? 1 : 0;
                 scroll.Horizontal = flRead / flDuration;
                 yield return Wait.Frame;
             }
