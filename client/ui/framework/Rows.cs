@@ -18,7 +18,7 @@ public static class Rows
     {
         var nCount = 0;
         List<T> listThing = [.. things];
-        var setMoved = RowThings.On(content).Show(template.Name, listThing);
+        var setMoved = RowThings.On(content).Show(template.Name, listThing, bChoice: choose != null);
         foreach (var thing in listThing)
         {
             var strName = $"{template.Name}{nCount}";
@@ -90,7 +90,7 @@ public static class Rows
 
 /// <summary>
 /// What the rows of a list have last shown. If a thing leaves the list, the next one takes its row, and a press meant for the one must not
-/// hit the other. If a tab or filter fills the list with other things, it starts over from the first.
+/// hit the other. If a tab or filter shows the list or fills it with other things, it starts over from the first.
 /// </summary>
 sealed class RowThings : Component
 {
@@ -103,13 +103,13 @@ sealed class RowThings : Component
     /// Returns the rows to which something has moved, or from which it has moved away. Things that the server sends anew with each list are
     /// recognized by their Id.
     /// </summary>
-    public HashSet<int> Show<T>(string strRows, List<T> things)
+    public HashSet<int> Show<T>(string strRows, List<T> things, bool bChoice = false)
     {
         var id = typeof(T).GetProperty("Id");
         object?[] aNow = [.. things.Select(thing => thing == null ? null : id?.GetValue(thing) ?? thing)];
         var aBefore = m_dicShown.GetValueOrDefault(strRows, []);
         m_dicShown[strRows] = aNow;
-        if (m_bAppears || !aNow.SequenceEqual(aBefore))
+        if (m_bAppears && !bChoice || !aNow.SequenceEqual(aBefore)) // the chosen thing stays in sight
             StartOver();
         m_bAppears = false;
         HashSet<int> setChanged = [.. Enumerable.Range(0, Math.Min(aBefore.Length, aNow.Length)).Where(i => !Equals(aBefore[i], aNow[i]))];

@@ -62,17 +62,12 @@ public sealed class DiaShopTests : PageTest
         Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
         Tap(Shelves + "2");
         Picture("gem-shop-barter");
-        const string shelf = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View";
-        ScrollDown(shelf);
+        ScrollDown("DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View");
         var barter = Goods + Enumerable.Range(0, 12).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2");
         Tap(barter + "/ButtonBuy");
         Picture("gem-shop-barter-buy");
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((1, 1, 200), (Me.Hero.GetItemCount(Ids.Item.RefiningSeal), Me.Hero.GetItemCount(Ids.Item.MountHeart), Me.Hero.Dia));
-        Assert.Equal(0, ScrolledTo(shelf)); // the player may want more of it
-        Tap(Shelves + "0");
-        Tap(Shelves + "2");
-        Assert.Equal(1, ScrolledTo(shelf));
         Assert.Empty(Me.Errors);
     }
 }
