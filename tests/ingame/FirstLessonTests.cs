@@ -137,8 +137,8 @@ public sealed class FirstLessonTests : SceneTest
         });
     }
 
-    [Fact]
-    public void A_hero_on_his_first_cart_learns_to_hurry_it()
+    [Theory, InlineData("Accelerate"), InlineData("GetOff")]
+    public void A_hero_on_his_first_cart_learns_to_hurry_it_unless_he_gets_off(string button)
     {
         var drive = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Cart);
         var ayla = Play("Ayla", equip: hero =>
@@ -156,8 +156,9 @@ public sealed class FirstLessonTests : SceneTest
             ayla.Do(AutoPlayTests.AnswerTalks);
             return ayla.Shown("PopupTutorialNoBack");
         }, seconds: 60);
-        ayla.Tap("PanelSkill/ButtonCartAccelerate"); // the hint is in front of it
-        Until(() => ayla.Do(() => CsCartManager.Instance.MyHeroAccelerate) && !ayla.Shown("PopupTutorialNoBack"));
+        ayla.Tap("PanelSkill/ButtonCart" + button); // the hint is in front of one of them
+        Until(() => !ayla.Shown("PopupTutorialNoBack"), seconds: 3);
+        Until(() => ayla.Do(() => CsCartManager.Instance.MyHeroAccelerate) == (button == "Accelerate"));
         Assert.Empty(ayla.Errors);
     }
 

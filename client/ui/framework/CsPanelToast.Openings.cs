@@ -180,9 +180,11 @@ public partial class CsPanelToast
         Run(CloseCartTutorial(tutorial));
     }
 
+    /// <summary>It closes earlier if its button disappears, because the driver gets off or opens something.</summary>
     static IEnumerator<Wait> CloseCartTutorial(CsPopupTutorialNoBack tutorial)
     {
-        yield return Wait.Seconds(c_flCartTutorial);
+        var flEnd = Time.Now + c_flCartTutorial;
+        yield return Wait.Until(() => tutorial == null || Time.Now >= flEnd || IsCovering || !CanStart(EnTutorialType.Cart));
         if (tutorial != null)
             tutorial.CloseTutorial();
     }
