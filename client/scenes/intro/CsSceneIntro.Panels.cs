@@ -164,7 +164,7 @@ public partial class CsSceneIntro
 
     internal void OpenPopupMainLobby(bool bLogin)
     {
-        ForgetCommand(); // the way into the game begins again with a new connection
+        LeaveSession();
         OpenPopupMainLobbyAsync(bLogin).Forget();
     }
 

@@ -105,6 +105,16 @@ public partial class CsSceneIntro
         ShowMessage(Text(strReason), OnClickServerContact);
     }
 
+    /// <summary>
+    /// From the title page, the game connects again. Until then, an idle connection would only break and trouble the player with a message.
+    /// </summary>
+    void LeaveSession()
+    {
+        ForgetCommand();
+        m_bConnected = false;
+        CsMrvnSession.Instance.Disconnect();
+    }
+
     void SendLogin() => SendCommand<LoginResponseBody>(ClientCommandName.Login,
         new LoginCommandBody { virtualGameServerId = m_csGameServerSelected!.VirtualGameServerId, accessToken = m_user!.AccessToken },
         OnEventResLogin
