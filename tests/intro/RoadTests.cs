@@ -430,6 +430,28 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.All(names, name => Assert.Contains(visitor.Log, line => line.Contains($"{name} cannot be kept")));
     }
 
+    [Fact]
+    public void A_player_who_is_refused_reads_why_and_can_try_again()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.Click("ButtonLoginServer", "ButtonGuest");
+        visitor.Answer();
+        visitor.See("AfterLogin");
+        var user = visitor.Intro.m_user!;
+        visitor.Intro.m_user = new(1, "expired", 0, 0);
+        visitor.Click("ButtonTouch");
+        visitor.Until(() => visitor.Message == "Please log in again.", "the refusal");
+        visitor.Answer();
+        visitor.Click("ButtonNotice");
+        Assert.False(CsMrvnSession.Instance.HasPeer);
+        visitor.Answer();
+        visitor.Intro.m_user = user;
+        visitor.Click("ButtonTouch");
+        visitor.See("CharacterCreate");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // while the screen goes dark before the first hero login
@@ -466,6 +488,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Until(() => visitor.Intro.m_bIsProcess, "the command");
         visitor.Until(() => visitor.Message != "", "the message");
         Assert.Equal(hasHero, visitor.Intro.m_bIsProcess);
+        visitor.Intro.OnClickOpenPopupNotice();
+        visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Announcements]")), "a failure that must not hide the message");
         Serve(options => options with { Port = port, GamePort = server.ProxyServerPort });
         Assert.Equal("The connection was lost.", visitor.Answer());
         visitor.Click("ButtonTouch");

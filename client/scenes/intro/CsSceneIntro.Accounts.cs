@@ -200,6 +200,13 @@ public partial class CsSceneIntro
             m_csPanelModal.Choice(strMessage, "OK");
     }
 
+    /// <summary>Shows a message that the player can do without. Another one may be open, whose button is the only way on.</summary>
+    void Mention(string strMessage)
+    {
+        if (!CsPanelModal.IsAsking)
+            Tell(strMessage);
+    }
+
     void RequestLoginAS(string strUserId, string strUserSecret)
     {
         var request = new LoginRequest { UserId = strUserId, UserSecret = strUserSecret, LanguageId = (int)CsUIData.Instance.Language };

@@ -144,7 +144,7 @@ public partial class CsSceneIntro
         if (nReturnCode == 0)
             m_dtoServerTime = responseBody.time;
         else
-            Tell(string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode));
+            Mention(string.Format(Text("PUBLIC_ERROR_00101"), nReturnCode));
     }
 
     void SendLobbyInfo() =>
