@@ -205,6 +205,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See(goal);
         Assert.Null(Scenes.FindNode("AfterLogin"));
         Assert.Equal(way == EnIntroShortCutType.CharacterSelect ? "Ayla" : null, visitor.Intro.m_csLobbyHeroSelected?.Name);
+        if (way != EnIntroShortCutType.CharacterSelect)
+            return;
+        visitor.Click("CharacterSelect/ButtonClose", "ButtonLogin", "ButtonGuest");
+        visitor.See(goal);
+        Assert.Null(Scenes.FindNode("PopupLogin"));
     }
 
     [Fact]

@@ -236,6 +236,7 @@ public partial class CsSceneIntro
         m_listCsCsUserHero = RestVoMapper.ToVo(response);
         foreach (var hero in m_listCsCsUserHero)
             hero.GameServer = GetGameServer(hero.VirtualGameServerId);
+        OnClickClosePopupLogin();
         switch (CsUIData.Instance.IntroShortCutType)
         {
             case EnIntroShortCutType.Logo:
@@ -243,20 +244,14 @@ public partial class CsSceneIntro
                     EnToastType.Normal,
                     Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002")
                 );
-                OpenLobbyLoggedIn();
+                OpenPopupMainLobby(true);
                 break;
             case EnIntroShortCutType.LogOut:
-                OpenLobbyLoggedIn();
+                OpenPopupMainLobby(true);
                 break;
             case EnIntroShortCutType.CharacterSelect:
                 StartFadeOut(CharacterCheck);
                 break;
         }
-    }
-
-    void OpenLobbyLoggedIn()
-    {
-        OnClickClosePopupLogin();
-        OpenPopupMainLobby(true);
     }
 }
