@@ -252,6 +252,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
             Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());
+            Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
         elsewhere.EnterLobby(firstVisit: true);

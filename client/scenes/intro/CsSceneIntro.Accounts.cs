@@ -181,6 +181,8 @@ public partial class CsSceneIntro
     {
         s_UILog.I($"[PopupLoginAccount] 官方账号绑定成功 account={response.Account} userId={response.UserId}");
         m_user?.SetUserType((int)EnUserType.Official);
+        if (CsUIManager.Instance.Get<CsPopupLogin>() is var popup && popup != null)
+            popup.Show(); // still open, and no longer for guests
         Tell(Text("账号绑定成功"));
     }
 

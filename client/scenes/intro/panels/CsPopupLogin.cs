@@ -29,6 +29,9 @@ public class CsPopupLogin : CsIntroView
     Button m_buttonAccount;
     Label m_textAccount;
 
+    /// <summary>Tells guests that they can have an account later. Only some layouts have it.</summary>
+    Label? m_textNote;
+
     protected override Button? Away => m_buttonClose;
 
     protected override void FindParts()
@@ -39,6 +42,7 @@ public class CsPopupLogin : CsIntroView
         (m_buttonFacebook, m_textFacebook) = (Part<Button>(KeyButtonFacebook), Part<Label>(KeyTextFacebook));
         (m_buttonPublisher, m_textPublisher) = (Part<Button>(KeyButtonPublisher), Part<Label>(KeyTextPublisher));
         (m_buttonAccount, m_textAccount) = (Part<Button>(KeyButtonAccount), Part<Label>(KeyTextAccount));
+        m_textNote = Find<Label>("TextNote");
         SetText(m_textLogin, "A01_TXT_00043");
         SetText(m_textGuest, "A01_BTN_00006");
         SetText(m_textGoogle, "A01_BTN_00005");
@@ -58,7 +62,9 @@ public class CsPopupLogin : CsIntroView
         BindButton(m_buttonFacebook, m_intro.OnClickLoginFacebook);
         BindButton(m_buttonPublisher, m_intro.OnClickLoginPublish);
         BindButton(m_buttonAccount, m_intro.OpenPopupLoginAccount);
-        m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
+        var bGuest = m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
+        if (m_textNote != null)
+            m_textNote.Node.Active = bGuest;
         m_buttonGoogle.Node.Active = m_buttonFacebook.Node.Active = ApiClient.getInstance().HasSignIns;
     }
 }
