@@ -51,6 +51,30 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
+    public void A_chosen_server_stays_on_the_title_page_and_shows_its_own_hero()
+    {
+        Servers();
+        Intro.m_user = new(1, "a1", 30, 0) { UserId = "me" };
+        Intro.m_listCsCsUserHero = [new(30, "a", "Ayla", 1)];
+        Settings.Set(CsIntroQuickEnter.BuildStorageKey(null, "me", 30), "a");
+        Intro.m_csPanelLobby = View<CsPanelLobby>("GUI/Intro/Lobby");
+        Assert.Equal(("Server 30", "Ayla"), Lobby());
+        Intro.OnClickSelectServer(Intro.GetGameServer(10)!);
+        Assert.False(Intro.m_csPanelLobby.Get<Node>("RecentHero").Active);
+        Assert.Equal(("Server 10", null), Lobby());
+
+        (string, string?) Lobby()
+        {
+            var lobby = Intro.m_csPanelLobby;
+            lobby.Show(true, Intro.ResolveRecentServerName(true));
+            return (
+                lobby.Get<References>()["TextLoginServer"]!.Get<Label>().Text,
+                lobby.Get<Node>("RecentHero").Active ? lobby.Get<Label>("RecentHero/TextRecentHero").Text : null
+            );
+        }
+    }
+
+    [Fact]
     public void A_server_group_recommends_by_its_own_rule_if_no_server_is_marked()
     {
         Servers(rule: 1);

@@ -11,6 +11,9 @@ public partial class CsSceneIntro
     /// <summary>Enter the world directly with the hero played last.</summary>
     bool m_bQuickEnterGame;
 
+    /// <summary>The player has chosen the server, so it stays selected until the next login, wherever he has played before.</summary>
+    bool m_bServerChosen;
+
     /// <summary>0 for none.</summary>
     internal int LastVirtualGameServerId => m_user?.LastVirtualGameServer1 ?? 0;
 
@@ -30,14 +33,14 @@ public partial class CsSceneIntro
             .FirstOrDefault(server => server != null);
 
     /// <summary>Selects the server that the player used last and returns its name; null before a login.</summary>
-    string? ResolveRecentServerName(bool bLogin)
+    internal string? ResolveRecentServerName(bool bLogin)
     {
         if (!bLogin)
             return null;
         var bConnectedBefore = Settings.Has(Configuration.PlayerPrefsKeyFirstConnect);
         if (!bConnectedBefore && m_listCsCsUserHero is not { Count: > 0 })
             return "";
-        if (LastVirtualGameServerId != 0)
+        if (LastVirtualGameServerId != 0 && !m_bServerChosen)
             m_csGameServerSelected = GetGameServer(LastVirtualGameServerId);
         if (m_csGameServerSelected == null)
         {
@@ -74,9 +77,12 @@ public partial class CsSceneIntro
     internal void OnClickSelectServer(CsGameServer csGameServer)
     {
         CsUIData.Instance.PlayButtonSound();
-        m_csGameServerSelected = csGameServer;
+        (m_csGameServerSelected, m_bServerChosen) = (csGameServer, true);
         if (m_csPanelLobby != null)
+        {
             m_csPanelLobby.SetServerName(csGameServer.Name);
+            m_csPanelLobby.ShowRecentHero(ResolveRecentHeroName(true));
+        }
         OnClickClosePopupSelectServer();
     }
 

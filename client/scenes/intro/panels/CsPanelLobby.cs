@@ -74,8 +74,8 @@ public class CsPanelLobby : CsIntroView
         m_goImageGuard.Active = false;
     }
 
-    // Without a login there is no name to show.
-    void ShowRecentHero(string? strName)
+    /// <summary>The hero played last on the selected server. Without a login there is no name to show.</summary>
+    internal void ShowRecentHero(string? strName)
     {
         m_goRecentHero.Active = !string.IsNullOrWhiteSpace(strName);
         if (!m_goRecentHero.Active)
