@@ -51,6 +51,26 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
+    public void Long_lists_of_servers_open_where_the_choice_is()
+    {
+        Servers();
+        var groups = Intro.m_listCsGameServerRegion![0].GameServerGroupList;
+        for (var group = 10; group < 30; group++)
+        {
+            groups.Add(new(group, "Group " + group, 1, false, 0, false, true));
+            groups[^1].GameServerList.AddRange(Enumerable.Range(group * 100, 20).Select(id => Server(id, group)));
+        }
+        Intro.m_user = new(1, "a1", 2900, 0);
+        var popup = View<CsPopupServerSelect>("GUI/Intro/PopupServer");
+        popup.Show();
+        ScrollView ViewOf(string key) => popup.Get<References>()[key]!.FindAbove<ScrollView>()!;
+        Assert.Equal((0, 1), (ViewOf("GroupContent").Vertical, ViewOf("ServerListContent").Vertical));
+        ViewOf("ServerListContent").Vertical = 0;
+        ViewOf("GroupContent").Get<Toggle>("Viewport/Content/GroupContent/28").Click();
+        Assert.Equal(1, ViewOf("ServerListContent").Vertical);
+    }
+
+    [Fact]
     public void A_chosen_server_stays_on_the_title_page_and_shows_its_own_hero()
     {
         Servers();

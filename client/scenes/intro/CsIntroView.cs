@@ -81,6 +81,16 @@ public abstract class CsIntroView : CsUIView
         label.Text = strText;
     }
 
+    /// <summary>Scrolls a list to its top, and from there just far enough to show the given row.</summary>
+    protected static void ScrollTo(Node trList, Node? row = null)
+    {
+        if (trList.FindAbove<ScrollView>() is not { } view)
+            return;
+        view.Vertical = 1;
+        if (row != null)
+            view.Reveal(row);
+    }
+
     /// <summary>
     /// Replaces the button's action, and plays the click sound afterwards. While a response is due that opens the next screen, nothing else
     /// happens.

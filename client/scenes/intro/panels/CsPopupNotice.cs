@@ -47,6 +47,7 @@ public class CsPopupNotice : CsIntroView
         for (var i = 0; i < listAnnouncement.Count; i++)
             SetToggle(i, listAnnouncement[i]);
         m_trToggleList.Children[0].Get<Toggle>().On = true;
+        ScrollTo(m_trToggleList);
     }
 
     void SetToggle(int nIndex, CsAnnouncement announcement)

@@ -161,6 +161,7 @@ public partial class CsPopupServerSelect : CsIntroView
         foreach (var other in trList.FindAll<Toggle>())
             other.SetSilently(false);
         toggle.On = true;
+        ScrollTo(trList, toggle.Node);
     }
 
     void DisplayPreparingMessage(bool bPreparing)
@@ -243,5 +244,6 @@ public partial class CsPopupServerSelect : CsIntroView
             SetServerList();
         else
             SetMyList();
+        ScrollTo(bGroup ? m_trServerListContent : m_trMyServerListContent);
     }
 }
