@@ -336,22 +336,20 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.All(panels, panel => Assert.Equal("Canvas", panel!.Node.Parent?.Name));
     }
 
-    /// <summary>A publisher with a single maintenance page for all languages.</summary>
-    sealed class PageOfRepairs(string url) : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
+    /// <summary>A publisher whose answers to some requests differ from ours; null is a failure.</summary>
+    sealed class OtherAnswers(string path, Func<string, string?> edit) : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
             var answer = await base.SendAsync(request, token);
-            if (request.RequestUri!.AbsolutePath.EndsWith("/settings"))
-                answer.Content = new StringContent(
-                    (await answer.Content.ReadAsStringAsync(token)).Replace(
-                        "\"maintenanceInfoUrl\":\"\"",
-                        $"\"maintenanceInfoUrl\":\"{url}\""
-                    )
-                );
-            return answer;
+            if (!request.RequestUri!.AbsolutePath.EndsWith(path))
+                return answer;
+            var text = edit(await answer.Content.ReadAsStringAsync(token));
+            return new(text == null ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = new StringContent(text ?? "{}") };
         }
     }
+
+    static void Answer(string path, Func<string, string?> edit) => App.Single<RestHttp>().Client = new(new OtherAnswers(path, edit));
 
     [Theory]
     [InlineData("https://repairs.test/", 1)]
@@ -360,7 +358,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     {
         Serve().IsMaintenance = true;
         using var visitor = new Visitor(Client, _server!.GateUrl);
-        App.Single<RestHttp>().Client = new(new PageOfRepairs(url));
+        // A single page for all languages.
+        Answer("/settings", text => text.Replace("\"maintenanceInfoUrl\":\"\"", $"\"maintenanceInfoUrl\":\"{url}\""));
         visitor.Until(() => visitor.Message.StartsWith("We're repairing"), "the word about repairs");
         visitor.Answer();
         Assert.Equal((pages, true), (visitor.Pages.Count, visitor.App.WantsToEnd));
@@ -434,6 +433,19 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.EnterLobby(firstVisit: true);
         Assert.NotEmpty(CsGameData.Instance.JobList);
         Assert.All(names, name => Assert.Contains(visitor.Log, line => line.Contains($"{name} cannot be kept")));
+    }
+
+    [Fact]
+    public void A_language_that_has_been_dropped_is_replaced()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        Settings.Set(CsConfiguration.Instance.PlayerPrefsLanguage, (int)EnServerLanguage.Chinese);
+        Answer($"/client-texts/{(int)EnServerLanguage.Chinese}", _ => null);
+        visitor.Until(() => visitor.Message.Contains("ClientTextMetaDatas"), "the failure");
+        visitor.Answer();
+        visitor.See("Logo/ImageLogo");
+        Assert.Equal(EnServerLanguage.English, CsUIData.Instance.Language);
     }
 
     [Fact]

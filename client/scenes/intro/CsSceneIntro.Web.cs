@@ -200,11 +200,22 @@ public partial class CsSceneIntro
         )
             CompleteBootStep();
         else
-            Send(
+            SendAndWait(
                 new ClientTextMetaDatasRequest { LanguageId = (int)CsUIData.Instance.Language },
                 ResponseClientTexts,
-                "ClientTextMetaDatas"
+                OnClientTextsFailed
             );
+    }
+
+    // The service may have dropped the language since. The next attempt asks which ones there are.
+    void OnClientTextsFailed(RestError error)
+    {
+        if (error.Kind == RestErrorKind.Http)
+        {
+            Settings.Remove(Configuration.PlayerPrefsLanguage);
+            Settings.Save();
+        }
+        OnBootFlowFailed("ClientTextMetaDatas", error);
     }
 
     static bool ReadKeptTexts()
