@@ -57,6 +57,10 @@ public class CharactersScreenTests : CharactersStage
         Assert.False(panel.Get<Button>("ButtonStart").Interactable);
         panel.Show();
         Assert.True(panel.Get<Button>("ButtonStart").Interactable);
+        // The server has refused to create the first hero.
+        Intro.m_csLobbyHeroList.Clear();
+        panel.Show();
+        Assert.False(panel.Get<Button>("ButtonStart").Interactable);
     }
 
     [Fact]

@@ -60,7 +60,8 @@ public class CsPanelCharacterSelect : CsIntroView
         BindButton(m_buttonDeleteCharacter, m_intro.OnClickDeleteCharacter);
         m_buttonDeleteCharacter.Node.Active = false;
         BindButton(m_buttonStart, m_intro.OnClickGameStart);
-        m_buttonStart.Interactable = true; // an earlier attempt may have ended with a lost connection
+        // An earlier attempt may have ended with a lost connection. There is no hero if the server refused to create the first one.
+        m_buttonStart.Interactable = m_intro.m_csLobbyHeroList.Count > 0;
         for (var i = 0; i < c_nSlots; i++)
             SetSlot(i, i < m_intro.m_csLobbyHeroList.Count ? m_intro.m_csLobbyHeroList[i] : null);
         m_intro.m_bMute = true;
