@@ -64,6 +64,25 @@ public class CharactersScreenTests : CharactersStage
     }
 
     [Fact]
+    public void A_world_may_have_classes_skills_and_nations_of_its_own()
+    {
+        var data = CsGameData.Instance;
+        data.JobList.RemoveRange(0, 2);
+        data.JobSkillList.RemoveAll(skill => skill is { JobId: 3, SkillId: 5 });
+        data.NationList.RemoveAt(0);
+        data.NationList.Add(new(new() { nationId = 9, nameKey = "Ninth", descriptionKey = "" }));
+        var jobs = View<CsPanelCharacterCreate>("GUI/Intro/CharacterCreate");
+        jobs.Show();
+        Assert.Equal([true, true, true, false], jobs.Get<Node>("SkillIconList").Children.Select(skill => skill.Active));
+        Intro.m_csLobbyHeroNew = new(Intro.m_nLobbyHeroJobIdTemp);
+        var nations = View<CsPanelCountrySelect>("GUI/Intro/CountrySelect");
+        nations.Show(9);
+        Assert.Equal("Ninth", nations.Get<Label>("TextCountrySelect").Text);
+        nations.Get<Button>("ButtonCreateCharacter").Click();
+        Assert.True(Intro.m_bIsProcess);
+    }
+
+    [Fact]
     public void A_hero_from_another_server_is_deselected()
     {
         Intro.m_csLobbyHeroSelected = Hero("Ayla", 3);

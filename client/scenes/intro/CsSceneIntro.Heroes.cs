@@ -15,13 +15,7 @@ public partial class CsSceneIntro
     internal void OnClickCreateCharacter()
     {
         var data = CsGameData.Instance;
-        if (
-            m_csLobbyHeroNew is not { } hero
-            || hero.JobId < 1
-            || hero.JobId > data.JobList.Count
-            || hero.NationId < 1
-            || hero.NationId > data.NationList.Count
-        )
+        if (m_csLobbyHeroNew is not { } hero || data.GetJob(hero.JobId) == null || data.GetNation(hero.NationId) == null)
             return;
         m_csLobbyHeroNew = CsCustomizingManager.Instance.SaveObject(hero);
         SendHeroCreate();

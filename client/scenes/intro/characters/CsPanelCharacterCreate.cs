@@ -95,6 +95,7 @@ public class CsPanelCharacterCreate : CsIntroView
         for (var i = 0; i < m_trSkillIconList.Children.Length; i++)
         {
             var toggle = BindSkill(nJobIndex, i);
+            toggle.Node.Active = SkillOf(Jobs[nJobIndex], i) != null;
             toggle.On = false;
             toggle.Get<Image>("Background").Sprite = CsRes.Load<Sprite>($"GUI/Skills/skill_{Jobs[nJobIndex].JobId}_{i + c_nFirstSkill}");
         }
@@ -108,11 +109,13 @@ public class CsPanelCharacterCreate : CsIntroView
         return toggle;
     }
 
+    static CsJobSkill? SkillOf(CsJob job, int nSkillIndex) =>
+        CsGameData.Instance.JobSkillList.Find(skill => skill.JobId == job.JobId && skill.SkillId == nSkillIndex + c_nFirstSkill);
+
     public void OnValueChangedSkillInfo(Toggle toggle, int nJobIndex, int nSkillIndex)
     {
         var job = Jobs[nJobIndex];
-        var skill = CsGameData.Instance.JobSkillList.Find(s => s.JobId == job.JobId && s.SkillId == nSkillIndex + c_nFirstSkill);
-        if (toggle.On && skill != null)
+        if (toggle.On && SkillOf(job, nSkillIndex) is { } skill)
         {
             Describe(skill.Name, skill.Description);
             foreach (var other in m_trSkillIconList.Children)

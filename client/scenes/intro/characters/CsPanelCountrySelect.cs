@@ -36,6 +36,8 @@ public class CsPanelCountrySelect : CsIntroView
         foreach (var nation in CsGameData.Instance.NationList)
         {
             var button = ButtonOf(nation);
+            if (button == null)
+                continue;
             button.Node.Active = true;
             BindButton(button, () => OnClickSelectNation(nation.NationId));
             Write(button.Get<Label>("TextName"), nation.Name);
@@ -48,7 +50,8 @@ public class CsPanelCountrySelect : CsIntroView
         OnClickSelectNation(nDefaultNationId);
     }
 
-    Button ButtonOf(CsNation nation) => m_trButtonList.Get<Button>("ButtonNation" + nation.NationId);
+    // The layout may be older than the world and lack a nation's card.
+    Button? ButtonOf(CsNation nation) => m_trButtonList.Find<Button>("ButtonNation" + nation.NationId);
 
     public void OnClickSelectNation(int nNationId)
     {
@@ -67,8 +70,10 @@ public class CsPanelCountrySelect : CsIntroView
         }
     }
 
-    static void Paint(Button button, bool bPicked)
+    static void Paint(Button? button, bool bPicked)
     {
+        if (button == null)
+            return;
         var flAlpha = bPicked ? 1 : c_flDim;
         button.Get<Image>().Color = button.Get<Image>("ImageRecommend").Color = Color.White with { A = flAlpha };
         button.Get<Label>("TextName").Color = UI.ColorWhite with { A = flAlpha };
