@@ -33,7 +33,7 @@ public class CharactersPopupTests : CharactersStage
     {
         Servers();
         Intro.m_user = new(1, "a1", last, 0);
-        Intro.m_listCsCsUserHero = [new(30, "a", "Ayla", 1), new(30, "b", "Bo", 1)];
+        Intro.m_listCsCsUserHero = [new(30, "a", "Ayla", 1), new(30, "b", "", 1)];
         if (chosen) Intro.m_csGameServerSelected = Intro.GetGameServer(last);
         var popup = View<CsPopupServerSelect>("GUI/Intro/PopupServer");
         popup.Show();
@@ -41,7 +41,7 @@ public class CharactersPopupTests : CharactersStage
         Assert.Equal((region, group, true), (Chosen(Part("RegionContent")), Chosen(Part("GroupContent")), Part(page).Active));
         if (!chosen) return;
         var row = Assert.Single(Part("MyServerListContent").Children, row => row.Active);
-        Assert.Equal(["Ayla", "Bo"], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
+        Assert.Equal(["Ayla", "No name yet"], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
         Assert.True(Part("ButtonRecentServer").Active);
         // The player must be able to leave a region without groups.
         Part("RegionContent").Get<Toggle>("3").Click();
