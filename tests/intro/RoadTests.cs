@@ -302,6 +302,25 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void If_the_game_server_never_answers_the_player_can_return_to_the_title_page()
+    {
+        Serve();
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.Click("ButtonLoginServer", "ButtonGuest");
+        visitor.Answer();
+        visitor.See("AfterLogin");
+        var port = ((IPEndPoint)silent.LocalEndpoint).Port;
+        visitor.Intro.OnClickSelectServer(new(2, 2, "Silent", 1, "", "127.0.0.1", port, 0, 1, false, false, false, false, null));
+        visitor.Click("ButtonTouch");
+        Assert.StartsWith("The game server is taking its time", visitor.Answer());
+        visitor.Click("ButtonNotice");
+        visitor.Answer();
+    }
+
+    [Fact]
     public void The_start_goes_on_without_a_trailer_that_cannot_be_read()
     {
         Serve();

@@ -143,7 +143,9 @@ public partial class CsSceneIntro
         session.Init(server.ServerAddress, "ProxyServer", 8192, 400);
         Configuration.GameServerSelected = server;
         // An invalid address fails without raising an event.
-        if (!session.HasPeer)
+        if (session.HasPeer)
+            BeginWaiting();
+        else
             OnEventDisconnected();
     }
 }

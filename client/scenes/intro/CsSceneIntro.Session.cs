@@ -31,16 +31,20 @@ public partial class CsSceneIntro
     }
 
     /// <summary>
-    /// Sends a command and handles its response once. Dropped while another command is pending. If the server stays silent, the player can
-    /// return to the title page, from where the game connects again.
+    /// If the server stays silent, the player can return to the title page, from where the game connects again. <see cref="ForgetCommand"/>
+    /// ends the waiting.
     /// </summary>
+    void BeginWaiting() =>
+        m_lTellOfCommand = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
+
+    /// <summary>Sends a command and handles its response once. Dropped while another command is pending.</summary>
     void SendCommand<T>(ClientCommandName enName, CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
         if (m_bIsProcess)
             return;
         var session = CsMrvnSession.Instance;
         m_bIsProcess = true;
-        m_lTellOfCommand = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
+        BeginWaiting();
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
         session.Send(enName, body);
