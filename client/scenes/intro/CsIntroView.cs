@@ -86,7 +86,7 @@ public abstract class CsIntroView : CsUIView
     {
         if (trList.FindAbove<ScrollView>() is not { } view)
             return;
-        view.Vertical = 1;
+        view.ToStart();
         if (row != null)
             view.Reveal(row);
     }

@@ -47,7 +47,7 @@ public abstract class CsPopupSub : Page
     {
         if (!shown.Equals(m_shown))
             foreach (var view in details.FindAll<ScrollView>())
-                (view.Vertical, view.Horizontal) = (1, 0);
+                view.ToStart();
         m_shown = shown;
     }
 
