@@ -51,6 +51,36 @@ public sealed class DungeonConnectionTests : DungeonTest
         Assert.Equal("Relic Bearer", Me.Do(() => CsIngameData.Instance.TargetTransform?.Find<CsMonster>()?.Name));
     }
 
+    [Fact]
+    public void A_boss_stands_firm_when_a_hero_who_has_come_back_strikes_him()
+    {
+        Enter(EnDungeon.AnkouTomb, 1);
+        Until(() =>
+        {
+            if (IsUnhurt() && !Hero.Place!.Monsters.Values.Any(IsAnkou))
+                KillAll();
+            return Hero.Place!.Monsters.Values.Any(IsAnkou);
+        }, seconds: 60);
+        Me.Pull();
+        Steps(30);
+        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        CsMonster? boss = null;
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt() && (boss = See()) != null, seconds: 60);
+        var hit = new PDHitResult { attacker = new PDHeroAttacker { heroId = Me.HeroId }, hp = boss!.Hp };
+        Me.Do(() => boss.AttackByHit(hit, Time.Now, null, bMyHero: true, bKnockback: false));
+        for (var i = 0; i < 5; i++)
+        {
+            Steps(1);
+            Assert.NotEqual("rundamage", Me.Do(() => boss.Find<Animator>()!.Clip?.Name));
+        }
+
+        static bool IsAnkou(Monster monster) => monster.Row.monsterId == SampleWorld.Dungeons.Ankou;
+        CsMonster? See() => Me.Do(() =>
+            Scenes.FindNode("Monster")?.FindAll<CsMonster>().FirstOrDefault(monster => monster.MonsterId == SampleWorld.Dungeons.Ankou)
+        );
+    }
+
     /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
     [Fact]
     public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()

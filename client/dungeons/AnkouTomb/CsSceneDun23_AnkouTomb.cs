@@ -7,6 +7,7 @@ public class CsSceneDun23_AnkouTomb : CsSceneIngamePartyDungeon
 {
     protected override void SendEnter() => Dungeons.AnkouTombEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonAnkouTomb();
+    protected override bool IsBoss(PDMonsterInstance monster) => monster is PDAnkouTombMonsterInstance { monsterType: c_nBoss };
 
     void OnEventAnkouTombEnter(
         Guid guidPlaceInstanceId,
@@ -20,12 +21,7 @@ public class CsSceneDun23_AnkouTomb : CsSceneIngamePartyDungeon
         Run(DirectingByDungeonEnter());
     }
 
-    void OnEventAnkouTombWaveStart(PDAnkouTombMonsterInstance[] aMonster)
-    {
-        foreach (var monster in aMonster)
-            ShowMonster(monster, monster.monsterType == c_nBoss);
-    }
-
+    void OnEventAnkouTombWaveStart(PDAnkouTombMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);
     void OnEventAnkouTombClear() => ShowVictory();
     void OnEventAnkouTombFail() => LetMonstersFall();
 }

@@ -12,6 +12,7 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
 
     protected override void SendEnter() => Dungeons.DragonNestEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonDragonNest();
+    protected override bool IsBoss(PDMonsterInstance monster) => monster is PDDragonNestMonsterInstance { monsterType: c_nBoss };
 
     void OnEventDragonNestEnter(
         Guid guidPlaceInstanceId,
@@ -36,8 +37,7 @@ public class CsSceneDun18_DragonNest : CsSceneIngamePartyDungeon
 
     void OnEventDragonNestStepStart(PDDragonNestMonsterInstance[] aMonster)
     {
-        foreach (var monster in aMonster)
-            ShowMonster(monster, monster.monsterType == c_nBoss);
+        Array.ForEach(aMonster, ShowMonster);
         ShowStep();
     }
 

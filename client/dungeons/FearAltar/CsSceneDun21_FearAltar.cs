@@ -9,6 +9,7 @@ public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
 
     protected override void SendEnter() => Dungeons.FearAltarEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonFearAltar();
+    protected override bool IsBoss(PDMonsterInstance monster) => monster is PDFearAltarMonsterInstance { monsterType: c_nBoss };
 
     void OnEventFearAltarEnter(
         Guid guidPlaceInstanceId,
@@ -33,8 +34,7 @@ public class CsSceneDun21_FearAltar : CsSceneIngamePartyDungeon
 
     void OnEventFearAltarWaveStart(PDFearAltarMonsterInstance[] aMonster, PDFearAltarHalidomMonsterInstance? halidomMonster)
     {
-        foreach (var monster in aMonster)
-            ShowMonster(monster, monster.monsterType == c_nBoss);
+        Array.ForEach(aMonster, ShowMonster);
         ShowHalidomMonster(halidomMonster);
     }
 

@@ -19,6 +19,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     protected override bool IsRevivedElsewhere => true; // at a place chosen by the server
     protected override void SendEnter() => Dungeons.RuinsReclaimEnter();
     protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonRuinsReclaim();
+    protected override bool IsBoss(PDMonsterInstance monster) => monster is PDRuinsReclaimMonsterInstance { monsterType: c_nBoss };
 
     protected override void Started()
     {
@@ -128,12 +129,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     void OnEventRuinsReclaimRevive(PDVector3 position, float flRotationY) =>
         Mine(hero => hero.NetEventRevive(CsMrvnSession.Translate(position), flRotationY));
 
-    void OnEventRuinsReclaimWaveStart(PDRuinsReclaimMonsterInstance[] aMonster)
-    {
-        foreach (var instance in aMonster)
-            Run(AsyncCreateMonster(instance, instance.monsterType == c_nBoss, false));
-    }
-
+    void OnEventRuinsReclaimWaveStart(PDRuinsReclaimMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);
     void OnEventRuinsReclaimMonsterSummon(PDRuinsReclaimSummonMonsterInstance[]? aMonster) => Array.ForEach(aMonster ?? [], ShowMonster);
 
     [Hears("EventRuinsReclaimWaveCompleted", "EventRuinsReclaimStepCompleted")]

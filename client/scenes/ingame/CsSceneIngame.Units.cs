@@ -65,7 +65,7 @@ public abstract partial class CsSceneIngame
         Clear(m_dicHeros);
     }
 
-    protected IEnumerator<Wait> AsyncCreateMonster(PDMonsterInstance? pdMon, bool bBoss, bool bLak)
+    protected IEnumerator<Wait> AsyncCreateMonster(PDMonsterInstance? pdMon)
     {
         if (pdMon == null || m_dicMonsters.ContainsKey(pdMon.instanceId) || m_monsterArrivals.Expect(pdMon.instanceId) is not { } news)
             yield break;
@@ -73,7 +73,7 @@ public abstract partial class CsSceneIngame
         var info = FindMonsterInfo(pdMon);
         if (info != null && !m_dicMonsterResources.ContainsKey(info.MonsterCharacter.TemplateName))
             yield return Wait.For(LoadMonsterModel(info.MonsterCharacter.TemplateName));
-        if (m_monsterArrivals.Arrive(pdMon.instanceId, news) && info != null && PutMonster(pdMon, info, bBoss) is CsMonster monster)
+        if (m_monsterArrivals.Arrive(pdMon.instanceId, news) && info != null && PutMonster(pdMon, info) is CsMonster monster)
             news.ForEach(happened => happened(monster));
     }
 
@@ -101,7 +101,7 @@ public abstract partial class CsSceneIngame
             Log.Info($"{strMissing} PrefabName = {strName}");
     }
 
-    CsMonster? PutMonster(PDMonsterInstance pdMon, CsMonsterInfo info, bool bBoss)
+    CsMonster? PutMonster(PDMonsterInstance pdMon, CsMonsterInfo info)
     {
         if (!m_dicMonsterResources.TryGetValue(info.MonsterCharacter.TemplateName, out var template))
             return null;
@@ -125,10 +125,13 @@ public abstract partial class CsSceneIngame
             pdMon.ownerId,
             (CsMonster.EnOwnership)pdMon.ownerType,
             pdMon.isExclusive,
-            pdMon.exclusiveHeroId, pdMon.exclusiveHeroName, pdMon.nationId, bBoss);
+            pdMon.exclusiveHeroId, pdMon.exclusiveHeroName, pdMon.nationId, IsBoss(pdMon));
         TakeState(monster, pdMon);
         return monster;
     }
+
+    /// <summary>Bosses don't flinch, whether the hero has seen them appear or has only arrived afterwards.</summary>
+    protected virtual bool IsBoss(PDMonsterInstance monster) => false;
 
     /// <summary>Adds the monster component. The model may already have one, such as a boss; scenes may use their own type.</summary>
     protected virtual CsMonster AddMonster(Node model) => Add<CsMonster>(model);
@@ -166,7 +169,7 @@ public abstract partial class CsSceneIngame
         if (m_dicMissingOwnership.ContainsKey(pdMon.instanceId))
             Log.Info("AddMonster  遗漏的OwnershipChange处理");
         m_monsterArrivals.Cancel(pdMon.instanceId);
-        return PutMonster(pdMon, info, false);
+        return PutMonster(pdMon, info);
     }
 
     /// <summary>Loads the models of all the continent's monsters, one after another.</summary>
