@@ -103,16 +103,18 @@ public sealed class PvpRoadTests : SceneTest
         Well(both);
     }
 
-    [Fact]
-    public void A_quest_on_automatic_play_goes_on_beside_a_rival_unless_he_attacks()
+    /// <param name="frames">when the quest begins, which decides whether it or auto-battle has the first word after a blow</param>
+    [Theory, InlineData(0), InlineData(2), InlineData(4)]
+    public void A_quest_on_automatic_play_goes_on_beside_a_rival_unless_he_attacks(int frames)
     {
         var ayla = Put("Ayla", 1, 16, s_scarabs, hero => hero.State<MainQuests.Story>().No = 12);
         var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
         Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
+        Steps(frames);
         ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Progress() >= 3, seconds: 120);
         rival.Tap(AutoBattle);
-        Until(() => ayla.Do(() => Player.IsTargetEnemy && Player.Target!.Tag == "EnemyHero"));
+        Until(() => IsPreyUnhurt() && ayla.Do(() => Player.IsTargetEnemy && Player.Target!.Tag == "EnemyHero"), seconds: 4);
         Game.Run(() => HeroOf(rival).Sheet.Hp = 1);
         Until(() => IsDead(rival));
         var before = Progress();
@@ -121,6 +123,9 @@ public sealed class PvpRoadTests : SceneTest
         Well(ayla, rival);
 
         int Progress() => ayla.Do(() => CsMainQuestManager.Instance.ProgressCount);
+
+        // She must turn to him in the middle of a fight.
+        bool IsPreyUnhurt() => Game.Run(() => HeroOf(ayla).Place!.Monsters.Values.All(monster => (monster.Hp = monster.MaxHp) > 0));
     }
 
     /// <param name="frames">when the quest begins, which decides whether it or auto-battle has the first word</param>

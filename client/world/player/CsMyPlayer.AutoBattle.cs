@@ -48,11 +48,22 @@ public partial class CsMyPlayer
     void PlayBattle(Predicate<Node?> isWanted, Vector3 vtPos, float flRadius, int nMonsterId, long lInstanceId)
     {
         ChangeTargetAutoToEnemy();
+        TurnToRival();
         // Deal with whoever attacks the hero first; otherwise the hero would keep turning from one to the other.
         if (isWanted(TargetEnemy) || IsAttacker(TargetEnemy))
             PlayBattle();
         else if (!m_csSkillStatus.IsStatusAnim)
             SelectTargetEnemy(FindTarget(vtPos, Node.Position, "Monster", "Monster", flRadius, nMonsterId, lInstanceId), true);
+    }
+
+    /// <summary>A rival doesn't wait until the hunt is over, so the hero turns to him after the current blow.</summary>
+    void TurnToRival()
+    {
+        if (!IsStateIdle || m_csSkillStatus.IsStatusPlayAnim || IsTargetEnemy && m_trTarget!.Tag != "Monster")
+            return;
+        var trRival = FindAttackingRival();
+        if (trRival != null)
+            SelectTargetEnemy(trRival, true);
     }
 
     public static bool IsAttacker(Node? tr) =>

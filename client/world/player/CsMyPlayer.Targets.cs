@@ -166,9 +166,12 @@ public partial class CsMyPlayer
     /// <summary>The nearest enemy that attacks the hero, preferably a rival.</summary>
     public Node? FindAttacker(float flRange)
     {
-        var trRival = IsAfterHeroes ? FindTarget(Node.Position, Node.Position, "Hero", Config.StandingBattleRange, IsAttacker) : null;
+        var trRival = FindAttackingRival();
         return trRival != null ? trRival : FindTarget(Node.Position, flRange, IsAttacker);
     }
+
+    Node? FindAttackingRival() =>
+        IsAfterHeroes ? FindTarget(Node.Position, Node.Position, "Hero", Config.StandingBattleRange, IsAttacker) : null;
 
     /// <summary>In safe mode, heroes leave each other alone. In a monster's body or on its back, they can only hurt monsters.</summary>
     bool IsAfterHeroes => !m_bSafeMode && !IsTransformationStateMonster() && !IsTransformationStateTame();
