@@ -158,9 +158,7 @@ public partial class CsNationWarManager
         if (data.NationWar?.GetNationWarMonsterArrange(nTargetArrangeId) is not { } post || MyNationWarDeclaration is not { } war)
             return;
         EventMoveToNationWarMonster?.Invoke(war.TargetNationId, post.Continent.ContinentId, post.Position);
-        // Shown last, because setting out ends an earlier walk, and its button with it.
-        if (data.AutoMoveLocationId != 0)
-            CsGameEventUIToUI.Instance.OnEventAutoCancelButtonOpen(EnAutoStateType.NationWar);
+        GoTo.HasSetOut(EnAutoStateType.NationWar);
     }
 
     /// <summary>Called when the hero has reached the NPC who sends heroes to the war.</summary>

@@ -26,8 +26,7 @@ public static class CsQuestAutoPlayDispatcher
         CsSubQuestManager.Instance.ChosenQuestId = nQuestId;
         EnsureQuestPanelDisplayed(enQuestType, nQuestId);
         CsGameEventToIngame.Instance.OnEventNpcAutoMove(Data.MyHeroInfo!.Nation!.NationId, npc);
-        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.FindingPath);
-        return true;
+        return GoTo.HasSetOut(EnAutoStateType.FindingPath);
     }
 
     /// <summary>Shows the quest on the current board, or on the next one to be created.</summary>

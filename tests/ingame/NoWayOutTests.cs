@@ -1,4 +1,5 @@
 using Mrvn;
+using SampleWorld;
 using Server;
 
 namespace Tests.Ingame;
@@ -34,6 +35,26 @@ public sealed class NoWayOutTests : BusyHero
         }
     }
 
+    [Fact]
+    public void Where_no_path_leads_the_hero_stays_and_the_player_is_told()
+    {
+        Begin(level: 30);
+        var told = new List<string>();
+        Me.Do(() =>
+        {
+            CsGameData.Instance.PortalList.Clear();
+            Hub.EventToastMessage += (_, text) => told.Add(text);
+        });
+        foreach (var (button, press) in Buttons().Where(way => way.Button is "new quest" or "trial"))
+        {
+            told.Clear();
+            Me.Do(press);
+            Settle(5);
+            Assert.Equal((button, "No path leads there."), (button, string.Join(" ", told)));
+            Assert.False(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"), button);
+        }
+    }
+
     static IEnumerable<(string Button, Action Press)> Buttons()
     {
         yield return ("quest", () => Assert.False(CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false)));
@@ -43,5 +64,7 @@ public sealed class NoWayOutTests : BusyHero
         yield return ("bait", () => Hub.OnEventAutoMoveFishingZone());
     }
 
-    static int Offer => CsGameData.Instance.SubQuestList.First(quest => quest.StartNpc != null).QuestId;
+    /// <summary>A quest in another land.</summary>
+    static int Offer =>
+        CsGameData.Instance.SubQuestList.First(quest => quest.StartNpc is { ContinentId: not Ids.Continent.Brookhollow }).QuestId;
 }

@@ -59,8 +59,10 @@ public partial class CsSceneMainUI
 
     static void WalkTo(CsNpcInfo? npc)
     {
-        if (npc != null && GoTo.CanSetOff())
-            ToIngame.OnEventMapMove(npc.ContinentId, MyHero.Nation!.NationId, npc.Position, 0);
+        if (npc == null || !GoTo.CanSetOff())
+            return;
+        ToIngame.OnEventMapMove(npc.ContinentId, MyHero.Nation!.NationId, npc.Position, 0);
+        GoTo.HasSetOut(EnAutoStateType.Move);
     }
 
     // Usable items: opens the inventory and selects what the ordeal requires

@@ -119,6 +119,20 @@ public static class GoTo
         return false;
     }
 
+    /// <summary>
+    /// Whether the hero has set out for the place that has just been asked for. Then the player gets a button to stop him, and otherwise
+    /// reads that no path leads there.
+    /// </summary>
+    public static bool HasSetOut(EnAutoStateType enAutoState)
+    {
+        var bOnWay = Data.AutoMoveLocationId != 0;
+        if (bOnWay)
+            Hub.OnEventAutoCancelButtonOpen(enAutoState);
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A29_TXT_02001"));
+        return bOnWay;
+    }
+
     /// <summary>The same for a quest. From the guild's island, the hero can't walk to those on the continents.</summary>
     public static bool CanPlay(CsQuestKind kind)
     {

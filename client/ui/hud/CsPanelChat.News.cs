@@ -205,6 +205,6 @@ public partial class CsPanelChat
         if (!GoTo.CanSetOff())
             return;
         CsTrueHeroQuestManager.Instance.OnEventTrueHeroQuestAutoMove(nContinentId, MyHero.Nation?.NationId ?? 0, vtPosition);
-        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.TrueHeroTaunted);
+        GoTo.HasSetOut(EnAutoStateType.TrueHeroTaunted);
     }
 }

@@ -49,11 +49,17 @@ public sealed class EliteMonsterTests : PageTest
     }
 
     [Fact]
-    public void The_book_leads_to_the_monster()
+    public void The_book_leads_to_the_monster_if_there_is_a_way()
     {
         Open(EnMainMenu.Achievement, Book);
+        var gates = Me.Do(() => CsGameData.Instance.PortalList.ToArray());
+        Me.Do(() => CsGameData.Instance.PortalList.Clear());
+        Tap(Page + "ButtonShortCut");
+        Assert.Equal((true, false), (Me.Shown("EliteBook"), Me.Shown("PanelQuest/ButtonAutoCancel")));
+        Me.Do(() => CsGameData.Instance.PortalList.AddRange(gates));
         Tap(Page + "ButtonShortCut");
         Assert.False(Me.Shown("EliteBook"));
         Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        Assert.True(Me.Shown("PanelQuest/ButtonAutoCancel"));
     }
 }

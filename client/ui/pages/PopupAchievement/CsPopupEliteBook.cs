@@ -171,12 +171,11 @@ public class CsPopupEliteBook : CsPopupSub
     {
         if (m_csMaster == null || m_csCategory.Continent == null || !GoTo.CanSetOff())
             return;
-        UI.AutoStateType = EnAutoStateType.Move;
         Elites.AutoMoveToEliteMonster(
             m_csCategory.Continent.ContinentId,
             new(m_csMaster.XPosition, m_csMaster.YPosition, m_csMaster.ZPosition)
         );
-        Hub.OnEventCloseAllPopup();
-        Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+        if (GoTo.HasSetOut(EnAutoStateType.Move))
+            Hub.OnEventCloseAllPopup();
     }
 }

@@ -65,16 +65,15 @@ public class CsPopupFieldBoss : Popup
         if (!GoTo.CanSetOff())
             return;
         var boss = m_csFieldBoss!;
+        CsGameEventToIngame.Instance.OnEventMapMove(
+            boss.Continent.ContinentId,
+            MyHero.Nation!.NationId,
+            new(boss.XPosition, boss.YPosition, boss.ZPosition),
+            0
+        );
+        if (!GoTo.HasSetOut(EnAutoStateType.Move))
+            return;
         Close();
         Hub.OnEventCloseAllPopup();
-        if (
-            CsGameEventToIngame.Instance.OnEventMapMove(
-                boss.Continent.ContinentId,
-                MyHero.Nation!.NationId,
-                new(boss.XPosition, boss.YPosition, boss.ZPosition),
-                0
-            )
-        )
-            Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
     }
 }

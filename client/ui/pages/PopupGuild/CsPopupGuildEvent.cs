@@ -132,9 +132,9 @@ public partial class CsPopupGuildEvent : CsPopupSub
             return;
         if (Data.GetNpcInfo(CsGuildManager.GuildHuntingQuest?.QuestNpcId ?? 0) is { } npc)
         {
-            UI.AutoStateType = EnAutoStateType.Move;
             CsGameEventToIngame.Instance.OnEventNpcAutoMove(MyHero.Nation!.NationId, npc);
-            Hub.OnEventAutoCancelButtonOpen(EnAutoStateType.Move);
+            if (!GoTo.HasSetOut(EnAutoStateType.Move))
+                return;
         }
         Hub.OnEventCloseAllPopup();
     }
