@@ -34,8 +34,16 @@ public partial class CsCartManager : CsManager
     /// <summary>Raised however the change came about. Quests let the hero get on and off a moment after their own event.</summary>
     public event Delegate? EventMyHeroRidingCartChanged;
 
-    /// <summary>Whether the cart is currently boosted.</summary>
-    public bool MyHeroAccelerate { get; set; }
+    /// <summary>Whether the cart is currently boosted. Stored with the cart, so that the next one doesn't inherit it.</summary>
+    public bool MyHeroAccelerate
+    {
+        get => MyHero.CartInstance is { isHighSpeed: true };
+        set
+        {
+            if (MyHero.CartInstance is { } cart)
+                cart.isHighSpeed = value;
+        }
+    }
 
     /// <summary>The hero wants to get on a cart that is out of reach.</summary>
     public event Delegate? EventAutoMoveToCart;

@@ -165,8 +165,9 @@ public sealed class TroubledWaysTests : BusyHero
     }
 
     [Fact]
-    public void A_cart_whose_driver_urges_it_on_at_the_gate_still_passes_through()
+    public void A_cart_whose_driver_urges_it_on_at_the_gate_passes_through_and_stays_fast()
     {
+        Data.gameConfig.cartHighSpeedDuration = 60;
         Begin(level: 30, (SupplySupportFacts.Order, 1));
         DriveSupplies();
         var gate = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
@@ -181,6 +182,8 @@ public sealed class TroubledWaysTests : BusyHero
         });
         Until(() => MyHero.Place == null);
         Arrive();
+        Settle();
+        Assert.Equal(Data.gameConfig.cartHighSpeed / 100, Ask(() => Player.GetHeroMoveSpeed()));
     }
 
     [Theory, InlineData("island"), InlineData("island after a lost connection"), InlineData("home")]
