@@ -152,10 +152,16 @@ public sealed class TroubledWaysTests : BusyHero
 
         var place = MyHero.Place!;
         if (place.IsContinent)
+        {
             Assert.Equal(
                 (place.ContinentId, Data.continents.Single(land => land.continentId == place.ContinentId).sceneName),
                 (Me.Hero.LocationId, Ask(() => CsIngameData.Instance.Scene!.Node.Name))
             );
+            // Views can be enjoyed only at home.
+            var hasView = Continents.NationShownTo(MyHero) == MyHero.Sheet.NationId
+                && Data.sceneryQuests.Any(view => view.continentId == place.ContinentId);
+            Until(() => Me.Children("Area").Any(area => area.Name == "SceneryArea") == hasView);
+        }
         Assert.Equal(trouble != "slow" || way is "gate" or "gate by cart" or "envoy" or "scroll" or "revival", place.IsContinent);
         Assert.Equal(Game.The<Carts>().IsDriving(MyHero), Ask(() => CsCartManager.Instance.IsMyHeroRidingCart));
         Assert.True(Ask(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 }));

@@ -18,8 +18,13 @@ public abstract partial class CsSceneIngameContinent
 
     bool IsHere(int? nContinentId) => m_csContinent != null && m_csContinent.ContinentId == nContinentId;
 
-    void CreateQuestAreas()
+    /// <summary>
+    /// Waits for the hero. Until the server has let him in, the client only knows in whose land he wanted to be, and he may have been sent
+    /// back.
+    /// </summary>
+    IEnumerator<Wait> CreateQuestAreas()
     {
+        yield return Wait.Until(() => Ingame.ActiveScene);
         CreateFishingAreas();
         CreateSceneryQuestArea();
         CreateWeeklyQuestArea();

@@ -47,7 +47,7 @@ public abstract partial class CsSceneIngameContinent : CsSceneIngameMainQuestDun
         Enter(enEnterType);
         if (m_csContinent is { } continent)
             Run(CreateContinentPotal(continent.ContinentId));
-        CreateQuestAreas();
+        Run(CreateQuestAreas());
     }
 
     void Enter(EnMyHeroEnterType enEnterType)
