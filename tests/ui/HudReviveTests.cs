@@ -85,6 +85,24 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal(1f, screen.Alpha);
     }
 
+    /// <summary>The hero belongs to nation 1, which attacks nation 2.</summary>
+    [Theory, InlineData(1, false), InlineData(2, true)]
+    public void Only_heroes_who_fall_in_the_attacked_land_are_offered_the_way_back_into_the_war(int land, bool isOffered)
+    {
+        App.Do(() =>
+        {
+            (Hero.LocationId, Hero.InitEntranceLocationParam, Hero.Level) = (
+                Data.ContinentList.First(place => place.IsNationWarTarget).LocationId,
+                land,
+                Config.PvpMinHeroLevel
+            );
+            CsNationWarManager.Instance.NationWarDeclarationList.Add(
+                new(new() { nationId = 1, targetNationId = 2, status = (int)EnNationWarDeclaration.Current })
+            );
+        });
+        Assert.Equal(isOffered, Choice(Fall(), "ButtonContryRevive").Active);
+    }
+
     [Fact]
     public void Free_revivals_are_used_before_paid_ones()
     {

@@ -99,6 +99,7 @@ public partial class CsPopupRevive : HudPanel
         m_textSaftyReviveMove.Text = Text(strMoveKey);
     }
 
+    /// <summary>The war is fought here. Attackers who fall at home have nothing to go back to.</summary>
     static bool IsAtWar
     {
         get
@@ -106,8 +107,7 @@ public partial class CsPopupRevive : HudPanel
             if (CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
                 return false;
             Log.Info($"csNationWarDeclaration : {(EnNationWarDeclaration)war.Status}");
-            return war.Status == (int)EnNationWarDeclaration.Current && MyHero.Level >= Config.PvpMinHeroLevel
-                && Data.GetContinent(MyHero.LocationId)?.IsNationWarTarget == true;
+            return CsNationWarManager.Instance.IsAroundMyHero;
         }
     }
 
