@@ -37,7 +37,7 @@ public partial class CsPanelDungeon : HudPanel
         if (!result.IsClear && CsIngameData.Instance.StayedInRing)
             result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
-        Hub.OnEventCommonModalClose(); // whether to leave is no longer a question
+        CsPanelModal.WithdrawQuestion(); // whether to leave is no longer a question
         if (result.IsAtOnce || !result.IsClear)
             OpenPopupDungeonClear();
         else

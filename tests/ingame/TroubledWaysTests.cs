@@ -136,18 +136,18 @@ public sealed class TroubledWaysTests : BusyHero
         Arrive();
         Lag = near;
         Steps(90);
+        Assert.Equal(trouble == "refused", _isRefused);
+        if (Me.Shown("PanelModal/CommonModal"))
+        {
+            Assert.True(_isRefused);
+            Tap("PanelModal/CommonModal/Buttons/Button1");
+        }
         if (Me.Shown("PopupRevive"))
         {
             Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
             Steps(30);
             Arrive();
             Steps(90);
-        }
-        Assert.Equal(trouble == "refused", _isRefused);
-        if (Me.Shown("PanelModal/CommonModal"))
-        {
-            Assert.True(_isRefused);
-            Tap("PanelModal/CommonModal/Buttons/Button1");
         }
 
         var place = MyHero.Place!;

@@ -85,6 +85,25 @@ public sealed class HudReviveTests : HudTest
         Assert.Equal(1f, screen.Alpha);
     }
 
+    [Fact]
+    public void A_hero_who_gets_up_needs_no_answer_about_his_revival_but_still_reads_his_messages()
+    {
+        App.Do(() => Hero.FreeImmediateRevivalDailyCount = Config.FreeImmediateRevivalDailyCount);
+        Tap(Choice(Fall(), "ButtonImmediateRevive"));
+        Assert.False(IsAskingAfterRevival());
+        Fall();
+        App.Do(() => Hub.OnEventAlert("The mailbox is full."));
+        Assert.True(IsAskingAfterRevival());
+
+        bool IsAskingAfterRevival()
+        {
+            Assert.True(App.Do(() => CsPanelModal.IsAsking));
+            App.Do(() => Hub.OnEventImmediateRevive());
+            Steps(1);
+            return App.Do(() => CsPanelModal.IsAsking);
+        }
+    }
+
     /// <summary>The hero belongs to nation 1, which attacks nation 2.</summary>
     [Theory, InlineData(1, false), InlineData(2, true)]
     public void Only_heroes_who_fall_in_the_attacked_land_are_offered_the_way_back_into_the_war(int land, bool isOffered)

@@ -23,7 +23,7 @@ public partial class CsPanelDungeon
     )
     {
         m_kind = CsDungeonKind.Now;
-        Hub.OnEventCommonModalClose();
+        CsPanelModal.WithdrawQuestion();
         CloseRuinsReclaimClear();
         m_popupRuinsReclaimClear = Popup.Open<CsPopupRuinsReclaimClear>("GUI/MainUI/PopupRuinsReclaimClear", layer: Node)!;
         m_popupRuinsReclaimClear.Show(

@@ -58,7 +58,7 @@ public partial class CsSceneMainUI
     void OnEventDungeonLeft(int nContinentId, bool bChangeScene)
     {
         m_canvas.TakesInput = true; // a player who leaves a war before it begins can act again
-        OnEventCommonModalClose();
+        CsPanelModal.WithdrawQuestion();
         if (bChangeScene)
             LoadContinentScene(nContinentId);
     }

@@ -59,13 +59,7 @@ public partial class CsSceneMainUI
     void OnEventPlaceLeft()
     {
         m_iEnumeratorOpenPopupRevive?.Stop();
-        WithdrawQuestion();
-    }
-
-    void WithdrawQuestion()
-    {
-        if (m_csPanelModal.IsQuestion)
-            OnEventCommonModalClose();
+        CsPanelModal.WithdrawQuestion();
     }
 
     void OnEventTimerConfirm(EnTimerModalType enType, string strMessage, Action? accept, Action? refuse, float flTime) =>
@@ -79,7 +73,7 @@ public partial class CsSceneMainUI
     {
         Log.Info("## OnEventHeroDead ##");
         Hub.OnEventVisibleMainUI(false);
-        WithdrawQuestion(); // the page that asked it has closed
+        CsPanelModal.WithdrawQuestion(); // the page that asked it has closed
         if (CsDungeonKind.Now is { EndsWithDeath: true })
             return;
         if (m_iEnumeratorOpenPopupRevive is null or { IsDone: true })

@@ -140,6 +140,13 @@ public class CsPanelModal : CsUIView
             modal.m_makesSense = makesSense;
     }
 
+    /// <summary>Nobody needs an answer to the open question any more. A message stays until the player has read it.</summary>
+    public static void WithdrawQuestion()
+    {
+        if (CsUIManager.Instance.Get<CsPanelModal>() is var modal && modal != null && modal.IsQuestion && !modal.IsAwaited)
+            modal.CloseCommonModal();
+    }
+
     /// <summary>
     /// Other messages must not replace the open question. It comes unexpectedly: at first, Escape is meant for something else and must not
     /// lead out of the game.

@@ -124,7 +124,7 @@ public partial class CsPanelMenuTop
     void EndRun(string strKey)
     {
         m_bRunOver = true;
-        Hub.OnEventCommonModalClose(); // there is no need to ask about leaving any more
+        CsPanelModal.WithdrawQuestion(); // there is no need to ask about leaving any more
         Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
     }
 

@@ -201,8 +201,11 @@ public partial class CsPopupRevive : HudPanel
             Ask(Text("A35_TXT_03002", price.RequiredDia.ToString(CultureInfo.InvariantCulture)), OnClickPaidImmediateRevive, null);
     }
 
-    static void Ask(string strMessage, Action yes, Action? no) =>
+    void Ask(string strMessage, Action yes, Action? no)
+    {
         Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+        CsPanelModal.AskOnlyWhile(() => this != null);
+    }
 
     void OnClickPaidImmediateRevive()
     {
@@ -241,7 +244,6 @@ public partial class CsPopupRevive : HudPanel
     {
         var panel = Node.Parent!;
         Hub.OnEventVisibleMainUI(bGetsUp);
-        Hub.OnEventCommonModalClose(); // the question about the price is obsolete
         Node.DestroyNow();
         panel.Active = panel.Children.Length > 0; // the offline reward may still be shown there
     }
