@@ -346,10 +346,27 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var vtExit = ExitTo(goal);
         var bPortal = CsGameData.Instance.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtExit));
         var flRange = bPortal ? c_flPortalRange : c_flNearExit;
-        if (CrossBorder() || vtExit.Near(default) || player.IsTargetInDistance(vtExit, flRange))
+        if (CrossBorder())
+            return;
+        if (vtExit.Near(default))
+        {
+            RunOnPlayer(GiveUp());
+            return;
+        }
+        if (player.IsTargetInDistance(vtExit, flRange))
             return;
         m_bAskedAtBorder = false;
         player.MoveToPos(vtExit, flRange, false);
+    }
+
+    /// <summary>No path leads to the goal. The quest may just be starting, and can only be stopped afterwards.</summary>
+    IEnumerator<Wait> GiveUp()
+    {
+        yield return Wait.Frame;
+        if (!IsThisAutoPlaying)
+            yield break;
+        m_csPlayer!.SetAutoPlay(null);
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }
 
     /// <summary>

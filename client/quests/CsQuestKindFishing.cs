@@ -24,6 +24,8 @@ public class CsQuestKindFishing : CsQuestKind
     public override void Start(int nParam)
     {
         Manager.FishingNpcAutoMove();
+        if (!GoTo.HasSetOut(AutoState))
+            return;
         m_bOnWay = true;
         OnStart();
     }

@@ -45,7 +45,8 @@ public sealed class NoWayOutTests : BusyHero
             CsGameData.Instance.PortalList.Clear();
             Hub.EventToastMessage += (_, text) => told.Add(text);
         });
-        foreach (var (button, press) in Buttons().Where(way => way.Button is "new quest" or "trial"))
+        (string, Action) story = ("story", () => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false));
+        foreach (var (button, press) in Buttons().Where(way => way.Button is "new quest" or "trial").Append(story))
         {
             told.Clear();
             Me.Do(press);

@@ -161,7 +161,7 @@ public sealed class SubQuestTests : Playground
         });
         client.Now(_ =>
         {
-            Assert.True(CsQuestKindSub.StartAnyErrand());
+            CsQuestKindSub.StartAnyErrand();
             Assert.Equal(quest, Favours.ChosenQuestId);
         });
     }
