@@ -98,7 +98,8 @@ public partial class CsMyHeroInfo
 
     bool CanLevelUp(CsHeroRankActiveSkill skill) => Data.GetRankActiveSkill(skill.SkillId) is { } record
         && skill.Level < record.RankActiveSkillLevelList.LastOrDefault()?.Level && record.GetRankActiveSkillLevel(skill.Level) is { } level
-        && m_lGold >= level.NextLevelUpRequiredGold && Has(level.NextLevelUpRequiredItem, level.NextLevelUpRequiredItemCount);
+        && m_lGold >= level.NextLevelUpRequiredGold
+        && (level.NextLevelUpRequiredItem == null || Has(level.NextLevelUpRequiredItem, level.NextLevelUpRequiredItemCount));
 
     bool CanLevelUp(CsHeroRankPassiveSkill skill) => skill.RankPassiveSkill is { } record
         && skill.Level < record.RankPassiveSkillLevelList.LastOrDefault()?.Level

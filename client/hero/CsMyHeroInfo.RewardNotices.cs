@@ -27,10 +27,10 @@ public partial class CsMyHeroInfo
     public bool CheckRankUp() => IsOpen(EnMenuContentId.Rank) && m_nExploitPoint >= Data.GetRank(RankNo + 1)?.RequiredExploitPoint;
     public bool CheckRankReward() => CheckRankGift() || CheckRankUp();
 
-    public bool CheckMountGearPickBox() => Data.MountGearPickBoxRecipeList.Exists(recipe =>
-        recipe.RequiredHeroLevel <= Level && recipe.Gold <= m_lGold
-        && Has(recipe.MaterialItem1, recipe.MaterialItem1Count) && Has(recipe.MaterialItem2, recipe.MaterialItem2Count)
-        && Has(recipe.MaterialItem3, recipe.MaterialItem3Count) && Has(recipe.MaterialItem4, recipe.MaterialItem4Count));
+    public bool CheckMountGearPickBox() => Data.MountGearPickBoxRecipeList.Exists(CheckMountGearPickBox);
+
+    public bool CheckMountGearPickBox(CsMountGearPickBoxRecipe recipe) => recipe.RequiredHeroLevel <= Level && recipe.Gold <= m_lGold
+        && recipe.Materials.All(material => Has(material.Item, material.Count));
 
     public bool CheckRanking() => m_nDailyServerLevelRanking != 0 && m_nDailyServerLevelRakingNo != m_nRewardedDailyServerLevelRankingNo
         && Data.LevelRankingRewardList.LastOrDefault()?.LowRanking >= m_nDailyServerLevelRanking;

@@ -267,6 +267,20 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
+    public void Things_that_take_fewer_materials_than_usual_are_marked_too()
+    {
+        Data.MountGearPickBoxRecipeList.Add(new(new WPDMountGearPickBoxRecipe { materialItem1Id = Potion, materialItem1Count = 2 }));
+        Data.RankActiveSkillList.Add(new(new WPDRankActiveSkill { skillId = 1 }));
+        foreach (var level in (int[])[1, 2])
+            Data.RankActiveSkillList[0].RankActiveSkillLevelList.Add(new(new WPDRankActiveSkillLevel { level = level }));
+        _login.rankActiveSkills = [new() { skillId = 1, level = 1 }];
+        Merge(false, Item(0, Potion, 1));
+        Assert.Equal((false, true), (Hero.CheckMountGearPickBox(), Hero.CheckRankSkillLevelUp()));
+        Merge(false, Item(0, Potion, 2));
+        Assert.True(Hero.CheckMountGearPickBox());
+    }
+
+    [Fact]
     public void What_was_left_undone_yesterday_can_be_retrieved()
     {
         Data.FishingQuest = new(new WPDFishingQuest { limitCount = 5, requiredHeroLevel = 10 });

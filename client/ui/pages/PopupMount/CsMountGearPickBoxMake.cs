@@ -22,24 +22,10 @@ public class CsMountGearPickBoxMake : CsPopupSub
         Bind("MakePanel/ButtonMakeTotally", "A21_BTN_00002", () => Make(Commands.SendMountGearPickBoxMakeTotally));
     }
 
-    static List<Cost> MaterialsOf(CsMountGearPickBoxRecipe recipe) =>
-    [
-        .. from material in ((CsItem? Item, int Count)[])
-            [
-                (recipe.MaterialItem1, recipe.MaterialItem1Count),
-                (recipe.MaterialItem2, recipe.MaterialItem2Count),
-                (recipe.MaterialItem3, recipe.MaterialItem3Count), (recipe.MaterialItem4, recipe.MaterialItem4Count)]
-           where material is { Item: not null, Count: > 0 }
-           select Cost.Of(material.Item, material.Count),
-    ];
-
-    static bool CheckRecip(CsMountGearPickBoxRecipe recipe) =>
-        MyHero.Level >= recipe.RequiredHeroLevel && MyHero.Gold >= recipe.Gold && MaterialsOf(recipe).All(material => material.IsCovered);
-
     /// <summary>Recipes for the hero's level first, the best ones at the top.</summary>
     List<CsMountGearPickBoxRecipe> GetRecipes() =>
     [
-        .. Data.MountGearPickBoxRecipeList.Where(recipe => !m_togglePossible.On || CheckRecip(recipe))
+        .. Data.MountGearPickBoxRecipeList.Where(recipe => !m_togglePossible.On || MyHero.CheckMountGearPickBox(recipe))
             .OrderBy(recipe => recipe.RequiredHeroLevel > MyHero.Level).ThenByDescending(recipe => recipe.RequiredHeroLevel),
     ];
 
@@ -69,7 +55,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
         GetLabel(entry, "TextLevel").Text = Text("INPUT_LEVEL", recipe.RequiredHeroLevel);
         GetLabel(entry, "TextName").Text = $"<color={recipe.Item?.ItemGrade?.ColorCode}>{recipe.Item?.Name}</color>";
         entry.Get("ImageNoMake").Active = MyHero.Level < recipe.RequiredHeroLevel;
-        entry.Get("ItemSlot/Item/ImageNotice").Active = CheckRecip(recipe);
+        entry.Get("ItemSlot/Item/ImageNotice").Active = MyHero.CheckMountGearPickBox(recipe);
     }
 
     void Choose(CsMountGearPickBoxRecipe recipe)
@@ -83,13 +69,13 @@ public class CsMountGearPickBoxMake : CsPopupSub
         var box = m_trMakePanel.Get("ImageBackground/ItemSlotMountGearPickBox");
         UI.DisplayItem(box, recipe.Item, recipe.Owned, 0);
         Bind(box.Get<Button>(), () => CsPopupItemInfo.Show(this, recipe.Item));
-        var listMaterial = MaterialsOf(recipe);
+        var listMaterial = recipe.Materials.Select(material => Cost.Of(material.Item, material.Count)).ToList();
         for (var i = 0; i < 4; i++)
             DrawMaterial(m_trMakePanel.Get("ImageBackground/ItemSlotMaterial" + i), listMaterial.ElementAtOrDefault(i));
         var price = GetLabel(m_trMakePanel, "ImageGoldBackground/TextValue");
         (price.Text, price.Color) = (recipe.Gold.ToString("#,##0"), MyHero.Gold < recipe.Gold ? UI.ColorRed : UI.ColorWhite);
-        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMake"), CheckRecip(recipe));
-        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMakeTotally"), CheckRecip(recipe));
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMake"), MyHero.CheckMountGearPickBox(recipe));
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMakeTotally"), MyHero.CheckMountGearPickBox(recipe));
     }
 
     void DrawMaterial(Node slot, Cost material)
@@ -105,7 +91,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
     {
         if (MyHero.GetInventorySlotByItemId(m_nMountGearPickBoxItemId) == null && MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A21_ERROR_00106"));
-        else if (Data.GetMountGearPickBoxRecipe(m_nMountGearPickBoxItemId) is { } recipe && CheckRecip(recipe))
+        else if (Data.GetMountGearPickBoxRecipe(m_nMountGearPickBoxItemId) is { } recipe && MyHero.CheckMountGearPickBox(recipe))
             send(m_nMountGearPickBoxItemId);
     }
 
