@@ -18,6 +18,9 @@ public partial class CsMyHeroInfo
         m_listCsHeroTodayTask.AddRange((packet.todayTasks ?? []).Select(task => new CsHeroTodayTask(task, packet.date)));
         if (GetNationInstance(packet.nationId) is { } nation)
             (m_csNationInstance, m_lNationFund, m_listCsNationNoblesseInstance) = (nation, nation.Fund, nation.NationNoblesseInstanceList);
+        // Until the first choice, the server may have no record of it.
+        if (packet.weekendReward == null)
+            (m_csHeroWeekendReward = new(new PDHeroWeekendReward())).Reset(packet.date);
         SetDungeons(packet);
     }
 

@@ -121,7 +121,7 @@ public partial class CsMyHeroInfo : CsHeroBase
     [From("open7DayEventProgressCounts")] readonly List<CsHeroOpen7DayEventProgressCount> m_listCsHeroOpen7DayEventProgressCount;
     bool m_bOpen7DayEventRewarded;
     [Daily, From("rewardedLimitationGiftScheduleIds")] readonly List<int> m_listRewardedLimitationGiftScheduleId;
-    [From("weekendReward")] readonly CsHeroWeekendReward? m_csHeroWeekendReward;
+    [From("weekendReward")] CsHeroWeekendReward? m_csHeroWeekendReward;
 
     // Party
     CsParty? m_csParty;

@@ -266,6 +266,13 @@ public class HeroStateTests : ClientTest
         Assert.False(Hero.CheckSupport());
     }
 
+    [Fact]
+    public void The_first_choice_of_a_weekend_is_possible_even_if_the_server_has_no_record_yet()
+    {
+        Data.WeekendReward = new(new WPDWeekendReward());
+        Assert.True(Hero.CheckWeekendReward());
+    }
+
     /// <summary>A step takes one more feather than the one before. The second step is the last.</summary>
     [Theory]
     [InlineData(1, 1, 0, true)]
