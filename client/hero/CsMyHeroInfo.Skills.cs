@@ -10,6 +10,12 @@ public partial class CsMyHeroInfo
 
     public CsHeroSkill? GetHeroSkill(int nSkillId) => m_listCsHeroSkill.Find(nSkillId, skill => skill.JobSkill?.SkillId);
 
+    public void ChangeJob(int nJobId)
+    {
+        JobId = nJobId;
+        m_listCsHeroSkill.ForEach(skill => skill.ChangeJob(nJobId));
+    }
+
     /// <summary>Adds the skills unlocked by a rank. The hero's first active one is selected automatically.</summary>
     public void UpdateRankSkill(int nRankNo)
     {

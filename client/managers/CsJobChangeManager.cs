@@ -128,7 +128,7 @@ public partial class CsJobChangeManager : CsQuestManager
         if (!Succeeded(nReturnCode, "A154_ERROR_001", 2))
             return;
         MergeSlots(responseBody.changedInventorySlot);
-        MyHero.JobId = m_nTargetJobId;
+        MyHero.ChangeJob(m_nTargetJobId);
         MyHero.UpdateBattlePower(false);
         EventHeroJobChange?.Invoke();
     }

@@ -310,6 +310,20 @@ public class HeroStateTests : ClientTest
     }
 
     [Fact]
+    public void A_new_job_brings_its_own_versions_of_the_skills()
+    {
+        Data.JobList.Add(new(new WPDJob { jobId = 2, parentJobId = 1 }));
+        foreach (var job in (int[])[1, 2])
+        {
+            Data.JobSkillList.Add(new(new WPDJobSkill { jobId = job, skillId = 3, coolTime = job }));
+            Data.JobSkillList[^1].JobSkillLevelList.Add(new(new WPDJobSkillLevel { level = 4, battlePower = job }));
+        }
+        Hero.AddHeroSkills([new() { skillId = 3, level = 4 }]);
+        Hero.ChangeJob(2);
+        Assert.Equal((2, 2, 2), (Hero.JobId, Hero.HeroSkillList[0].JobSkill.CoolTime, Hero.HeroSkillList[0].JobSkillLevel!.BattlePower));
+    }
+
+    [Fact]
     public void What_was_left_undone_yesterday_can_be_retrieved()
     {
         Data.FishingQuest = new(new WPDFishingQuest { limitCount = 5, requiredHeroLevel = 10 });

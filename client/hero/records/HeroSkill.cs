@@ -19,13 +19,14 @@ public interface ICoolingSkill
 [Properties]
 public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
 {
-    readonly CsJobSkill? m_csJobSkill = CsGameData.Instance.GetJobSkill(nJobId, skill.skillId);
+    [As(null)] CsJobSkill? m_csJobSkill = CsGameData.Instance.GetJobSkill(nJobId, skill.skillId);
     [As(null)] CsJobSkillLevel? m_csJobSkillLevel = CsGameData.Instance.GetJobSkill(nJobId, skill.skillId)?.GetJobSkillLevel(skill.level);
     readonly CsJobSkillMaster? m_csJobSkillMaster = CsGameData.Instance.GetJobSkillMaster(skill.skillId);
     [As(null)] float m_flRemainCoolTime;
     [As("IsClicked")] bool m_bIsClicked;
     int m_nChainSkillSelectedIndex;
 
+    public CsJobSkill JobSkill => m_csJobSkill!;
     public CsJobSkillLevel? JobSkillLevel => m_csJobSkillLevel;
     public int SkillLevel { set => m_csJobSkillLevel = m_csJobSkill?.GetJobSkillLevel(value); }
     public string? Summary => m_csJobSkillLevel?.Summary;
@@ -44,6 +45,14 @@ public partial class CsHeroSkill(int nJobId, PDHeroSkill skill) : ICoolingSkill
     /// <summary>The main quest that unlocks the skill is completed. Once there are no more main quests, all skills are unlocked.</summary>
     public bool IsOpen =>
         CsMainQuestManager.Instance.MainQuest is not { } quest || m_csJobSkillMaster?.OpenRequiredMainQuestNo < quest.MainQuestNo;
+
+    /// <summary>A job may have data of its own for a skill that its heroes had before.</summary>
+    public void ChangeJob(int nJobId)
+    {
+        var nLevel = m_csJobSkillLevel?.Level ?? 0;
+        m_csJobSkill = CsGameData.Instance.GetJobSkill(nJobId, m_csJobSkill?.SkillId ?? 0);
+        SkillLevel = nLevel;
+    }
 
     int ICoolingSkill.SkillId => m_csJobSkill?.SkillId ?? 0;
     float ICoolingSkill.CoolTime => m_csJobSkill?.CoolTime ?? 0;

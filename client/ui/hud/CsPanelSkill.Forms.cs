@@ -43,6 +43,8 @@ public partial class CsPanelSkill
             DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () => ToIngame.OnEventTameMonsterUseSkill());
     }
 
+    void OnEventHeroJobChange() => DisplaySkillButtons();
+
     void DisplayMonsterSkills(IReadOnlyList<CsMonsterOwnSkill> skills)
     {
         if (skills.Count > 0)

@@ -33,7 +33,7 @@ public partial class CsPanelSkill : HudPanel
     [
         Hub, ToUI, ToIngame, CsMrvnSession.Instance, Dungeons, CsCartManager.Instance, MainQuests, CsSupplySupportQuestManager.Instance,
         CsGuildManager.Instance, CsContinentObjectManager.Instance, CsSecretLetterQuestManager.Instance, CsMysteryBoxQuestManager.Instance,
-        CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance, Offers,
+        CsDimensionRaidQuestManager.Instance, CsTrueHeroQuestManager.Instance, CsJobChangeManager.Instance, Offers,
     ];
 
     protected override void InitializeUI()
