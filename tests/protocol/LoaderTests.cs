@@ -170,6 +170,16 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
+    public void Levels_count_up_even_if_their_rows_do_not()
+    {
+        var datas = SmallWorld();
+        datas.vipLevels = [.. from level in (int[])[2, 0, 1] select new WPDVipLevel { vipLevel = level, requiredAccVipPoint = level * 10 }];
+        datas.mountLevelMasters = [new() { level = 2 }, new() { level = 1 }];
+        Assert.Empty(Load(datas));
+        Assert.Equal((1, 2), (Store.GetVipLevelByAccVipPoint(19)!.VipLevel, Store.MountLevelMasterList[^1].Level));
+    }
+
+    [Fact]
     public void A_truncated_download_is_refused()
     {
         var packed = Zip(new string('x', 1000));
