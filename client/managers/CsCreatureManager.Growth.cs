@@ -110,7 +110,7 @@ public partial class CsCreatureManager
 
     static CsGameData Data => CsGameData.Instance;
 
-    public static bool IsGrown(CsHeroCreature creature) => creature.Level >= Data.CreatureLevelList.Max(level => level.Level);
+    public static bool IsGrown(CsHeroCreature creature) => !Data.CreatureLevelList.Exists(level => level.Level > creature.Level);
 
     public bool CheckCreatureRear() =>
         MyHero.GetItemCountByItemType((int)EnItemType.CreatureFood) > 0 && m_listCsHeroCreature.Exists(creature => !IsGrown(creature));
@@ -121,7 +121,7 @@ public partial class CsCreatureManager
         MyHero.GetItemCount(CsGameConfig.Instance.CreatureVariationRequiredItemId) >= c_nRequireItemCount
         && m_nDailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
         && creature.HeroCreatureBaseAttrList.Exists(attr =>
-            attr.BaseValue < creature.Creature.GetCreatureBaseAttrValue(attr.CreatureBaseAttr.Attr.AttrId)?.MaxAttrValue
+            attr.BaseValue < creature.Creature?.GetCreatureBaseAttrValue(attr.CreatureBaseAttr?.Attr?.AttrId ?? 0)?.MaxAttrValue
         );
 
     /// <summary>Without a creature there is nothing to switch.</summary>
@@ -131,8 +131,9 @@ public partial class CsCreatureManager
 
     public bool CheckCreatureInjection() => m_listCsHeroCreature.Exists(CheckCreatureInjection);
 
-    public static bool CheckCreatureInjection(CsHeroCreature creature) => creature.InjectionLevel < creature.CreatureLevel.MaxInjectionLevel
-        && creature.InjectionLevel < Data.CreatureInjectionLevelList.Max(level => level.InjectionLevel)
-        && MyHero.GetItemCountByItemType((int)EnItemType.CreatureEssence) >= creature.CreatureInjectionLevel.RequiredItemCount
+    public static bool CheckCreatureInjection(CsHeroCreature creature) =>
+        creature.InjectionLevel < creature.CreatureLevel?.MaxInjectionLevel
+        && Data.CreatureInjectionLevelList.Exists(level => level.InjectionLevel > creature.InjectionLevel)
+        && MyHero.GetItemCountByItemType((int)EnItemType.CreatureEssence) >= creature.CreatureInjectionLevel?.RequiredItemCount
         && MyHero.Gold >= creature.CreatureInjectionLevel.RequiredGold;
 }

@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Reflection;
+using ClientCommon;
 using Mrvn;
+using Tests.Heroes;
 
 namespace Tests.Views;
 
@@ -61,6 +63,42 @@ public sealed class MissingRowsTests : UiTest
         CsGameData.Instance.VipLevelList.Clear();
         Hero.VipPoint = 0; // looks up the level again
         Texts();
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>What an old hero owns may have been taken out of the game since.</summary>
+    [Fact]
+    public void The_main_screen_and_the_bag_work_even_if_the_hero_owns_unknown_things()
+    {
+        const int unknown = 999;
+        App.Do(() =>
+        {
+            var login = Veteran.Login();
+            login.creatures =
+            [
+                new() { creatureId = unknown, level = unknown, injectionLevel = unknown, baseAttrs = [new() { attrId = unknown }] },
+            ];
+            login.placedInventorySlots[^1].inventoryObject = new PDItemInventoryObject
+            {
+                itemId = CsGameConfig.Instance.CreatureVariationRequiredItemId,
+                count = 1,
+            };
+            login.mainGears[5].mainGearId = unknown;
+            login.skills = [.. login.skills, new() { skillId = unknown, level = 1 }];
+            login.subGears = [.. login.subGears, new() { subGearId = unknown, equipped = true }];
+            (login.costumes, login.equippedCostumeId) = ([new() { costumeId = unknown }], unknown);
+            CsGameData.Instance.MyHeroInfo = new(login);
+            Hero.AddBelongings(login, true);
+            Scenes.Load("MainUI");
+        });
+        Steps(12);
+        foreach (var tab in (EnSubMenu[])[EnSubMenu.CharacterInfo, EnSubMenu.Inventory])
+        {
+            App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Character, tab, null));
+            Steps(3);
+        }
+        var creatures = CsCreatureManager.Instance;
+        Assert.False(App.Do(() => creatures.CheckCreatureVaritaion() || creatures.CheckCreatureInjection()));
         Assert.Empty(Errors);
     }
 

@@ -15,7 +15,7 @@ public partial class CsUIData
         Choose(
             ref m_nSubGearId,
             nSubGearId => MyHero.GetHeroSubGear(nSubGearId) is { Equipped: true } gear ? gear : null,
-        MyHero.EquippedSubGears.OrderByDescending(MyHero.CanGrow), gear => gear.SubGear.SubGearId);
+        MyHero.EquippedSubGears.OrderByDescending(MyHero.CanGrow), gear => gear.SubGear?.SubGearId ?? 0);
 
     /// <summary>By default the first skill that can be levelled up now.</summary>
     public CsHeroSkill? ChosenSkill =>

@@ -38,7 +38,7 @@ public partial class CsUIData
 
     static long PowerWorn(CsMainGear csMainGear) =>
         MyHero
-            .HeroMainGearEquippedList.Find(gear => gear?.MainGear.MainGearType?.MainGearType == csMainGear.MainGearType?.MainGearType)
+            .HeroMainGearEquippedList.Find(gear => gear?.MainGear?.MainGearType?.MainGearType == csMainGear?.MainGearType?.MainGearType)
             ?.BattlePower ?? 0;
 
     /// <summary>Another player's gear, which isn't compared with the player's own.</summary>
@@ -52,15 +52,15 @@ public partial class CsUIData
     )
     {
         Begin(trSlot, bIsGear: true, bOwned);
-        SetIcon(trSlot, c_strItems + csMainGear.Image);
+        SetIcon(trSlot, c_strItems + csMainGear?.Image);
         SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_ENCHANTLEVEL", nEnchantLevel), s_colorEnchantLevel);
-        SetGrade(trSlot, csMainGear.MainGearGrade?.Grade ?? 0);
+        SetGrade(trSlot, csMainGear?.MainGearGrade?.Grade ?? 0);
         SetSize(trSlot, itemSlotSize);
     }
 
     // After a job change the hero still wears gear of the original job.
-    public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= (csMainGear.MainGearTier?.RequiredHeroLevel ?? 0)
-        && (csMainGear.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
+    public bool IsForMyHero(CsMainGear csMainGear) => MyHero.Level >= (csMainGear?.MainGearTier?.RequiredHeroLevel ?? 0)
+        && (csMainGear?.Job is not { } job || job.JobId == (MyHero.Job.ParentJobId != 0 ? MyHero.Job.ParentJobId : MyHero.Job.JobId));
 
     public void DisplayItemSlot(Node trSlot, CsHeroSubGear csHeroSubGear, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
@@ -83,7 +83,7 @@ public partial class CsUIData
     )
     {
         Begin(trSlot, bIsGear: true, bOwned: true);
-        SetIcon(trSlot, $"{c_strItems}sub_{csSubGear.SubGearId}_{nSubGearGrade}");
+        SetIcon(trSlot, $"{c_strItems}sub_{csSubGear?.SubGearId}_{nSubGearGrade}");
         SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_TXT_LEVEL", nSubGearLevel), s_colorSubGearLevel);
         SetArrow(trSlot, 0);
         SetGrade(trSlot, nSubGearGrade);
@@ -94,18 +94,18 @@ public partial class CsUIData
     {
         DisplayItemSlot(trSlot, csHeroMountGear.MountGear, csHeroMountGear.Owned, itemSlotSize);
         var worn = MyHero.EquippedMountGearList.Select(MyHero.GetHeroMountGear)
-            .FirstOrDefault(gear => gear?.MountGear.MountGearType.SlotIndex == csHeroMountGear.MountGear.MountGearType.SlotIndex);
+            .FirstOrDefault(gear => gear?.MountGear?.MountGearType?.SlotIndex == csHeroMountGear.MountGear?.MountGearType?.SlotIndex);
         SetArrow(trSlot, worn is null ? 1 : csHeroMountGear.BattlePower - worn.BattlePower);
     }
 
     public void DisplayItemSlot(Node trSlot, CsMountGear csMountGear, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         Begin(trSlot, bIsGear: true, bOwned);
-        SetIcon(trSlot, c_strItems + csMountGear.ImageName);
+        SetIcon(trSlot, c_strItems + csMountGear?.ImageName);
         SetLabel(trSlot, "Gear/TextLevel", "");
         SetArrow(trSlot, 0);
-        SetGrade(trSlot, csMountGear.MountGearGrade.Grade);
-        Show(trSlot, "ImageRed", MyHero.HeroMountList.Count > 0 && MyHero.Level < csMountGear.RequiredHeroLevel);
+        SetGrade(trSlot, csMountGear?.MountGearGrade?.Grade ?? 0);
+        Show(trSlot, "ImageRed", MyHero.HeroMountList.Count > 0 && MyHero.Level < csMountGear?.RequiredHeroLevel);
         SetSize(trSlot, itemSlotSize);
     }
 

@@ -172,8 +172,8 @@ public partial class CsUIData
     public void DisplayCreature(Node trSlot, CsCreature csCreature)
     {
         InitializeItemSlot(trSlot);
-        SetGrade(trSlot, csCreature.CreatureGrade.Grade);
-        SetIcon(trSlot, c_strItems + csCreature.CreatureCharacter.ImageName);
+        SetGrade(trSlot, csCreature?.CreatureGrade?.Grade ?? 0);
+        SetIcon(trSlot, c_strItems + csCreature?.CreatureCharacter?.ImageName);
         foreach (
             var strChild in (ReadOnlySpan<string>)
                 ["ImageOwn", "Gear", "Item", "ImageCard", "ImageRed", "ImageCooltime", "ImageCheck", "ImageDim"]

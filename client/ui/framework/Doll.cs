@@ -45,11 +45,11 @@ public class Doll : Component
             if (slot != null)
                 slot.Active = false;
         foreach (var gear in listMainGear.OfType<CsHeroMainGear>())
-            if (gear.MainGear.MainGearType is { SlotIndex: > 0 and var nSlotIndex })
+            if (gear.MainGear?.MainGearType is { SlotIndex: > 0 and var nSlotIndex })
                 Fill(nSlotIndex, slot => DisplayMainGear(slot, gear), gear);
-        foreach (var gear in listSubGear.Where(gear => gear.Equipped))
+        foreach (var gear in listSubGear.Where(gear => gear is { Equipped: true, SubGear: not null }))
             Fill(gear.SubGear.SlotIndex, slot => UI.DisplayItemSlot(slot, gear), gear);
-        if (csHeroCostume != null)
+        if (csHeroCostume?.Costume != null)
             Fill(c_nCostumeSlot, slot => new CsPopupItemInfo.Costume(csHeroCostume).DrawSlot(slot), csHeroCostume);
         DrawWing(nWingId, wings);
     }

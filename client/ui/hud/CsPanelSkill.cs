@@ -27,7 +27,8 @@ public partial class CsPanelSkill : HudPanel
     /// <summary>The monster selected by the player.</summary>
     IMonsterObjectInfo? m_iMonsterObjectInfo;
 
-    static List<CsHeroSkill> Skills => MyHero.HeroSkillList;
+    /// <summary>The hero may have skills that the game data lacks.</summary>
+    static List<CsHeroSkill> Skills => MyHero.HeroSkillList.FindAll(skill => skill.JobSkill != null);
 
     protected override object[] Sources =>
     [
