@@ -50,7 +50,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
         );
 
     static bool HasOrder =>
-        Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem.ItemId) > 0)
+        Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem?.ItemId ?? 0) > 0)
         == true;
 
     public override string? WhyNot =>

@@ -162,9 +162,10 @@ public class CsPopupArtifact : CsPopupSub
         var next = artifact.GetArtifactLevel(level?.Level + 1 ?? 0);
         Rows.Fill(Get<Node>("Attribute/Scroll View/Viewport/Content"), m_goArtifactAttr, level?.ArtifactLevelAttrList ?? [], (row, attr) =>
         {
-            var nGain = (next?.ArtifactLevelAttrList.Find(attr.Attr, other => other.Attr)?.AttrValue.Value ?? 0) - attr.AttrValue.Value;
-            GetLabel(row, "TextName").Text = attr.Attr.Name;
-            GetLabel(row, "Attr/TextCurrentAttr").Text = attr.AttrValue.Value.ToString("#,##0");
+            var nValue = attr.AttrValue?.Value ?? 0;
+            var nGain = (next?.ArtifactLevelAttrList.Find(attr.Attr, other => other.Attr)?.AttrValue?.Value ?? 0) - nValue;
+            GetLabel(row, "TextName").Text = attr.Attr?.Name ?? "";
+            GetLabel(row, "Attr/TextCurrentAttr").Text = nValue.ToString("#,##0");
             GetLabel(row, "Attr/TextBonusAttr").Text = nGain.ToString("#,##0");
             row.Get("Attr/TextBonusAttr").Active = nGain > 0;
         });

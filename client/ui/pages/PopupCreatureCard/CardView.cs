@@ -9,8 +9,8 @@ static class CardView
     public static void Draw(Node face, CsCreatureCard card, int nCount)
     {
         UI.SetImage(face.Get("ImageCard"), $"GUI/Card/card_{card.CreatureCardId}");
-        UI.SetImage(face.Get("ImageFrm"), $"GUI/PopupCreatureCard/frm_card_rank_{card.CreatureCardGrade.Grade}");
-        UI.SetImage(face.Get("ImageIcon"), $"GUI/PopupCreatureCard/ico_card_creature_{card.CreatureCardCategory.CategoryId}");
+        UI.SetImage(face.Get("ImageFrm"), $"GUI/PopupCreatureCard/frm_card_rank_{card.CreatureCardGrade?.Grade}");
+        UI.SetImage(face.Get("ImageIcon"), $"GUI/PopupCreatureCard/ico_card_creature_{card.CreatureCardCategory?.CategoryId}");
         Write(face, "TextHp", card.Life.ToString("#,##0"));
         Write(face, "TextAttack", card.Attack.ToString("#,##0"));
         Write(face, "TextName", card.Name);

@@ -168,7 +168,7 @@ public class CsPopupGuildBuilding : CsPopupSub
     static void DrawAttr(Node row, CsGuildSkillAttr attr, int nLevel, bool bMore)
     {
         int ValueAt(int nAt) => attr.GetGuildSkillLevelAttrValueByLevel(nAt)?.AttrValue?.Value ?? 0;
-        GetLabel(row, "TextName").Text = attr.Attr.Name;
+        GetLabel(row, "TextName").Text = attr.Attr?.Name ?? "";
         GetLabel(row, "TextValue").Text = $"{ValueAt(nLevel):#,##0}";
         GetLabel(row, "TextUpgradeValue").Text = $"{ValueAt(nLevel + 1) - ValueAt(nLevel):#,##0}";
         row.Get("TextUpgradeValue").Active = bMore;

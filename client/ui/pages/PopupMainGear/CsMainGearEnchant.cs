@@ -96,8 +96,8 @@ public class CsMainGearEnchant : CsPopupSub
 
     static void DrawAttr(Node row, CsAttrValue attr, CsHeroMainGear gear)
     {
-        var next = gear.MainGear.GetMainGearBaseAttr(attr.Attr.AttrId)?.GetMainGearBaseAttrEnchantLevel(gear.EnchantLevel + 1);
-        GetLabel(row, "TextName").Text = attr.Attr.Name;
+        var next = gear.MainGear.GetMainGearBaseAttr(attr.Attr?.AttrId ?? 0)?.GetMainGearBaseAttrEnchantLevel(gear.EnchantLevel + 1);
+        GetLabel(row, "TextName").Text = attr.Attr?.Name ?? "";
         GetLabel(row, "TextValue").Text = attr.Value.ToString("#,##0");
         var nGain = (next?.Value ?? attr.Value) - attr.Value;
         GetLabel(row, "TextChangeValue").Text = nGain.ToString("#,##0");

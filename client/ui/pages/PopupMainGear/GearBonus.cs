@@ -14,11 +14,11 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
 
     public static void Draw(Node list, IEnumerable<GearBonus> bonuses) => Rows.Fill(list, bonuses, (row, bonus) =>
     {
-        row.Get<Label>("TextName").Text = bonus.Colored(bonus.Attr.Name);
+        row.Get<Label>("TextName").Text = bonus.Colored(bonus.Attr?.Name ?? "");
         row.Get<Label>("TextValue").Text = bonus.Colored(bonus.Value.ToString("#,##0"));
     });
 
-    string Colored(string strText) => $"<color={Grade.ColorCode}>{strText}</color>";
+    string Colored(string strText) => $"<color={Grade?.ColorCode}>{strText}</color>";
 
     /// <summary>Shows an up or down arrow for a better or worse value, or none if they are equal.</summary>
     public static void DrawArrow(Node arrow, long lDifference)

@@ -48,7 +48,7 @@ public class CsMountInfo : CsPopupSub
         Attr(EnAttr.PhysicalDefense, level.PhysicalDefense), Attr(EnAttr.MagicalDefense, level.MagicalDefense),
     ];
 
-    static (string, string) Attr(EnAttr enAttr, int nValue) => (Data.GetAttr(enAttr)!.Name, nValue.ToString("#,##0"));
+    static (string, string) Attr(EnAttr enAttr, int nValue) => (Data.GetAttr(enAttr)?.Name ?? "", nValue.ToString("#,##0"));
 
     static void DrawAttr(Node row, (string Name, string Value) attr)
     {

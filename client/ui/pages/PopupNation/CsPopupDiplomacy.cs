@@ -113,7 +113,7 @@ public partial class CsPopupDiplomacy : CsPopupSub
         UpdatePopupNationWarDeclaration();
     }
 
-    static bool MayDeclare => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse.NationWarDeclarationEnabled == true;
+    static bool MayDeclare => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse?.NationWarDeclarationEnabled == true;
 
     void UpdateWarCalendar(int nToday)
     {

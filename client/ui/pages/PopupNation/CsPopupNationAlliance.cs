@@ -96,7 +96,7 @@ public class CsPopupNationAlliance : CsPopupSub
 
     protected override void EverySecond() => UpdateButton();
 
-    static bool MayDecide => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse.NationAllianceEnabled == true;
+    static bool MayDecide => MyHero.GetMyNationNoblesseInstance(MyHero.HeroId)?.NationNoblesse?.NationAllianceEnabled == true;
 
     static bool IsCouncilAwake => MyHero.CurrentDateTime.TimeOfDay.TotalSeconds is var dSecond
         && !(Config.NationAllianceUnavailableStartTime < dSecond && dSecond < Config.NationAllianceUnavailableEndTime);

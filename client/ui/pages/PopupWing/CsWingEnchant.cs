@@ -55,7 +55,8 @@ public class CsWingEnchant : CsPopupSub
             return;
         UpdateWingInfo(Step!);
         Rows.Fill(Get<Node>("WingAttrPartList"), m_goToggleWingAttr, MyHero.HeroWingPartList, DrawPart, Part, Choose);
-        var lPower = MyHero.HeroWingList.Sum(wing => wing.Wing.BattlePower) + MyHero.HeroWingPartList.Sum(part => part.GetBattlePower());
+        var lPower = MyHero.HeroWingList.Sum(wing => wing.Wing?.BattlePower ?? 0)
+            + MyHero.HeroWingPartList.Sum(part => part.GetBattlePower());
         GetLabel("TextBattlePowerValue").Text = lPower.ToString("#,##0");
         UpdateWingEnchantMaterial();
         if (Data.GetWing(MyHero.EquippedWingId) is { } wing)
@@ -79,7 +80,7 @@ public class CsWingEnchant : CsPopupSub
     static void DrawPart(Node row, CsHeroWingPart part)
     {
         var nGain = Step!.GetWingStepPart(part.PartId)?.IncreaseAttrValueInfo?.Value ?? 0;
-        GetLabel(row, "TextName").Text = Data.GetWingPart(part.PartId)?.Attr.Name ?? "";
+        GetLabel(row, "TextName").Text = Data.GetWingPart(part.PartId)?.Attr?.Name ?? "";
         GetLabel(row, "TextValue").Text = Text("A22_TXT_01002", part.AttrValue.ToString("#,##0"), nGain.ToString("#,##0"));
         GetLabel(row, "UpgradeGuage/TextCount").Text = Text("INPUT_SLASH", part.EnchantCount.ToString("#,##0"), Limit.ToString("#,##0"));
         var gauge = row.Get<Slider>("UpgradeGuage");
