@@ -118,16 +118,15 @@ sealed class JobCommonSkills : Rules
         The<Monsters>().Remove(monster);
     }
 
-    /// <summary>There is no loot if the theft fails, or if the bag has no room for it.</summary>
+    /// <summary>There is no loot if the theft fails.</summary>
     SEBGroggyMonsterItemStealFinishedEventBody Loot(Hero hero, Monster monster)
     {
-        if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find
-            || !The<Inventory>().HasRoom(hero, find.itemId, find.itemCount, find.itemOwned))
+        if (Random.Next(10_000) >= monster.Row.stealSuccessRate || Data.ItemReward(monster.Row.stealItemRewardId) is not { } find)
             return new();
         return new()
         {
             booty = new() { id = find.itemId, count = find.itemCount, owned = find.itemOwned },
-            changedInventorySlots = The<Inventory>().Give(hero, find.itemId, find.itemCount, find.itemOwned, Refusal.NotAllowed),
+            changedInventorySlots = The<Mails>().Hand(hero, [find.itemRewardId]),
         };
     }
 

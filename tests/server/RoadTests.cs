@@ -309,10 +309,17 @@ public sealed class RoadTests : Table
         }
     }
 
-    [Fact]
-    public void A_dazed_monster_can_be_robbed()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_dazed_monster_can_be_robbed_even_with_a_full_bag(bool isFull)
     {
         var player = Enter("Ayla");
+        if (isFull)
+            Game.Run(() =>
+            {
+                var (bag, hero) = (Game.The<Inventory>(), Game.People.Hero(player.HeroId)!);
+                while (bag.FreeSlotsOf(hero) > 0)
+                    bag.Give(hero, SmallWorld.Potion, Game.Data.StackOf(SmallWorld.Potion), owned: true, 0);
+            });
         var monster = Nearest(player);
         player.Walk(new(monster.Position.x - 2, 0, monster.Position.z));
         var steal = new GroggyMonsterItemStealStartCommandBody { targetMonsterInstanceId = monster.InstanceId };
@@ -346,6 +353,7 @@ public sealed class RoadTests : Table
             Assert.Single(player.Heard<SEBGroggyMonsterItemStealFinishedEventBody>()).booty is var booty ? (booty.id, booty.count) : default
         );
         Assert.Contains(player.Heard<SEBMonsterRemovedEventBody>(), news => news.monsterInstanceId == monster.InstanceId);
+        Assert.Equal(isFull ? [25] : [], player.Heard<SEBNewMailEventBody>().Select(news => news.mail.attachments.Single().itemCount));
     }
 
     [Theory, InlineData(true), InlineData(false)]
