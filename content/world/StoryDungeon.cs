@@ -217,7 +217,13 @@ public static class StoryDungeonFacts
                 s_box
             )
         ),
-        new(2, "CHOIR", Dungeons.FrozenChoir, FromLevel: 18, ToLevel: 99, [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
+        new(
+            2,
+            "CHOIR",
+            Dungeons.FrozenChoir,
+            FromLevel: 18,
+            ToLevel: WorldBuilder.LastLevel,
+            [(-3, -48), (3, -41), (0, -7), (-6, 5), (6, 5), (0, 27)],
             new(
                 18,
                 (Ids.Monster.LeafBoar, Ids.Monster.PondRoller),
