@@ -213,7 +213,7 @@ public partial class CsPopupGuildApply : Page
         else if (Foreign().IsMatch(strName))
             Toast(Text("A58_TXT_02023"));
         else if (Manager.MustWaitToJoin(out var nMinutes))
-            Toast(Text("A58_TXT_02002", nMinutes));
+            Toast(Text("A58_TXT_02002", Math.Max(nMinutes, 1)));
         else
             Manager.SendGuildCreate(strName);
     }
