@@ -59,7 +59,7 @@ public class CsQuestKinds
                 new(
                     nNpcId,
                     npc.Name,
-                    npc.Dialogue,
+                    CsSmallTalk.Of(npc),
                     [.. kinds.Select(kind => new CsNpcChoice(kind.TitleWith(nNpcId), () => kind.Talk(nNpcId)))]
                 )
             );

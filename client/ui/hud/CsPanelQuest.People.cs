@@ -69,39 +69,15 @@ public partial class CsPanelQuest
         switch ((EnNpcType)npc.NpcType)
         {
             case EnNpcType.Normal when MainQuests.IsTellerOfEnd(npc.NpcId):
-                Say(npc.NpcId, npc.Name, WordsOf(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd));
+                Say(npc.NpcId, npc.Name, CsSmallTalk.Of(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd));
                 break;
-            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, WordsOf(npc)); break;
+            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, CsSmallTalk.Of(npc)); break;
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
                 OfferJourneys(npc);
                 break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc); break;
         }
     }
-
-    /// <summary>
-    /// NPCs comment on the latest thing the hero has done that they know of. NPC_TALK_31_25 is what NPC 31 says once main quest 25 is
-    /// completed, FAVOUR_TALK_59_31 what NPC 31 says once sub quest 59 is. "Latest" means the highest required level.
-    /// </summary>
-    static string WordsOf(CsNpcInfo npc)
-    {
-        var story = Data
-            .MainQuestList.Where(quest => quest.GetMainQuestNo() < MainQuests.MainQuest?.MainQuestNo)
-            .Select(quest => (Level: quest.RequiredHeroLevel, Key: $"NPC_TALK_{npc.NpcId}_{quest.GetMainQuestNo()}"));
-        var favours = Data
-            .SubQuestList.Where(favour => CsSubQuestManager.Instance.IsThanked(favour.QuestId))
-            .Select(favour => (Level: LevelOf(favour), Key: $"FAVOUR_TALK_{favour.QuestId}_{npc.NpcId}"));
-        return story
-            .Concat(favours)
-            .OrderBy(told => told.Level)
-            .Select(told => (told.Key, Words: Text(told.Key)))
-            .LastOrDefault(told => told.Words != told.Key)
-            .Words
-            ?? npc.Dialogue;
-    }
-
-    static int LevelOf(CsSubQuest favour) => favour.RequiredConditionType != CsSubQuestManager.ByStory ? favour.RequiredConditionValue
-        : Data.GetMainQuest(favour.RequiredConditionValue)?.RequiredHeroLevel ?? 0;
 
     static bool HearEnd()
     {
@@ -117,7 +93,7 @@ public partial class CsPanelQuest
         Say(
             npc.NpcId,
             npc.Nick,
-            WordsOf(npc),
+            CsSmallTalk.Of(npc),
             [
                 .. npc
                     .ContinentTransmissionExitList.AsEnumerable()
