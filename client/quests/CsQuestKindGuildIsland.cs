@@ -203,4 +203,13 @@ public class CsQuestKindGuildFishing()
 {
     public override CsGuildTerritoryNpc? Islander =>
         CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(CsGameConfig.Instance.GuildBlessingGuildTerritoryNpcId);
+
+    /// <summary>A hero who was led to the pond with bait in use wants to fish, not to talk.</summary>
+    public override void Talk(int nNpcId)
+    {
+        if (CsFishingQuestManager.Instance is { BaitItemId: not 0, FinshingBoxNo: not 0 } fishing)
+            fishing.ArrivalNpcDialog();
+        else
+            base.Talk(nNpcId);
+    }
 }

@@ -206,15 +206,12 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void The_walk_to_Finn_ends_where_the_hero_can_fish()
+    public void A_hero_who_is_led_to_the_pond_with_bait_in_use_fishes_there()
     {
         Found();
-        Me.Do(() => CsCommandEventManager.Instance.SendFishingBaitUse(Me.Hero.GetInventorySlotByItemId(1401)!.Index));
         GoThere();
-        Play(EnAutoStateType.GuildFishing);
-        Answer(Talk + "ButtonCancel");
-        Until(() => Me.Do(() => CsFishingQuestManager.Instance.FinshingBoxNo) != 0);
-        Me.Do(() => CsFishingQuestManager.Instance.HeroFishingStart());
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(1401)!.Index, 1));
+        Answer("CommonModal/Buttons/Button1"); // there is no water here
         Until(() => Me.Do(() => CsFishingQuestManager.Instance.CastingCount) == 1, 30);
         Assert.Empty(Me.Errors);
     }
