@@ -144,6 +144,18 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
+    public void An_NPC_with_two_quests_still_knows_the_latest_events()
+    {
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = 17, completed = true }));
+        App.Do(() => CsSubQuestManager.Instance.Init([new() { questId = 52 }]));
+        App.Do(() => CsQuestKinds.Instance.Talk(Ids.Npc.Marn));
+        Steps(1);
+        App.Input.KeyDown(Key.Escape); // completes the line
+        Steps(3);
+        Assert.Equal(CsConfiguration.Instance.GetString("NPC_TALK_2_17"), Read(Part(""), "TextNpcDialog"));
+    }
+
+    [Fact]
     public void An_NPC_with_two_quests_asks_which_one_to_talk_about()
     {
         var linnet = Ids.Npc.Linnet;
