@@ -45,4 +45,19 @@ public sealed class DungeonPageTests : PageTest
         Assert.Equal((false, false, false), (Me.Shown(Warning), Me.Shown(WhyNot), Me.Shown(Page + "InfoList/InfoBattlePower")));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void The_stamina_tip_closes_with_a_second_click_a_press_elsewhere_or_Escape()
+    {
+        const string stamina = "DungeonInfo/ImageBackground/ButtonStamina", tip = stamina + "/ButtonClose";
+        Open(EnDungeon.ExpDungeon);
+        foreach (var close in (Action[])[() => Tap(stamina), () => Tap(Page + "TextName"), () => Me.App.Input.KeyDown(Key.Escape)])
+        {
+            Tap(stamina);
+            Assert.True(Me.Shown(tip));
+            close();
+            Steps(2);
+            Assert.Equal((false, true), (Me.Shown(tip), Me.Shown(stamina)));
+        }
+    }
 }

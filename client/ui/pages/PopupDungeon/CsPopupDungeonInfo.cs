@@ -19,8 +19,7 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     {
         base.InitializeUI();
         Bind(Get<Button>(Info("ButtonSweep")), OnClickBesides);
-        Bind(Get<Button>(Info("ButtonPointRecord")), () => ShowRecords(true));
-        Bind(Get<Button>(Info("ButtonPointRecord/ButtonClose")), () => ShowRecords(false));
+        ButtonTip.Bind(Get<Button>(Info("ButtonPointRecord")));
         Bind(Get<Button>(Info("ButtonChallenge")), OnClickEnterDungeon);
         KeptToggle.Bind(TeamSwitch, "Label", "A144_TXT_00005", CsConfiguration.Instance.PlayerPrefsKeyPartyDungeonTeamInvitation);
     }
@@ -189,8 +188,6 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
     void OnEventTeamBattlefieldInfoFail() => Hub.OnEventGoBackDungeonCartegoryList();
 
     // Records
-
-    void ShowRecords(bool bShow) => Get<Node>(Info("ButtonPointRecord/ButtonClose")).Active = bShow;
 
     void DrawRecords()
     {

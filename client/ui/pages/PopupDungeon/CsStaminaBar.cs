@@ -7,13 +7,10 @@ public class CsStaminaBar : Page
 {
     protected override void InitializeUI()
     {
-        Bind(Get<Button>(), () => ShowTip(true));
-        Bind(Get<Button>("ButtonClose"), () => ShowTip(false));
+        ButtonTip.Bind(Get<Button>());
         Bind(Get<Button>("ButtonChargeStamina"), OnClickChargeStamina);
         GetLabel("ButtonClose/ImageBack/PurchaseStaminaCount/TextInfo").Text = Text("A13_TXT_04004");
     }
-
-    void ShowTip(bool bShow) => Get<Node>("ButtonClose").Active = bShow;
 
     protected override void EverySecond() => Redraw();
 
