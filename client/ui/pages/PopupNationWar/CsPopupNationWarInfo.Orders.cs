@@ -42,7 +42,10 @@ public partial class CsPopupNationWarInfo
             "NationConvergingAttack",
             office.NationWarConvergingAttackEnabled,
             Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount,
-            War.NationWarConvergingAttackRemainingCoolTime, "A70_BTN_00004", "A70_BTN_00006");
+            War.NationWarConvergingAttackRemainingCoolTime,
+            m_bConvergingAttack ? "A70_TXT_CHOOSE" : "A70_BTN_00004",
+            "A70_BTN_00006"
+        );
     }
 
     void UpdateOrder(string strOrder, bool bAllowed, int nLeft, float flWait, string strLeftKey, string strWaitKey)
@@ -81,6 +84,15 @@ public partial class CsPopupNationWarInfo
         foreach (var post in Rules.NationWarMonsterArrangeList)
             if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
                 sign.Get<Button>("ButtonMove").Meaning = bTarget; // a double click on the target must not send the hero there
+        UpdateNationWarButton();
+    }
+
+    /// <summary>A player who looks at something else first comes back to travel.</summary>
+    protected override void Hidden()
+    {
+        base.Hidden();
+        if (m_bConvergingAttack)
+            LetChoose(false);
     }
 
     /// <summary>Another office holder has set the target first.</summary>
