@@ -139,6 +139,26 @@ public sealed class FriendTests : PageTest
     }
 
     [Fact]
+    public void A_friend_who_is_away_cannot_be_invited_to_a_party()
+    {
+        var bo = Play("Bo");
+        bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
+        Until(() => Me.Shown(Question));
+        Tap(Question + "/Buttons/Button1");
+        foreach (var isOnline in (bool[])[true, false])
+        {
+            Open(EnMainMenu.Friend);
+            Settle(5);
+            Assert.Equal(isOnline, IsReady(Row + "/ButtonParty"));
+            Tap(Row + "/Background");
+            Assert.Equal(isOnline, IsReady(Deeds + "ButtonParty"));
+            Me.Do(() => Hub.OnEventCloseAllPopup());
+            bo.Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
+            Settle(20);
+        }
+    }
+
+    [Fact]
     public void A_former_friend_who_asks_again_is_announced_by_his_own_name()
     {
         var (bo, cai) = (Play("Bo"), Play("Cai"));

@@ -91,7 +91,10 @@ public partial class CsPopupUserReference : Popup
                     || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null
                 )
         );
-        UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
+        UI.DisplayButtonInteractable(
+            Get<Button>("ImageBackground/ButtonList/ButtonParty"),
+            IsCompatriot && Friends.GetFriend(m_target.Id) is not { IsLoggedIn: false }
+        );
         // If the nation is unknown, the hero was selected in a list of guild members or office holders, where these actions aren't offered.
         var (bKnown, bFriend, bBlocked) = (
             m_target.NationId != null,

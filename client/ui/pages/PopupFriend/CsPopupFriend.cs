@@ -51,7 +51,10 @@ public class CsPopupFriend : CsPopupSub
         BindDeed(row, "ButtonParty", "A108_BTN_00014", true, () => CsCommandEventManager.Instance.Invite(friend.Id));
         var bCompatriot = friend.Nation.NationId == MyHero.Nation?.NationId;
         row.Get("TextApart").Active = !bCompatriot;
-        UI.DisplayButtonInteractable(row.Get<Button>("ButtonParty"), bCompatriot && MyHero.Party?.GetMember(friend.Id) == null);
+        UI.DisplayButtonInteractable(
+            row.Get<Button>("ButtonParty"),
+            bCompatriot && friend.IsLoggedIn && MyHero.Party?.GetMember(friend.Id) == null
+        );
         var background = row.Get<Button>("Background");
         Bind(background, () => Hub.OnEventOpenFriendRefernce(friend));
         background.Interactable = background.Enabled = !m_bDelete;
