@@ -98,9 +98,16 @@ public class CsPanelFishing : HudPanel
         if (IsInZone)
             Manager.HeroFishingStart();
         else if (CsGuildManager.IsOnIsland)
-            Ask("A46_TXT_03003", () => Hub.OnEventAutoQuestStart(EnAutoStateType.GuildFishing, 0), null);
+            AskToGo("A46_TXT_03003", EnAutoStateType.GuildFishing);
         else if (GoTo.CanSetOff())
-            Ask("A46_TXT_NO_WATER", () => Hub.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0), null);
+            AskToGo("A46_TXT_NO_WATER", EnAutoStateType.Fishing);
+    }
+
+    /// <summary>The hero may already be on his way there.</summary>
+    static void AskToGo(string strKey, EnAutoStateType enWay)
+    {
+        Ask(strKey, () => Hub.OnEventAutoQuestStart(enWay, 0), null);
+        CsPanelModal.AskOnlyWhile(() => !IsInZone);
     }
 
     static void Ask(string strKey, Action yes, Action? no) =>
