@@ -40,7 +40,7 @@ public abstract class RestRequestBase : RestMessageBase
     /// </summary>
     public virtual string BuildShownPath() => BuildPath();
 
-    /// <summary>In seconds; 0 or less waits forever.</summary>
+    /// <summary>The longest silence, in seconds; 0 or less waits forever.</summary>
     [JsonIgnore] public float timeoutInterval { get; set; } = kDefaultTimeoutSeconds;
 
     public string BuildBody() => RequestPayload is { } payload ? RestJson.Serialize(payload) : null;

@@ -1,3 +1,4 @@
+using System.IO.Pipelines;
 using System.Net;
 using System.Text;
 using Mrvn.Rest;
@@ -160,6 +161,39 @@ public class RestTests : ClientTest
         Assert.Equal(RestErrorKind.Network, Assert.IsType<RestError>(Send(new GameServersRequest())).Kind);
         CsConfiguration.Instance.AuthServerApiUrl = "nonsense";
         Assert.Equal(RestErrorKind.Network, Assert.IsType<RestError>(Send(new GameServersRequest())).Kind);
+    }
+
+    /// <summary>Delivers its response piece by piece.</summary>
+    sealed class SlowLine : HttpMessageHandler
+    {
+        readonly Pipe pipe = new(new(pauseWriterThreshold: 1, resumeWriterThreshold: 1));
+
+        /// <summary>Returns when the client reads this piece, so it has counted all earlier ones.</summary>
+        public void Deliver(string piece) => pipe.Writer.WriteAsync(Encoding.UTF8.GetBytes(piece)).AsTask().GetAwaiter().GetResult();
+
+        public void End() => pipe.Writer.Complete();
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel) =>
+            Task.FromResult(new HttpResponseMessage { Content = new StreamContent(pipe.Reader.AsStream()) });
+    }
+
+    [Fact]
+    public void A_response_may_take_long_if_it_keeps_arriving()
+    {
+        var line = new SlowLine();
+        App.Single<RestHttp>().Client = new(line);
+        object? end = null;
+        RestService.Instance.Send(new GameMetaDatasRequest(), result => end = result, error => end = error);
+        for (var piece = 0; piece < 5; piece++)
+        {
+            App.Step(.001f);
+            line.Deliver($"{piece}");
+            App.Step(.001f);
+            App.Step(10); // a piece may be noticed one round late
+        }
+        line.End();
+        SpinWait.SpinUntil(() => { App.Step(.001f); return end != null; }, 10000);
+        Assert.Equal("01234", Assert.IsType<RestRawResponse>(end).Content);
     }
 
     [Fact]

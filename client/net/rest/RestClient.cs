@@ -38,10 +38,15 @@ public static class RestClient
             typeof(TResult) == typeof(RestRawResponse)
         );
         s_Log.D($"[Rest] {line}{(body == null || request.CarriesCredentials ? "" : "  body=" + body)}");
-        var start = Time.ExactReal;
+        // On a slow line, the game data may take longer than the limit. It is only exceeded if nothing arrives for that long.
+        var (heard, received) = (Time.ExactReal, 0L);
         do
+        {
             yield return Wait.Frame;
-        while (!exchange.IsDone && (request.timeoutInterval <= 0 || Time.ExactReal - start < request.timeoutInterval));
+            if (exchange.Received > received)
+                (heard, received) = (Time.ExactReal, exchange.Received);
+        }
+        while (!exchange.IsDone && (request.timeoutInterval <= 0 || Time.ExactReal - heard < request.timeoutInterval));
 
         if (Read(request, exchange, line, out TResult? result) is { } error)
             Fail(onError, error);

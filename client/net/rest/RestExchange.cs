@@ -17,6 +17,7 @@ sealed class RestExchange : IDisposable
 {
     readonly CancellationTokenSource _abort = new();
     readonly Task<(int Status, string Text, string? ETag)> _answer;
+    long _received;
 
     public RestExchange(RestRequestBase request, string url, string? body, string? accessToken, bool isRaw)
     {
@@ -26,6 +27,9 @@ sealed class RestExchange : IDisposable
     }
 
     public bool IsDone => _answer.IsCompleted;
+
+    /// <summary>The bytes of the response that have arrived so far.</summary>
+    public long Received => Interlocked.Read(ref _received);
 
     /// <summary>Why there is no response.</summary>
     public Exception? Failure => _answer.Exception?.InnerException ?? (_answer.IsCanceled ? new OperationCanceledException() : null);
@@ -51,12 +55,25 @@ sealed class RestExchange : IDisposable
     async Task<(int, string, string?)> SendAsync(HttpClient client, Func<HttpRequestMessage> make)
     {
         using var message = make();
-        using var answer = await client.SendAsync(message, _abort.Token);
+        using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _abort.Token);
         return (
             (int)answer.StatusCode,
-            Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(_abort.Token)),
+            await ReadAsync(answer.Content),
             answer.Headers.NonValidated.TryGetValues("ETag", out var tag) ? tag.ToString() : null
         );
+    }
+
+    async Task<string> ReadAsync(HttpContent content)
+    {
+        using var from = await content.ReadAsStreamAsync(_abort.Token);
+        using var text = new MemoryStream();
+        var buffer = new byte[1 << 16];
+        while (await from.ReadAsync(buffer, _abort.Token) is > 0 and var count)
+        {
+            text.Write(buffer, 0, count);
+            Interlocked.Add(ref _received, count);
+        }
+        return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length);
     }
 
     /// <summary>Abandons a response that hasn't arrived.</summary>
