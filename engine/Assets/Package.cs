@@ -167,6 +167,8 @@ public sealed partial class Package : IAssetSource, IDisposable
 
         var bytes = await ReadSmall(file, fresh: false, timeout).ConfigureAwait(false)
             ?? throw new FileNotFoundException($"{file} is missing");
+        // If the publisher has replaced this version, a cache on the way may still have its old manifest.
+        if (!IsWhole(bytes)) bytes = (await ReadSmall(file, fresh: true, timeout).ConfigureAwait(false))!;
         if (!IsWhole(bytes)) throw new InvalidDataException($"{file} is not the one that belongs to version {version}");
         var manifest = PackageManifest.Read(bytes);
         if (_cache is not null) await PackageCache.Keep(kept, bytes).ConfigureAwait(false);

@@ -163,6 +163,27 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void A_replaced_version_is_found_although_a_cache_still_has_its_old_manifest()
+    {
+        using var publisher = new Publisher();
+        Publish("Old");
+        publisher.OldManifest = File.ReadAllBytes(Path.Combine(publisher.Files, "DefaultPackage_v1.json"));
+        Publish("New");
+        using var app = Online(publisher);
+        Assert.Equal("New", app.Do(() => Assets.Get<Template>("GUI/Page/Page").Create().Children[0].Name));
+
+        void Publish(string child)
+        {
+            using var packer = NewApp();
+            packer.Do(() =>
+            {
+                AssetCryptoConfig.SetRemoteSeed("seed");
+                publisher.With("GUI/Page/Page.ui", "box Page\n  box " + child).Publish("v1");
+            });
+        }
+    }
+
+    [Fact]
     public void Another_try_starts_the_package_anew_and_meanwhile_the_programs_own_files_serve()
     {
         using var publisher = new Publisher();

@@ -24,6 +24,9 @@ public sealed class Publisher : IDisposable
     /// <summary>The requested files, with their byte ranges.</summary>
     public List<string> Requests { get; } = [];
 
+    /// <summary>What a cache on the way returns for manifests unless the client bypasses it.</summary>
+    public byte[]? OldManifest { get; set; }
+
     /// <summary>Aborts this many bundle downloads halfway, large ones only after the client has received something.</summary>
     public void CutOff(int times, string client) => (_cut, _client) = (times, client);
 
@@ -45,6 +48,11 @@ public sealed class Publisher : IDisposable
     {
         var name = Path.GetFileName(http.Request.Path.Value!);
         lock (Requests) Requests.Add($"{name.Split('_')[0]} {http.Request.Headers.Range}".Trim());
+        if (OldManifest != null && name.EndsWith(".json") && !http.Request.Query.ContainsKey("t"))
+        {
+            await http.Response.Body.WriteAsync(OldManifest);
+            return;
+        }
         if (!name.EndsWith(".bundle") || Interlocked.Decrement(ref _cut) < 0)
         {
             await next(http);
