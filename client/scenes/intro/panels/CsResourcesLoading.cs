@@ -139,7 +139,8 @@ public class CsResourcesLoading : Component
             var flNow = CsTimer.Now(CsTimerClock.Realtime);
             if (flNow - flLastTime >= c_flSampleSeconds)
             {
-                flSpeed = Megabytes(downloader.DownloadedBytes - nLastBytes) / (float)(flNow - flLastTime);
+                // A file that arrived damaged starts over.
+                flSpeed = Megabytes(Math.Max(0, downloader.DownloadedBytes - nLastBytes)) / (float)(flNow - flLastTime);
                 (flLastTime, nLastBytes) = (flNow, downloader.DownloadedBytes);
             }
             m_textState.Text = Text("A01_TXT_01006", Megabytes(downloader.DownloadedBytes), Megabytes(downloader.TotalBytes), flSpeed);
