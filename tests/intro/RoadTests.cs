@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using ClientCommon;
 using Mrvn;
 using Mrvn.Boot;
@@ -9,6 +10,7 @@ using Mrvn.Rest;
 using Server;
 using Tests.Boot;
 using Tests.Ingame;
+using WebCommon;
 using Xunit.Abstractions;
 
 namespace Tests.Intro;
@@ -554,9 +556,13 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Until(() => visitor.Message != "", "the message");
         Serve(options => options with { WarIn = 90, Port = port, GamePort = gamePort });
         var before = CsGameData.Instance.MyHeroInfo;
+        var renamed = CsConfiguration.Instance.Dic.Select(text => new WPDClientText { name = text.Key, value = text.Value + " II" });
+        var texts = Encoding.ASCII.GetString(Packed.From(new WPDClientTexts { clientTexts = [.. renamed] }).Text);
+        Answer("/client-texts/11", _ => texts);
         visitor.Answer();
         visitor.Until(() => CsGameData.Instance.MyHeroInfo != before && CsIngameData.Instance.ActiveScene, "the hero");
         Assert.NotEqual(hour, CsGameData.Instance.NationWar!.StartTime);
+        Assert.All(CsGameData.Instance.NationList, nation => Assert.EndsWith(" II", nation.Name));
         Assert.DoesNotContain(visitor.Log, line => line.StartsWith("Error"));
     }
 

@@ -245,18 +245,18 @@ public partial class CsSceneIntro
             dic.TryAdd(strName.Trim(), strValue);
     }
 
+    internal static void TakeTexts(RestRawResponse response, int nVersion)
+    {
+        var strPacked = Util.UnZipFromBase64(response.Content);
+        FillTexts(strPacked);
+        Keep(Configuration.ClientTextSavePath, strPacked, Configuration.PlayerPrefsKeyClientTextVersion, nVersion);
+    }
+
     void ResponseClientTexts(RestRawResponse response)
     {
         try
         {
-            var strPacked = Util.UnZipFromBase64(response.Content);
-            FillTexts(strPacked);
-            Keep(
-                Configuration.ClientTextSavePath,
-                strPacked,
-                Configuration.PlayerPrefsKeyClientTextVersion,
-                Configuration.SystemSetting!.ClientTextVersion
-            );
+            TakeTexts(response, Configuration.SystemSetting!.ClientTextVersion);
         }
         catch (Exception e)
         {

@@ -48,8 +48,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// A restarted server may have different game data, such as the times of a war, so this is checked first. Then the account and the hero
-    /// log in; the response raises the hero's login event.
+    /// A restarted server may have different game data, such as the times of a war, so this is checked first. Its records take their names
+    /// from the texts, so both are renewed. Then the account and the hero log in; the response raises the hero's login event.
     /// </summary>
     void OnEventConnected()
     {
@@ -61,16 +61,20 @@ public partial class CsSceneMainUI
             if (settings.MetaDataVersion == Configuration.SystemSetting?.MetaDataVersion)
                 LogIn();
             else
-                Ask(new GameMetaDatasRequest(), data => Renew(settings, data));
+                Ask(
+                    new ClientTextMetaDatasRequest { LanguageId = (int)CsUIData.Instance.Language },
+                    texts => Ask(new GameMetaDatasRequest(), data => Renew(settings, texts, data))
+                );
         });
 
         void Ask<T>(RestRequestBase<T> request, Action<T> take)
             where T : IRestMessage, new() => RestService.Instance.Send(request, take, _ => LogIn());
 
-        void Renew(CsSystemSetting settings, RestRawResponse data)
+        void Renew(CsSystemSetting settings, RestRawResponse texts, RestRawResponse data)
         {
             try
             {
+                CsSceneIntro.TakeTexts(texts, settings.ClientTextVersion);
                 CsSceneIntro.TakeGameData(data, settings.MetaDataVersion);
                 Configuration.SystemSetting = settings;
             }
