@@ -358,7 +358,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     /// <summary>A publisher whose answers to some requests differ from ours; null is a failure.</summary>
-    sealed class OtherAnswers(string path, Func<string, string?> edit) : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
+    sealed class OtherAnswers(string path, Func<string, string?> edit, HttpStatusCode status)
+        : DelegatingHandler(new SocketsHttpHandler { Proxy = new WebRoute() })
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
@@ -366,11 +367,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             if (!request.RequestUri!.AbsolutePath.EndsWith(path))
                 return answer;
             var text = edit(await answer.Content.ReadAsStringAsync(token));
-            return new(text == null ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = new StringContent(text ?? "{}") };
+            return new(text == null ? HttpStatusCode.NotFound : status) { Content = new StringContent(text ?? "{}") };
         }
     }
 
-    static void Answer(string path, Func<string, string?> edit) => App.Single<RestHttp>().Client = new(new OtherAnswers(path, edit));
+    static void Answer(string path, Func<string, string?> edit, HttpStatusCode status = HttpStatusCode.OK) =>
+        App.Single<RestHttp>().Client = new(new OtherAnswers(path, edit, status));
 
     [Theory]
     [InlineData("https://repairs.test/", 1)]
@@ -421,6 +423,18 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using var visitor = new Visitor(Client, _server!.GateUrl);
         Assert.StartsWith("The new APK version", visitor.Answer(button));
         Assert.Equal((pages, true), (visitor.Pages.Count, visitor.App.WantsToEnd));
+    }
+
+    [Fact]
+    public void A_web_page_instead_of_the_news_is_not_shown()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        Answer("/announcements", _ => "<html>Bad gateway</html>", HttpStatusCode.BadGateway);
+        visitor.EnterLobby(firstVisit: true);
+        var message = visitor.Answer();
+        Assert.StartsWith("The news can't be loaded", message);
+        Assert.DoesNotContain("<html>", message);
     }
 
     [Fact]

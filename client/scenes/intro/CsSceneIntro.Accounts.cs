@@ -192,7 +192,7 @@ public partial class CsSceneIntro
     void OnAccountFailed(string strWhat, RestError error)
     {
         s_UILog.E($"[PopupLoginAccount] 官方账号{strWhat}失败：{error}");
-        Tell(error.Message);
+        Tell(MeaningOf(error));
     }
 
     /// <summary>Shows a message without any consequences.</summary>

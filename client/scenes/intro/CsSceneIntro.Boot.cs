@@ -225,6 +225,14 @@ public partial class CsSceneIntro
         ShowFatal(strMessage);
     }
 
+    /// <summary>The server's own words, if it has any. Otherwise, the error only has technical details or a whole web page.</summary>
+    static string MeaningOf(RestError error) => error.Kind switch
+    {
+        RestErrorKind.Network or RestErrorKind.Timeout => Text("INTRO_NO_ANSWER"),
+        RestErrorKind.Deserialize => Text("INTRO_UNREADABLE"),
+        _ => error.Message,
+    };
+
     /// <summary>No server is answering.</summary>
     void ShowOffline()
     {

@@ -45,7 +45,7 @@ public partial class CsSceneIntro
         s_NetLog.E("[Announcements] 拉取失败：" + error);
         m_bAnnounceClick = false;
         if (this != null && IsFreeForNews)
-            Mention($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {error.Message}");
+            Mention($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {MeaningOf(error)}");
     }
 
     void OpenPopupNotice() => OpenPopupNoticeAsync().Forget();
