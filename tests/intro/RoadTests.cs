@@ -438,6 +438,23 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_suspended_player_can_use_another_account()
+    {
+        Serve();
+        using (var first = new Visitor(Client, _server!.GateUrl))
+        {
+            first.EnterLobby(firstVisit: true);
+            first.PlayAsGuest();
+            first.See("CharacterCreate");
+        }
+        using var second = new Visitor(Client, _server!.GateUrl);
+        Answer("/sessions", _ => """{ "detail": "Suspended until May." }""", HttpStatusCode.Forbidden);
+        second.Click("Trailer/ButtonSkip");
+        Assert.Equal("Suspended until May.", second.Answer());
+        second.Click("ButtonLoginServer", "PopupLogin/ButtonAccount");
+    }
+
+    [Fact]
     public void An_interrupted_download_resumes_after_the_message()
     {
         Serve();

@@ -212,7 +212,18 @@ public partial class CsSceneIntro
     void RequestLoginAS(string strUserId, string strUserSecret)
     {
         var request = new LoginRequest { UserId = strUserId, UserSecret = strUserSecret, LanguageId = (int)CsUIData.Instance.Language };
-        Send(request, response => ResponseLoginAS(request, response), "Login");
+        SendAndWait(request, response => ResponseLoginAS(request, response), OnLoginFailed);
+    }
+
+    /// <summary>
+    /// A suspended account would be refused again after every restart of the scene, so the player can log in with another one instead.
+    /// </summary>
+    void OnLoginFailed(RestError error)
+    {
+        if (error.Status is >= 400 and < 500 && !IsUserNotFound(error))
+            ShowMessage(error.Message, () => OpenPopupMainLobby(m_user != null));
+        else
+            OnBootFlowFailed("Login", error);
     }
 
     void ResponseLoginAS(LoginRequest request, LoginResponse response)
