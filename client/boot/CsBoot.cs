@@ -36,7 +36,7 @@ public static partial class CsBoot
         public EPlayMode? PlayModeOverride;
         public string? RemoteUrl, Error;
         public string PackageName = CsRes.DefaultPackageName;
-        public int BundleLoadingMaxConcurrency = 8;
+        public int BundleLoadingMaxConcurrency = 8, Runs;
         public EPlayMode ActivePlayMode;
         public string PackedFolder = Path.Combine(AppContext.BaseDirectory, "packages");
     }
@@ -132,12 +132,13 @@ public static partial class CsBoot
 
     /// <summary>
     /// Lets the next <see cref="EnsureStarted"/> start a publisher's package anew. The server may be back by then, or have replaced a
-    /// version that couldn't be downloaded or opened.
+    /// version that couldn't be downloaded or opened. A startup that is still waiting for it is given up.
     /// </summary>
     public static void TryAgain()
     {
-        if (!Ready || ActivePlayMode != EPlayMode.HostPlayMode)
+        if (!Started || ActivePlayMode != EPlayMode.HostPlayMode)
             return;
+        Here.Runs++;
         CsRes.UnbindPackage();
         Package.Shutdown();
         (Here.Started, Here.Ready, Here.Error) = (false, false, null);
@@ -217,11 +218,18 @@ public static partial class CsBoot
 
     internal static async Task RunAsync()
     {
-        var dStart = Time.ExactReal;
+        var (dStart, nRun) = (Time.ExactReal, ++Here.Runs);
         if (EnablePackage && !CsRes.PkgUsable && !Here.SyncInitAttempted)
-            try { await InitPackageAsync(); }
+            try
+            {
+                var package = await InitPackageAsync();
+                if (nRun == Here.Runs)
+                    CsRes.BindPackage(package);
+            }
             catch (Exception e)
             {
+                if (nRun != Here.Runs)
+                    return;
                 GiveUpPackage(e);
                 s_Log.E("Package 异步初始化失败：" + e.Message);
                 s_Log.E(e.ToString());
@@ -233,6 +241,8 @@ public static partial class CsBoot
                 s_Log.W("热更加载失败（不影响已 AOT 编译的代码）：" + e.Message);
                 s_Log.D(e.ToString);
             }
+        if (nRun != Here.Runs)
+            return; // the player has tried again in the meantime
         MarkReady();
         s_Log.I($"初始化完成，耗时 {Time.ExactReal - dStart:F2}s。{Describe()}");
         Here.ReadyEvent?.Invoke();
@@ -246,7 +256,7 @@ public static partial class CsBoot
         waits.ForEach(wait => wait.TrySetResult());
     }
 
-    static async Task InitPackageAsync()
+    static async Task<Package> InitPackageAsync()
     {
         var package = OpenPackage();
         var options = ActivePlayMode switch
@@ -263,7 +273,7 @@ public static partial class CsBoot
         var update = package.UpdateManifest(version.Result, c_nRequestTimeout);
         await update;
         Require(update, "更新资源清单失败：");
-        CsRes.BindPackage(package);
+        return package;
     }
 }
 

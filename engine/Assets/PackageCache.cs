@@ -44,12 +44,13 @@ sealed class PackageCache : IDisposable
             if (!wanted.Contains(Path.GetFileName(file)) && !wanted.Contains(Path.GetFileNameWithoutExtension(file))) File.Delete(file);
     }
 
-    /// <summary>Reads a small file without caching it.</summary>
-    public Task<byte[]> Read(string file, bool fresh, Patience patience) => Try(file, patience, async url =>
+    /// <summary>Reads a small file without caching it. All attempts together must end within the timeout.</summary>
+    public async Task<byte[]> Read(string file, bool fresh, Patience patience)
     {
         using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(patience.Timeout));
-        return await _http.GetByteArrayAsync(fresh ? $"{url}?t={DateTime.UtcNow.Ticks}" : url, stop.Token).ConfigureAwait(false);
-    });
+        return await Try(file, patience, url => _http.GetByteArrayAsync(fresh ? $"{url}?t={DateTime.UtcNow.Ticks}" : url, stop.Token))
+            .ConfigureAwait(false);
+    }
 
     /// <summary>A file kept by an earlier start, or null if it can't be read.</summary>
     public static async Task<byte[]?> ReadKept(string path)

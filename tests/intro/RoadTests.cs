@@ -31,6 +31,9 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         return _server = LocalServer.Start(change?.Invoke(options) ?? options);
     }
 
+    /// <summary>A program whose content comes from a publisher.</summary>
+    static TextSource ByDownload => new() { ["PkgConfig.json"] = """{ "EPlayMode": 2, "Url": "" }""" };
+
     [Fact]
     public void A_new_player_creates_a_hero_and_finds_it_on_the_next_visit()
     {
@@ -455,16 +458,32 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void If_the_game_files_dont_arrive_the_player_can_try_again()
+    {
+        Serve();
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var publisher = new Publisher();
+        using (new App().Enter()) publisher.With("Notes/a.txt", "a").Publish("1");
+        using var visitor = new Visitor(Client, _server!.GateUrl, ByDownload);
+        CsBoot.RemoteUrl = "http://127.0.0.1:9";
+        visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
+        Assert.EndsWith("The game's files can't be downloaded right now. Check your connection.", visitor.Answer());
+        CsBoot.RemoteUrl = $"http://{silent.LocalEndpoint}";
+        visitor.Until(() => visitor.Message != "", "the message");
+        CsBoot.RemoteUrl = publisher.Url;
+        Assert.StartsWith("The game server is taking its time", visitor.Answer());
+        visitor.See("Logo/ImageLogo");
+        Assert.Equal("1", CsRes.Package?.Version);
+    }
+
+    [Fact]
     public void An_interrupted_download_resumes_after_the_message()
     {
         Serve();
         using var publisher = new Publisher();
         using (new App().Enter()) publisher.With("Notes/a.txt", new string('a', 5000)).Publish("1");
-        using var visitor = new Visitor(
-            Client,
-            _server!.GateUrl,
-            new TextSource { ["PkgConfig.json"] = """{ "EPlayMode": 2, "Url": "" }""" }
-        );
+        using var visitor = new Visitor(Client, _server!.GateUrl, ByDownload);
         CsBoot.RemoteUrl = publisher.Url;
         publisher.CutOff(1000, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");

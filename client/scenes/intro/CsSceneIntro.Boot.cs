@@ -55,9 +55,12 @@ public partial class CsSceneIntro
             var step = m_Intro.BeginBootStep();
             m_Intro.RequestLanguageTexts();
             await step;
+            var endWait = m_Intro.BeginWait();
             await CsBoot.WaitReadyAsync();
-            if (m_Intro != null)
-                m_Intro.CheckClientStatus();
+            if (m_Intro == null)
+                return;
+            endWait();
+            m_Intro.CheckClientStatus();
         }
     }
 
@@ -245,6 +248,9 @@ public partial class CsSceneIntro
     /// <summary>Shows an error after which only restarting the scene helps: first what the button does, then what went wrong.</summary>
     internal void ShowFatal(string strMessage)
     {
+        // Without the publisher's files, something will be missing sooner or later. What exactly doesn't help the player.
+        if (CsBoot.Error != null)
+            strMessage = Text("INTRO_NO_FILES");
         if (m_csPanelModal != null)
             m_csPanelModal.Choice($"{Text("INTRO_TRY_AGAIN")}\n\n{strMessage}", ReloadScene, "OK");
     }

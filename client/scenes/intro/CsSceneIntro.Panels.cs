@@ -57,7 +57,7 @@ public partial class CsSceneIntro
             return;
         }
         s_UILog.E("[Intro] Init 拆分面板预建失败");
-        ShowFatal("Init 面板预建失败，请重试");
+        ShowFatal(Text("Init 面板预建失败，请重试"));
     }
 
     async Task<T?> LoadPanelAsync<T>(string strLocation, int nSibling) where T : CsIntroView

@@ -23,20 +23,31 @@ public partial class CsSceneIntro
     void Send<T>(RestRequestBase<T> request, Action<T> onResult, string sFlow) where T : IRestMessage, new() =>
         SendAndWait(request, onResult, error => OnBootFlowFailed(sFlow, error));
 
-    /// <summary>The player can't continue without the response, so show a message if it takes long.</summary>
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
-        m_nAwaited++;
-        var lTelling = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
+        var endWait = BeginWait();
         Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
 
         void Then(Action action) => IfHere(() =>
         {
+            endWait();
+            action();
+        });
+    }
+
+    /// <summary>
+    /// The player can't continue before something has arrived, so show a message if it takes long. Returns what ends the wait.
+    /// </summary>
+    Action BeginWait()
+    {
+        m_nAwaited++;
+        var lTelling = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
+        return () =>
+        {
             m_nAwaited--;
             CsTimer.Cancel(lTelling);
             StopTellingOfWaiting();
-            action();
-        });
+        };
     }
 
     /// <summary>If another message is open, this one has to wait for the next time.</summary>
