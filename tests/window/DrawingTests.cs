@@ -242,6 +242,19 @@ public sealed class DrawingTests : IDisposable
         return label;
     }
 
+    [Fact]
+    public void An_address_longer_than_a_line_continues_on_the_next()
+    {
+        IMetrics metrics = _pages;
+        var label = Box(0, 0, 200, 200).Add<Label>();
+        (label.Lines, label.Text) = (int.MaxValue, "A");
+        var line = metrics.Text(label, 200).Y;
+        label.Text = "https://publisher.test/" + new string('a', 80);
+        var size = metrics.Text(label, 200);
+        Assert.InRange(size.X, 150, 200);
+        Assert.True(size.Y / line * 200 >= metrics.Width(label, label.Text), $"{size}");
+    }
+
     static void Put(Rect rect, float x, float y)
     {
         rect.Anchor(0, 1);
