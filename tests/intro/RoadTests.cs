@@ -478,6 +478,18 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_language_that_the_server_does_not_have_is_replaced()
+    {
+        Serve();
+        using var visitor = new Visitor(Client, _server!.GateUrl);
+        Settings.Set(CsConfiguration.Instance.PlayerPrefsLanguage, (int)EnServerLanguage.French);
+        Answer("/client-texts/15", _ => "<html>", HttpStatusCode.NotFound);
+        visitor.Answer();
+        visitor.See("Logo/ImageLogo");
+        Assert.Equal(EnServerLanguage.English, CsUIData.Instance.Language);
+    }
+
+    [Fact]
     public void An_interrupted_download_resumes_after_the_message()
     {
         Serve();

@@ -218,10 +218,10 @@ public partial class CsSceneIntro
             );
     }
 
-    // The service may have dropped the language since. The next attempt asks which ones there are.
+    // The service may have dropped the language since, and refuse it with a web page. The next attempt asks which ones there are.
     void OnClientTextsFailed(RestError error)
     {
-        if (error.Kind == RestErrorKind.Http)
+        if (error.Kind is RestErrorKind.Http or RestErrorKind.Network)
         {
             Settings.Remove(Configuration.PlayerPrefsLanguage);
             Settings.Save();
