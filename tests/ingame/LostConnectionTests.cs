@@ -83,7 +83,8 @@ public sealed class LostConnectionTests : BusyHero
         );
         Me.Tap(yes);
         Steps(10);
-        Assert.True(Me.Shown(yes));
+        Assert.False(Me.Shown(yes)); // not at once, or the button would seem dead
+        Until(() => Me.Shown(yes));
         Me.Do(() => CsConfiguration.Instance.GameServerSelected = server);
         Me.Tap(yes);
         Until(() => !Ask(() => CsIngameData.Instance.ActiveScene));

@@ -11,7 +11,14 @@ public partial class CsSceneMainUI
     /// <summary>Seconds to wait for the check of the game data's version before the hero logs in again without it.</summary>
     const float c_flPatience = 5;
 
+    /// <summary>
+    /// Seconds that an attempt to reconnect takes at least. A server that refuses at once would bring back the question in the same moment,
+    /// and the button would seem dead.
+    /// </summary>
+    const float c_flAttempt = 1;
+
     int m_nConnections;
+    float m_flAttemptUntil;
 
     /// <summary>The connection was lost during a dungeon's run; the hero returns on a continent.</summary>
     bool m_bLostInDungeon;
@@ -23,10 +30,15 @@ public partial class CsSceneMainUI
         CloseMenus();
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open
         if (CsMrvnSession.Instance.IsOtherVersion)
-        {
             HangUp(Text("INTRO_OTHER_VERSION"));
-            return;
-        }
+        else if (m_flAttemptUntil > Time.Real)
+            CsTimer.Once(m_flAttemptUntil - Time.Real, AskToReconnect, CsTimerClock.Realtime, this);
+        else
+            AskToReconnect();
+    }
+
+    void AskToReconnect()
+    {
         Hub.OnEventConfirm(
             Text("PUBLIC_ERROR_00002"),
             Text("PUBLIC_BTN_YES"),
@@ -40,6 +52,7 @@ public partial class CsSceneMainUI
 
     void ConnectGameServerServer()
     {
+        m_flAttemptUntil = Time.Real + c_flAttempt;
         var session = CsMrvnSession.Instance;
         session.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
         // An invalid address fails without raising an event.
