@@ -8,9 +8,13 @@ public partial class CsSceneMainUI
     const float c_flDropStays = .5f, c_flDropFlies = .45f;
     const int c_nShortestRest = 10;
 
+    /// <summary>Seconds until a hero who goes on hunting with a full inventory is told again.</summary>
+    const float c_flReminder = 60;
+
     readonly List<CsHeroObject> m_listHeroObjectDisplay = [];
     readonly List<CsDropObject> m_listcsDropObject = [];
     readonly List<CsHeroCreatureCard> m_listCsHeroCreatureCardList = [];
+    float m_flNextReminder;
 
     void ShowWhatHeroGets()
     {
@@ -83,7 +87,14 @@ public partial class CsSceneMainUI
 
     // Loot
 
-    void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted) => listLooted.ForEach(AddDrop);
+    void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
+    {
+        listLooted.ForEach(AddDrop);
+        if (listNotLooted.Count == 0 || m_flNextReminder > Time.Real)
+            return;
+        m_flNextReminder = Time.Real + c_flReminder;
+        Toast("A02_TXT_LEFT");
+    }
 
     /// <summary>
     /// Adds to a waiting entry of the same item if possible; otherwise twenty items from a chest would take half a minute.
