@@ -372,6 +372,25 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_boosted_cart_is_also_fast_for_those_who_see_it_only_then()
+    {
+        Data.gameConfig.cartHighSpeedDuration = 60;
+        var client = Play("Ayla");
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() =>
+        {
+            Me(client).SetAutoPlay(null);
+            CsCartManager.Instance.SendCartAccelerate();
+        });
+        Until(() => client.Do(() => CsCartManager.Instance.MyHeroAccelerate));
+        var friend = Play("Brom");
+        Until(() => Seen(friend, client) == EnTransformationState.Cart);
+        Assert.Equal(Data.gameConfig.cartHighSpeed / 100, friend.Do(() => friend.Sees(client)!.GetHeroMoveSpeed()));
+        Well(client, friend);
+    }
+
+    [Fact]
     public void A_driver_who_gets_off_to_go_elsewhere_is_not_stopped_by_the_servers_answer()
     {
         var client = Play("Ayla");

@@ -77,8 +77,20 @@ public abstract partial class CsSceneIngameContinent
         RemoveCart(lInstanceId);
     }
 
-    void OnEventCartHighSpeedStart(long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartAccelerate(true));
-    void OnEventCartHighSpeedEnd(long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartHighSpeedEnd());
+    void OnEventCartHighSpeedStart(long lInstanceId)
+    {
+        NoteSpeed(lInstanceId, true);
+        Owner(lInstanceId, hero => hero.NetEventCartAccelerate(true));
+    }
+
+    void OnEventCartHighSpeedEnd(long lInstanceId)
+    {
+        NoteSpeed(lInstanceId, false);
+        Owner(lInstanceId, hero => hero.NetEventCartHighSpeedEnd());
+    }
+
+    /// <summary>Kept with the cart, because its driver may still be about to get on.</summary>
+    void NoteSpeed(long lInstanceId, bool bFast) => Cart(lInstanceId, cart => cart.CartInstance!.isHighSpeed = bFast);
 
     void OnEventCartMove(long lInstanceId, PDVector3 pDVector3, float flRotationY) =>
         Owner(lInstanceId, hero => hero.NetEventCartMove(CsMrvnSession.Translate(pDVector3), flRotationY));

@@ -142,7 +142,6 @@ public partial class CsMyPlayer
         PlayBoardingSound();
         CsCartManager.Instance.IsMyHeroRidingCart = true;
         base.CartGetOn();
-        NetEventCartAccelerate(CsCartManager.Instance.MyHeroAccelerate); // it may have just come through a gate
         if (IsAutoPlaying)
             m_itrAutoPlay.StateChangedToIdle();
         OnChangeCartRiding();

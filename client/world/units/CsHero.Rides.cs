@@ -137,7 +137,7 @@ public partial class CsHero
             return;
         BreakOffSkill();
         SetAnimStatus(EnAnimStatus.Riding);
-        (m_bCartAccelerate, m_enTransformationState) = (false, EnTransformationState.Cart);
+        m_enTransformationState = EnTransformationState.Cart;
         Rise(1);
         EnableCollider(false);
         m_csCartObject.ChangeRiding(true);
@@ -146,6 +146,7 @@ public partial class CsHero
         m_csCartObject.Node.SetParent(Node, keepWorldPose: true);
         Sit(m_csCartObject.RidindCart);
         ChangeState(EnState.Idle);
+        ChangeCartSpeed(m_csCartObject.CartInstance is { isHighSpeed: true }); // it may have just come through a gate, or into view
     }
 
     protected virtual void CartGetOff(bool bSend)
