@@ -81,6 +81,18 @@ public sealed class SubGearTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData(0, true), InlineData(1, false)]
+    public void The_effect_of_an_upgrade_plays_only_over_its_own_accessory(int selectedSince, bool plays)
+    {
+        Wear(Helmet, Belt);
+        Open(EnMainMenu.SubGear);
+        Lag = 20;
+        TapQuickly(Grow + "ButtonQualityUp");
+        TapQuickly(List + selectedSince);
+        Until(() => Gear(Helmet).Quality > 0);
+        Assert.Equal(plays, Me.Shown(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"));
+    }
+
     [Fact]
     public void Missing_material_can_be_bought_on_the_spot()
     {

@@ -6,6 +6,8 @@ namespace Mrvn;
 /// </summary>
 public class CsSubGearLevelUp : CsPopupSub
 {
+    int m_nShown;
+
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     protected override void InitializeUI()
@@ -56,6 +58,7 @@ public class CsSubGearLevelUp : CsPopupSub
         if (!ShowWork(UI.ChosenSubGear != null))
             return;
         var gear = UI.ChosenSubGear!;
+        m_nShown = gear.SubGear.SubGearId;
         DisplayGear(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemGrid2/ItemSlotMain/TextName").Text = gear.Name;
         var listCost = SubGearStep.CostsOf(gear);
@@ -118,9 +121,10 @@ public class CsSubGearLevelUp : CsPopupSub
     }
 
     [Hears("EventSubGearLevelUp", "EventSubGearLevelUpTotally", "EventSubGearGradeUp", "EventSubGearQualityUp")]
-    void UpdateLeveupEffect()
+    void UpdateLeveupEffect(int nSubGearId)
     {
-        Play(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"));
+        if (nSubGearId == m_nShown)
+            Play(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"));
         UI.PlayUISound(EnUISoundType.SubgearUpgrade);
     }
 }

@@ -10,6 +10,9 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     int m_nSocketIndex;
     int m_nItemId; // the selection in the list
 
+    /// <summary>Where the last stone was inserted or removed. The player may select another socket before the answer arrives.</summary>
+    protected (int SubGearId, int Index) Worked { get; private set; }
+
     private protected SubGearSocket? Socket { get; private set; }
     protected int SubGearId => m_nSubGearId;
 
@@ -144,8 +147,10 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
 
     void OnClickMount()
     {
-        if (Socket is { IsLocked: false, Stone: null } && m_nItemId != 0)
-            Mount(m_nSocketIndex, m_nItemId);
+        if (Socket is not { IsLocked: false, Stone: null } || m_nItemId == 0)
+            return;
+        Worked = (m_nSubGearId, m_nSocketIndex);
+        Mount(m_nSocketIndex, m_nItemId);
     }
 
     void OnClickUnmount()
@@ -155,10 +160,17 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         if (MyHero.GetInventorySlotByItemId(csItem.ItemId) == null && MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_02001"));
         else
+        {
+            Worked = (m_nSubGearId, m_nSocketIndex);
             Unmount(m_nSocketIndex, csItem);
+        }
     }
 
     // The selection in the list was made for the socket's previous contents.
     [Hears("EventSoulstoneSocketMount", "EventSoulstoneSocketUnmount", "EventRuneSocketMount", "EventRuneSocketUnmount")]
-    void ForgetItem() => m_nItemId = 0;
+    void ForgetItem()
+    {
+        if (Worked == (m_nSubGearId, m_nSocketIndex))
+            m_nItemId = 0;
+    }
 }

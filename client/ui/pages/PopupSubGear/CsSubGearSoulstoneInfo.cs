@@ -95,7 +95,7 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
 
     void OnEventSoulstoneSocketMount()
     {
-        if (Socket != null)
-            Play(Get<Node>($"ImageSocketBack/SocketList/ToggleSocket{Socket.Index}/SubGear_Soulstone_Equip"));
+        if (Worked.SubGearId == SubGearId)
+            Play(Get<Node>($"ImageSocketBack/SocketList/ToggleSocket{Worked.Index}/SubGear_Soulstone_Equip"));
     }
 }
