@@ -24,6 +24,9 @@ public partial class CsCashManager : CsManager
         public EnPurchaseState State { get; set; }
         public string FailReason { get; set; } = "";
 
+        /// <summary>The player has already read how it ended.</summary>
+        public bool IsTold { get; set; }
+
         /// <summary>Another account must not report it.</summary>
         public bool IsMine => m_buyer == Buyer;
 
@@ -48,7 +51,7 @@ public partial class CsCashManager : CsManager
     public event Delegate? EventCashProductPurchaseFail;
     public event Delegate? EventDisableDimImage;
 
-    /// <summary>A purchase is in progress; no other can be started until its outcome is known.</summary>
+    /// <summary>A purchase is in progress. Until its outcome is known, the player can only close the store.</summary>
     public bool IsPurchasing { get; private set; }
 
     public EnPurchaseState PurchaseState => Unreported.LastOrDefault()?.State ?? EnPurchaseState.None;
@@ -88,12 +91,16 @@ public partial class CsCashManager : CsManager
         m_listRewardedDailyChargeEventMission.Refill(anRewardedDailyChargeEventMissions);
         m_listRewardedDailyConsumeEventMission.Refill(anRewardedDailyConsumeEventMissions);
         foreach (var purchase in Unreported.ToArray())
+        {
             TellOutcome(purchase);
+            WhenFree(() => SendReport(purchase));
+        }
         OnEventDisableDimImage();
     }
 
     void TellOutcome(CsPurchase purchase)
     {
+        purchase.IsTold = true;
         Alert(
             Text(
                 purchase.State switch
@@ -104,7 +111,6 @@ public partial class CsCashManager : CsManager
                 }
             )
         );
-        WhenFree(() => SendReport(purchase));
     }
 
     public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) =>
@@ -188,6 +194,11 @@ public partial class CsCashManager : CsManager
             WhenFree(() => SendReport(begun));
         else if (begun.State != EnPurchaseState.None)
             SendStoreKitPurchaseNACommand(begun);
+        else
+        {
+            OnEventDisableDimImage();
+            Alert(Text("A125_TXT_WAITING"));
+        }
     }
 
     void SendStoreKitPurchaseNACommand(CsPurchase purchase)
@@ -208,7 +219,7 @@ public partial class CsCashManager : CsManager
             LogId = purchase.Id.ToString(),
             stateData = purchase,
         };
-        purchase.State = EnPurchaseState.None;
+        (purchase.State, purchase.IsTold) = (EnPurchaseState.None, false);
         m_listPurchase.Remove(purchase);
         m_listPurchase.Add(purchase);
         command.Finished += OnEventResStoreKitPurchase;
@@ -282,6 +293,8 @@ public partial class CsCashManager : CsManager
     {
         m_listPurchase.Remove(m_csReported!);
         IsPurchasing = false;
+        if (!m_csReported!.IsTold)
+            TellOutcome(m_csReported);
     }
 
     /// <summary>Unlocks the shop and tells the player the reason if the command was refused.</summary>

@@ -175,6 +175,34 @@ public sealed class CashProductTests : PageTest
         Assert.Equal(400, Game.Run(() => Game.People.Hero(Me.HeroId)!.Peek<HeroSheet>().UnOwnDia));
     }
 
+    void Order(int pack)
+    {
+        OpenStore();
+        Tap(Pack + pack + "/ButtonCharging");
+        Tap(Question + "/ImageBackground/ButtonBuy");
+        Steps(10);
+    }
+
+    [Fact]
+    public void While_the_store_is_silent_the_player_can_go_on_and_does_not_pay_twice()
+    {
+        var store = PayAt(() => new() { Unpaid = [] });
+        Order(3);
+        Steps(60);
+        Picture("store-waiting");
+        Tap("PopupCharging/ImageDim/ButtonClose");
+        Assert.False(Me.Shown("PopupCharging"));
+        Order(3);
+        Assert.Equal((1, false), (store.Unpaid!.Count, Me.Shown("PopupCharging/ImageDim")));
+        Assert.StartsWith("The store hasn't confirmed", Read("PanelModal/CommonModal/TextMessage"));
+        Read();
+        Me.Do(() => Hub.OnEventCloseAllPopup());
+        Me.Do(store.Unpaid.Dequeue());
+        Settle(9);
+        Assert.Equal(("Your purchase is complete. Thank you!", (400, 200)), (Read("PanelModal/CommonModal/TextMessage"), Purse));
+        Assert.Empty(Me.Errors);
+    }
+
     /// <param name="next">What the player buys after the new login. If it is the same, he must not pay for it again.</param>
     [Theory]
     [InlineData(2, 2, 600)]
@@ -182,14 +210,6 @@ public sealed class CashProductTests : PageTest
     public void A_payment_that_outlasts_the_connection_counts_for_what_was_paid(int next, int payments, int gems)
     {
         var store = PayAt(() => new() { Unpaid = [] });
-        void Order(int pack)
-        {
-            OpenStore();
-            Tap(Pack + pack + "/ButtonCharging");
-            Tap(Question + "/ImageBackground/ButtonBuy");
-            Steps(10);
-        }
-
         Order(3);
         Me.Pull();
         Steps(10);

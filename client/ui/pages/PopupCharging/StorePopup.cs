@@ -1,13 +1,22 @@
 namespace Mrvn;
 
-/// <summary>Base class of the two store pages. During a purchase nothing else can be clicked.</summary>
+/// <summary>
+/// Base class of the two store pages. During a purchase the page can only be closed. When it is opened again, the player can buy other
+/// things, even if the store is still busy.
+/// </summary>
 public abstract class StorePopup : Popup
 {
     protected static CsCashManager Store => CsCashManager.Instance;
 
     protected override object[] Sources => [Hub, Store];
 
-    [Hears("EventDisableDimImage")]
+    protected override void Created()
+    {
+        base.Created();
+        Store.OnEventDisableDimImage();
+    }
+
+    [Hears("EventDisableDimImage", "EventCashProductPurchaseComplete", "EventCashProductPurchaseCancel", "EventCashProductPurchaseFail")]
     protected override void Draw()
     {
         Get<Node>("ImageDim").Active = Store.IsPurchasing;
@@ -27,8 +36,4 @@ public abstract class StorePopup : Popup
         Store.SendCashProductPurchaseStart(product.ProductId);
         Redraw();
     }
-
-    void OnEventCashProductPurchaseComplete() => Hub.OnEventAlert(Text("A125_TXT_00019"));
-    void OnEventCashProductPurchaseCancel() => Hub.OnEventAlert(Text("A125_TXT_00020"));
-    void OnEventCashProductPurchaseFail() => Hub.OnEventAlert(Text("A125_TXT_00021"));
 }
