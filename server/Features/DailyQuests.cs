@@ -35,7 +35,11 @@ sealed class DailyQuests : Errands<Guid>
     /// <summary>Fills the empty slots of the board and returns the new quests.</summary>
     Sheet[] Fill(Hero hero)
     {
-        if (Data.Rows.dailyQuest is not { slotCount: > 0 } rule || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel)
+        if (
+            Data.Rows.dailyQuest is not { slotCount: > 0 } rule
+            || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel
+            || MissionsFor(hero) is []
+        )
             return [];
         return
         [
@@ -50,14 +54,13 @@ sealed class DailyQuests : Errands<Guid>
     /// <summary>Replaces the quest in a slot. If possible, no two quests on the board are the same.</summary>
     Sheet Put(Hero hero, int slot)
     {
-        var (sheets, level) = (hero.State<Board>().Sheets, hero.Sheet.Level);
-        var open = (Data.Rows.dailyQuestMissions ?? []).Where(mission => mission.requiredHeroLevel <= level).ToArray();
+        var sheets = hero.State<Board>().Sheets;
         var sheet = new Sheet
         {
             Id = Guid.NewGuid(),
             Slot = slot,
             Mission = PickFresh(
-                open,
+                MissionsFor(hero),
                 mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId),
                 mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1
             ).missionId,
@@ -66,6 +69,9 @@ sealed class DailyQuests : Errands<Guid>
         sheets.Add(sheet);
         return sheet;
     }
+
+    WPDDailyQuestMission[] MissionsFor(Hero hero) =>
+        [.. (Data.Rows.dailyQuestMissions ?? []).Where(mission => mission.requiredHeroLevel <= hero.Peek<HeroSheet>().Level)];
 
     public int UnderwayOf(Hero hero) => hero.Peek<Board>().Sheets.Count(sheet => sheet.IsAccepted);
 

@@ -40,6 +40,7 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
             Data.Rows.weeklyQuest is not { roundCount: > 0 } rule
             || hero.Peek<HeroSheet>().Level < rule.requiredHeroLevel
             || hero.Peek<Road>().Quest?.weekStartDate == monday
+            || MissionsFor(hero) is []
         )
             return false;
         hero.State<Road>().Quest = new() { weekStartDate = monday };
@@ -50,16 +51,21 @@ sealed class WeeklyQuests : Errands<WPDWeeklyQuestMission>
     /// <summary>Draws a different mission than the last one.</summary>
     void Begin(Hero hero, int round)
     {
-        var (quest, level) = (hero.State<Road>().Quest!, hero.Sheet.Level);
-        var open = (Data.Rows.weeklyQuestMissions ?? [])
-            .Where(mission => mission.minHeroLevel <= level && level <= mission.maxHeroLevel)
-            .ToArray();
+        var quest = hero.State<Road>().Quest!;
         (quest.roundNo, quest.roundId, quest.roundMissionId) = (
             round,
             Guid.NewGuid(),
-            PickFresh(open, mission => mission.missionId != quest.roundMissionId).missionId
+            PickFresh(MissionsFor(hero), mission => mission.missionId != quest.roundMissionId).missionId
         );
         (quest.isRoundAccepted, quest.roundProgressCount) = (false, 0);
+    }
+
+    /// <summary>The missions for the hero's level. If there are none, easier ones must do, or the series could not go on.</summary>
+    WPDWeeklyQuestMission[] MissionsFor(Hero hero)
+    {
+        var level = hero.Peek<HeroSheet>().Level;
+        WPDWeeklyQuestMission[] open = [.. (Data.Rows.weeklyQuestMissions ?? []).Where(mission => mission.minHeroLevel <= level)];
+        return Array.FindAll(open, mission => level <= mission.maxHeroLevel) is { Length: > 0 } fitting ? fitting : open;
     }
 
     void WeeklyQuestRoundAccept(Hero hero, WeeklyQuestRoundAcceptCommandBody command)

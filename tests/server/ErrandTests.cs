@@ -73,6 +73,21 @@ public sealed class ErrandTests : BraveWorld
     }
 
     [Fact]
+    public void Heroes_for_whom_there_are_no_missions_can_play_all_the_same()
+    {
+        var player = Veteran("Ayla", level: 20);
+        var missions = Data.weeklyQuestMissions;
+        (Data.dailyQuestMissions, Data.weeklyQuestMissions) = ([], []);
+        var login = LogIn(player);
+        Assert.Equal((0, null), (login.dailyQuests.Length, login.weeklyQuest));
+
+        // Those who have outgrown all missions get the easier ones.
+        Data.weeklyQuestMissions = missions;
+        Array.ForEach(missions, mission => mission.maxHeroLevel = 19);
+        Assert.Equal(1, LogIn(player).weeklyQuest.roundNo);
+    }
+
+    [Fact]
     public void The_weekly_quest_has_ten_rounds_and_the_tenth_pays_more()
     {
         var player = Veteran("Ayla", level: 20);
