@@ -6,7 +6,9 @@ namespace Mrvn.Net;
 
 public abstract partial class CsNetSession
 {
-    /// <summary>"host", "host:port" or either of them inside a URL. Two or more colons mean an IPv6 address.</summary>
+    /// <summary>
+    /// "host", "host:port" or either of them inside a URL. Two or more colons mean an IPv6 address, which needs brackets before a port.
+    /// </summary>
     internal static bool TryParseEndPoint(string? address, out EndPoint endPoint)
     {
         endPoint = new IPEndPoint(IPAddress.None, DefaultPort);
@@ -14,8 +16,8 @@ public abstract partial class CsNetSession
         if (host.Length == 0)
             return false;
         var nPort = DefaultPort;
-        var nColon = host.IndexOf(':');
-        if (nColon > 0 && nColon < host.Length - 1 && nColon == host.LastIndexOf(':'))
+        var nColon = host.LastIndexOf(':');
+        if (nColon > 0 && nColon < host.Length - 1 && (nColon == host.IndexOf(':') || host[nColon - 1] == ']'))
         {
             if (!int.TryParse(host[(nColon + 1)..], CultureInfo.InvariantCulture, out nPort) || nPort is < 1 or > IPEndPoint.MaxPort)
                 return false;
