@@ -6,8 +6,8 @@ namespace Mrvn;
 /// </summary>
 public abstract partial class MenuFrame : Page, IPopupMain
 {
-    /// <summary>The width of the second of two pages.</summary>
-    const float c_flSecond = 572;
+    /// <summary>The width of the second of two pages, and the distance between them.</summary>
+    const float c_flSecond = 572, c_flGap = 14;
 
     Node m_trToggleList;
     CsSubMenu m_csSubMenu;
@@ -155,7 +155,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
     {
         var places = Places.Children;
         if (page.Parent == places[1] && !places[2].Active)
-            places[1].Rect.Width = bNeedsIt ? c_flSecond : 0;
+            places[1].Rect.Width = bNeedsIt ? c_flSecond : -c_flGap;
     }
 
     /// <summary>Places without a page take up no space.</summary>
