@@ -202,6 +202,7 @@ public class CsPopupIllustBook : CsPopupSub
     void UpdateCumulativeDisplay()
     {
         var sums = Book.GetCumulativeAttr();
+        Get<Node>(c_strSum + "/ImageBackground/TextNone").Active = sums.Count == 0;
         Rows.Fill(
             Get<Node>(c_strSum + "/ImageBackground/Scroll View/Viewport/Content"),
             UI.LoadAsset<Template>("GUI/PopupAchievement/CumulativeItem")!,

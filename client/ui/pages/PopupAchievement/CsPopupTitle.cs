@@ -174,6 +174,7 @@ public partial class CsPopupTitle : CsPopupSub
             .Where(title => title.TitleId != Titles.ActivationTitleId)
             .SelectMany(title => title.TitlePassiveAttrList)
             .GroupBy(attr => attr.Attr);
+        Get<Node>(c_strAll + "/ImageBackground/TextNone").Active = !bonuses.Any();
         Rows.Fill(Get<Node>(c_strAll + "/ImageBackground/Scroll View/Viewport/Content"), m_goCumlativeItem, bonuses, (row, attrs) =>
         {
             GetLabel(row, "TextName").Text = attrs.Key.Name;

@@ -67,6 +67,7 @@ public partial class CsConstellationList : CsPopupSub
                 Stars.GetCycleBuff(dicAttr, constellation.Id, step.Step);
                 Stars.GetEntryBuff(dicAttr, constellation.Id, step.Step);
             }
+        Get<Node>("ConstellationAttr/ImageBackground/TextNone").Active = !dicAttr.Any(attr => attr.Value > 0);
         Rows.Fill(
             Get<Node>("ConstellationAttr/ImageBackground/ConstellationAttrList"),
             m_goPermanentIncreaseAttr,

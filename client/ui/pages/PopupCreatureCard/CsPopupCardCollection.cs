@@ -133,16 +133,18 @@ public class CsPopupCardCollection : CsPopupSub
     }
 
     /// <summary>The combined bonuses of all activated sets.</summary>
-    void DrawBonuses() =>
-        Rows.Fill(m_trCumulativeAttr.Get("ImageBackground/" + c_strList), m_goCumulativeItem,
-            Manager
-                .ActivatedCreatureCardCollectionList.SelectMany(nId =>
-                    Data.GetCreatureCardCollection(nId)?.CreatureCardCollectionAttrList ?? []
-                )
-                .GroupBy(attr => attr.Attr),
-            (row, attrs) =>
-            {
-                GetLabel(row, "TextName").Text = attrs.Key.Name;
-                GetLabel(row, "TextValue").Text = CardView.ValueOf(attrs.Key, attrs.Sum(attr => (long)attr.AttrValue.Value));
-            });
+    void DrawBonuses()
+    {
+        var bonuses = Manager
+            .ActivatedCreatureCardCollectionList.SelectMany(nId =>
+                Data.GetCreatureCardCollection(nId)?.CreatureCardCollectionAttrList ?? []
+            )
+            .GroupBy(attr => attr.Attr);
+        m_trCumulativeAttr.Get("ImageBackground/TextNone").Active = !bonuses.Any();
+        Rows.Fill(m_trCumulativeAttr.Get("ImageBackground/" + c_strList), m_goCumulativeItem, bonuses, (row, attrs) =>
+        {
+            GetLabel(row, "TextName").Text = attrs.Key.Name;
+            GetLabel(row, "TextValue").Text = CardView.ValueOf(attrs.Key, attrs.Sum(attr => (long)attr.AttrValue.Value));
+        });
+    }
 }
