@@ -132,7 +132,9 @@ public class CommandTests : ClientTest
     public void A_new_wing_counts_towards_the_battle_power_immediately()
     {
         var before = Hero.BattlePower;
-        var strong = CsGameData.Instance.WingList.First(wing => wing.Attr.AttrId == Ids.Attr.Attack && Hero.GetHeroWing(wing.WingId) == null);
+        var strong = CsGameData.Instance.WingList.First(wing =>
+            wing.Attr.AttrId == Ids.Attr.Attack && Hero.GetHeroWing(wing.WingId) == null
+        );
         Tell(
             ServerEventName.WingAcquisition,
             new SEBWingAcquisitionEventBody { wing = new() { wingId = strong.WingId, memoryPieceSlots = [] } }

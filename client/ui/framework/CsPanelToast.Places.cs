@@ -31,8 +31,8 @@ public partial class CsPanelToast
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 
     /// <summary>
-    /// A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened, or nobody would see
-    /// it, because the hero is on the way to another place.
+    /// A banner would cover a speaker, a lesson, a question, a dungeon's result or something that the player has opened. While the hero is on
+    /// the way to another place, nobody would see it.
     /// </summary>
     internal static bool IsCovering =>
         IsTalking
